@@ -12,59 +12,53 @@ export interface SectorTimer {
   times: readonly (number | null)[];
 }
 
+/** Changes the timer in place and returns it. Its list of times is another one when a sector is over. */
 export function stepSectorTiming(
-  previous: SectorTimer | undefined,
+  timer: SectorTimer | undefined,
   pct: number,
   time: number,
   sectorStarts: readonly number[],
 ): SectorTimer {
-  if (sectorStarts.length < 2 || !isLapFraction(pct)) {
-    if (previous) return { ...previous, lastPct: pct, lastTime: time };
-    return freshTimer(pct, time, 0, sectorStarts.length);
-  }
-  const sector = sectorAt(pct, sectorStarts);
+  const isReadable = sectorStarts.length >= 2 && isLapFraction(pct);
+  const sector = isReadable ? sectorAt(pct, sectorStarts) : 0;
   // Some simulators don't tell the sectors, so they become known only after some laps.
-  const isNew = previous?.times.length !== sectorStarts.length;
-  if (!previous || isNew) return freshTimer(pct, time, sector, sectorStarts.length);
-
-  const { lastPct, lastTime, entryTime, times } = previous;
-  const step = lapStep(lastPct, pct, time - lastTime);
-  if (step === null) return { lastPct: pct, lastTime: time, entryTime: null, sector, times };
-
-  const timeAt = (distance: number) => lastTime + (distance / step) * (time - lastTime);
-  if (isLineCrossing(lastPct, pct)) {
-    const crossedAt = timeAt(1 - lastPct);
-    const last = sectorStarts.length - 1;
-    const finished = previous.sector === last ? withTime(times, last, entryTime, crossedAt) : times;
-    return { lastPct: pct, lastTime: time, entryTime: crossedAt, sector: 0, times: finished };
+  const isNew = isReadable && timer?.times.length !== sectorStarts.length;
+  if (!timer || isNew) {
+    const times = new Array(sectorStarts.length).fill(null);
+    return { lastPct: pct, lastTime: time, entryTime: null, sector, times };
   }
-  if (sector > previous.sector) {
-    const crossedAt = timeAt((sectorStarts[sector] ?? 0) - lastPct);
-    const isNext = sector === previous.sector + 1;
-    const finished = isNext ? withTime(times, previous.sector, entryTime, crossedAt) : times;
-    return { lastPct: pct, lastTime: time, entryTime: crossedAt, sector, times: finished };
+
+  const { lastPct, lastTime } = timer;
+  timer.lastPct = pct;
+  timer.lastTime = time;
+  if (!isReadable) return timer;
+  const dt = time - lastTime;
+  const step = lapStep(lastPct, pct, dt);
+  if (step === null) {
+    timer.entryTime = null;
+    timer.sector = sector;
+  } else if (isLineCrossing(lastPct, pct)) {
+    enterSector(timer, 0, lastTime + ((1 - lastPct) / step) * dt);
+  } else if (sector > timer.sector) {
+    enterSector(timer, sector, lastTime + (((sectorStarts[sector] ?? 0) - lastPct) / step) * dt);
   }
-  return { lastPct: pct, lastTime: time, entryTime, sector, times };
+  return timer;
 }
 
-function freshTimer(pct: number, time: number, sector: number, count: number): SectorTimer {
-  return { lastPct: pct, lastTime: time, entryTime: null, sector, times: new Array(count).fill(null) };
+function enterSector(timer: SectorTimer, sector: number, crossedAt: number): void {
+  const { entryTime, times } = timer;
+  const before = (sector === 0 ? times.length : sector) - 1;
+  if (timer.sector === before && entryTime !== null) {
+    timer.times = times.with(before, Math.round((crossedAt - entryTime) * 1000) / 1000);
+  }
+  timer.entryTime = crossedAt;
+  timer.sector = sector;
 }
 
 /** Counted from 0. */
 export function sectorAt(pct: number, sectorStarts: readonly number[]): number {
-  return Math.max(
-    0,
-    sectorStarts.findLastIndex((start) => start <= pct),
-  );
-}
-
-function withTime(
-  times: readonly (number | null)[],
-  sector: number,
-  entryTime: number | null,
-  crossedAt: number,
-): readonly (number | null)[] {
-  if (entryTime === null) return times;
-  return times.with(sector, Math.round((crossedAt - entryTime) * 1000) / 1000);
+  for (let sector = sectorStarts.length - 1; sector > 0; sector--) {
+    if ((sectorStarts[sector] ?? 0) <= pct) return sector;
+  }
+  return 0;
 }

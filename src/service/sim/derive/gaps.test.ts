@@ -21,8 +21,11 @@ const gaps = (cars: readonly SimCar[]) =>
   );
 const byIdx = <T>(...values: T[]) => new Map(values.map((value, carIdx) => [carIdx, value]));
 
-function raceGaps(cars: SimCar[], input: Partial<GapInput>) {
-  computeGaps({ cars, ...race, intoLapSec: new Map(), simGapSec: new Map(), ...input });
+type Telemetry = { intoLapSec?: (number | null)[]; gapSec?: (number | null)[] };
+
+function raceGaps(cars: SimCar[], { intoLapSec, gapSec, ...input }: Partial<GapInput> & Telemetry) {
+  const raws = cars.map((_, i) => ({ intoLapSec: intoLapSec?.[i] ?? null, gapSec: gapSec?.[i] ?? null }));
+  computeGaps({ cars, raws, ...race, ...input });
   return gaps(cars);
 }
 
@@ -30,8 +33,7 @@ test('outside a race gaps are best-lap differences to the nearest car with a lap
   const cars = [90, null, 90.5, 91].map((bestLapTimeSec, i) =>
     simCar(i, { bestLapTimeSec, classId: i === 2 ? 2 : 1 }),
   );
-  computeGaps({ cars, ...race, sessionKind: 'qualifying', intoLapSec: new Map(), simGapSec: new Map() });
-  expect(gaps(cars)).toEqual([
+  expect(raceGaps(cars, { sessionKind: 'qualifying' })).toEqual([
     [0, null, null],
     [null, null, null],
     [0.5, 0.5, null],
@@ -47,7 +49,7 @@ test('in a race they tell how long ago the car ahead was here, whatever the clas
     simCar(3, { lap: 4 }),
   ];
   // The third car has driven half a lap of its slower class; the fourth has not reached the line yet.
-  const intoLapSec = byIdx(54, 52, 50, 88);
+  const intoLapSec = [54, 52, 50, 88];
   expect(raceGaps(cars, { intoLapSec })).toEqual([
     [0, null, null],
     [2, 2, 2],
@@ -61,14 +63,14 @@ test('behind a car that left the world, or as one, the gap goes on from where it
   const leader = simCar(0, { lap: 5 });
   const parked = simCar(1, { lap: 4, lapDistPct: 0.5, trackLoc: 'not-in-world' });
   const behind = (leaderSec: number) =>
-    raceGaps([leader, parked], { intoLapSec: byIdx(leaderSec, null), simGapSec: byIdx(0, 12) })[1]?.[0];
+    raceGaps([leader, parked], { intoLapSec: [leaderSec, null], gapSec: [0, 12] })[1]?.[0];
   expect([behind(9), behind(63)]).toEqual([54, 108]);
 });
 
 test('without the way along the track the simulator, then the last crossings tell the gaps', () => {
   const cars = [simCar(0), simCar(1), simCar(2)];
   const crossings = byIdx({ t: 100, laps: 4 }, { t: 103, laps: 4 }, { t: 15, laps: 3 });
-  expect(raceGaps(cars, { crossings, simGapSec: byIdx(null, 3.2, null) })).toEqual([
+  expect(raceGaps(cars, { crossings, gapSec: [null, 3.2, null] })).toEqual([
     [null, null, null],
     [3.2, 3.2, 3.2],
     [5, 2, 2],
@@ -77,9 +79,9 @@ test('without the way along the track the simulator, then the last crossings tel
 
 test('gaps rise from place to place, also while a car that lost time keeps its place', () => {
   const cars = [0, 1, 2, 3, 4].map((carIdx) => simCar(carIdx, { lap: 5 }));
-  const simGapSec = byIdx(0, 1, 2, 2.5, 5);
+  const gapSec = [0, 1, 2, 2.5, 5];
   // The second car comes out of the pits; the fourth is passing the third.
-  raceGaps(cars, { intoLapSec: byIdx(60, 31, 58, 58.2, 55), simGapSec });
+  raceGaps(cars, { intoLapSec: [60, 31, 58, 58.2, 55], gapSec });
   orderGaps(cars);
   expect(gaps(cars)).toEqual([
     [0, null, null],
@@ -93,9 +95,9 @@ test('gaps rise from place to place, also while a car that lost time keeps its p
 test('a lap count that lags behind the lap time never shows a gap of a lap', () => {
   const cars = [simCar(0, { lap: 6 }), simCar(1, { lap: 5 })];
   const holds = byIdx(newGapHold(), newGapHold());
-  expect(raceGaps(cars, { holds, intoLapSec: byIdx(1, 89) })[1]?.[0]).toBe(2);
-  expect(raceGaps(cars, { holds, intoLapSec: byIdx(3, 1) })[1]?.[0], 'held').toBe(2);
-  expect(raceGaps(cars, { intoLapSec: byIdx(3, 1), wrapped: new Set([1]) })[1]?.[0], 'known to wrap').toBe(2);
+  expect(raceGaps(cars, { holds, intoLapSec: [1, 89] })[1]?.[0]).toBe(2);
+  expect(raceGaps(cars, { holds, intoLapSec: [3, 1] })[1]?.[0], 'held').toBe(2);
+  expect(raceGaps(cars, { intoLapSec: [3, 1], wrapped: new Set([1]) })[1]?.[0], 'known to wrap').toBe(2);
 });
 
 test('gaps that drop out are kept for the hold time', () => {

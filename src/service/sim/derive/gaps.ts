@@ -1,17 +1,16 @@
 // Gaps and intervals of the whole field for one tick, written into the cars.
 import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
-import { isPlaced } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
+import type { RawCar } from '../types.ts';
+import { byPlace } from './byPlace.ts';
 import { ALONGSIDE_SEC, GAP_HOLD_TICKS, GAP_JUMP_SEC } from './constants.ts';
 
-/** By car index, except the class laps. */
+/** What isn't said to be otherwise is by car index. */
 export interface GapInput {
   cars: readonly SimCar[];
-  /** The simulator's continuous estimate of the time into the lap. */
-  intoLapSec: ReadonlyMap<number, number | null>;
-  /** Its own gap to the leader, which moves only at line and sector crossings. */
-  simGapSec: ReadonlyMap<number, number | null>;
+  /** The simulator's cars, in the same order. */
+  raws: readonly Pick<RawCar, 'intoLapSec' | 'gapSec'>[];
   /** Class id → reference lap time. */
   classLapSec: ReadonlyMap<number, number | null>;
   sessionKind: SessionKind;
@@ -25,20 +24,21 @@ export interface GapInput {
 }
 
 interface HeldGap {
-  /** The car that the gap is measured to. */
-  to: number;
+  /** The car that the gap is measured to; null without a gap. */
+  to: number | null;
   value: number;
   ticks: number;
 }
 
 export interface GapHold {
-  leader: HeldGap | null;
-  interval: HeldGap | null;
-  classInt: HeldGap | null;
+  leader: HeldGap;
+  interval: HeldGap;
+  classInt: HeldGap;
 }
 
 export function newGapHold(): GapHold {
-  return { leader: null, interval: null, classInt: null };
+  const nothing = { to: null, value: 0, ticks: 0 };
+  return { leader: { ...nothing }, interval: { ...nothing }, classInt: { ...nothing } };
 }
 
 export function computeGaps(input: GapInput): void {
@@ -47,9 +47,8 @@ export function computeGaps(input: GapInput): void {
     car.intervalSec = null;
     car.classIntervalSec = null;
   }
-  const cars = input.cars.toSorted((a, b) => a.position - b.position);
-  if (input.sessionKind !== 'race') bestLapGaps(cars);
-  else if (input.racePhase !== 'pre') raceGaps(cars, input);
+  if (input.sessionKind !== 'race') bestLapGaps(input.cars.toSorted((a, b) => a.position - b.position));
+  else if (input.racePhase !== 'pre') raceGaps(input);
 }
 
 /** Outside a race the gaps are differences of best laps. */
@@ -78,6 +77,10 @@ interface Runner {
   refLapSec: number;
   simGap: number | null;
   crossing: { t: number; laps: number } | undefined;
+  hold: GapHold | undefined;
+  /** The next car ahead, and the gap to it. */
+  ahead: Runner | null;
+  interval: Gap | null;
 }
 
 interface Gap {
@@ -86,56 +89,62 @@ interface Gap {
   source: 'progress' | 'f2' | 'crossing' | 'none';
 }
 
-function raceGaps(cars: readonly SimCar[], input: GapInput): void {
-  const runners = cars.filter((car) => isPlaced(car.position)).map((car) => runnerOf(car, input));
-  const [leader, ...followers] = runners;
+function raceGaps(input: GapInput): void {
+  const runners = byPlace(
+    input.cars.map((car, i) => runnerOf(car, input.raws[i], input)),
+    ({ car }) => car.position,
+  );
+  const [leader] = runners;
   if (!leader) return;
   leader.car.gapToLeaderSec = leader.progress === null ? null : 0;
-  const leaderHold = input.holds?.get(leader.car.carIdx);
-  if (leaderHold) {
-    leaderHold.leader = null;
-    leaderHold.interval = null;
+  if (leader.hold) {
+    leader.hold.leader.to = null;
+    leader.hold.interval.to = null;
   }
 
   let ahead = leader;
-  for (const runner of followers) {
-    const { car } = runner;
-    const hold = input.holds?.get(car.carIdx);
+  for (const runner of runners) {
+    if (runner === leader) continue;
+    const { car, hold } = runner;
     const isBeyond =
       runner.progress !== null && leader.progress !== null && runner.progress > leader.progress;
     const gap = chooseGap(runner, leader, runner.simGap, !isBeyond);
-    car.gapToLeaderSec = held(hold, 'leader', leader.car.carIdx, gap);
-    car.intervalSec = held(hold, 'interval', ahead.car.carIdx, intervalTo(ahead, runner));
+    car.gapToLeaderSec = held(hold?.leader, leader.car.carIdx, gap);
+    runner.ahead = ahead;
+    runner.interval = intervalTo(ahead, runner);
+    car.intervalSec = held(hold?.interval, ahead.car.carIdx, runner.interval);
     ahead = runner.progress === null ? { ...runner, progress: ahead.progress } : runner;
   }
 
-  for (const inClass of Map.groupBy(runners, ({ car }) => car.classId).values()) {
-    inClass.sort((a, b) => a.car.classPosition - b.car.classPosition);
-    inClass.forEach((runner, i) => {
-      const classAhead = i > 0 ? inClass[i - 1] : undefined;
-      const hold = input.holds?.get(runner.car.carIdx);
-      if (classAhead) {
-        const interval = intervalTo(classAhead, runner);
-        runner.car.classIntervalSec = held(hold, 'classInt', classAhead.car.carIdx, interval);
-      } else if (hold) hold.classInt = null;
-    });
+  const inClass = new Map<number, Runner>();
+  for (const runner of runners.sort((a, b) => a.car.classPosition - b.car.classPosition)) {
+    const { car, hold } = runner;
+    const classAhead = inClass.get(car.classId);
+    inClass.set(car.classId, runner);
+    if (classAhead) {
+      const isNext = classAhead === runner.ahead && runner.interval;
+      const interval = isNext || intervalTo(classAhead, runner);
+      car.classIntervalSec = held(hold?.classInt, classAhead.car.carIdx, interval);
+    } else if (hold) hold.classInt.to = null;
   }
 }
 
-function runnerOf(car: SimCar, input: GapInput): Runner {
+function runnerOf(car: SimCar, raw: GapInput['raws'][number] | undefined, input: GapInput): Runner {
   const { carIdx } = car;
   const refLapSec = input.classLapSec.get(car.classId) ?? 0;
   // A car that left the world stands where it was last seen, and the others drive on.
-  const intoLap =
-    car.trackLoc === 'not-in-world' ? car.lapDistPct * refLapSec : (input.intoLapSec.get(carIdx) ?? -1);
+  const intoLap = car.trackLoc === 'not-in-world' ? car.lapDistPct * refLapSec : (raw?.intoLapSec ?? -1);
   const laps = car.lap + (input.wrapped?.has(carIdx) ? 1 : 0);
-  const simGap = input.simGapSec.get(carIdx) ?? -1;
+  const simGap = raw?.gapSec ?? -1;
   return {
     car,
     progress: refLapSec > 0 && intoLap >= 0 ? laps + intoLap / refLapSec : null,
     refLapSec,
     simGap: simGap >= 0 ? simGap : null,
     crossing: input.crossings?.get(carIdx),
+    hold: input.holds?.get(carIdx),
+    ahead: null,
+    interval: null,
   };
 }
 
@@ -172,19 +181,19 @@ function chooseGap(runner: Runner, ahead: Runner, simGap: number | null, useCros
 }
 
 /** Bridges a gap that drops out or jumps for a few ticks, as it does when lap count and lap time disagree. */
-function held(hold: GapHold | undefined, field: keyof GapHold, to: number, gap: Gap): number | null {
-  if (!hold) return gap.value;
-  const last = hold[field];
-  const { value } = gap;
-  if (gap.source === 'f2') {
-    hold[field] = null;
+function held(last: HeldGap | undefined, to: number, { value, source }: Gap): number | null {
+  if (!last) return value;
+  if (source === 'f2') {
+    last.to = null;
     return value;
   }
-  const isOdd = !last || value === null || Math.abs(value - last.value) > GAP_JUMP_SEC;
-  if (last?.to === to && isOdd && last.ticks < GAP_HOLD_TICKS) {
+  const isOdd = value === null || Math.abs(value - last.value) > GAP_JUMP_SEC;
+  if (last.to === to && isOdd && last.ticks < GAP_HOLD_TICKS) {
     last.ticks += 1;
     return last.value;
   }
-  hold[field] = value === null ? null : { to, value, ticks: 0 };
+  last.to = value === null ? null : to;
+  last.value = value ?? 0;
+  last.ticks = 0;
   return value;
 }

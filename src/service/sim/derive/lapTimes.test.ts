@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { type LapTimeReading, rememberLapTimes, resolveLapTimes } from './lapTimes.ts';
 
-const gone: LapTimeReading = { lastSec: null, bestSec: null, lapsDone: 5 };
+const gone: LapTimeReading = { lastSec: null, bestSec: null };
 
 test('live times outlast a gap in the reading until the results know a newer lap', () => {
-  const memo = rememberLapTimes(null, { lastSec: 91, bestSec: 90, lapsDone: 5 }, true, 's');
-  expect(rememberLapTimes(memo, { lastSec: 91, bestSec: 90, lapsDone: 6 }, true, 's')).toBe(memo);
-  expect(rememberLapTimes(memo, gone, true, 's')).toBe(memo);
+  const memo = rememberLapTimes(null, { lastSec: 91, bestSec: 90 }, 5, 's');
+  expect(rememberLapTimes(memo, { lastSec: 91, bestSec: 90 }, 6, 's')).toBe(memo);
+  expect(rememberLapTimes(memo, gone, 5, 's')).toBe(memo);
 
   const results = (lapsComplete: number, bestLapTimeSec = 95) => ({
     lastSec: 96,

@@ -12,7 +12,6 @@ export interface LapTimeMemo {
 export interface LapTimeReading {
   lastSec: number | null;
   bestSec: number | null;
-  lapsDone: number;
 }
 
 /** The car's own times in the session's results. */
@@ -26,15 +25,15 @@ export interface ResultTimes {
 export function rememberLapTimes(
   memo: LapTimeMemo | null,
   reading: LapTimeReading,
-  usable: boolean,
+  lapsDone: number,
   session: string,
 ): LapTimeMemo | null {
-  if (!usable || (reading.lastSec === null && reading.bestSec === null)) return memo;
+  if (reading.lastSec === null && reading.bestSec === null) return memo;
   const known = memo?.session === session ? memo : null;
   const lastSec = reading.lastSec ?? known?.lastSec ?? null;
   const bestSec = reading.bestSec ?? known?.bestSec ?? null;
   const sameLap = reading.lastSec === null || reading.lastSec === known?.lastSec;
-  const lastLapsDone = sameLap && known ? known.lastLapsDone : reading.lapsDone;
+  const lastLapsDone = sameLap && known ? known.lastLapsDone : lapsDone;
   if (known?.lastSec === lastSec && known.bestSec === bestSec && known.lastLapsDone === lastLapsDone) {
     return known;
   }

@@ -152,7 +152,10 @@ function sampleCrossing(watch: LineWatch, car: SimCar, input: LineInput): Crossi
       }
     }
   }
-  Object.assign(last, { pct, t, pace, blinked: false });
+  last.pct = pct;
+  last.t = t;
+  last.pace = pace;
+  last.blinked = false;
   return crossing;
 }
 

@@ -1,38 +1,52 @@
 // Places follow the road late: a car that lost time keeps its place until the next timing line. Its gap would stand
 // between smaller ones, and the car behind it would be measured to one that it has passed.
-import { isPlaced } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
+import { byPlace } from './byPlace.ts';
 import { ALONGSIDE_SEC } from './constants.ts';
 
 /** Lets the gaps of a race rise from place to place; a car that is far from its place has none. Changes the cars. */
 export function orderGaps(cars: readonly SimCar[]): void {
-  const byPlace = cars.filter((car) => isPlaced(car.position)).sort((a, b) => a.position - b.position);
-  const kept = risingGaps(byPlace);
-  if (byPlace.every((car) => car.gapToLeaderSec === null || kept.has(car))) return;
-  dropIntervalsToPassed(byPlace);
+  const ordered = byPlace(cars, (car) => car.position);
+  if (isRising(ordered)) return;
+  dropIntervalsToPassed(ordered);
 
-  const keptBehind = new Map<SimCar, number>();
+  // For each place the next gap at or behind it that stays.
+  const keptBehind = new Array<number>(ordered.length);
+  let kept = lastOfRising(ordered);
   let behind = Number.POSITIVE_INFINITY;
-  for (const car of byPlace.toReversed()) {
-    if (kept.has(car)) behind = car.gapToLeaderSec ?? behind;
-    keptBehind.set(car, behind);
+  for (let i = ordered.length - 1; i >= 0; i--) {
+    if (kept && kept.car === ordered[i]) {
+      behind = kept.gap;
+      kept = kept.before;
+    }
+    keptBehind[i] = behind;
   }
   let ahead = 0;
-  for (const car of byPlace) {
+  ordered.forEach((car, i) => {
     const gap = car.gapToLeaderSec;
-    if (gap === null) continue;
-    const fitting = Math.min(Math.max(gap, ahead), keptBehind.get(car) ?? gap);
+    if (gap === null) return;
+    const fitting = Math.min(Math.max(gap, ahead), keptBehind[i] ?? gap);
     const isAlongside = Math.abs(fitting - gap) <= ALONGSIDE_SEC;
     car.gapToLeaderSec = isAlongside ? fitting : null;
     if (isAlongside) ahead = fitting;
+  });
+}
+
+function isRising(ordered: readonly SimCar[]): boolean {
+  let ahead = 0;
+  for (const { gapToLeaderSec } of ordered) {
+    if (gapToLeaderSec === null) continue;
+    if (gapToLeaderSec < ahead) return false;
+    ahead = gapToLeaderSec;
   }
+  return true;
 }
 
 /** Nobody is behind a car that is behind him. */
-function dropIntervalsToPassed(byPlace: readonly SimCar[]): void {
+function dropIntervalsToPassed(ordered: readonly SimCar[]): void {
   const inClass = new Map<number, SimCar>();
   let ahead: SimCar | undefined;
-  for (const car of byPlace) {
+  for (const car of ordered) {
     if (hasPassed(car, ahead)) car.intervalSec = null;
     if (hasPassed(car, inClass.get(car.classId))) car.classIntervalSec = null;
     ahead = car;
@@ -52,11 +66,11 @@ interface Chain {
   before: Chain | null;
 }
 
-/** The most cars that can be picked so that no gap is smaller than the one before. */
-function risingGaps(byPlace: readonly SimCar[]): Set<SimCar> {
+/** The most cars that can be picked so that no gap is smaller than the one before: the last of them. */
+function lastOfRising(ordered: readonly SimCar[]): Chain | null {
   const chains: Chain[] = [];
   let longest: Chain | null = null;
-  for (const car of byPlace) {
+  for (const car of ordered) {
     const gap = car.gapToLeaderSec;
     if (gap === null || car.trackLoc === 'not-in-world') continue;
     // Nearly always the longest so far goes on.
@@ -71,7 +85,5 @@ function risingGaps(byPlace: readonly SimCar[]): Set<SimCar> {
     // Of two that are as long, the one without the slower car.
     if (chain.length >= (longest?.length ?? 0)) longest = chain;
   }
-  const kept = new Set<SimCar>();
-  for (let chain = longest; chain; chain = chain.before) kept.add(chain.car);
-  return kept;
+  return longest;
 }

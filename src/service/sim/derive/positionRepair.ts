@@ -50,7 +50,7 @@ export interface RepairOptions {
 /** The very same list when no place is held twice. */
 export function repairPositions(
   cars: readonly SimCar[],
-  sources: ReadonlyMap<number, PositionSource>,
+  sources: ReadonlyMap<number, PositionSource | null>,
   previous: ReadonlyMap<number, Places> | null,
   { progressTieBreak = false, lineFolds, onRepair }: RepairOptions,
 ): readonly SimCar[] {

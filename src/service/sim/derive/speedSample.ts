@@ -8,8 +8,9 @@ export interface SpeedSample {
   lastTime: number;
   /** Laps covered since sampling began. */
   cum: number;
-  /** Of the last moment, oldest first. */
-  samples: { cum: number; time: number }[];
+  /** `cum` and time of the last moment's samples, oldest first. */
+  cums: number[];
+  times: number[];
   topMps: number;
   emaMps: number | null;
   speedKph: number | null;
@@ -24,7 +25,7 @@ export function stepSpeedSample(
   simSpeedKph: number | null,
 ): SpeedSample {
   const sample = previous ?? newSample(pct, time);
-  const { lastPct, samples } = sample;
+  const { lastPct, cums, times } = sample;
   const back = lastPct - pct;
   const seenPct = back > 0 && back < PCT_JITTER ? lastPct : pct;
   const dt = time - sample.lastTime;
@@ -33,7 +34,8 @@ export function stepSpeedSample(
   sample.lastTime = time;
   if (lengthM === null || step === null) {
     sample.lastPct = pct;
-    sample.samples = lengthM === null ? [] : [{ cum: sample.cum, time }];
+    sample.cums = lengthM === null ? [] : [sample.cum];
+    sample.times = lengthM === null ? [] : [time];
     sample.emaMps = null;
     sample.speedKph = null;
     return sample;
@@ -41,8 +43,12 @@ export function stepSpeedSample(
 
   sample.lastPct = seenPct;
   sample.cum += step;
-  while (samples.length > 1 && time - (samples[0]?.time ?? time) > SPEED_WINDOW_SEC) samples.shift();
-  samples.push({ cum: sample.cum, time });
+  while (times.length > 1 && time - (times[0] ?? time) > SPEED_WINDOW_SEC) {
+    cums.shift();
+    times.shift();
+  }
+  cums.push(sample.cum);
+  times.push(time);
   const mps = measure(sample, (step * lengthM) / dt, lengthM, simSpeedKph);
   if (!(mps >= 0 && mps * 3.6 <= MAX_SPEED_KPH)) {
     sample.emaMps = null;
@@ -56,18 +62,17 @@ export function stepSpeedSample(
 }
 
 function newSample(lastPct: number, lastTime: number): SpeedSample {
-  return { lastPct, lastTime, cum: 0, samples: [], topMps: 0, emaMps: null, speedKph: null };
+  return { lastPct, lastTime, cum: 0, cums: [], times: [], topMps: 0, emaMps: null, speedKph: null };
 }
 
 /** In m/s, over the samples as soon as they span enough time. */
 function measure(
-  { samples, cum, lastTime }: SpeedSample,
+  { cums, times, cum, lastTime }: SpeedSample,
   stepMps: number,
   trackLengthM: number,
   simSpeedKph: number | null,
 ): number {
-  const oldest = samples[0];
-  const span = lastTime - (oldest?.time ?? lastTime);
-  if (oldest && span >= SPEED_MIN_SPAN_SEC) return ((cum - oldest.cum) * trackLengthM) / span;
+  const span = lastTime - (times[0] ?? lastTime);
+  if (span >= SPEED_MIN_SPAN_SEC) return ((cum - (cums[0] ?? cum)) * trackLengthM) / span;
   return simSpeedKph === null ? stepMps : simSpeedKph / 3.6;
 }

@@ -35,9 +35,10 @@ export function stepStintFalloff(
   newStint: boolean,
   inPitsNow = false,
 ): StintPace {
-  const fresh = { lastSeenLap: lap, cautionThisLap: cautionNow, pitThisLap: inPitsNow };
-  if (!state) return { ...fresh, ...emptyStint, awaitingOutLap: false, paceLaps: [] };
-
+  if (!state) {
+    const fresh = { lastSeenLap: lap, cautionThisLap: cautionNow, pitThisLap: inPitsNow };
+    return { ...fresh, ...emptyStint, awaitingOutLap: false, paceLaps: [] };
+  }
   const stint = newStint ? { ...state, ...emptyStint, awaitingOutLap: true } : state;
   const cautionThisLap = stint.cautionThisLap || cautionNow;
   const pitThisLap = stint.pitThisLap || inPitsNow;
@@ -45,6 +46,7 @@ export function stepStintFalloff(
     const same = cautionThisLap === stint.cautionThisLap && pitThisLap === stint.pitThisLap;
     return same ? stint : { ...stint, cautionThisLap, pitThisLap };
   }
+  const fresh = { lastSeenLap: lap, cautionThisLap: cautionNow, pitThisLap: inPitsNow };
   if (stint.awaitingOutLap) return { ...stint, ...fresh, awaitingOutLap: false };
   if (referenceLapSec && lastLapSec > referenceLapSec * OUTLIER_FACTOR) return { ...stint, ...fresh };
 

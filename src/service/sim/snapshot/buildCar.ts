@@ -19,7 +19,7 @@ import {
   noteLapTime,
   stepStint,
 } from './enduranceTracker.ts';
-import { pitFields, stepPits } from './pitTracker.ts';
+import { stepPits, writePitStops } from './pitTracker.ts';
 
 export interface QualifyingTime {
   place: number;
@@ -33,16 +33,17 @@ export interface CarTick {
   sessionKind: SessionKind;
   /** A race from its green on, every other session always. */
   isRunning: boolean;
-  /** Pit visits that begin now belong to the race. */
-  mayPit: boolean;
+  /** Whether a pit visit that this car begins now belongs to the race. */
+  mayPit: (carIdx: number) => boolean;
   teamRacing: boolean;
   isUnderCaution: boolean;
   trackLengthM: number | null;
   sectorStartPct: readonly number[];
-  row: RawResultRow | undefined;
-  qualifying: QualifyingTime | undefined;
-  /** A normal lap of the car's class. */
-  referenceLapSec: number | null;
+  /** The session's results so far, by car index. */
+  rows: ReadonlyMap<number, RawResultRow>;
+  qualifying: ReadonlyMap<number, QualifyingTime>;
+  /** Best lap so far by class id. */
+  classBest: ReadonlyMap<number, number>;
   endurance: EnduranceRecords;
 }
 
@@ -52,45 +53,29 @@ const blankCar: SimCar = { ...unknownCar, carIdx: -1 };
 /** Changes the memory in place. Places and gaps are left open. */
 export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar {
   const { time } = tick;
+  const { carIdx, classId, classLapSec } = raw.who;
+  const row = tick.rows.get(carIdx);
+  const bestQualSec = tick.qualifying.get(carIdx)?.bestSec ?? null;
+  /** A normal lap of the car's class. */
+  const referenceLapSec = tick.classBest.get(classId) ?? classLapSec;
   followDriver(raw, memory, tick);
   const inWorld = raw.loc !== 'not-in-world';
-  countLaps(raw, memory, tick);
-  if (inWorld) measure(raw, memory, tick);
-  const measuredKph = memory.speed?.speedKph ?? ringSpeedKph(memory.ring, tick.trackLengthM) ?? raw.speedKph;
+  countLaps(raw, memory, row, time);
+  if (inWorld) measure(raw, memory, tick, referenceLapSec);
+  memory.speedKph = memory.speed?.speedKph ?? ringSpeedKph(memory.ring, tick.trackLengthM) ?? raw.speedKph;
 
   const lapsDone = memory.laps;
-  const reading = { lastSec: raw.lastSec, bestSec: raw.bestSec, lapsDone };
   const timedLaps = memory.lapTimes?.lastLapsDone ?? memory.firstLaps;
-  memory.lapTimes = rememberLapTimes(memory.lapTimes, reading, true, tick.sessionKey);
-  const times = resolveLapTimes(memory.lapTimes, reading, tick.row ?? null, tick.sessionKey);
+  memory.lapTimes = rememberLapTimes(memory.lapTimes, raw, lapsDone, tick.sessionKey);
+  const times = resolveLapTimes(memory.lapTimes, raw, row ?? null, tick.sessionKey);
   const newLap = memory.lapTimes?.lastLapsDone ?? timedLaps;
   if (newLap > timedLaps && times.lastLapTimeSec !== null) {
     noteLapTime(tick.endurance, raw.who, times.lastLapTimeSec, newLap);
     memory.raceBestSec = Math.min(memory.raceBestSec ?? Infinity, times.lastLapTimeSec);
   }
 
-  const stopped = stepPits(memory.pits, {
-    time,
-    loc: raw.loc,
-    onPitRoad: raw.onPitRoad,
-    speedKph: measuredKph,
-    pct: memory.pct,
-    trackLengthM: tick.trackLengthM,
-    isPenalised: raw.flag === 'black',
-    lap: lapsDone + 1,
-    place: tick.sessionKind === 'race' ? memory.position : null,
-    mayOpen: tick.mayPit,
-  });
-  const pits = pitFields(memory.pits, time);
-  const stint = stepStint(tick.endurance, memory.stint, raw.who, {
-    time,
-    lapsCompleted: lapsDone,
-    isRunning: tick.isRunning,
-    inPits: memory.pits.visit !== null,
-    stopped,
-    lastPitLaneSec: pits.lastPitLaneSec,
-    lastPitBoxSec: pits.lastPitBoxSec,
-  });
+  const hasStopped = stepPits(raw, memory, tick);
+  const stint = stepStint(memory, tick, hasStopped);
   const isNewStint = stint !== null && stint !== memory.stint;
   memory.stint = stint;
   // The lap time can follow the lap count, so the laps are counted by their times.
@@ -98,7 +83,7 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
     memory.stintPace,
     newLap + 1,
     times.lastLapTimeSec,
-    tick.referenceLapSec,
+    referenceLapSec,
     tick.isUnderCaution,
     isNewStint,
     raw.onPitRoad,
@@ -108,27 +93,21 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
 
   const car = { ...blankCar };
   writeIdentity(car, raw);
-  writeMotion(car, raw, memory, measuredKph);
+  writeMotion(car, raw, memory, memory.speedKph);
   // The flag can go with the driver; the results go on telling.
-  if (!inWorld && tick.row?.dsq) car.carFlag = 'dsq';
+  if (!inWorld && row?.dsq) car.carFlag = 'dsq';
   car.lastLapTimeSec = times.lastLapTimeSec;
   car.bestLapTimeSec = times.bestLapTimeSec;
-  car.bestLapNum = raw.bestLapNum ?? tick.row?.bestLapNum ?? null;
-  car.bestQualLapTimeSec = tick.qualifying?.bestSec ?? null;
-  if (isFromQualifying(times.bestLapTimeSec, memory, tick)) car.bestLapFromQual = true;
+  car.bestLapNum = raw.bestLapNum ?? row?.bestLapNum ?? null;
+  car.bestQualLapTimeSec = bestQualSec;
+  const isRace = tick.sessionKind === 'race';
+  if (isRace && isFromQualifying(times.bestLapTimeSec, bestQualSec, memory)) car.bestLapFromQual = true;
   // The same list until a sector is over: readers need not look at it again.
   if (memory.sector) car.sectorTimes = memory.sector.times;
   if (topSpeedMps > 0) car.topSpeedKph = Math.round(topSpeedMps * 36) / 10;
   if (paceLaps.length > 0) car.avgLapTimeSec = mean(paceLaps);
   car.onPitRoad = raw.onPitRoad;
-  car.pitStopCount = pits.pitStopCount;
-  car.pitTimeSec = pits.pitTimeSec;
-  car.pitBoxTimeSec = pits.pitBoxTimeSec;
-  car.lastPitLap = pits.lastPitLap;
-  car.lastPitLaneSec = pits.lastPitLaneSec;
-  car.lastPitBoxSec = pits.lastPitBoxSec;
-  car.pitRoadDelta = pits.pitRoadDelta;
-  car.pitCycleDelta = pits.pitCycleDelta;
+  writePitStops(car, memory.pits, time);
   car.fastRepairsUsed = raw.fastRepairs;
   if (stint) {
     car.stintLap = Math.max(0, lapsDone - stint.startLaps);
@@ -155,8 +134,11 @@ export function buildReplayCar(raw: RawCar, memory: CarMemory, tick: CarTick): S
 function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
   const before = memory.who;
   const now = raw.who;
+  if (before === now) return;
+  const keyBefore = memory.driverKey;
   memory.who = now;
-  if (before === now || !tick.teamRacing || driverKeyOf(before) === driverKeyOf(now)) return;
+  memory.driverKey = driverKeyOf(now);
+  if (!tick.teamRacing || keyBefore === memory.driverKey) return;
   noteDriverChange(tick.endurance, {
     carIdx: now.carIdx,
     carNumber: now.carNumber,
@@ -167,7 +149,7 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
   });
 }
 
-function countLaps(raw: RawCar, memory: CarMemory, { row, time }: CarTick): void {
+function countLaps(raw: RawCar, memory: CarMemory, row: RawResultRow | undefined, time: number): void {
   // The results are a little behind: they count only for a car that the simulator gives no laps.
   const isCounted = raw.laps !== null && raw.laps >= 0;
   const laps = isCounted ? (raw.laps ?? 0) : Math.max(memory.laps, row?.lapsComplete ?? 0);
@@ -175,37 +157,36 @@ function countLaps(raw: RawCar, memory: CarMemory, { row, time }: CarTick): void
   memory.laps = laps;
 }
 
-function measure(raw: RawCar, memory: CarMemory, tick: CarTick): void {
+function measure(raw: RawCar, memory: CarMemory, tick: CarTick, referenceLapSec: number | null): void {
   const { time, trackLengthM } = tick;
   // The simulator stands still, or its last sample was read twice.
   if (time === memory.seenAt) return;
   if (time - memory.seenAt > UNSEEN_SEC) {
     // A sample of the same time is a jump: nothing is measured across the absence.
-    if (memory.sector) memory.sector = { ...memory.sector, lastTime: time };
-    if (memory.speed) memory.speed = { ...memory.speed, lastTime: time };
+    if (memory.sector) memory.sector.lastTime = time;
+    if (memory.speed) memory.speed.lastTime = time;
     memory.ring = undefined;
   }
   memory.seenAt = time;
-  noteWrap(raw, memory, tick);
+  noteWrap(raw, memory, referenceLapSec, time);
   if (raw.pct === null || raw.pct < 0) return;
   // Just beyond the line some simulators count on above 1 for a moment.
   const pct = raw.pct >= 1 ? 0 : raw.pct;
   memory.pct = pct;
-  const sector = stepSectorTiming(memory.sector, pct, time, tick.sectorStartPct);
-  memory.sector = tick.isRunning ? sector : withoutFormationLap(sector, time);
+  memory.sector = stepSectorTiming(memory.sector, pct, time, tick.sectorStartPct);
+  if (!tick.isRunning) dropFormationLap(memory.sector, time);
   memory.speed = stepSpeedSample(memory.speed, pct, time, trackLengthM, raw.speedKph);
   memory.ring = stepLapDistRing(memory.ring, pct, time, LAP_SLICES);
 }
 
 /** Before the green only the line that the leader has just crossed can begin a sector of the race. */
-function withoutFormationLap(timer: SectorTimer, time: number): SectorTimer {
-  const { sector, entryTime } = timer;
-  const isFirstLap = sector === 0 && entryTime !== null && time - entryTime < GREEN_LAG_SEC;
-  return isFirstLap ? timer : { ...timer, entryTime: null };
+function dropFormationLap(timer: SectorTimer, time: number): void {
+  const isFirstLap = timer.sector === 0 && time - (timer.entryTime ?? 0) < GREEN_LAG_SEC;
+  if (!isFirstLap) timer.entryTime = null;
 }
 
 /** Notes a time into the lap that started afresh while the lap count still lags. */
-function noteWrap(raw: RawCar, memory: CarMemory, { time, referenceLapSec }: CarTick): void {
+function noteWrap(raw: RawCar, memory: CarMemory, referenceLapSec: number | null, time: number): void {
   const before = memory.intoLapSec;
   memory.intoLapSec = raw.intoLapSec;
   const { wrap, laps } = memory;
@@ -217,11 +198,16 @@ function noteWrap(raw: RawCar, memory: CarMemory, { time, referenceLapSec }: Car
 }
 
 /** Some simulators carry the qualifying lap over as the best lap of the race. */
-function isFromQualifying(bestSec: number | null, memory: CarMemory, tick: CarTick): boolean {
-  const qualifyingSec = tick.qualifying?.bestSec ?? null;
-  if (tick.sessionKind !== 'race' || bestSec === null || qualifyingSec === null) return false;
-  const isSame = (sec: number) => Math.abs(sec - bestSec) <= SAME_LAP_TIME_SEC;
-  return isSame(qualifyingSec) && !(memory.raceBestSec !== null && isSame(memory.raceBestSec));
+function isFromQualifying(
+  bestSec: number | null,
+  qualSec: number | null,
+  { raceBestSec }: CarMemory,
+): boolean {
+  return isSameTime(bestSec, qualSec) && !isSameTime(bestSec, raceBestSec);
+}
+
+function isSameTime(a: number | null, b: number | null): boolean {
+  return a !== null && b !== null && Math.abs(a - b) <= SAME_LAP_TIME_SEC;
 }
 
 function writeIdentity(car: SimCar, { who }: RawCar): void {

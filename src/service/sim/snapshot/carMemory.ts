@@ -6,17 +6,20 @@ import type { LapTimeMemo } from '../derive/lapTimes.ts';
 import type { SpeedSample } from '../derive/speedSample.ts';
 import type { StintPace } from '../derive/stintFalloff.ts';
 import type { RawIdentity } from '../types.ts';
-import type { Stint } from './enduranceTracker.ts';
+import { driverKeyOf, type Stint } from './enduranceTracker.ts';
 import { newPitMemory, type PitMemory } from './pitTracker.ts';
 
 export interface CarMemory {
   who: RawIdentity;
+  driverKey: string;
   /** Places of the tick before. */
   position: number;
   classPosition: number;
   /** When the car was last seen in the world. */
   seenAt: number;
   pct: number;
+  /** Measured, or else as the simulator tells it. */
+  speedKph: number | null;
   laps: number;
   /** Laps it had when it was first seen. */
   firstLaps: number;
@@ -40,10 +43,12 @@ export interface CarMemory {
 export function newCarMemory(who: RawIdentity, laps: number | null): CarMemory {
   return {
     who,
+    driverKey: driverKeyOf(who),
     position: 0,
     classPosition: 0,
     seenAt: Number.NEGATIVE_INFINITY,
     pct: 0,
+    speedKph: null,
     laps: Math.max(0, laps ?? 0),
     firstLaps: Math.max(0, laps ?? 0),
     lapsRoseAt: Number.NEGATIVE_INFINITY,

@@ -2,6 +2,8 @@
 import type { DriverBest, DriverChange, StintRecord } from '#common/domain/live/simState.ts';
 import { MAX_DRIVER_BESTS, MAX_DRIVER_CHANGES, MAX_STINTS_PER_CAR } from '../constants.ts';
 import type { RawIdentity } from '../types.ts';
+import type { CarTick } from './buildCar.ts';
+import type { CarMemory } from './carMemory.ts';
 
 /** The stint that a car is on. */
 export interface Stint {
@@ -23,18 +25,6 @@ export interface EnduranceRecords {
   driverBests: DriverBest[];
 }
 
-export interface StintInput {
-  time: number;
-  lapsCompleted: number;
-  /** Stints run from the green of a race, else from the session's start. */
-  isRunning: boolean;
-  inPits: boolean;
-  /** A pit stop has just ended. */
-  stopped: boolean;
-  lastPitLaneSec: number | null;
-  lastPitBoxSec: number | null;
-}
-
 export function newEnduranceRecords(): EnduranceRecords {
   return { driverChanges: [], stints: new Map(), bests: new Map(), stintHistory: [], driverBests: [] };
 }
@@ -44,37 +34,28 @@ export function driverKeyOf(who: RawIdentity): string {
 }
 
 /** The car's stint after this tick; another object than before when a new one has begun. */
-export function stepStint(
-  records: EnduranceRecords,
-  stint: Stint | null,
-  who: RawIdentity,
-  input: StintInput,
-): Stint | null {
-  if (!input.isRunning) return null;
-  const driverKey = driverKeyOf(who);
-  const begin = (count: number): Stint => ({
-    driverKey,
-    driver: who.driverName,
-    count,
-    startedAt: input.time,
-    startLaps: input.lapsCompleted,
-  });
-  if (!stint) return begin(1);
+export function stepStint(memory: CarMemory, tick: CarTick, hasStopped: boolean): Stint | null {
+  const { who, driverKey, stint, pits, laps } = memory;
+  // Stints run from the green of a race, else from the session's start.
+  if (!tick.isRunning) return null;
   // Drivers change in the pits: the old stint lasts until the car leaves them, so that it ends once.
-  const isOver = input.stopped || (!input.inPits && driverKey !== stint.driverKey);
-  if (!isOver) return stint;
-  addStint(records, {
-    carIdx: who.carIdx,
-    carNumber: who.carNumber,
-    driver: stint.driver,
-    stintCount: stint.count,
-    laps: input.lapsCompleted - stint.startLaps,
-    timeSec: input.time - stint.startedAt,
-    endedAtLap: input.lapsCompleted,
-    pitLaneSec: input.stopped ? input.lastPitLaneSec : null,
-    pitBoxSec: input.stopped ? input.lastPitBoxSec : null,
-  });
-  return begin(stint.count + 1);
+  const isOver = hasStopped || (!pits.visit && driverKey !== stint?.driverKey);
+  if (stint && !isOver) return stint;
+  if (stint) {
+    addStint(tick.endurance, {
+      carIdx: who.carIdx,
+      carNumber: who.carNumber,
+      driver: stint.driver,
+      stintCount: stint.count,
+      laps: laps - stint.startLaps,
+      timeSec: tick.time - stint.startedAt,
+      endedAtLap: laps,
+      pitLaneSec: hasStopped ? pits.lastLaneSec : null,
+      pitBoxSec: hasStopped ? pits.lastBoxSec : null,
+    });
+  }
+  const count = (stint?.count ?? 0) + 1;
+  return { driverKey, driver: who.driverName, count, startedAt: tick.time, startLaps: laps };
 }
 
 export function noteDriverChange(records: EnduranceRecords, change: DriverChange): void {

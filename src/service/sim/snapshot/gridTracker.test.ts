@@ -15,7 +15,8 @@ function form(standing: number[], heat: Partial<GridInput['heat']> | null = {}, 
   });
   const input: GridInput = {
     racePhase: 'pre',
-    cars: cars.map((car) => ({ car, identity: car, place: 0 })),
+    cars,
+    raws: cars.map((who) => ({ who, place: 0 })),
     teamRacing: false,
     sessionNum: 3,
     qualifying: [0, 1, 2, 3, 4, 5],
@@ -60,8 +61,8 @@ test('start places follow the inversion and stay from the green on', () => {
   expect(grid.ready).toMatchObject({ ready: true, reason: null });
 
   const late = simCar(9);
-  const racing = [...input.cars, { car: late, identity: late, place: 7 }];
-  stepGrid(grid, { ...input, racePhase: 'racing', cars: racing, qualifying: [9, 0] });
+  const racing = { cars: [...cars, late], raws: [...input.raws, { who: late, place: 7 }] };
+  stepGrid(grid, { ...input, ...racing, racePhase: 'racing', qualifying: [9, 0] });
   expect([cars[1]?.startPosition, late.startPosition]).toEqual([1, null]);
   expect(grid.ready).toMatchObject({ ready: false, reason: 'raceStarted' });
 });

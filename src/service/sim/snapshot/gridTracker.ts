@@ -19,8 +19,9 @@ export interface GridMemory {
 
 export interface GridInput {
   racePhase: RacePhase;
-  /** With the identity that finds their results of earlier heats. */
-  cars: readonly { car: SimCar; identity: CarIdentity; place: number }[];
+  cars: readonly SimCar[];
+  /** The simulator's cars, in the same order. Their identity finds their results of earlier heats. */
+  raws: readonly { who: CarIdentity; place: number }[];
   teamRacing: boolean;
   sessionNum: number;
   /** The car indexes in qualifying order. */
@@ -47,7 +48,7 @@ export function stepGrid(grid: GridMemory, input: GridInput): void {
     if (isForming || grid.slots.size === 0) lineUp(grid, input);
     grid.locked = racePhase === 'racing' || racePhase === 'checkered' || racePhase === 'cooldown';
   }
-  for (const { car } of cars) {
+  for (const car of cars) {
     car.startPosition = grid.slots.get(car.carIdx) ?? null;
     if (isForming) {
       if (car.startPosition !== null && isAwayFromGrid(car)) grid.offGrid.add(car.carIdx);
@@ -56,10 +57,7 @@ export function stepGrid(grid: GridMemory, input: GridInput): void {
     if (grid.offGrid.has(car.carIdx)) car.offGrid = true;
   }
   if (isForming || grid.ready?.reason !== 'raceStarted' || grid.ready.entries.length !== cars.length) {
-    grid.ready = readiness(
-      cars.map(({ car }) => car),
-      isForming,
-    );
+    grid.ready = readiness(cars, isForming);
   }
 }
 
@@ -78,14 +76,14 @@ function readiness(cars: readonly SimCar[], isForming: boolean): GridReady {
 
 /** Results of earlier sessions first; cars without any line up behind, as the simulator places them. */
 function lineUp(grid: GridMemory, input: GridInput): void {
-  const present = new Set(input.cars.map(({ car }) => car.carIdx));
+  const present = new Set(input.cars.map((car) => car.carIdx));
   const qualified = input.qualifying.filter((carIdx) => present.has(carIdx));
   let order = qualified;
   if (input.heat) {
     const heatOrder = heatGridOrder(
       input.heat.rounds,
       input.sessionNum,
-      input.cars.map(({ identity }) => identity),
+      input.raws.map(({ who }) => who),
       { teamRacing: input.teamRacing },
     );
     const isHeat = heatOrder.size === 0 || isHeatRaceName(input.heat.label);
@@ -97,11 +95,11 @@ function lineUp(grid: GridMemory, input: GridInput): void {
   }
 
   const known = new Set(order);
-  const others = input.cars
-    .filter(({ car, place }) => !known.has(car.carIdx) && isPlaced(place) && input.racePhase === 'pre')
+  const others = input.raws
+    .filter(({ who, place }) => !known.has(who.carIdx) && isPlaced(place) && input.racePhase === 'pre')
     .sort((a, b) => a.place - b.place);
   grid.slots = new Map(
-    [...order, ...others.map(({ car }) => car.carIdx)].map((carIdx, i) => [carIdx, i + 1]),
+    [...order, ...others.map(({ who }) => who.carIdx)].map((carIdx, i) => [carIdx, i + 1]),
   );
 }
 
@@ -157,7 +155,6 @@ function checkGrid(
 /** The cars that stand in a row of the grid, from the front. */
 function linedUp(cars: GridInput['cars']): number[] {
   return cars
-    .map(({ car }) => car)
     .filter((car) => car.paceLine !== null && car.paceRow !== null)
     .sort((a, b) => (a.paceRow ?? 0) - (b.paceRow ?? 0) || (a.paceLine ?? 0) - (b.paceLine ?? 0))
     .map((car) => car.carIdx);

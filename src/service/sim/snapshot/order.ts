@@ -1,8 +1,10 @@
 // The places of a tick: from the best source that has one, each held by one car, and in the order of the road.
 import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
+import { classCounter } from '#common/race/classCounter.ts';
 import { orderPlacedCars } from '#common/race/orderPlacedCars.ts';
 import { LEFT_TRACK_SEC } from '../constants.ts';
+import { byPlace } from '../derive/byPlace.ts';
 import { applyLiveOrder } from '../derive/liveOrder.ts';
 import {
   type Places,
@@ -23,29 +25,38 @@ export interface PlaceInput {
   stage: 'timed' | 'grid' | 'race';
 }
 
-/** Writes a place into every car and answers where each came from. */
-export function assignPlaces(cars: readonly SimCar[], input: PlaceInput): Map<number, PositionSource> {
-  const sources = new Map<number, PositionSource>();
-  const place = (car: SimCar, source: PositionSource, position: number, classPosition: number | null) => {
-    sources.set(car.carIdx, source);
-    car.position = position;
-    car.classPosition = isPlaced(classPosition) ? classPosition : UNCLASSIFIED;
-  };
+/** Writes a place into every car. */
+export function assignPlaces(cars: readonly SimCar[], input: PlaceInput): void {
   cars.forEach((car, i) => {
+    const { carIdx, startPosition } = car;
     const raw = input.raws[i];
-    const row = input.rows.get(car.carIdx);
-    const held = input.stage === 'race' ? input.previous.get(car.carIdx) : undefined;
-    car.position = UNCLASSIFIED;
-    car.classPosition = UNCLASSIFIED;
-    if (input.stage === 'grid') {
-      if (isPlaced(car.startPosition)) place(car, 'grid', car.startPosition, car.startPosition);
-    } else if (raw && isPlaced(raw.place)) place(car, 'telemetry', raw.place, raw.classPlace);
-    else if (row && isPlaced(row.position)) place(car, 'results', row.position, row.classPosition);
-    else if (held && isPlaced(held.position)) place(car, 'held', held.position, held.classPosition);
+    const source = sourceOf(car, raw, input);
+    if (source === 'telemetry') place(car, raw?.place, raw?.classPlace);
+    else if (source === 'grid') place(car, startPosition, startPosition);
+    else {
+      const places = source && (source === 'results' ? input.rows : input.previous).get(carIdx);
+      place(car, places?.position, places?.classPosition);
+    }
   });
   if (input.stage === 'grid') orderPlacedCars(cars);
   else if (cars.some((car) => isPlaced(car.position) && !isPlaced(car.classPosition))) rankInClass(cars);
-  return sources;
+}
+
+/** The best source that has a place for the car. */
+function sourceOf(
+  { carIdx, startPosition }: SimCar,
+  raw: RawCar | undefined,
+  { stage, rows, previous }: PlaceInput,
+): PositionSource | null {
+  if (stage === 'grid') return isPlaced(startPosition) ? 'grid' : null;
+  if (isPlaced(raw?.place)) return 'telemetry';
+  if (isPlaced(rows.get(carIdx)?.position)) return 'results';
+  return stage === 'race' && isPlaced(previous.get(carIdx)?.position) ? 'held' : null;
+}
+
+function place(car: SimCar, position?: number | null, classPosition?: number | null): void {
+  car.position = position ?? UNCLASSIFIED;
+  car.classPosition = isPlaced(classPosition) ? classPosition : UNCLASSIFIED;
 }
 
 /** For simulators that give overall places only. */
@@ -61,13 +72,22 @@ function rankInClass(cars: readonly SimCar[]): void {
 /** Every place held by one car, without holes. */
 export function settlePlaces(
   cars: readonly SimCar[],
-  sources: ReadonlyMap<number, PositionSource>,
-  previous: ReadonlyMap<number, Places>,
+  input: PlaceInput,
   options: RepairOptions,
 ): readonly SimCar[] {
-  const settled = repairPositions(cars, sources, previous, options);
+  if (isSettled(cars)) return cars;
+  const sources = cars.map((car, i) => [car.carIdx, sourceOf(car, input.raws[i], input)] as const);
+  const settled = repairPositions(cars, new Map(sources), input.previous, options);
   renumberPositions(settled);
   return settled;
+}
+
+/** Nearly always so: then the repair need not look for what is wrong. */
+function isSettled(cars: readonly SimCar[]): boolean {
+  const placeInClass = classCounter();
+  return byPlace(cars, (car) => car.position).every(
+    (car, i) => car.position === i + 1 && car.classPosition === placeInClass(car.classId),
+  );
 }
 
 /** A race starts behind the line: until a car has crossed it, its first lap has not begun. */

@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest';
-import { newPitMemory, type PitInput, pitFields, stepPits } from './pitTracker.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import {
+  newPitMemory,
+  type PitCar,
+  type PitCarMemory,
+  type PitTick,
+  stepPits,
+  writePitStops,
+} from './pitTracker.ts';
+
+type Step = Partial<PitCar & PitCarMemory & PitTick>;
 
 /** A lap of 1000 m; by default the car drives 20 m a second. */
 const track = { loc: 'on-track', onPitRoad: false } as const;
@@ -9,21 +19,29 @@ const grass = { loc: 'off-track', onPitRoad: false } as const;
 const gone = { loc: 'not-in-world', onPitRoad: false } as const;
 
 /** One second a step; null for one that a replay hides. */
-function visit(steps: (Partial<PitInput> | null)[]) {
+function visit(steps: (Step | null)[]) {
   const pits = newPitMemory();
+  const car = simCar(0);
   steps.forEach((step, time) => {
-    const rest = { speedKph: 200, pct: time / 50, trackLengthM: 1000, isPenalised: false, lap: 5, place: 3 };
-    if (step) stepPits(pits, { ...track, ...rest, time, mayOpen: true, ...step });
+    if (!step) return;
+    const flag = 'none' as const;
+    const memory = { who: car, pits, speedKph: 200, pct: time / 50, laps: 4, position: 3 };
+    const tick = { time, sessionKind: 'race', trackLengthM: 1000, mayPit: () => true } as const;
+    stepPits({ ...track, flag, ...step }, { ...memory, ...step }, { ...tick, ...step });
   });
-  const { pitStopCount, pitTimeSec, lastPitLaneSec, lastPitBoxSec } = pitFields(pits, steps.length - 1);
-  return [pitStopCount, pitTimeSec, lastPitLaneSec, lastPitBoxSec];
+  writePitStops(car, pits, steps.length - 1);
+  return [car.pitStopCount, car.pitTimeSec, car.lastPitLaneSec, car.lastPitBoxSec];
 }
 
 test.for([
   ['a stop', [track, lane, stall, stall, lane, track], [1, null, 4, 2]],
   ['a drive-through', [track, lane, { ...stall, speedKph: 58 }, lane, track], [0, null, null, null]],
   ['seen first in the pits', [stall, stall, lane, track], [0, null, null, null]],
-  ['entered before the green', [track, { ...lane, mayOpen: false }, stall, track], [0, null, null, null]],
+  [
+    'entered before the green',
+    [track, { ...lane, mayPit: () => false }, stall, track],
+    [0, null, null, null],
+  ],
   ['out over the grass', [track, lane, stall, lane, grass, grass], [0, 4, null, null]],
   ['stuck in the grass', [track, lane, stall, lane, grass, grass, grass, grass], [1, null, 6, 1]],
   ['in during a replay', [track, null, null, lane, stall, lane, track], [1, null, null, 1]],
@@ -51,7 +69,7 @@ test.for([
   ],
   [
     'a penalty served during a replay',
-    [track, { ...lane, isPenalised: true }, null, null, null, track],
+    [track, { ...lane, flag: 'black' }, null, null, null, track],
     [0, null, null, null],
   ],
   ['gone from the stall', [track, lane, stall, gone], [0, null, null, null]],

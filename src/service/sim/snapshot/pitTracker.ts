@@ -1,5 +1,4 @@
 // A car's pit stops: running times while it is on pit road, and what the last stop was and cost.
-import type { TrackLoc } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import {
   LEFT_TRACK_SEC,
@@ -9,6 +8,9 @@ import {
   STANDING_KPH,
   UNSEEN_SEC,
 } from '../constants.ts';
+import type { RawCar } from '../types.ts';
+import type { CarTick } from './buildCar.ts';
+import type { CarMemory } from './carMemory.ts';
 
 interface PitVisit {
   enteredAt: number;
@@ -49,33 +51,12 @@ export interface PitMemory {
   cyclePlace: number | null;
 }
 
-export interface PitInput {
-  time: number;
-  loc: TrackLoc;
-  onPitRoad: boolean;
-  speedKph: number | null;
-  /** Part of the lap driven. */
-  pct: number;
-  trackLengthM: number | null;
-  isPenalised: boolean;
-  lap: number;
-  /** Overall place in a race, else null. */
-  place: number | null;
-  /** False before the green and after the car's finish. */
-  mayOpen: boolean;
-}
-
-type PitFields = Pick<
-  SimCar,
-  | 'pitStopCount'
-  | 'pitTimeSec'
-  | 'pitBoxTimeSec'
-  | 'lastPitLap'
-  | 'lastPitLaneSec'
-  | 'lastPitBoxSec'
-  | 'pitRoadDelta'
-  | 'pitCycleDelta'
+export type PitCar = Pick<RawCar, 'loc' | 'onPitRoad' | 'flag'>;
+export type PitCarMemory = { who: { carIdx: number } } & Pick<
+  CarMemory,
+  'pits' | 'speedKph' | 'pct' | 'laps' | 'position'
 >;
+export type PitTick = Pick<CarTick, 'time' | 'sessionKind' | 'trackLengthM' | 'mayPit'>;
 
 export function newPitMemory(): PitMemory {
   return {
@@ -95,65 +76,72 @@ export function newPitMemory(): PitMemory {
 }
 
 /** Changes the memory in place; true in the tick in which a stop is over and counted. */
-export function stepPits(pits: PitMemory, input: PitInput): boolean {
-  const wasAway = pits.seenAt !== null && input.time - pits.seenAt > UNSEEN_SEC;
-  const before = { at: pits.seenAt ?? input.time, pct: pits.pct };
-  pits.seenAt = input.time;
-  pits.pct = input.pct;
-  if (input.loc === 'not-in-world') {
-    pits.goneSince ??= input.time;
-    if (input.time - pits.goneSince > LEFT_TRACK_SEC) pits.wasOnTrack = false;
+export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): boolean {
+  const { pits, speedKph, pct } = memory;
+  const { seenAt } = pits;
+  const { time } = tick;
+  const before = seenAt !== null && time - seenAt > UNSEEN_SEC ? { at: seenAt, pct: pits.pct } : null;
+  const wasAway = before !== null;
+  pits.seenAt = time;
+  pits.pct = pct;
+  if (car.loc === 'not-in-world') {
+    pits.goneSince ??= time;
+    if (time - pits.goneSince > LEFT_TRACK_SEC) pits.wasOnTrack = false;
     return false;
   }
   pits.goneSince = null;
   const { visit } = pits;
   // Whoever was seen on pit road and then on the track has stopped in between. On the track before and after, a car that
   // lost time can as well have spun: that is no stop.
-  const hasLeft = !input.onPitRoad && !visit?.isPenalty;
-  if (visit && wasAway && (hasLeft || hasLostTime(before, input, visit.topKph))) noteHiddenStop(visit);
-  const stopped = pits.visit ? followVisit(pits, pits.visit, input, wasAway) : false;
-  if (!pits.visit && input.onPitRoad && pits.wasOnTrack && input.mayOpen) {
+  const hasLeft = !car.onPitRoad && !visit?.isPenalty;
+  if (visit && before && (hasLeft || hasLostTime(before, pct, tick, visit.topKph))) noteHiddenStop(visit);
+  const place = tick.sessionKind === 'race' ? memory.position : null;
+  const stopped = visit ? followVisit(visit, car, memory, time, place, wasAway) : false;
+  if (!pits.visit && car.onPitRoad && pits.wasOnTrack && tick.mayPit(memory.who.carIdx)) {
     pits.visit = {
-      enteredAt: input.time,
-      entryPlace: input.place,
+      enteredAt: time,
+      entryPlace: place,
       boxSince: null,
       boxSec: 0,
       hasStood: false,
-      isPenalty: input.isPenalised,
-      topKph: input.speedKph ?? 0,
+      isPenalty: car.flag === 'black',
+      topKph: speedKph ?? 0,
       leftAt: null,
-      ...(wasAway && { isLaneUnseen: true, isBoxUnseen: input.loc === 'in-pit-stall' }),
+      ...(wasAway && { isLaneUnseen: true, isBoxUnseen: car.loc === 'in-pit-stall' }),
     };
-    if (wasAway && hasLostTime(before, input, pits.visit.topKph)) noteHiddenStop(pits.visit);
+    if (before && hasLostTime(before, pct, tick, pits.visit.topKph)) noteHiddenStop(pits.visit);
   }
-  pits.wasOnTrack = !input.onPitRoad;
+  pits.wasOnTrack = !car.onPitRoad;
 
-  if (pits.cyclePlace !== null && input.place !== null) {
-    pits.cycleDelta = pits.cyclePlace - input.place;
-    if (input.lap - (pits.lastLap ?? 0) >= PIT_CYCLE_LAPS) pits.cyclePlace = null;
+  if (pits.cyclePlace !== null && place !== null) {
+    pits.cycleDelta = pits.cyclePlace - place;
+    if (memory.laps + 1 - (pits.lastLap ?? 0) >= PIT_CYCLE_LAPS) pits.cyclePlace = null;
   }
   return stopped;
 }
 
-export function pitFields(pits: PitMemory, time: number): PitFields {
+export function writePitStops(car: SimCar, pits: PitMemory, time: number): void {
   const visit = pits.goneSince === null ? pits.visit : null;
-  return {
-    pitStopCount: pits.stopCount,
-    pitTimeSec: visit && time - visit.enteredAt,
-    pitBoxTimeSec: visit && boxTime(visit, time),
-    lastPitLap: pits.lastLap,
-    lastPitLaneSec: pits.lastLaneSec,
-    lastPitBoxSec: pits.lastBoxSec,
-    pitRoadDelta: pits.roadDelta,
-    pitCycleDelta: pits.cycleDelta,
-  };
+  car.pitStopCount = pits.stopCount;
+  car.pitTimeSec = visit && time - visit.enteredAt;
+  car.pitBoxTimeSec = visit && boxTime(visit, time);
+  car.lastPitLap = pits.lastLap;
+  car.lastPitLaneSec = pits.lastLaneSec;
+  car.lastPitBoxSec = pits.lastBoxSec;
+  car.pitRoadDelta = pits.roadDelta;
+  car.pitCycleDelta = pits.cycleDelta;
 }
 
 /** It took longer from there to here than it would have at the limit of pit road. */
-function hasLostTime(from: { at: number; pct: number }, to: PitInput, limitKph: number): boolean {
-  if (to.trackLengthM === null || limitKph < STANDING_KPH) return false;
-  const drivenM = ((to.pct - from.pct + 1) % 1) * to.trackLengthM;
-  return to.time - from.at - drivenM / (limitKph / 3.6) > SHORTEST_STOP_SEC;
+function hasLostTime(
+  from: { at: number; pct: number },
+  pct: number,
+  { time, trackLengthM }: PitTick,
+  limitKph: number,
+): boolean {
+  if (trackLengthM === null || limitKph < STANDING_KPH) return false;
+  const drivenM = ((pct - from.pct + 1) % 1) * trackLengthM;
+  return time - from.at - drivenM / (limitKph / 3.6) > SHORTEST_STOP_SEC;
 }
 
 function noteHiddenStop(visit: PitVisit): void {
@@ -162,13 +150,19 @@ function noteHiddenStop(visit: PitVisit): void {
   visit.isBoxUnseen = true;
 }
 
-function followVisit(pits: PitMemory, visit: PitVisit, input: PitInput, wasAway: boolean): boolean {
-  const { time, loc, onPitRoad } = input;
-  if (onPitRoad) visit.topKph = Math.max(visit.topKph, input.speedKph ?? 0);
+function followVisit(
+  visit: PitVisit,
+  { loc, onPitRoad }: PitCar,
+  { pits, speedKph, laps }: PitCarMemory,
+  time: number,
+  place: number | null,
+  wasAway: boolean,
+): boolean {
+  if (onPitRoad) visit.topKph = Math.max(visit.topKph, speedKph ?? 0);
   if (wasAway && (loc === 'in-pit-stall') !== (visit.boxSince !== null)) visit.isBoxUnseen = true;
   if (loc === 'in-pit-stall') {
     visit.boxSince ??= time;
-    visit.hasStood ||= (input.speedKph ?? 0) < STANDING_KPH;
+    visit.hasStood ||= (speedKph ?? 0) < STANDING_KPH;
   } else if (visit.boxSince !== null) {
     visit.boxSec += time - visit.boxSince;
     visit.boxSince = null;
@@ -183,12 +177,11 @@ function followVisit(pits: PitMemory, visit: PitVisit, input: PitInput, wasAway:
   pits.visit = null;
   if (!visit.hasStood) return false;
   pits.stopCount += 1;
-  pits.lastLap = input.lap;
+  pits.lastLap = laps + 1;
   pits.lastLaneSec = wasAway || visit.isLaneUnseen ? null : time - visit.enteredAt;
   pits.lastBoxSec = visit.isBoxUnseen ? null : visit.boxSec;
   pits.cyclePlace = visit.entryPlace;
-  const isCompared = visit.entryPlace !== null && input.place !== null;
-  pits.roadDelta = isCompared ? (visit.entryPlace ?? 0) - (input.place ?? 0) : null;
+  pits.roadDelta = visit.entryPlace !== null && place !== null ? visit.entryPlace - place : null;
   pits.cycleDelta = pits.roadDelta;
   return true;
 }

@@ -14,7 +14,7 @@ import type { RepairReport } from '../derive/positionRepair.ts';
 import { newScheduledLapsMemo, stepScheduledLaps } from '../derive/scheduledLaps.ts';
 import { isHeatEventName, parseSessionName } from '../derive/sessionNames.ts';
 import { inStartWindow } from '../derive/startWindow.ts';
-import type { RawCar, RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
+import type { RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
 import { buildCar, buildReplayCar, type CarTick } from './buildCar.ts';
 import { newCarMemory } from './carMemory.ts';
 import { followDrivers } from './followDrivers.ts';
@@ -26,7 +26,7 @@ import {
   newSessionMemory,
   type SessionMemory,
 } from './memory.ts';
-import { assignPlaces, orderByRoad, settlePlaces } from './order.ts';
+import { assignPlaces, orderByRoad, type PlaceInput, settlePlaces } from './order.ts';
 import { officialRowsOf, roundResultsOf, sessionResultsOf, simRaceStatsOf } from './results.ts';
 import { restoreEvent, restoreSession, saveState, type WorkerStateSnapshot } from './savedState.ts';
 
@@ -188,30 +188,26 @@ export class SnapshotBuilder {
     const { sessionKind, racePhase } = state;
     const isRace = sessionKind === 'race';
     const isRacing = racePhase === 'racing' || racePhase === 'checkered';
-    const common = {
+    const tick: CarTick = {
       time: state.sessionTime,
       sessionKey: session.key,
       sessionKind,
       isRunning: !isRace || racePhase !== 'pre',
+      mayPit: (carIdx) => !isRace || (isRacing && !session.finish.finished.has(carIdx)),
       teamRacing: state.teamRacing,
       isUnderCaution: isUnderCaution(state.paceMode, state.flag, racePhase),
       trackLengthM: state.trackLengthM,
       sectorStartPct: state.sectorStartPct,
+      rows: this.#rowsByCar,
+      qualifying: event.qualifying,
+      classBest: session.classBest,
       endurance: session.endurance,
     };
     return frame.cars.map((raw) => {
-      const { carIdx, classId, classLapSec } = raw.who;
-      const carTick: CarTick = {
-        ...common,
-        mayPit: !isRace || (isRacing && !session.finish.finished.has(carIdx)),
-        row: this.#rowsByCar.get(carIdx),
-        qualifying: event.qualifying.get(carIdx),
-        referenceLapSec: session.classBest.get(classId) ?? classLapSec,
-      };
-      if (isLive) return buildCar(raw, memoryOf(session, raw.who, raw.laps), carTick);
+      if (isLive) return buildCar(raw, memoryOf(session, raw.who, raw.laps), tick);
       // The laps of a replay can be those of another session: no car is remembered by them.
-      const memory = session.cars.get(carIdx) ?? newCarMemory(raw.who, raw.laps);
-      return buildReplayCar(raw, memory, carTick);
+      const memory = session.cars.get(raw.who.carIdx) ?? newCarMemory(raw.who, raw.laps);
+      return buildReplayCar(raw, memory, tick);
     });
   }
 
@@ -227,10 +223,8 @@ export class SnapshotBuilder {
       racePhase,
       teamRacing,
       sessionNum,
-      cars: cars.map((car, i) => {
-        const { who, place } = frame.cars[i] as RawCar;
-        return { car, identity: who, place };
-      }),
+      cars,
+      raws: frame.cars,
       qualifying: results
         .filter(([, { place }]) => place > 0)
         .sort(([, a], [, b]) => a.place - b.place)
@@ -252,12 +246,13 @@ export class SnapshotBuilder {
     const isRace = sessionKind === 'race';
     const isGrid = isRace && isLive && racePhase === 'pre';
     const isUnderWay = isRace && racePhase !== 'pre';
-    const sources = assignPlaces(cars, {
+    const input: PlaceInput = {
       raws: frame.cars,
       rows: this.#rowsByCar,
       previous: session.cars,
       stage: isGrid ? 'grid' : isRace ? 'race' : 'timed',
-    });
+    };
+    assignPlaces(cars, input);
 
     const { startWindow, startLine, finish } = session;
     const isStart = inStartWindow(startWindow, {
@@ -267,7 +262,7 @@ export class SnapshotBuilder {
       racePhase,
       sessionTime,
     });
-    const placed = settlePlaces(cars, sources, session.cars, {
+    const placed = settlePlaces(cars, input, {
       progressTieBreak: isUnderWay,
       lineFolds,
       onRepair: (report) => this.#logRepair(report, isStart ? startWindow.scored : null),
@@ -308,20 +303,14 @@ export class SnapshotBuilder {
 
   #measureGaps({ session, state, frame, isLive }: Tick, cars: readonly SimCar[]): void {
     const wrapped = new Set(isLive ? session.startLine.ahead(cars) : []);
-    const intoLapSec = new Map<number, number | null>();
-    const simGapSec = new Map<number, number | null>();
     const classLapSec = new Map<number, number | null>();
-    for (const raw of frame.cars) {
-      const { who } = raw;
-      intoLapSec.set(who.carIdx, raw.intoLapSec);
-      simGapSec.set(who.carIdx, raw.gapSec);
+    for (const { who } of frame.cars) {
       classLapSec.set(who.classId, who.classLapSec ?? session.classBest.get(who.classId) ?? null);
       if (isLive && session.cars.get(who.carIdx)?.wrap) wrapped.add(who.carIdx);
     }
     computeGaps({
       cars,
-      intoLapSec,
-      simGapSec,
+      raws: frame.cars,
       classLapSec,
       sessionKind: state.sessionKind,
       racePhase: state.racePhase,
