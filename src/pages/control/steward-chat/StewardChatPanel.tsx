@@ -115,20 +115,22 @@ export function StewardChatPanel() {
           }
         />
       )}
-      {chatThreads(entries).map(({ first, replies }) => (
-        <section key={first.id} className="stw-thread">
-          {[first, ...replies].map((entry) => (
-            <StewardChatMessage
-              key={entry.id}
-              e={entry}
-              t={t}
-              onReply={reply}
-              onAcknowledge={({ id }) => void askRoom(t, relayAcknowledgeStewardChat?.(epoch, id))}
-            />
-          ))}
-        </section>
-      ))}
-      <div ref={end} />
+      <div className="stw-threads">
+        {chatThreads(entries).map(({ first, replies }) => (
+          <section key={first.id} className="stw-thread">
+            {[first, ...replies].map((entry) => (
+              <StewardChatMessage
+                key={entry.id}
+                e={entry}
+                t={t}
+                onReply={reply}
+                onAcknowledge={({ id }) => void askRoom(t, relayAcknowledgeStewardChat?.(epoch, id))}
+              />
+            ))}
+          </section>
+        ))}
+        <div ref={end} />
+      </div>
     </Panel>
   );
 }
