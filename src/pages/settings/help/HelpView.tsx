@@ -132,7 +132,7 @@ export function HelpView({ embedded = false, sectionFocus }: SectionPageProps) {
           );
         })}
       </nav>
-      <main ref={main} onWheel={moveOn} onPointerDown={moveOn} onKeyDown={moveOn} className="help-main">
+      <article ref={main} onWheel={moveOn} onPointerDown={moveOn} onKeyDown={moveOn} className="help-main">
         {shown.length === 0 && <NothingFound query={query} onClear={() => setQuery('')} />}
         {shown.map(({ id, title, body }) => (
           <section key={id} id={id} className="help-section">
@@ -141,7 +141,7 @@ export function HelpView({ embedded = false, sectionFocus }: SectionPageProps) {
           </section>
         ))}
         <footer>{t('control.help.footer', { version })}</footer>
-      </main>
+      </article>
     </div>
   );
 }
