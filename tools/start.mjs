@@ -26,8 +26,10 @@ setInterval(() => [pages, service].forEach(markUsed), dayMs).unref();
 // The simulator needs the memory more: little room for what lives shortly, and freed memory goes back to the system.
 // What runs ten times a second is fast enough when compiled once; the last compiler is for what pages make busy.
 // A busy start must not make it take short-lived records for lasting ones: 40 MB of them stayed for good.
+// Clearing so little away on four threads wakes four of the simulator's cores for more work than one alone has.
 const flags = [
   '--max-semi-space-size=4',
+  '--single-threaded-gc',
   '--invocation-count-for-turbofan=30000',
   '--no-allocation-site-pretenuring',
 ];
