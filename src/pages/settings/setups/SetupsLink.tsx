@@ -2,7 +2,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Field } from '../../core/ui/Field.tsx';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
-import '../appearance/appearanceTexts.ts';
+import '../settingsTexts.ts';
 import './setupTexts.ts';
 
 /** Who runs several leagues looks for their set-ups here; they stand under "Appearance", for they change the look too. */
