@@ -6,7 +6,7 @@ import { Icon } from '../../core/ui/Icon.tsx';
 import type { IconName } from '../../core/ui/icons.ts';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { useModal } from '../../core/ui/useModal.ts';
-import { openControlPage } from '../../core/windows/controlNavigation.ts';
+import { focusOverlayOnOpen, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { useNewStudioFlag } from '../../core/windows/newStudio.ts';
 import { useSearchHighlight } from '../../logic/searchHighlight.ts';
 import { useFormLabels } from '../../settings/forms/formLabels.ts';
@@ -111,8 +111,9 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   );
 }
 
-function openHit({ kind, id, focusLabel, sceneQuery }: SearchHit, query: string): void {
+function openHit({ kind, id, focusLabel, sceneQuery, overlay }: SearchHit, query: string): void {
   if (sceneQuery) requestSceneQuery(sceneQuery);
+  if (overlay) focusOverlayOnOpen(overlay);
   if (kind === 'setting') openControlPage('settings', id, focusLabel);
   else if (kind === 'help') openControlPage('help', id, query);
   else openControlPage(id);

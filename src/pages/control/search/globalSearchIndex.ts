@@ -1,4 +1,5 @@
-// All that the search of the control window finds: sections, views, columns of the live timing and settings.
+// All that the search of the control window finds: sections, views, graphics, columns of the live timing and settings.
+import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { hasControlPage } from '../../core/windows/controlNavigation.ts';
@@ -19,6 +20,8 @@ import { panelOfSection, SECTIONS } from '../shell/sectionList.ts';
 const ENGLISH_WEIGHT = 0.85;
 const TERMS_WEIGHT = 0.7;
 const COLUMNS_BOOST = 0.9;
+/** A panel that is called like a graphic stands before it. */
+const GRAPHICS_BOOST = 0.95;
 const MOST_HITS = 40;
 const MOST_HELP_HITS = 5;
 
@@ -33,6 +36,8 @@ export interface SearchHit {
   readonly focusLabel?: string;
   /** Finds the group of the scenes. */
   readonly sceneQuery?: string;
+  /** The graphic that is brought into view on the board. */
+  readonly overlay?: string;
 }
 
 export interface SearchEntry {
@@ -102,6 +107,12 @@ export function globalSearchIndex(t: Translate, newStudio: boolean, formLabels: 
           textsOf(titleKey),
         ),
       ),
+    ...(hasControlPage('overlays') ? overlayRegistry : []).map(({ key: overlay }) => {
+      const nameKey = `overlay.name.${overlay}`;
+      const where = t('control.dock.panel.overlays');
+      const hit = { kind: 'nav', id: 'overlays', label: t(nameKey), where, overlay } as const;
+      return entry(hit, textsOf(nameKey), GRAPHICS_BOOST);
+    }),
     ...driverTableColumns.map(({ labelKey, titleKey, titleVars }) =>
       entry(
         {

@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom';
 import { afterEach, expect, test, vi } from 'vitest';
 import { show } from '../../../../tests/setup/show.tsx';
-import { provideControlPages } from '../../core/windows/controlNavigation.ts';
+import { provideControlPages, takeOverlayFocus } from '../../core/windows/controlNavigation.ts';
 import { GlobalSearch } from './GlobalSearch.tsx';
 
 let stop = () => {};
@@ -37,6 +37,17 @@ test.each([
   press('Enter');
   expect(open).toHaveBeenCalledExactlyOnceWith(...asked);
   expect(document.querySelector('.gs')).toBeNull();
+});
+
+test('a graphic is found by its name, and opens on the board', async () => {
+  const open = vi.fn(() => true);
+  stop = provideControlPages(open);
+  show(<GlobalSearch />);
+  await search('replay badge');
+  expect(labels()[0]).toBe('Replay badge');
+  press('Enter');
+  expect(open).toHaveBeenCalledExactlyOnceWith('overlays', undefined);
+  expect(takeOverlayFocus()).toBe('replay-badge');
 });
 
 test('the help is found by what it explains, and opens at the words', async () => {

@@ -1,3 +1,4 @@
+import '../../core/texts/overlayName.ts';
 import '../../core/texts/panels/panelTexts.ts';
 import '../../core/texts/settings/sharedSettingsTexts.ts';
 import { addTexts } from '../../core/texts/translate.ts';
