@@ -103,15 +103,17 @@ export function updateStaleFreePass(
   cars: readonly FreePassCar[],
 ): ReadonlySet<number> {
   const hasBegun = underCaution && state.lastCaution === false;
+  state.lastCaution = underCaution;
+  const { stale, staleWave } = state;
+  if (!hasBegun && stale.size === 0 && staleWave.size === 0) return stale;
   const carriers = (has: (flags: PaceFlags) => boolean, before: ReadonlySet<number>) =>
     new Set(
       cars.flatMap(({ carIdx, paceFlags }) =>
         underCaution && has(paceFlags) && (hasBegun || before.has(carIdx)) ? [carIdx] : [],
       ),
     );
-  state.stale = carriers(hasFreePassBit, state.stale);
-  state.staleWave = carriers(hasWaveAroundBit, state.staleWave);
-  state.lastCaution = underCaution;
+  state.stale = carriers(hasFreePassBit, stale);
+  state.staleWave = carriers(hasWaveAroundBit, staleWave);
   return state.stale;
 }
 

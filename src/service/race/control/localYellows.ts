@@ -83,18 +83,21 @@ export function localYellows({ zones }: YellowWatch): LocalYellow[] {
 
 /** Those that have been in trouble for long enough to matter. */
 function carsInTrouble({ watch }: YellowWatch, { cars, paceCarIdx, sessionTime }: SimState): YellowCar[] {
-  return cars.flatMap((car) => {
-    const { carIdx, carNumber, driverName } = car;
+  const inTrouble: YellowCar[] = [];
+  for (const car of cars) {
+    const { carIdx } = car;
     const kind = carIdx === paceCarIdx ? null : troubleOf(car);
     if (!kind) {
       watch.delete(carIdx);
-      return [];
+      continue;
     }
     const since = watch.get(carIdx) ?? sessionTime;
     watch.set(carIdx, since);
-    if (sessionTime - since < DWELL_SEC[kind]) return [];
-    return [{ carIdx, carNumber, driverName, kind, lapDistPct: car.lapDistPct }];
-  });
+    if (sessionTime - since < DWELL_SEC[kind]) continue;
+    const { carNumber, driverName, lapDistPct } = car;
+    inTrouble.push({ carIdx, carNumber, driverName, kind, lapDistPct });
+  }
+  return inTrouble;
 }
 
 function troubleOf({ trackLoc, onPitRoad, lapDistPct, speedKph }: SimCar): YellowCar['kind'] | null {

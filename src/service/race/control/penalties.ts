@@ -30,24 +30,34 @@ export function newlyFlagged(
   sessionTime: number,
   penalties: readonly PenaltyRecord[],
 ): { car: SimCar; type: PenaltyType }[] {
-  return cars.flatMap((car) => {
+  const flagged: { car: SimCar; type: PenaltyType }[] = [];
+  for (const car of cars) {
     const { carIdx, carFlag } = car;
     const before = prevCarFlags.get(carIdx);
-    if (before === carFlag) return [];
+    if (before === carFlag) continue;
     prevCarFlags.set(carIdx, carFlag);
     const type = typeOfFlag[carFlag];
-    if (before === undefined || !type) return [];
-    const isRecorded = penalties.some(
-      (penalty) =>
-        penalty.carIdx === carIdx &&
-        penalty.source !== 'sim' &&
-        !penalty.cleared &&
-        flagOfType[penalty.type] === carFlag &&
-        penalty.sessionTime >= sessionTime - DUPLICATE_SEC &&
-        penalty.sessionTime <= sessionTime + CLOCK_SLACK_SEC,
-    );
-    return isRecorded ? [] : [{ car, type }];
-  });
+    if (before === undefined || !type) continue;
+    if (!isRecorded(penalties, car, sessionTime)) flagged.push({ car, type });
+  }
+  return flagged;
+}
+
+/** A steward gave the penalty that the car's flag shows. */
+function isRecorded(
+  penalties: readonly PenaltyRecord[],
+  { carIdx, carFlag }: SimCar,
+  sessionTime: number,
+): boolean {
+  return penalties.some(
+    (penalty) =>
+      penalty.carIdx === carIdx &&
+      penalty.source !== 'sim' &&
+      !penalty.cleared &&
+      flagOfType[penalty.type] === carFlag &&
+      penalty.sessionTime >= sessionTime - DUPLICATE_SEC &&
+      penalty.sessionTime <= sessionTime + CLOCK_SLACK_SEC,
+  );
 }
 
 /** The car that a chat line names. The simulator knows its own numbers, pages may show others. */

@@ -2,9 +2,13 @@
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 
 /** Car index → session time at which the car was first missed. */
-export function stepOutOfWorld(before: ReadonlyMap<number, number>, state: SimState): Map<number, number> {
+export function stepOutOfWorld(
+  before: ReadonlyMap<number, number>,
+  state: SimState,
+): ReadonlyMap<number, number> {
   const { cars, sessionKind, sessionTime } = state;
   const gone = sessionKind === 'race' ? cars.filter((car) => car.trackLoc === 'not-in-world') : [];
+  if (gone.length === 0 && before.size === 0) return before;
   return new Map(
     gone.map(({ carIdx }) => [carIdx, Math.min(sessionTime, before.get(carIdx) ?? sessionTime)]),
   );

@@ -63,21 +63,38 @@ export function enterCrossings(
 ): Displaced[] {
   const found: NewCrossing[] = [];
   for (const car of cars) {
-    if (isPlaced(car.position)) found.push(...findCrossings(ledger, car, now, hasGap));
-    if (isLapFraction(car.lapDistPct)) ledger.samples.set(car.carIdx, { pct: car.lapDistPct, t: now });
-    else ledger.samples.delete(car.carIdx);
+    const done = ledger.done.get(car.carIdx);
+    if (isPlaced(car.position)) {
+      if (done?.laps === car.lapsCompleted) done.t = now;
+      else found.push(...findCrossings(ledger, car, done, now, hasGap));
+    }
+    noteSample(ledger, car, now);
   }
   found.sort((a, b) => a.t - b.t || a.position - b.position || a.carIdx - b.carIdx || a.lap - b.lap);
   return found.flatMap((crossing) => enter(ledger, crossing));
 }
 
-function findCrossings(ledger: CrossingLedger, car: SimCar, now: number, hasGap: boolean): NewCrossing[] {
-  const { carIdx, classId, position, lapsCompleted: laps } = car;
-  const before = ledger.done.get(carIdx);
-  if (before?.laps === laps) {
-    before.t = now;
-    return [];
+function noteSample({ samples }: CrossingLedger, { carIdx, lapDistPct: pct }: SimCar, t: number): void {
+  const sample = samples.get(carIdx);
+  if (!isLapFraction(pct)) {
+    samples.delete(carIdx);
+  } else if (sample) {
+    sample.pct = pct;
+    sample.t = t;
+  } else {
+    samples.set(carIdx, { pct, t });
   }
+}
+
+/** `before`: the completed laps when the car was last seen. */
+function findCrossings(
+  ledger: CrossingLedger,
+  car: SimCar,
+  before: { laps: number; t: number } | undefined,
+  now: number,
+  hasGap: boolean,
+): NewCrossing[] {
+  const { carIdx, classId, position, lapsCompleted: laps } = car;
   ledger.done.set(carIdx, { laps, t: now });
   const crossing = { carIdx, classId, position };
   if (!before) return laps > 0 ? [{ ...crossing, lap: laps, t: now, lo: Number.NEGATIVE_INFINITY }] : [];

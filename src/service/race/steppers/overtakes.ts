@@ -8,7 +8,7 @@ type Standing = Pick<SimCar, 'classId' | 'classPosition' | 'position' | 'onPitRo
 
 export interface OvertakeTracker {
   sessionKey: string;
-  /** How each car stood on the previous call. */
+  /** How each car stood on the previous call; the same map until one of them stands elsewhere. */
   prev: ReadonlyMap<number, Standing>;
   prevTime: number;
   block: OvertakeBlock | null;
@@ -29,17 +29,15 @@ export function stepOvertakes(tracker: OvertakeTracker, input: OvertakeInput): O
   const { sessionKey, cars, sessionTime } = input;
   const { prev: before, prevTime } = tracker;
   tracker.prevTime = sessionTime;
-  tracker.prev = new Map(
-    cars.map(({ carIdx, classId, classPosition, position, onPitRoad }) => [
-      carIdx,
-      { classId, classPosition, position, onPitRoad },
-    ]),
-  );
+  const hasMoved =
+    before.size !== cars.length || !cars.every((car) => isSameStanding(before.get(car.carIdx), car));
+  if (hasMoved) tracker.prev = standingsOf(cars);
   if (tracker.sessionKey !== sessionKey) {
     tracker.sessionKey = sessionKey;
     tracker.block = null;
     return [];
   }
+  if (!hasMoved) return [];
   if (input.sessionKind !== 'race' || input.racePhase !== 'racing' || input.underCaution) return [];
   // During a replay places also change in the pits, and whatever happened is no news any more.
   if (sessionTime - prevTime > FRAME_GAP_SEC) return [];
@@ -60,6 +58,25 @@ export function stepOvertakes(tracker: OvertakeTracker, input: OvertakeInput): O
   const latest = events.at(-1);
   if (latest) tracker.block = { seq: latest.seq, latest };
   return events;
+}
+
+function standingsOf(cars: readonly SimCar[]): OvertakeTracker['prev'] {
+  return new Map(
+    cars.map(({ carIdx, classId, classPosition, position, onPitRoad }) => [
+      carIdx,
+      { classId, classPosition, position, onPitRoad },
+    ]),
+  );
+}
+
+function isSameStanding(before: Standing | undefined, now: Standing): boolean {
+  return (
+    before !== undefined &&
+    before.position === now.position &&
+    before.classPosition === now.classPosition &&
+    before.classId === now.classId &&
+    before.onPitRoad === now.onPitRoad
+  );
 }
 
 function findPasses(before: ReadonlyMap<number, Standing>, cars: readonly SimCar[]): [SimCar, SimCar][] {

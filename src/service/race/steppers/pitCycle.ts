@@ -63,6 +63,7 @@ export function stepPitCycle(previous: PitCycle | undefined, input: PitCycleInpu
   if (input.sessionKind !== 'race')
     return state.prevLeaderLap === leaderLap ? state : { ...state, prevLeaderLap: leaderLap };
   const moves = watchPitRoad(state.prev, cars);
+  if (moves.prev === state.prev && isQuiet(state, leaderLap, underCaution)) return state;
   const seen = { prev: moves.prev, prevLeaderLap: leaderLap, prevUnderCaution: underCaution };
   if (leaderLap < state.prevLeaderLap || input.discontinuity)
     return { ...state, ...seen, recentEntries: [], recentStops: [] };
@@ -93,6 +94,24 @@ export function stepPitCycle(previous: PitCycle | undefined, input: PitCycleInpu
     ? stepOpenCycle(next, moves, input, leaderLap, hasCautionEnded)
     : openCycle(next, input, leaderLap);
   return isSameState(state, stepped) ? state : stepped;
+}
+
+/** While nobody comes in or stops, there is nothing to open, to close or to grow old. */
+function isQuiet(state: PitCycle, leaderLap: number, underCaution: boolean): boolean {
+  return (
+    state.state !== 'open' &&
+    state.recentEntries.length === 0 &&
+    state.recentStops.length === 0 &&
+    state.pendingEntries.size === 0 &&
+    state.prevLeaderLap === leaderLap &&
+    state.prevUnderCaution === underCaution &&
+    !isGreenAgain(state, underCaution)
+  );
+}
+
+/** The field that stopped under caution is racing again. */
+function isGreenAgain({ state, greenAtLap }: PitCycle, underCaution: boolean): boolean {
+  return state === 'closed' && greenAtLap === null && !underCaution;
 }
 
 function freshPitCycle(sessionKey: string, leaderLap: number): PitCycle {
@@ -168,8 +187,7 @@ function openCycle(
   { cars, cfg, raceOver, underCaution }: PitCycleInput,
   leaderLap: number,
 ): PitCycle {
-  const isGreenAgain = state.state === 'closed' && state.greenAtLap === null && !underCaution;
-  const waiting = isGreenAgain ? { ...state, greenAtLap: leaderLap } : state;
+  const waiting = isGreenAgain(state, underCaution) ? { ...state, greenAtLap: leaderLap } : state;
   const { recentEntries, recentStops } = state;
   if (raceOver || recentEntries.length === 0 || leaderLap < Math.max(1, cfg.actions.armAfterLap))
     return waiting;

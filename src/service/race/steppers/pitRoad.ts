@@ -23,6 +23,8 @@ export interface PitMoves {
 
 export function watchPitRoad(before: ReadonlyMap<number, PitStatus>, cars: readonly SimCar[]): PitMoves {
   const moves: PitMoves = { prev: before, cameIn: [], entered: [], stopped: [] };
+  if (before.size === cars.length && cars.every((car) => isUnmoved(before.get(car.carIdx), car)))
+    return moves;
   const next = new Map<number, PitStatus>();
   let hasChanged = before.size !== cars.length;
   for (const car of cars) {
@@ -34,6 +36,17 @@ export function watchPitRoad(before: ReadonlyMap<number, PitStatus>, cars: reado
   }
   if (hasChanged) moves.prev = next;
   return moves;
+}
+
+/** Nearly always so of all cars. */
+function isUnmoved(was: PitStatus | undefined, car: SimCar): boolean {
+  return (
+    was !== undefined &&
+    !was.entryPending &&
+    was.onPitRoad === car.onPitRoad &&
+    was.stops === car.pitStopCount &&
+    was.inWorld === (car.trackLoc !== 'not-in-world')
+  );
 }
 
 function watchCar(was: PitStatus | undefined, car: SimCar, moves: PitMoves): PitStatus {
