@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useReducer, useRef, useState } from 'react';
 import { useStoredList } from '../../core/storage/useStoredList.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
@@ -32,6 +32,7 @@ export function OverlaysBoardPanel() {
   const isFirstRun = useFirstStepsOpen();
   const { journey } = useFirstRunJourney();
   const facts = useBoardFacts(keys, view.pinned);
+  const panel = useRef<HTMLDivElement>(null);
   const grid = useRef<HTMLDivElement>(null);
 
   const { features, quickToggles } = facts.config;
@@ -43,7 +44,7 @@ export function OverlaysBoardPanel() {
   const ordered = useMemo(() => order.flatMap((key) => known.get(key) ?? []), [order, known]);
   const shown = boardRows(ordered, { ...view, pinned: still.value.pinned, query, moving }, still.value);
 
-  useAskedOverlay(grid, (key) => {
+  useAskedOverlay(panel, (key) => {
     setMoving(false);
     setQuery('');
     view.setFilter('all');
@@ -84,6 +85,7 @@ export function OverlaysBoardPanel() {
   );
   return (
     <Panel
+      ref={panel}
       id="overlays"
       className={`ob ob--${view.size} ${view.compact ? 'ob-compact' : ''} ${moving ? 'ob-moving' : ''}`}
       data-tour="overlay-board"
@@ -137,25 +139,30 @@ export function OverlaysBoardPanel() {
 }
 
 /** Another part of the window asks for the settings of one overlay: opens them, and scrolls there once they stand. */
-function useAskedOverlay(grid: { current: HTMLElement | null }, open: (key: string) => void): void {
+function useAskedOverlay(panel: { current: HTMLElement | null }, open: (key: string) => void): void {
   const asked = useRef<string>(null);
   const latest = useRef(open);
   latest.current = open;
-  const take = useCallback(() => {
-    const key = takeOverlayFocus();
+  const [requests, look] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => onOverlayAsked(look), []);
+  useEffect(() => {
+    // Whoever asks may lead to another page at once: its board takes the request, not the one that is hidden by then.
+    const key = panel.current?.checkVisibility() ? takeOverlayFocus() : null;
     if (key === null) return;
     asked.current = key;
     latest.current(key);
-  }, []);
+  }, [panel, requests]);
   useEffect(() => {
-    take();
-    return onOverlayAsked(take);
-  }, [take]);
-  useEffect(() => {
-    const cells = [...(grid.current?.querySelectorAll<HTMLElement>('.ob-cell') ?? [])];
+    const cells = [...(panel.current?.querySelectorAll<HTMLElement>('.ob-cell') ?? [])];
     const cell = cells.find(({ dataset }) => dataset.overlayKey === asked.current);
     if (!cell) return;
     asked.current = null;
-    cell.scrollIntoView({ block: 'nearest' });
+    // By the second frame the panel has gone back to where it had been scrolled to.
+    requestAnimationFrame(() =>
+      requestAnimationFrame(() => {
+        panel.current?.querySelector('.ob-drawer')?.scrollIntoView({ block: 'nearest' });
+        cell.scrollIntoView({ block: 'nearest' });
+      }),
+    );
   });
 }

@@ -10,7 +10,7 @@ import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../core/scene/sceneStore.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
-import { focusOverlayOnOpen } from '../../core/windows/controlNavigation.ts';
+import { focusOverlayOnOpen, takeOverlayFocus } from '../../core/windows/controlNavigation.ts';
 import { clearMarks } from '../availability/availabilityMarks.ts';
 import { OverlaysBoardPanel } from './OverlaysBoardPanel.tsx';
 
@@ -182,6 +182,12 @@ test('another part of the window opens the settings of one graphic', async () =>
   localStorage.setItem('qor.board.compact', '1');
   const host = showBoard();
   expect(cell(host, 'draft-packs')).toBeNull();
+  flushSync(() => {
+    focusOverlayOnOpen('draft-packs');
+    host.hidden = true;
+  });
+  expect(takeOverlayFocus(), 'left to the board of the next page').toBe('draft-packs');
+  host.hidden = false;
   focusOverlayOnOpen('draft-packs');
   await vi.waitFor(() =>
     expect(host.querySelector('.ob-drawer')?.textContent).toContain('Gap within a pack'),

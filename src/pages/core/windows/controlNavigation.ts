@@ -74,24 +74,13 @@ function pageFocus(section?: string, row?: string): PageFocus | undefined {
 }
 
 const overlayAsked = listeners<void>();
+/** For the board: this window asks for an overlay. Returns the end of it. */
+export const onOverlayAsked = overlayAsked.subscribe;
 
-/** Brings the overlay's settings into view, on the board that stands here or on the next one that opens. */
+/** Brings the overlay's settings into view, on the board in sight or on the next one that opens. */
 export function focusOverlayOnOpen(overlayKey: string): void {
   store(OVERLAY_KEY, { overlayKey, at: Date.now() });
   overlayAsked.emit();
-}
-
-/** For the board: an overlay is asked for while it stands, here or by another window. Returns the end of it. */
-export function onOverlayAsked(listener: () => void): () => void {
-  const stop = overlayAsked.subscribe(listener);
-  const onStorage = ({ key, newValue }: StorageEvent) => {
-    if (key === OVERLAY_KEY && newValue !== null) listener();
-  };
-  addEventListener('storage', onStorage);
-  return () => {
-    stop();
-    removeEventListener('storage', onStorage);
-  };
 }
 
 /** For the board: the overlay that was asked for, once. */
