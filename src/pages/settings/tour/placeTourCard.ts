@@ -9,13 +9,13 @@ export interface Box extends Size {
 
 const MARGIN = 12;
 
-/** Below the place, else above it, else at the foot of the window. */
+/** Below the place, else above it, else at the foot of the window: never outside, or nobody could go on. */
 export function placeTourCard(target: Box, card: Size, view: Size): { left: number; top: number } {
   const below = target.top + target.height + MARGIN;
   const above = target.top - card.height - MARGIN;
   const lowest = view.height - card.height - MARGIN;
   return {
     left: Math.max(MARGIN, Math.min(target.left, view.width - card.width - MARGIN)),
-    top: below <= lowest ? below : above >= MARGIN ? above : Math.max(MARGIN, lowest),
+    top: [below, above].find((top) => top >= MARGIN && top <= lowest) ?? Math.max(MARGIN, lowest),
   };
 }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { scrollerOf } from '../../core/ui/scrollerOf.ts';
 import { type TourStep, tourAnchorsOf } from './chapters.ts';
 import type { Box } from './placeTourCard.ts';
 
@@ -15,11 +16,14 @@ export function useTourTarget(step: TourStep): Box | null {
     const anchors = tourAnchorsOf(step);
     let timer: ReturnType<typeof setTimeout>;
     let found: string | null = null;
+    const shown = () => (found === null ? undefined : shownAnchor(found));
     const measure = () => {
-      const element = found === null ? null : shownAnchor(found);
+      const element = shown();
       if (element) setBox((last) => boxOf(element, last));
     };
     const follow = () => {
+      const element = shown();
+      if (element && !isInSight(element)) bringIntoView(element);
       measure();
       timer = setTimeout(follow, FOLLOW_MS);
     };
@@ -29,7 +33,7 @@ export function useTourTarget(step: TourStep): Box | null {
       const element = shownAnchor(anchor);
       if (element) {
         found = anchor;
-        element.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+        bringIntoView(element);
         follow();
       } else if (looks < MORE_LOOKS) timer = setTimeout(look, LOOK_MS, index, looks + 1);
       else look(index + 1, 0);
@@ -51,6 +55,16 @@ function shownAnchor(anchor: string): Element | undefined {
   return [...document.querySelectorAll(`[data-tour="${CSS.escape(anchor)}"]`)].find((element) =>
     element.checkVisibility(),
   );
+}
+
+function bringIntoView(element: Element): void {
+  element.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+}
+
+function isInSight(element: Element): boolean {
+  const place = element.getBoundingClientRect();
+  const view = scrollerOf(element).getBoundingClientRect();
+  return place.bottom > view.top && place.top < view.bottom;
 }
 
 function boxOf(element: Element, last: Box | null): Box {
