@@ -1,5 +1,6 @@
 import { dirname } from 'node:path';
 import type { SaveFailure } from '#common/domain/profileFaults.ts';
+import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Field } from '#common/domain/scene/section.ts';
 import type { ProfilesSettings, Settings, SettingsRecovery } from '#common/domain/settings.ts';
@@ -62,16 +63,13 @@ export interface SettingsOptions {
   log: Log;
 }
 
-/** Graphics come and go softly until the operator wants it otherwise. */
-const newInstallation = { sceneConfig: { defaultTransition: { mode: 'fade', ms: 200 } } };
-
 export async function openSettings(options: SettingsOptions): Promise<SettingsStore> {
   const { log, secretBox } = options;
   const saver = createSaver(log);
   const file = settingsFile(options.settings);
   const { raw, recovery } = await file.load();
   if (recovery) log.error(`[settings] ${describeRecovery(recovery)}`);
-  let settings = readSettings(raw ?? newInstallation);
+  let settings = readSettings(raw ?? { sceneConfig: newProfileScene });
 
   const core: SettingsCore = {
     get: () => settings,

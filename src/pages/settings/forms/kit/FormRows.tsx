@@ -1,5 +1,7 @@
 import equal from 'fast-deep-equal';
 import { createContext, Fragment, use } from 'react';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import type { SceneSetters } from '../../../core/scene/sceneSetters.ts';
@@ -120,12 +122,14 @@ function ValueLine({ row, disabled }: { row: ValueRow; disabled: boolean }) {
   );
 }
 
+const usualConfig = mergeSceneConfig(defaultSceneConfig, newProfileScene);
+
 function isChanged(row: ValueRow, config: SceneConfig): boolean {
-  return !equal(row.get(config), row.get(defaultSceneConfig));
+  return !equal(row.get(config), row.get(usualConfig));
 }
 
 function resetRow({ get, set }: ValueRow, setters: SceneSetters): void {
   // Each kind of row takes what it gives.
   const setAny = set as (value: unknown, setters: SceneSetters) => void;
-  setAny(get(defaultSceneConfig), setters);
+  setAny(get(usualConfig), setters);
 }

@@ -2,12 +2,14 @@ import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { type TowerColumnKey, towerDefaultColumns } from '#common/domain/columns/surfaces.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { recommendedTheme, towerColumns } from '#common/domain/themes/lookup.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { createSceneSetters } from '../../../core/scene/sceneSetters.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { LeaderboardColumnsEditor } from './LeaderboardColumnsEditor.tsx';
+import { SceneDefaultsSettings } from './SceneDefaultsSettings.tsx';
 
 function sceneStore(): SceneStore {
   let config: SceneConfig = defaultSceneConfig;
@@ -25,6 +27,18 @@ function sceneStore(): SceneStore {
     },
   };
 }
+
+test('in a new profile no setting counts as changed', () => {
+  const store = sceneStore();
+  store.change(newProfileScene);
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <SceneDefaultsSettings />
+    </SceneStoreContext>,
+  );
+  expect(host.querySelectorAll('.ui-line').length).toBeGreaterThan(5);
+  expect(host.querySelector('.ui-reset')).toBeNull();
+});
 
 test('a cut keeps the time of the transition for the next one', () => {
   const store = sceneStore();
