@@ -1,4 +1,5 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 
@@ -13,11 +14,16 @@ export interface DocReads {
 
 const MAX_DEPTH = 64;
 
-export const docReads = oncePer(({ elements, triggers }: GraphicDoc): DocReads => {
+export const docReads = oncePer(({ elements, triggers }: GraphicDoc) => readsOf([elements, triggers]));
+
+/** The same of a single element, with all that is in it. */
+export const elementReads = oncePer((el: GraphicElement) => readsOf(el));
+
+function readsOf(part: unknown): DocReads {
   const reads = { fields: new Set<string>(), types: new Set<string>(), fonts: new Set<string>() };
-  collect([elements, triggers], reads, 0);
+  collect(part, reads, 0);
   return reads;
-});
+}
 
 function collect(value: unknown, reads: { [K in keyof DocReads]: Set<string> }, depth: number): void {
   if (depth > MAX_DEPTH) return;

@@ -1,4 +1,3 @@
-import equal from 'fast-deep-equal';
 import { type CSSProperties, memo, type ReactNode, use, useCallback, useMemo, useState } from 'react';
 import { readFallback } from '#common/document/format/readFallback.ts';
 import { bindingTopics } from '#common/domain/data/bindingTopics.ts';
@@ -14,7 +13,7 @@ import { formatValue } from '../formats/formatValue.ts';
 import { StandInContext } from '../StandInContext.ts';
 import './elements.css';
 import { followText, formatOf, useFollowed } from './followOverlay.ts';
-import { readDataText, saysNothing } from './readDataText.ts';
+import { readDataText, readsSame, saysNothing } from './readDataText.ts';
 import type { ElementProps } from './registry.ts';
 import { TextBox } from './TextBox.tsx';
 import { useCountRoll } from './useCountRoll.ts';
@@ -36,7 +35,8 @@ function LiveText({ drawChild: _, ...props }: ElementProps<'dataText'>) {
     (context: BindingContext) => readDataText(el, context, overlayKey),
     [el, overlayKey, t],
   );
-  return <WrittenText {...props} live={useLiveValue(topics, read, equal)} />;
+  const live = useLiveValue(topics, read, (a, b) => readsSame(el, a, b));
+  return <WrittenText {...props} live={live} />;
 }
 
 interface WrittenProps extends Omit<ElementProps<'dataText'>, 'drawChild'> {
@@ -54,7 +54,6 @@ const WrittenText = memo(function WrittenText({ live, ...props }: WrittenProps) 
 
   const rolls = moves && words === undefined && (animateValue === 'count' || animateValue === 'roll');
   const rolled = useCountRoll(typeof value === 'number' ? value : null, rolls);
-  const flashes = useFlashes(words === undefined ? value : words);
 
   const format = formatOf(el);
   const isFlag = format === 'countryFlag';
@@ -72,15 +71,7 @@ const WrittenText = memo(function WrittenText({ live, ...props }: WrittenProps) 
   const draw = (): ReactNode => {
     if (flag) return <FlagText src={flag} {...{ prefix, suffix }} style={flagSize(el)} />;
     if (!moves || !flashOnChange) return text;
-    return (
-      <span
-        key={flashes}
-        className={flashes > 0 ? 'qor-value-flash' : undefined}
-        data-flash={flashes || undefined}
-      >
-        {text}
-      </span>
-    );
+    return <Flashing value={words === undefined ? value : words}>{text}</Flashing>;
   };
   return <TextBox {...props} text={text} draw={draw} base={isNumeric(point) ? numberBox : oneLine} />;
 });
@@ -92,14 +83,24 @@ function isNumeric(point: ReturnType<typeof findDataPoint>): boolean {
   return point !== undefined && ['number', 'timeSec', 'gapSec'].includes(point.valueType);
 }
 
-/** How often one value has taken the place of another. */
-function useFlashes(value: unknown): number {
-  const [seen, setSeen] = useState({ value, count: 0 });
-  if (seen.value === value) return seen.count;
-  const isEmpty = (one: unknown) => one === null || one === '';
-  const count = isEmpty(value) || isEmpty(seen.value) ? seen.count : seen.count + 1;
-  setSeen({ value, count });
-  return count;
+/** Flashes when one value takes the place of another, not when one comes or goes. */
+function Flashing({ value, children }: { value: unknown; children: string }) {
+  const [seen, setSeen] = useState({ value, flashes: 0 });
+  if (seen.value !== value) {
+    const isEmpty = (one: unknown) => one === null || one === '';
+    const flashes = isEmpty(value) || isEmpty(seen.value) ? seen.flashes : seen.flashes + 1;
+    setSeen({ value, flashes });
+  }
+  const { flashes } = seen;
+  return (
+    <span
+      key={flashes}
+      className={flashes > 0 ? 'qor-value-flash' : undefined}
+      data-flash={flashes || undefined}
+    >
+      {children}
+    </span>
+  );
 }
 
 function FlagText({

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import type { DataTextElement } from '#common/document/format/elements.ts';
 import type { BoundValue } from '#common/domain/data/binding.ts';
 import { isRaceGapFormat, type ValueFormat } from '#common/domain/data/formats.ts';
@@ -17,7 +18,7 @@ import { formatDriverName } from '#common/race/driverNames.ts';
 import { isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import { isHiddenLabel } from '../formats/enumLabel.ts';
-import { type FormatOptions, formatOptionsOf } from '../formats/formatValue.ts';
+import { type FormatOptions, formatOptionsOf, formatValue } from '../formats/formatValue.ts';
 import { raceGapText } from '../formats/raceGapText.ts';
 import { championshipFieldOverride } from '../lists/championshipOverride.ts';
 import { formatOf, ownText } from './followOverlay.ts';
@@ -50,6 +51,17 @@ export function readDataText(
     decimals: el.decimals ?? decimalsOf(el, format, config),
     hidesFlags: config.nationFlags === 'hide',
   };
+}
+
+/** Whether the same stands there: a number may differ further back than it is written. */
+export function readsSame(el: DataTextElement, a: LiveText, b: LiveText): boolean {
+  if (!equal({ ...a, value: b.value }, b)) return false;
+  if (a.value === b.value || a.words !== undefined) return true;
+  return typeof a.value === 'number' && typeof b.value === 'number' && textOf(el, a) === textOf(el, b);
+}
+
+function textOf(el: DataTextElement, live: LiveText): string {
+  return formatValue(formatOf(el), live.value, '', live.decimals, { ...live, binding: el.binding });
 }
 
 /** Whether there is nothing to read: no value, or one whose words are empty. */

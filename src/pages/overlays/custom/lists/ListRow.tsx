@@ -2,6 +2,7 @@ import { type CSSProperties, memo, type ReactNode, useContext, useMemo, useRef, 
 import { rowSweepDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import type { MotionSpec } from '#common/document/format/motion.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
 import { MotionSwitchContext } from '../contexts.ts';
 import type { Assets, DrawElement } from '../elements/registry.ts';
@@ -27,7 +28,11 @@ export interface RowEntrance {
   isFirst: boolean;
 }
 
-interface Props extends Omit<ListEntry, 'key'>, Partial<RowEntrance> {
+interface Props extends Partial<RowEntrance> {
+  /** Or its index: then the row isn't drawn again whenever something of the car changes. */
+  car: StandingsCar | number | null;
+  item: ListEntry['item'];
+  number: number;
   el: RepeaterElement;
   elements: readonly GraphicElement[];
   assets: Assets;
@@ -58,8 +63,6 @@ export const ListRow = memo(function ListRow(props: Props) {
     return enterAnimation(motion && { ...motion, delayMs: (motion.delayMs ?? 0) + waitMs }, rowMs, feel);
   });
   const motion = exiting ? exitStyle(el.rowExit, feel) : enter && { animation: enter };
-  // One that leaves shows its car as it was; records bring their own along.
-  const isUp = car && !item && !exiting;
   const lateMs = useTurn(index, elements.length, props.isFirst ?? false);
   const cells = useMemo(
     () =>
@@ -67,7 +70,7 @@ export const ListRow = memo(function ListRow(props: Props) {
     [elements, drawChild, assets, elementsMs, lateMs, exiting],
   );
   return (
-    <RowContexts car={isUp ? car.carIdx : car} item={item} number={number}>
+    <RowContexts car={car} item={item} number={number}>
       <div
         ref={node}
         data-row-index={index}

@@ -53,7 +53,7 @@ export function ListRows(props: Props) {
           el.groupHeader && (
             <ListRow
               {...shared}
-              {...entry}
+              {...subjectOf(entry)}
               {...place}
               key={`group ${entry.car?.classId}`}
               elements={el.groupHeader}
@@ -67,7 +67,7 @@ export function ListRows(props: Props) {
       {inSteadyOrder(entries).map(({ entry, index }) => (
         <ListRow
           {...shared}
-          {...entry}
+          {...subjectOf(entry)}
           {...(grid.rows[index] ?? origin)}
           key={entry.key}
           elements={row}
@@ -82,6 +82,11 @@ export function ListRows(props: Props) {
       {layers}
     </div>
   );
+}
+
+/** Records bring their car along; that of another row is looked up in the field as it is. */
+function subjectOf({ car, item, number }: ListEntry) {
+  return { car: item ? car : (car?.carIdx ?? null), item, number };
 }
 
 /** A row that the page puts elsewhere among the others would come in again. Where it is seen its place alone decides. */

@@ -13,6 +13,7 @@ import { flexAlign } from '../look/stackItem.ts';
 import { useElementBox } from '../look/useElementBox.ts';
 import { useListCars } from './CarList.tsx';
 import { emptyAlign } from './ListRows.tsx';
+import { ListValues } from './ListValues.tsx';
 import { isCustomList, listRowKey } from './listSources.ts';
 import { useListRecords } from './RepeaterView.tsx';
 import { RowContexts, type RowSubject } from './RowContexts.tsx';
@@ -27,7 +28,12 @@ interface TickerItem extends RowSubject {
 
 /** The entries of a list side by side, running through their frame or turning page by page. */
 export function TickerElement(props: Props) {
-  return isCustomList(props.el.list) ? <RecordTicker {...props} /> : <CarTicker {...props} />;
+  const { el } = props;
+  return (
+    <ListValues el={el}>
+      {isCustomList(el.list) ? <RecordTicker {...props} /> : <CarTicker {...props} />}
+    </ListValues>
+  );
 }
 
 function RecordTicker(props: Props) {
