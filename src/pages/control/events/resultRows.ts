@@ -1,6 +1,7 @@
 import type { ResultRow, SessionResult } from '#common/domain/live/raceRecords.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 
 export interface ShownResult {
@@ -41,8 +42,8 @@ function classReference(ofClass: readonly ResultRow[]) {
 }
 
 function gapText(sec: number | null, bestSec = Number.NaN): string {
-  const gap = sec ? sec - bestSec : 0;
-  return gap > 0.0005 ? `+${gap.toFixed(3)}` : '—';
+  const gap = sec ? lapTimesApart(sec, bestSec) : 0;
+  return gap > 0 ? `+${gap.toFixed(3)}` : '—';
 }
 
 function lapsText({ lapsComplete, lapsDown }: ResultRow, leaderLaps = 0): string {

@@ -3,6 +3,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import { coDrivers } from '#common/race/driverNames.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { nvLapText } from '../../kit/norvane/nvText.ts';
 
@@ -71,7 +72,7 @@ function heroOfQualifying(
   if (pos === null || best === null) return null;
   if (pos === 1) return { label: 'POLE POSITION', value: nvLapText(best) };
   const pole = first?.bestLapTimeSec;
-  return pole ? { label: 'TO POLE', value: plus(Math.max(0, best - pole)) } : null;
+  return pole ? { label: 'TO POLE', value: plus(Math.max(0, lapTimesApart(best, pole))) } : null;
 }
 
 function heroOfRace(

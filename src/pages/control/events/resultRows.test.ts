@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import type { ResultRow } from '#common/domain/live/raceRecords.ts';
+import { resultRows } from './resultRows.ts';
+
+const row = (classId: number, values: Partial<ResultRow>) => ({ classId, ...values }) as ResultRow;
+const behind = (kind: 'qualifying' | 'race', rows: ResultRow[]) =>
+  resultRows({ sessionNum: 0, label: '', current: false, kind, rows }, (key) => key).map((one) => one.behind);
+
+test('each class has a best of its own, and gaps fit the times as they are written', () => {
+  const laps = [29.9785, 31, 30.1224, null].map((bestLapTimeSec, index) =>
+    row(index % 2, { bestLapTimeSec, lapsComplete: 20 - index }),
+  );
+  expect(behind('qualifying', laps)).toEqual(['—', '—', '+0.143', '—']);
+  expect(behind('race', laps)).toEqual(['20', '19', '18 (−2)', '17 (−2)']);
+});
