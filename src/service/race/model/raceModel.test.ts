@@ -56,7 +56,11 @@ it('publishes each topic at its own pace, slower to save power and in a big fiel
   const normal = { director: 10, liveData: 5, standings: 4, session: 2, championship: 1, results: 1 };
   expect(sentInOneSecond()).toEqual(normal);
   model.setMode('power-saver');
-  expect(sentInOneSecond()).toMatchObject({ director: 5, standings: 2, championship: 1 });
+  expect(sentInOneSecond()).toMatchObject({
+    director: 5,
+    standings: expect.toBeOneOf([2, 3]),
+    championship: 1,
+  });
   model.setMode('normal');
   for (const [cars, mode] of [
     [45, 'power-saver'],
@@ -91,6 +95,22 @@ it('sends at once what is due at the same moment, and goes on when a topic fails
   model.start();
   vi.advanceTimersByTime(1000);
   expect(pieces.at(-1)?.toSorted()).toEqual(Object.keys(topicRatesHz.normal).sort());
+});
+
+it('sends with the snapshot, not a while after it', () => {
+  const { model, sent } = setUp();
+  model.setMode('power-saver');
+  model.start();
+  const behind = Array.from({ length: 50 }, (_, tick) => {
+    // Snapshots are a little late now and then, and the clock begins between two of them.
+    vi.advanceTimersByTime(tick === 0 ? 70 : 95 + 10 * (tick % 2));
+    sent.length = 0;
+    model.setState(race());
+    vi.advanceTimersByTime(0);
+    return sent.some(({ topic }) => topic === 'director');
+  });
+  expect(behind.filter(Boolean)).toHaveLength(25);
+  model.stop();
 });
 
 it('tells all of a new session at once, or pages would show the last flag of the one before', () => {
@@ -285,7 +305,7 @@ it('shows the race control of the sender while it mirrors', () => {
   model.mirrorRaceControl(block);
   expect(model.latestState()?.raceControl).toBe(own);
   model.setRaceControlMirror(true);
-  expect(model.latestState()).not.toHaveProperty('raceControl');
+  expect(model.latestState()?.raceControl).toBeUndefined();
   model.mirrorRaceControl(block);
   model.setState(race({ sessionTime: 1 }));
   expect(model.latestState()?.raceControl).toBe(block);

@@ -149,6 +149,7 @@ export class RaceModel {
     if (live) this.#runApart('remembering the race', () => this.#remember(state));
     // Pages put topics together: the last flag of one session says nothing of the next.
     if (isNewSession) this.#publishRegularly(sessionTopics);
+    this.#timers.noteSnapshot();
   }
 
   /** The latest snapshot with all that was derived from it; null before the first one. */
@@ -450,13 +451,8 @@ export class RaceModel {
     this.#patchLatest({ raceControl: this.raceControlBlock() ?? undefined });
   }
 
-  /** A field without a value goes. */
   #patchLatest(patch: Partial<SimState>): void {
-    if (!this.#latest) return;
-    const latest = { ...this.#latest, ...patch };
-    for (const key in patch)
-      if (patch[key as keyof SimState] === undefined) delete latest[key as keyof SimState];
-    this.#latest = latest;
+    if (this.#latest) this.#latest = { ...this.#latest, ...patch };
   }
 
   #showcallerSettings(): ShowcallerSettings {

@@ -1,16 +1,24 @@
 import { type Topic, topics } from '#common/domain/live/payloads.ts';
 import { BIG_FIELD_CARS, BIG_FIELD_HYSTERESIS, topicRatesHz, type UpdateMode } from './constants.ts';
 
+/** Snapshots of a simulator that sends less often aren't waited for. */
+const SNAPSHOT_MS = 100;
+
 /**
- * Says when the topics that go out at a fixed pace are due. All follow one clock: what is due together costs one waking,
- * one sending and one picture on each page.
+ * Says when the topics that go out at a fixed pace are due. All follow the clock of the quickest, and that follows the
+ * snapshots: what is due together costs one waking, one sending and one picture on each page.
  */
 export class TopicTimers {
   readonly #onDue: (due: readonly Topic[]) => void;
   /** Of the topics that are read, ms. */
   readonly #periods = new Map<Topic, number>();
   #timer: NodeJS.Timeout | undefined;
+  #sending: NodeJS.Immediate | undefined;
   #startedAt = 0;
+  /** On the same clock: all that was due by then has gone out. */
+  #doneMs = 0;
+  #dueMs = 0;
+  #snapshotAt = 0;
   #isStarted = false;
   #mode: UpdateMode = 'normal';
   /** What the running timers were started with. */
@@ -32,7 +40,7 @@ export class TopicTimers {
   stop(): void {
     this.#isStarted = false;
     this.#periods.clear();
-    clearTimeout(this.#timer);
+    this.#rest();
   }
 
   /** For a topic that nobody reads: waking up for nothing is most of what an idle service costs. */
@@ -73,26 +81,46 @@ export class TopicTimers {
     this.start();
   }
 
+  /** What is due before the next snapshot goes out with this one: pages would be sent the same, only later. */
+  noteSnapshot(): void {
+    const now = performance.now();
+    const apartMs = Math.min(now - this.#snapshotAt, SNAPSHOT_MS);
+    this.#snapshotAt = now;
+    if (this.#periods.size === 0 || this.#dueMs - this.#elapsedMs() > apartMs) return;
+    // Half a step behind the snapshots the clock waits for one that comes a little late.
+    this.#startedAt = now + apartMs / 2 - this.#dueMs;
+    this.#rest();
+    // After all that the snapshot sets off.
+    this.#sending = setImmediate(() => this.#send());
+  }
+
+  #rest(): void {
+    clearTimeout(this.#timer);
+    clearImmediate(this.#sending);
+  }
+
   #elapsedMs(): number {
     return performance.now() - this.#startedAt;
   }
 
-  /** For the first moment after the given one at which a topic is due. */
+  /** For the first moment after the given one at which a topic may be due. */
   #wait(afterMs: number): void {
-    clearTimeout(this.#timer);
+    this.#rest();
     if (this.#periods.size === 0) return;
-    const periodsAt = (ms: number, period: number) => Math.floor(ms / period);
-    const nextMs = Math.min(
-      ...this.#periods.values().map((period) => (periodsAt(afterMs, period) + 1) * period),
+    const stepMs = Math.min(...this.#periods.values());
+    this.#doneMs = afterMs;
+    this.#dueMs = (Math.floor(afterMs / stepMs) + 1) * stepMs;
+    this.#timer = setTimeout(() => this.#send(), this.#dueMs - this.#elapsedMs());
+  }
+
+  #send(): void {
+    const doneMs = this.#doneMs;
+    // Timers wake a little early, or late on a busy machine: then more has become due.
+    const nowMs = Math.max(this.#dueMs, this.#elapsedMs());
+    const due = [...this.#periods].filter(
+      ([, period]) => Math.floor(nowMs / period) > Math.floor(doneMs / period),
     );
-    this.#timer = setTimeout(() => {
-      // Timers wake a little early, or late on a busy machine: then more has become due.
-      const nowMs = Math.max(nextMs, this.#elapsedMs());
-      const due = [...this.#periods].filter(
-        ([, period]) => periodsAt(nowMs, period) > periodsAt(afterMs, period),
-      );
-      this.#wait(nowMs);
-      this.#onDue(due.map(([topic]) => topic));
-    }, nextMs - this.#elapsedMs());
+    this.#wait(nowMs);
+    this.#onDue(due.map(([topic]) => topic));
   }
 }
