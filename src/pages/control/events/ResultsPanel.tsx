@@ -11,6 +11,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
+import { sessionName } from '../../logic/boards/sessionName.ts';
 import { resultRows, type ShownResult } from './resultRows.ts';
 import './eventTexts.ts';
 import './events.css';
@@ -37,7 +38,9 @@ export function ResultsPanel() {
     );
   }
   const labelOf = ({ label, current }: SessionResult) =>
-    current && !isOver ? `${label} ${t('control.results.currentSuffix')}` : label;
+    [sessionName(label, t), current && !isOver && t('control.results.currentSuffix')]
+      .filter(Boolean)
+      .join(' ');
   return (
     <Panel
       id="results"
@@ -65,7 +68,7 @@ function ResultTable({ result }: { result: SessionResult }) {
   last.current = keepSame(last.current, resultRows(result, t));
   return (
     <Table
-      label={result.label}
+      label={sessionName(result.label, t)}
       columns={columns}
       rows={last.current}
       keyOf={({ carIdx }) => carIdx}
