@@ -1,11 +1,12 @@
-import { use } from 'react';
+import { use, useCallback } from 'react';
 import { elementDefaults } from '#common/document/format/defaults.ts';
 import { trackMapThickness } from '#common/document/format/limits.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { carsOf } from '#common/race/dataPoints/context.ts';
+import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
+import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { isOnMap } from '../../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
@@ -32,7 +33,10 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
   const { el } = props;
   const { showCars, showNumbers, highlightFocused, thickness } = { ...elementDefaults.trackMap, ...el };
   const trackId = useLiveValue(['session'], ({ session }) => session?.trackId);
-  const cars = useLiveValue(showCars ? ['standings'] : [], carsOf);
+  const isUnseen = use(UnseenContext);
+  // While nobody sees them the cars may stand. Once they are seen they are asked for anew.
+  const readCars = useCallback((context: BindingContext) => carsOf(context), [isUnseen]);
+  const cars = useLiveValue(showCars ? ['standings'] : [], readCars, (a, b) => isUnseen || a === b);
   const focusedIdx = useLiveValue(
     highlightFocused ? ['director'] : [],
     ({ director }) => director?.focusedCarIdx,

@@ -6,6 +6,7 @@ import type { LiveDataPayload, SessionPayload, StandingsCar } from '#common/doma
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { preparePage } from '../../../core/boot/lazyPage.ts';
+import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
@@ -153,6 +154,23 @@ test('a flag colours its box, and leaves it clear while there is none', () => {
     return host.querySelector<HTMLElement>('[data-el]')?.style.backgroundColor;
   };
   expect([colour('red'), colour('none')]).toEqual(['var(--race-red)', '']);
+});
+
+test('while nobody sees a map its cars stand; when it comes back they are where they are now', () => {
+  const map = { id: 'a', type: 'trackMap', frame } as GraphicElement;
+  const seen = (isSeen: boolean) => <UnseenContext value={!isSeen}>{renderElement(map, [])}</UnseenContext>;
+  tell({ lapDistPct: 0.25 });
+  const { host, update } = show(seen(true));
+  const place = () => {
+    const dot = host.querySelector(`[data-map-car="${leader.carIdx}"]`) as Element;
+    return getComputedStyle(dot).transform;
+  };
+  const first = place();
+  update(seen(false));
+  tell({ lapDistPct: 0.5 });
+  expect(place()).toBe(first);
+  update(seen(true));
+  expect(place()).not.toBe(first);
 });
 
 test('sectors tell the best of the field, the best of the car, and slower ones', () => {
