@@ -10,8 +10,10 @@ export function DockTab({ api }: IDockviewPanelHeaderProps) {
   const tab = useRef<HTMLDivElement>(null);
   useEffect(() => keepInSight(tab.current), []);
   const panel = getDockPanel(api.id);
+  const title = panel ? t(panel.titleKey) : '';
+  // The widget's own words for screen readers keep the language that the panel was opened in.
+  useEffect(() => api.setTitle(title), [api, title]);
   if (!panel) return null;
-  const title = t(panel.titleKey);
   return (
     <div ref={tab} className="qor-tab" title={title}>
       <Icon name={panel.icon} />
