@@ -30,5 +30,7 @@ function keepInSight(tab: HTMLElement | null): (() => void) | undefined {
     tab.closest('.dv-active-tab')?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
   });
   size.observe(row);
+  // It grows when its panel opens.
+  size.observe(tab);
   return () => size.disconnect();
 }
