@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isQualifyingArmed, isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
@@ -19,8 +20,7 @@ export function QualifyingArmBanner() {
   const mode = useSceneValue(modeOf);
   const isAuto = useSceneValue(isAutoArmed);
   const isArmed = useSceneValue(isQualifyingArmed);
-  const session =
-    useTopic('session', (live) => (live.sessionKind === 'qualifying' ? sessionKey(live) : null)) ?? null;
+  const session = useTopic('session', runningQualifying) ?? null;
   const eligible = isShowcallerActive(mode, 'qualifying') ? session : null;
   const [answered, setAnswered] = useStoredText('qor.qualArm.answered');
   const isOpen = eligible !== null && eligible !== answered;
@@ -58,6 +58,12 @@ export function QualifyingArmBanner() {
       {camera ? t('control.qualArm.camera', { camera }) : t('control.qualArm.body')}
     </Banner>
   );
+}
+
+/** After the flag nothing begins any more. */
+function runningQualifying(live: SessionPayload): string | null {
+  const isOver = live.racePhase === 'checkered' || live.racePhase === 'cooldown';
+  return live.sessionKind === 'qualifying' && !isOver ? sessionKey(live) : null;
 }
 
 const modeOf = ({ showcaller }: SceneConfig) => showcaller.qualifying.mode;

@@ -100,8 +100,8 @@ test('data that could not be sent is told for eight seconds after the last time'
 });
 
 test('each qualifying session asks once whether to call the hot laps, or does so by itself', () => {
-  const qualifying = (subSessionId: number) =>
-    tell({ subSessionId, sessionNum: 1, sessionKind: 'qualifying' });
+  const qualifying = (subSessionId: number, racePhase: SessionPayload['racePhase'] = 'racing') =>
+    tell({ subSessionId, sessionNum: 1, sessionKind: 'qualifying', racePhase });
   const sent: ScenePatch[] = [];
   const open = (patch: ScenePatch) => {
     const config = mergeSceneConfig(defaultSceneConfig, patch);
@@ -116,8 +116,10 @@ test('each qualifying session asks once whether to call the hot laps, or does so
       </SceneStoreContext>,
     ).host;
   };
-  qualifying(1);
+  qualifying(1, 'checkered');
   const asking = open({});
+  expect(asking.textContent, 'nothing begins after the flag').toBe('');
+  qualifying(1);
   expect(asking.textContent).toMatch(/^Qualifying begins/);
   press(asking, 'Not now');
   expect([asking.textContent, sent]).toEqual(['', []]);
