@@ -9,6 +9,13 @@ import { demoTopicPayload } from '../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../core/live/pageClient.ts';
 import { sessionPreparer } from './sessionPreparer.ts';
 
+test('hiding all graphics waits for no code', async () => {
+  const sceneConfig = { ...defaultSceneConfig, overlaysHidden: true, features: { leaderboard: true } };
+  const ready = sessionPreparer()({ ...demoTopicPayload.session, sceneConfig });
+  const next = new Promise((done) => setTimeout(done, 0, 'still waits'));
+  expect(await Promise.race([ready, next])).toBeUndefined();
+});
+
 test.each(['leaderboard', 'status', 'driver-card'] satisfies OverlayKey[])(
   '%s stands there with the first picture of every theme, once that is prepared',
   async (key) => {

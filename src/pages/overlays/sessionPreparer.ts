@@ -18,13 +18,16 @@ export function sessionPreparer(only?: readonly OverlayKey[]): PrepareSession {
   return async (session) => {
     const keys = only ?? overlaysOn(session);
     const needs = [prepareTheme(session.theme?.themeId), ...keys.map((key) => prepareOverlay(key, session))];
+    const ready = Promise.allSettled(needs);
+    // Nothing is drawn then, and who hides all is in a hurry.
+    if (session.sceneConfig?.overlaysHidden) return;
     const late = new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS));
-    await Promise.race([Promise.allSettled(needs), late]);
+    await Promise.race([ready, late]);
   };
 }
 
 function overlaysOn({ sceneConfig }: SessionPayload): readonly OverlayKey[] {
-  if (!sceneConfig || sceneConfig.overlaysHidden) return [];
+  if (!sceneConfig) return [];
   return overlayRegistry.map(({ key }) => key).filter((key) => isOverlayOn(sceneConfig, key));
 }
 
