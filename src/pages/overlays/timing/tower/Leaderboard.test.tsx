@@ -145,6 +145,22 @@ test('rows glide from where they stood, never name over name; one that leaves th
   await vi.waitFor(() => expect(host.querySelector('.lb-ghost')).toBeNull());
 });
 
+test('a car that passes many leaves them in sight', async () => {
+  const cars = field(5);
+  const { host, update } = show(<Tower cars={cars} />);
+  await drawn(() => expect(rowsOf(host)).toHaveLength(5));
+  const order = [...cars.slice(4), ...cars.slice(0, 4)];
+  update(<Tower cars={order.map((car, index) => ({ ...car, position: index + 1 }))} />);
+  const [winner, ...others] = rowsOf(host) as [HTMLElement, ...HTMLElement[]];
+  expect(Math.max(...others.map((row) => mostSeenTwice(winner, row)))).toBeLessThan(0.2);
+  const fading = rowsOf(host).filter((row) =>
+    row
+      .getAnimations()
+      .some(({ effect }) => 'opacity' in ((effect as KeyframeEffect).getKeyframes()[0] ?? {})),
+  );
+  expect(fading).toEqual([winner]);
+});
+
 test.each(['qor-broadcast', 'road', 'qor-esports', 'qor-daylight'])(
   'places won stand in the ink of the followed row, in %s',
   async (theme) => {

@@ -45,6 +45,7 @@ export class TowerRowMoves extends Component<Props> {
     const leaveMs = hasLeavers ? 0.8 * fade.duration : 0;
     const glide = { ...timing, delay: leaveMs, fill: 'backwards' } as const;
     const ways = waysOf(before, now);
+    const hidden = hiddenOnTheWay([...ways.values()]);
     const closesUp = [...ways.values()].some(({ from, to }) => from !== to);
     const enter = { ...fade, delay: closesUp ? 2 * leaveMs : leaveMs, fill: 'backwards' } as const;
     for (const [key, { row }] of now) {
@@ -59,7 +60,7 @@ export class TowerRowMoves extends Component<Props> {
       this.#moving.get(row)?.cancel();
       const frames: PropertyIndexedKeyframes = {
         transform: left.map((part) => `translateY(${part * px}px)`),
-        ...(isPassed(way, ways) && { opacity: [...passed] }),
+        ...(hidden.has(way) && { opacity: [...passed] }),
       };
       this.#moving.set(row, row.animate(frames, glide));
     }
@@ -110,9 +111,19 @@ function waysOf(before: Places, now: Places): ReadonlyMap<string, Way> {
   return ways;
 }
 
-/** Whether another row goes from below this one to above it. */
-function isPassed({ from, to }: Way, ways: ReadonlyMap<string, Way>): boolean {
-  return [...ways.values()].some((other) => other.from > from && other.to < to);
+/**
+ * Of two rows that cross one is out of sight: the one that crosses more of them, so that a car from the foot of the tower
+ * doesn't blank out all others; else the one that is passed.
+ */
+function hiddenOnTheWay(ways: readonly Way[]): ReadonlySet<Way> {
+  const crossed = new Map(
+    ways.map((way) => [way, ways.filter(({ from, to }) => (from - way.from) * (to - way.to) < 0)]),
+  );
+  const hides = (way: Way, other: Way) => {
+    const more = (crossed.get(way)?.length ?? 0) - (crossed.get(other)?.length ?? 0);
+    return more > 0 || (more === 0 && way.to > other.to);
+  };
+  return new Set(ways.filter((way) => crossed.get(way)?.some((other) => hides(way, other))));
 }
 
 function frameOf({ opacity, x = 0 }: RowMotion['initial']): Keyframe {

@@ -41,7 +41,7 @@ export function lbRowMotion(glideMs: number): RowMotion {
 export interface MoveFrames {
   /** What is left of the way at each moment, from 1 to 0. */
   readonly left: readonly number[];
-  /** The opacity of a row that is being passed: it is out of sight while the other one crosses it. */
+  /** The opacity of a row that is out of sight while it crosses another one. */
   readonly passed: readonly number[];
   readonly timing: { readonly duration: number; readonly easing: string };
 }
