@@ -93,7 +93,9 @@ function OnStage({ route, overlayKey, children }: StageProps) {
         <ShowingOverlaysProvider>
           <CoverProvider>
             <SlotStates />
-            <OverlayStage alone={alone}>{children}</OverlayStage>
+            <OverlayStage alone={alone} grounded={alone !== null && hasRouteFlag(route, 'control=1')}>
+              {children}
+            </OverlayStage>
           </CoverProvider>
         </ShowingOverlaysProvider>
       </MotionFeelProvider>

@@ -20,11 +20,13 @@ export function useStageBox(box: StageBox | null): void {
 interface Props {
   /** The size of a source that shows the one overlay alone; null: the whole canvas. */
   alone: StageBox | null;
+  /** In a window of the application nothing lies behind it. */
+  grounded?: boolean;
   children: ReactNode;
 }
 
 /** Everything on air is drawn on it in stage pixels, whatever the size of the source in OBS. */
-export function OverlayStage({ alone, children }: Props) {
+export function OverlayStage({ alone, grounded = false, children }: Props) {
   const [ownBox, setBox] = useState<StageBox | null>(null);
   const { w, h } = ownBox ?? usualBox;
   const outer = useRef<HTMLDivElement>(null);
@@ -40,7 +42,7 @@ export function OverlayStage({ alone, children }: Props) {
   }, [w, h, sourceW, sourceH]);
   return (
     <StageBoxContext value={setBox}>
-      <div ref={outer} className="overlay-stage">
+      <div ref={outer} className={`overlay-stage ${grounded ? 'grounded' : ''}`}>
         <div ref={inner} className="overlay-stage-canvas" style={{ width: w, height: h }}>
           {children}
         </div>

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import type { PreviewWindow } from '#common/domain/bridge/windows.ts';
 import { getBridge, windowInit } from '../../core/bridge/getBridge.ts';
 import { useBridgeSwitch } from '../../core/bridge/useBridgeSwitch.ts';
+import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Field } from '../../core/ui/Field.tsx';
@@ -40,9 +41,9 @@ export function PreviewWindowSettings() {
         </Field>
       )}
       <div className="out-keys">
-        {previews.map(({ key, title }) => (
+        {previews.map(({ key }) => (
           <Button key={key} icon="app-window" onClick={() => open([key])}>
-            {title.replace(/^QOR /, '')}
+            {overlayDisplayName(key.replace('overlay:', ''), undefined, t) ?? t('control.dock.panel.program')}
           </Button>
         ))}
       </div>
