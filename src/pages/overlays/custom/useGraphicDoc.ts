@@ -50,15 +50,19 @@ export function useGraphicDoc(id: string | undefined): GraphicDoc | null | undef
 
 /** The same, fetched ahead: `useGraphicDoc` then has it at once. */
 export async function fetchPublishedDoc(id: string): Promise<GraphicDoc | undefined> {
-  const graphic = (await publishedGraphics()).find((one) => one.id === id);
+  await graphicsKnown();
+  const graphic = readGraphics()?.find((one) => one.id === id);
   return graphic && (knownDoc(graphic) ?? fetchDoc(graphic, AbortSignal.timeout(TIMEOUT_MS)));
 }
 
-/** Once they are known; then the page goes on hearing of them. */
-function publishedGraphics(): Promise<readonly PublishedGraphic[]> {
-  return new Promise((resolve) => {
-    hearGraphics(() => resolve(readGraphics() ?? []));
+let knownOnce: Promise<void> | undefined;
+
+/** From then on the page goes on hearing of them, through one listener: this is asked with every move of a setting. */
+function graphicsKnown(): Promise<void> {
+  knownOnce ??= new Promise((resolve) => {
+    hearGraphics(resolve);
   });
+  return knownOnce;
 }
 
 type Revision = Pick<PublishedGraphic, 'id' | 'revision'>;
