@@ -25,7 +25,7 @@ import { useCovered, useFootFree } from './covers.tsx';
 import { fieldFacts } from './fieldFacts.ts';
 import { FrameRootContext, LayoutOffsetContext, UnseenContext } from './frameContexts.ts';
 import { HideContext } from './HideContext.ts';
-import { LayerOffContext } from './LayerOffContext.ts';
+import { LayerGoneContext, LayerOffContext } from './LayerOffContext.ts';
 import { layoutBoxStyle } from './layoutBoxStyle.ts';
 import { OverlayKeyContext } from './OverlayKeyContext.ts';
 import { pinnedBox } from './pinnedBox.ts';
@@ -194,6 +194,7 @@ function useHidden(
 ) {
   const edit = useLayoutEdit();
   const isOff = use(LayerOffContext);
+  const isGone = use(LayerGoneContext);
   const { active, showing } = use(ShowingOverlaysContext);
   const settings = useSceneValue(
     (config) => ({
@@ -215,14 +216,15 @@ function useHidden(
   );
   const isKilled = (settings.hasCameraRule && wrongCamera) || inReplay === true;
   const isHiddenByEditor = interactive && edit.editing && edit.hiddenKeys.includes(key);
-  // Shown only because the operator may call it up from here; then it needs no place on the screen.
-  const isOffCue = isOverlayCueKey(key) && !settings.isOn;
-  const isPlaced = interactive && ((edit.editing && edit.forcedKeys.includes(key)) || !settings.isOn);
+  // The operator may call it up from here; then it needs no place on the screen. One that leaves has it still.
+  const isCalled = !settings.isOn && !isOff;
+  const isOffCue = isOverlayCueKey(key) && isCalled;
+  const isPlaced = interactive && ((edit.editing && edit.forcedKeys.includes(key)) || isCalled);
   const region = useRegionGate({
     overlayKey: key,
     rule: isPlaced ? null : settings.rule,
     host: root,
-    suppressed: isOff || isHiddenByEditor || isKilled || settings.suppressed || isOffCue,
+    suppressed: isGone || isHiddenByEditor || isKilled || settings.suppressed || isOffCue,
   });
   const isTakenOver =
     active && !settings.staysUp && !showing.some((other) => other.key === key || other.keepUp.includes(key));

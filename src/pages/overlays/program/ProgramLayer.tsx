@@ -3,7 +3,7 @@ import type { PublishedGraphic } from '#common/domain/live/payloads.ts';
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { ForcedOverlayContext } from '../../core/frame/ForcedOverlay.tsx';
-import { LayerOffContext, PartsLeaveContext } from '../../core/frame/LayerOffContext.ts';
+import { LayerGoneContext, LayerOffContext, PartsLeaveContext } from '../../core/frame/LayerOffContext.ts';
 import { OverlayFrame } from '../../core/frame/OverlayFrame.tsx';
 import { OverlayScene } from '../../core/frame/OverlayScene.tsx';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
@@ -48,7 +48,7 @@ export const ProgramLayer = memo(function ProgramLayer({
       aria-hidden={!shown || undefined}
       style={gone ? { display: 'none' } : undefined}
     >
-      <OffAir off={!shown}>
+      <OffAir off={!shown} gone={gone}>
         <ForcedOverlayContext value={called ? overlayKey : null}>
           {isOverlayKey(overlayKey) ? (
             <OverlayScene overlayKey={overlayKey} source={SOURCE} interactive={interactive} />
@@ -70,12 +70,14 @@ const SOURCE = 'program-scene';
 const unheard = () => {};
 
 /** An overlay that is off takes the screen from nobody. */
-function OffAir({ off, children }: { off: boolean; children: ReactNode }) {
+function OffAir({ off, gone, children }: { off: boolean; gone: boolean; children: ReactNode }) {
   const page = use(ShowingOverlaysContext);
   const showing = useMemo(() => (off ? { ...page, report: unheard } : page), [off, page]);
   return (
     <LayerOffContext value={off}>
-      <ShowingOverlaysContext value={showing}>{children}</ShowingOverlaysContext>
+      <LayerGoneContext value={gone}>
+        <ShowingOverlaysContext value={showing}>{children}</ShowingOverlaysContext>
+      </LayerGoneContext>
     </LayerOffContext>
   );
 }

@@ -57,7 +57,10 @@ test('one overlay leaves while another comes; called back on its way out, it sta
   expect(seen()).toEqual(['movers']);
 });
 
-test('a graphic that is cut off air stays until its parts have left, or everything is hidden', async () => {
+test('a graphic that is cut off air keeps its place until its parts have left, or everything is hidden', async () => {
+  const key = graphicKey('strap');
+  const claims = vi.spyOn(client, 'setRegionClaim').mockImplementation(() => {});
+  client.injectPayload('regions', { regions: { lowerThird: { onAir: key, queue: [] } }, skips: [] });
   const panel = { type: 'panel', frame: { x: 0, y: 0, w: 9, h: 9 } };
   const exit = { kind: 'slide', from: 'left', durationMs: 60_000 };
   const elements = [
@@ -67,18 +70,22 @@ test('a graphic that is cut off air stays until its parts have left, or everythi
   const document = { id: 'strap', slug: 'strap', name: 'Strap', box: { w: 9, h: 9 }, elements };
   vi.stubGlobal('fetch', async () => Response.json({ document }));
   onTestFinished(() => void vi.unstubAllGlobals());
-  const published = { id: 'strap', slug: 'strap', name: 'Strap', revision: '1', box: document.box };
+  const region = { region: 'lowerThird', priority: 50 } as const;
+  const published = { id: 'strap', slug: 'strap', name: 'Strap', revision: '1', box: document.box, region };
   client.injectPayload('graphics', { graphics: [published] });
-  configure({ features: { [graphicKey('strap')]: true } });
+  configure({ features: { [key]: true } });
   const { host } = show(<Program />);
   await vi.waitFor(() => expect(host.querySelectorAll('[data-el]')).toHaveLength(2), 5000);
   configure({ features: {} });
   const exits = host.getAnimations({ subtree: true }).filter((one) => one instanceof CSSAnimation);
   expect(exits.map(({ animationName }) => animationName)).toEqual(['qor-exit-slide-left', 'qor-exit-fade']);
+  expect(host.querySelector('[data-el]')?.checkVisibility()).toBe(true);
+  expect(claims).toHaveBeenLastCalledWith(key, true);
   for (const one of exits) one.finish();
   await vi.waitFor(() => expect(host.querySelector('[data-el]')).toBeNull());
+  expect(claims).toHaveBeenLastCalledWith(key, false);
 
-  configure({ features: { [graphicKey('strap')]: true } });
+  configure({ features: { [key]: true } });
   await vi.waitFor(() => expect(host.querySelectorAll('[data-el]')).toHaveLength(2));
   configure({ features: {} });
   expect(host.querySelector('[data-el]')?.checkVisibility()).toBe(true);
