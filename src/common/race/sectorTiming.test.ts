@@ -47,6 +47,14 @@ test('records no time for a sector that was not driven whole', () => {
   ).toEqual([null, null, null]);
 });
 
+test('takes no time across a moment in which the sectors were unknown', () => {
+  let timer: SectorTimer | undefined;
+  for (let i = 0; i <= 20; i++) {
+    timer = stepSectorTiming(timer, (0.2 + i * 0.1) % 1, i * 10, i === 8 ? [] : starts);
+  }
+  expect(timer?.times).toEqual([null, 40, null]);
+});
+
 test('a short last sector that was jumped over takes no time from the sector before', () => {
   const shortLast = [0, 0.3, 0.95];
   let timer = stepSectorTiming(undefined, 0.25, 0, shortLast);

@@ -20,7 +20,7 @@ export function stepSectorTiming(
   sectorStarts: readonly number[],
 ): SectorTimer {
   const isReadable = sectorStarts.length >= 2 && isLapFraction(pct);
-  const sector = isReadable ? sectorAt(pct, sectorStarts) : 0;
+  const sector = isReadable ? sectorAt(pct, sectorStarts) : (timer?.sector ?? 0);
   // Some simulators don't tell the sectors, so they become known only after some laps.
   const isNew = isReadable && timer?.times.length !== sectorStarts.length;
   if (!timer || isNew) {
@@ -31,9 +31,8 @@ export function stepSectorTiming(
   const { lastPct, lastTime } = timer;
   timer.lastPct = pct;
   timer.lastTime = time;
-  if (!isReadable) return timer;
   const dt = time - lastTime;
-  const step = lapStep(lastPct, pct, dt);
+  const step = isReadable ? lapStep(lastPct, pct, dt) : null;
   if (step === null) {
     timer.entryTime = null;
     timer.sector = sector;
