@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { findOverlay, isFullStage } from '#common/domain/overlays/lookup.ts';
 import { type LayoutBox, layout, scaleLimits } from '#common/domain/scene/layout.ts';
 import { clamp } from '#common/lib/clamp.ts';
@@ -24,6 +25,9 @@ export function LayoutBoxEditor({ overlayKey: key }: { overlayKey: string }) {
   const entry = findOverlay(key);
   const canMove = !entry || !isFullStage(entry);
   const set = (part: LayoutBox) => setters.setLayout(key, part);
+  // The way back says nothing of whether viewers see it.
+  const { hidden = false, ...ownPlace } = box;
+  const usualPlace = layout.fallback[key] ?? noBox;
 
   const opacity = (name: 'background' | 'text' | 'header' | 'opacity', field: keyof typeof opacityFields) => (
     <Line
@@ -83,15 +87,15 @@ export function LayoutBoxEditor({ overlayKey: key }: { overlayKey: string }) {
       {canMove && place('y')}
       {canMove && <p className="form-note">{t('control.layout.xyHint')}</p>}
       <div className="ui-line">
-        <Check checked={box.hidden ?? false} onChange={(hidden) => set({ hidden: hidden || undefined })}>
+        <Check checked={hidden} onChange={(on) => set({ hidden: on || undefined })}>
           {t('control.layout.hide')}
         </Check>
         <Button
           kind="quiet"
           icon="arrow-back-up"
           title={t('control.layout.resetTitle')}
-          disabled={box === noBox}
-          onClick={() => setters.setLayoutBox(key, box.hidden ? usualPlace(key) : null)}
+          disabled={equal(ownPlace, usualPlace)}
+          onClick={() => setters.setLayoutBox(key, hidden ? { ...usualPlace, hidden } : null)}
         >
           {t('control.layout.returnToDefault')}
         </Button>
@@ -102,11 +106,6 @@ export function LayoutBoxEditor({ overlayKey: key }: { overlayKey: string }) {
 
 const opacityFields = { opacity: 0, bgOpacity: 0, fgOpacity: 0, headerOpacity: 0 };
 const movedLabels = { x: 'movedX', y: 'movedY' } as const;
-
-/** The way back says nothing of whether viewers see it. */
-function usualPlace(key: string): LayoutBox {
-  return { ...layout.fallback[key], hidden: true };
-}
 
 /** Its place on the stage is known once it was dragged there; until then only how far it was moved. */
 function placeOf(box: LayoutBox, axis: 'x' | 'y'): { value: number; isOnStage: boolean } {

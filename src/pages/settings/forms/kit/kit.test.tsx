@@ -6,7 +6,7 @@ import { show } from '../../../../../tests/setup/show.tsx';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { cameraRuleFromForm, cameraRuleView } from './cameraRuleForm.ts';
 import { FormRows, RowsAboveContext } from './FormRows.tsx';
-import { movedBox } from './LayoutBoxEditor.tsx';
+import { LayoutBoxEditor, movedBox } from './LayoutBoxEditor.tsx';
 import { logoToPng } from './logoToPng.ts';
 import { overlayWidthRange } from './overlayWidthRange.ts';
 import type { FormRow } from './rows.ts';
@@ -59,6 +59,25 @@ test('a changed setting shows the way back to its usual value', async () => {
   await userEvent.click(back() as Element);
   expect(store.read().relative.hideUnderCaution).toBe(usual);
   expect(back()).toBeNull();
+});
+
+test('a graphic is led back to its usual place only from another one', async () => {
+  const store = sceneStore();
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <LayoutBoxEditor overlayKey="relative" />
+    </SceneStoreContext>,
+  );
+  const back = host.querySelector('.ui-line:last-child button') as HTMLButtonElement;
+  const usual = store.read().layout.relative;
+  await userEvent.click(host.querySelector('input[type=checkbox]') as Element);
+  expect(store.read().layout.relative).toEqual({ ...usual, hidden: true });
+  expect(back.disabled).toBe(true);
+  await userEvent.click(host.querySelector('.ui-num button') as Element);
+  expect(store.read().layout.relative).not.toEqual({ ...usual, hidden: true });
+  await userEvent.click(back);
+  expect(store.read().layout.relative).toEqual({ ...usual, hidden: true });
+  expect(back.disabled).toBe(true);
 });
 
 test('a form takes items in, in the order of the presses, and leaves out what stands above it', async () => {
