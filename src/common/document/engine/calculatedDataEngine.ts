@@ -58,6 +58,8 @@ export class CalculatedDataEngine {
 
   /** Wants every state; works the values out at most five times a second unless forced. */
   update(state: SimState | null, forced = false): void {
+    // Most shows calculate nothing.
+    if (!forced && !this.#plan?.graph.order.length) return;
     const extras = { championship: this.#championship, profiles: this.#profiles };
     if (this.#plan) this.lapMemory.observe(state, extras);
     const now = this.#options.now();

@@ -28,13 +28,11 @@ const checkedLists = new WeakSet<object>();
 export function completeRaceState(state: SimState): SimState {
   const complete = withDefaults<Partial<SimState>>(state, stateDefaults) as SimState;
   const cars = soundCars(complete.cars);
-  return withoutNaN(cars === complete.cars ? complete : { ...complete, cars });
+  return withoutNaN(cars === complete.cars ? complete : { ...complete, cars }, cars);
 }
 
 function soundCars(cars: SimCar[]): SimCar[] {
-  if (!cars.every(isSound)) return cars.filter(hasIndex).map(soundCar);
-  checkedLists.add(cars);
-  return cars;
+  return cars.every(isSound) ? cars : cars.filter(hasIndex).map(soundCar);
 }
 
 function hasIndex(car: SimCar | null | undefined): boolean {
@@ -103,13 +101,13 @@ function fits(value: unknown, fallback: unknown): boolean {
   );
 }
 
-/** Null in place of every number that is none; the same object when there was no such number. */
-function withoutNaN<T>(value: T): T {
+/** Null in place of every number that is none; the same object when there was no such number. `checked`: a part without. */
+function withoutNaN<T>(value: T, checked?: unknown): T {
   if (typeof value === 'number') return (Number.isFinite(value) ? value : null) as T;
   if (typeof value !== 'object' || value === null) return value;
   if (Array.isArray(value)) {
     if (value.length === 0 || checkedLists.has(value)) return value;
-    const sound = mapSame(value, withoutNaN) as T & object;
+    const sound = mapSame(value, (item) => withoutNaN(item)) as T & object;
     checkedLists.add(sound);
     return sound;
   }
@@ -118,6 +116,7 @@ function withoutNaN<T>(value: T): T {
     const inner = value[key];
     // Nearly every value of the field ends here, at each snapshot.
     if (typeof inner === 'number' ? Number.isFinite(inner) : typeof inner !== 'object') continue;
+    if (inner === checked) continue;
     const sound = withoutNaN(inner);
     if (sound === inner) continue;
     repaired ??= { ...value };

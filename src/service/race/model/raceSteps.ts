@@ -161,43 +161,30 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
   steps.outOfWorld = stepOutOfWorld(steps.outOfWorld, state);
 }
 
-/** The snapshot with all that was counted. What does not exist yet is absent. */
+/** The snapshot with all that was counted. What does not exist yet is undefined. */
 export function enrichState(
   steps: RaceSteps,
   state: SimState,
   live: boolean,
   raceControl: RaceControlBlock | null,
 ): SimState {
-  // Sources fill these with empty records; only real ones may be seen.
-  const {
-    pitCycle: _pitCycle,
-    pitLog: _pitLog,
-    positionHistory: _positionHistory,
-    stageBoundariesFrozen: _boundaries,
-    raceControl: _raceControl,
-    overtakes: _overtakes,
-    ...snapshot
-  } = state;
-  const { stages, overtakes } = steps;
-  const pitCycle = pitCycleView(steps.pitCycle);
-  const latest: SimState = Object.assign(snapshot, {
-    cars: withOutOfWorldSec(
-      withoutOldMarks(state.cars, steps.freePass.bits),
-      steps.outOfWorld,
-      state.sessionTime,
-    ),
+  const { stages, stats, simStats, pitCycle, freePass, overtakes, outOfWorld } = steps;
+  // Sources fill some of these with empty records; only real ones may be seen.
+  return {
+    ...state,
+    cars: withOutOfWorldSec(withoutOldMarks(state.cars, freePass.bits), outOfWorld, state.sessionTime),
     sessionLapsRemaining: heldLapsRemaining(steps, state, live),
     cautionCount: cautionCountNow(steps),
-    projectedFreePassCarIdx: steps.freePass.published,
+    projectedFreePassCarIdx: freePass.published,
     stageResults: stages?.results ?? [],
-    raceStats: raceStatsView(steps.stats, steps.simStats),
-  });
-  if (pitCycle) latest.pitCycle = pitCycle;
-  if (steps.pitCycle) latest.pitLog = steps.pitCycle.pitLog;
-  if (stages && stages.planHash !== null) latest.stageBoundariesFrozen = stages.boundaries;
-  if (raceControl) latest.raceControl = raceControl;
-  if (overtakes.block) latest.overtakes = overtakes.block;
-  return latest;
+    stageBoundariesFrozen: stages?.planHash == null ? undefined : stages.boundaries,
+    raceStats: raceStatsView(stats, simStats),
+    pitCycle: pitCycleView(pitCycle) ?? undefined,
+    pitLog: pitCycle?.pitLog,
+    positionHistory: undefined,
+    raceControl: raceControl ?? undefined,
+    overtakes: overtakes.block ?? undefined,
+  };
 }
 
 /** As counted here, with the operator's correction. */
