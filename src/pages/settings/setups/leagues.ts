@@ -1,6 +1,6 @@
 // The leagues that are kept apart on this machine. Each has a set-up, and a scope for its championships and tables.
 import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
-import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import type { ThemeBrand } from '#common/domain/themes/state.ts';
@@ -122,7 +122,7 @@ export function addLeague(
       if (!answer?.ok) return { ok: false, error: 'copy_failed' };
     }
     const look: SeriesProfile = source ?? {
-      ...{ name, savedAt: '', theme: defaultThemeState, sceneConfig: defaultSceneConfig, localStorage: {} },
+      ...{ name, savedAt: '', theme: defaultThemeState, sceneConfig: newProfileScene, localStorage: {} },
     };
     const cloudLeagueId = source && withData ? source.league?.cloudLeagueId : null;
     await bridge.saveSeriesProfile?.({

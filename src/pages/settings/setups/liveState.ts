@@ -1,7 +1,7 @@
 // Whether what is live now is kept in a set-up, and in which.
 
 import { defaultDataScope } from '#common/domain/dataScope.ts';
-import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
@@ -22,7 +22,7 @@ export function liveStateOf(loaded: LoadedSetup | null, look: LiveLook | null, d
 }
 
 /** As a new installation starts: there is nothing to lose. */
-const untouched = () => fingerprint({ theme: defaultThemeState, sceneConfig: defaultSceneConfig }, {});
+const untouched = () => fingerprint({ theme: defaultThemeState, sceneConfig: newProfileScene }, {});
 
 /** Rejects when it can't be found out. */
 export async function readLiveState(): Promise<{ state: LiveState; loaded: LoadedSetup | null }> {

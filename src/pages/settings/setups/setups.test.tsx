@@ -4,7 +4,8 @@ import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { withoutLive } from '#common/domain/scene/liveOnly.ts';
 import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
-import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../tests/setup/show.tsx';
@@ -26,7 +27,7 @@ interface Service {
   championship: string;
   series: Record<string, string>;
   theme: typeof defaultThemeState;
-  scene: typeof defaultSceneConfig;
+  scene: SceneConfig;
 }
 let service: Service;
 /** Calls that fail from now on. */
@@ -44,7 +45,7 @@ beforeEach(() => {
       championship: '',
       series: {},
     },
-    ...{ theme: defaultThemeState, scene: defaultSceneConfig },
+    ...{ theme: defaultThemeState, scene: newProfileScene },
   };
   broken = new Set();
   const client = getOverlayHubClient();

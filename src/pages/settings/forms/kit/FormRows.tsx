@@ -1,8 +1,7 @@
 import equal from 'fast-deep-equal';
 import { createContext, Fragment, use } from 'react';
-import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
-import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import type { SceneSetters } from '../../../core/scene/sceneSetters.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
@@ -122,14 +121,12 @@ function ValueLine({ row, disabled }: { row: ValueRow; disabled: boolean }) {
   );
 }
 
-const usualConfig = mergeSceneConfig(defaultSceneConfig, newProfileScene);
-
 function isChanged(row: ValueRow, config: SceneConfig): boolean {
-  return !equal(row.get(config), row.get(usualConfig));
+  return !equal(row.get(config), row.get(newProfileScene));
 }
 
 function resetRow({ get, set }: ValueRow, setters: SceneSetters): void {
   // Each kind of row takes what it gives.
   const setAny = set as (value: unknown, setters: SceneSetters) => void;
-  setAny(get(usualConfig), setters);
+  setAny(get(newProfileScene), setters);
 }
