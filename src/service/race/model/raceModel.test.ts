@@ -113,6 +113,21 @@ it('sends with the snapshot, not a while after it', () => {
   model.stop();
 });
 
+it('keeps its pace when somebody asks for what nobody read', () => {
+  const { model, sent, readers } = setUp();
+  readers.delete('liveData');
+  model.start();
+  for (let tick = 0; tick < 50; tick++) {
+    model.setState(race());
+    vi.advanceTimersByTime(30);
+    model.snapshot('liveData', { unicast: true });
+    vi.advanceTimersByTime(70);
+  }
+  expect(sent.filter(({ topic }) => topic === 'director')).toHaveLength(50);
+  expect(sent.filter(({ topic }) => topic === 'standings')).toHaveLength(20);
+  model.stop();
+});
+
 it('tells all of a new session at once, or pages would show the last flag of the one before', () => {
   const { model, sent } = setUp();
   model.setState(race({ flag: 'checkered' }));

@@ -33,6 +33,7 @@ export class TopicTimers {
     if (this.#isStarted) return;
     this.#isStarted = true;
     this.#startedAt = performance.now();
+    this.#doneMs = 0;
     this.#appliedMode = this.effectiveMode();
     for (const topic of topics) this.resume(topic);
   }
@@ -52,7 +53,7 @@ export class TopicTimers {
     const rateHz = topicRatesHz[this.#appliedMode][topic];
     if (!this.#isStarted || !rateHz || this.#periods.has(topic)) return;
     this.#periods.set(topic, Math.max(1, Math.floor(1000 / rateHz)));
-    this.#wait(this.#elapsedMs());
+    this.#wait();
   }
 
   /** The operator's choice. */
@@ -103,24 +104,24 @@ export class TopicTimers {
     return performance.now() - this.#startedAt;
   }
 
-  /** For the first moment after the given one at which a topic may be due. */
-  #wait(afterMs: number): void {
+  /** For the next moment at which a topic may be due. */
+  #wait(): void {
     this.#rest();
     if (this.#periods.size === 0) return;
     const stepMs = Math.min(...this.#periods.values());
-    this.#doneMs = afterMs;
-    this.#dueMs = (Math.floor(afterMs / stepMs) + 1) * stepMs;
+    const steps = Math.floor(Math.max(this.#doneMs, this.#elapsedMs()) / stepMs);
+    this.#dueMs = (steps + 1) * stepMs;
     this.#timer = setTimeout(() => this.#send(), this.#dueMs - this.#elapsedMs());
   }
 
   #send(): void {
     const doneMs = this.#doneMs;
     // Timers wake a little early, or late on a busy machine: then more has become due.
-    const nowMs = Math.max(this.#dueMs, this.#elapsedMs());
+    this.#doneMs = Math.max(this.#dueMs, this.#elapsedMs());
     const due = [...this.#periods].filter(
-      ([, period]) => Math.floor(nowMs / period) > Math.floor(doneMs / period),
+      ([, period]) => Math.floor(this.#doneMs / period) > Math.floor(doneMs / period),
     );
-    this.#wait(nowMs);
+    this.#wait();
     this.#onDue(due.map(([topic]) => topic));
   }
 }
