@@ -24,7 +24,7 @@ export function stepSectorTiming(
   // Some simulators don't tell the sectors, so they become known only after some laps.
   const isNew = isReadable && timer?.times.length !== sectorStarts.length;
   if (!timer || isNew) {
-    const times = new Array(sectorStarts.length).fill(null);
+    const times = sectorStarts.map(() => null);
     return { lastPct: pct, lastTime: time, entryTime: null, sector, times };
   }
 

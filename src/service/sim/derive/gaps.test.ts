@@ -94,22 +94,22 @@ test('gaps rise from place to place, also while a car that lost time keeps its p
 
 test('a lap count that lags behind the lap time never shows a gap of a lap', () => {
   const cars = [simCar(0, { lap: 6 }), simCar(1, { lap: 5 })];
-  const holds = byIdx(newGapHold(), newGapHold());
-  expect(raceGaps(cars, { holds, intoLapSec: [1, 89] })[1]?.[0]).toBe(2);
-  expect(raceGaps(cars, { holds, intoLapSec: [3, 1] })[1]?.[0], 'held').toBe(2);
+  const memories = byIdx({ gapHold: newGapHold() }, { gapHold: newGapHold() });
+  expect(raceGaps(cars, { memories, intoLapSec: [1, 89] })[1]?.[0]).toBe(2);
+  expect(raceGaps(cars, { memories, intoLapSec: [3, 1] })[1]?.[0], 'held').toBe(2);
   expect(raceGaps(cars, { intoLapSec: [3, 1], wrapped: new Set([1]) })[1]?.[0], 'known to wrap').toBe(2);
 });
 
 test('gaps that drop out are kept for the hold time', () => {
-  const memos = byIdx(newGapMemo(), newGapMemo());
+  const memories = byIdx({ gapMemo: newGapMemo() }, { gapMemo: newGapMemo() });
   const known = [
     simCar(0, { gapToLeaderSec: 0 }),
     simCar(1, { gapToLeaderSec: 4, intervalSec: 4, position: 999 }),
   ];
-  holdGaps(known, memos, 10, 3000);
+  holdGaps(known, memories, 10, 3000);
   const later = (now: number) => {
     const cars = [simCar(0), simCar(1)];
-    holdGaps(cars, memos, now, 3000);
+    holdGaps(cars, memories, now, 3000);
     return cars.map((car) => car.gapToLeaderSec);
   };
   expect([later(12.9), later(13)]).toEqual([

@@ -17,8 +17,8 @@ export interface GapInput {
   racePhase: RacePhase;
   /** Last line crossing of each car. */
   crossings?: ReadonlyMap<number, { t: number; laps: number }> | undefined;
-  /** Filled by `newGapHold`; without it nothing is held. */
-  holds?: ReadonlyMap<number, GapHold> | undefined;
+  /** Without them nothing is held. */
+  memories?: ReadonlyMap<number, { gapHold: GapHold }> | undefined;
   /** Cars whose time into the lap has started afresh before their lap count rose. */
   wrapped?: ReadonlySet<number> | undefined;
 }
@@ -76,7 +76,6 @@ interface Runner {
   progress: number | null;
   refLapSec: number;
   simGap: number | null;
-  crossing: { t: number; laps: number } | undefined;
   hold: GapHold | undefined;
   /** The next car ahead, and the gap to it. */
   ahead: Runner | null;
@@ -90,6 +89,7 @@ interface Gap {
 }
 
 function raceGaps(input: GapInput): void {
+  const { crossings } = input;
   const runners = byPlace(
     input.cars.map((car, i) => runnerOf(car, input.raws[i], input)),
     ({ car }) => car.position,
@@ -108,10 +108,10 @@ function raceGaps(input: GapInput): void {
     const { car, hold } = runner;
     const isBeyond =
       runner.progress !== null && leader.progress !== null && runner.progress > leader.progress;
-    const gap = chooseGap(runner, leader, runner.simGap, !isBeyond);
+    const gap = chooseGap(runner, leader, runner.simGap, isBeyond ? undefined : crossings);
     car.gapToLeaderSec = held(hold?.leader, leader.car.carIdx, gap);
     runner.ahead = ahead;
-    runner.interval = intervalTo(ahead, runner);
+    runner.interval = intervalTo(ahead, runner, crossings);
     car.intervalSec = held(hold?.interval, ahead.car.carIdx, runner.interval);
     ahead = runner.progress === null ? { ...runner, progress: ahead.progress } : runner;
   }
@@ -123,7 +123,7 @@ function raceGaps(input: GapInput): void {
     inClass.set(car.classId, runner);
     if (classAhead) {
       const isNext = classAhead === runner.ahead && runner.interval;
-      const interval = isNext || intervalTo(classAhead, runner);
+      const interval = isNext || intervalTo(classAhead, runner, crossings);
       car.classIntervalSec = held(hold?.classInt, classAhead.car.carIdx, interval);
     } else if (hold) hold.classInt.to = null;
   }
@@ -141,18 +141,17 @@ function runnerOf(car: SimCar, raw: GapInput['raws'][number] | undefined, input:
     progress: refLapSec > 0 && intoLap >= 0 ? laps + intoLap / refLapSec : null,
     refLapSec,
     simGap: simGap >= 0 ? simGap : null,
-    crossing: input.crossings?.get(carIdx),
-    hold: input.holds?.get(carIdx),
+    hold: input.memories?.get(carIdx)?.gapHold,
     ahead: null,
     interval: null,
   };
 }
 
-function intervalTo(ahead: Runner, runner: Runner): Gap {
+function intervalTo(ahead: Runner, runner: Runner, crossings: GapInput['crossings']): Gap {
   // The leader's own gap is 0, and some simulators leave it out.
   const aheadSimGap = ahead.simGap ?? (ahead.car.position === 1 ? 0 : null);
   const simInterval = runner.simGap !== null && aheadSimGap !== null ? runner.simGap - aheadSimGap : null;
-  const interval = chooseGap(runner, ahead, simInterval, true);
+  const interval = chooseGap(runner, ahead, simInterval, crossings);
   const gap = runner.car.gapToLeaderSec;
   // Nobody is further behind the car ahead than behind the leader.
   if (interval.value !== null && gap !== null && interval.value > gap) {
@@ -166,15 +165,20 @@ function intervalTo(ahead: Runner, runner: Runner): Gap {
  * from place to place, whatever the classes. The way along the track is continuous and comes first; then the
  * simulator's stepped gap, then the last line crossings.
  */
-function chooseGap(runner: Runner, ahead: Runner, simGap: number | null, useCrossing: boolean): Gap {
+function chooseGap(
+  runner: Runner,
+  ahead: Runner,
+  simGap: number | null,
+  crossings: GapInput['crossings'],
+): Gap {
   if (runner.progress !== null && ahead.progress !== null) {
     const behind = (ahead.progress - runner.progress) * ahead.refLapSec;
     if (behind > -ALONGSIDE_SEC) return { value: Math.max(0, behind), source: 'progress' };
   }
   if (simGap !== null && simGap >= 0) return { value: simGap, source: 'f2' };
-  if (useCrossing && runner.crossing && ahead.crossing && ahead.refLapSec > 0) {
-    const lapsBehind = ahead.crossing.laps - runner.crossing.laps;
-    const behind = runner.crossing.t - ahead.crossing.t + lapsBehind * ahead.refLapSec;
+  const [last, lastAhead] = [crossings?.get(runner.car.carIdx), crossings?.get(ahead.car.carIdx)];
+  if (last && lastAhead && ahead.refLapSec > 0) {
+    const behind = last.t - lastAhead.t + (lastAhead.laps - last.laps) * ahead.refLapSec;
     if (behind >= 0) return { value: behind, source: 'crossing' };
   }
   return { value: null, source: 'none' };

@@ -13,16 +13,16 @@ export function newGapMemo(): GapMemo {
   return { gapToLeaderSec: null, intervalSec: null, classIntervalSec: null, gapAt: Number.NEGATIVE_INFINITY };
 }
 
-/** Keeps a car's last gaps for `holdMs` while no source reports any. Changes cars and memos in place. */
+/** Keeps a car's last gaps for `holdMs` while no source reports any. Changes cars and memories in place. */
 export function holdGaps(
   cars: readonly SimCar[],
-  memos: ReadonlyMap<number, GapMemo>,
+  memories: ReadonlyMap<number, { gapMemo: GapMemo }>,
   nowSec: number,
   holdMs: number,
 ): void {
   if (holdMs <= 0) return;
   for (const car of cars) {
-    const memo = memos.get(car.carIdx);
+    const memo = memories.get(car.carIdx)?.gapMemo;
     if (!memo || !isPlaced(car.position)) continue;
     const isKnown = car.gapToLeaderSec !== null || car.intervalSec !== null || car.classIntervalSec !== null;
     if (isKnown) {

@@ -15,8 +15,10 @@ const plainNames = new Set([
 
 /** "HEAT 2", "A-MAIN" and the like; null for a plain race, qualifying or practice. */
 export function parseSessionName(name: string, subType: string, enabled: boolean): string | null {
+  // Nearly always so, and asked at each tick.
+  if (!enabled || plainNames.has(name)) return null;
   const text = normalise(name, subType);
-  if (!enabled || !text || plainNames.has(text)) return null;
+  if (!text || plainNames.has(text)) return null;
   return roundLabelOf(text) ?? text;
 }
 

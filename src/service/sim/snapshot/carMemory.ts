@@ -1,6 +1,8 @@
 // What the builder remembers of one car through a session.
 import type { SimCar } from '#common/domain/live/simState.ts';
 import type { SectorTimer } from '#common/race/sectorTiming.ts';
+import { type GapHold, newGapHold } from '../derive/gaps.ts';
+import { type GapMemo, newGapMemo } from '../derive/holdGaps.ts';
 import type { LapDistRing } from '../derive/lapDistRing.ts';
 import type { LapTimeMemo } from '../derive/lapTimes.ts';
 import type { SpeedSample } from '../derive/speedSample.ts';
@@ -36,6 +38,8 @@ export interface CarMemory {
   stint: Stint | null;
   stintPace?: StintPace | undefined;
   pits: PitMemory;
+  gapHold: GapHold;
+  gapMemo: GapMemo;
   /** The car as it was last published live. */
   live: SimCar | null;
 }
@@ -58,6 +62,8 @@ export function newCarMemory(who: RawIdentity, laps: number | null): CarMemory {
     raceBestSec: null,
     stint: null,
     pits: newPitMemory(),
+    gapHold: newGapHold(),
+    gapMemo: newGapMemo(),
     live: null,
   };
 }

@@ -36,8 +36,6 @@ export function followDrivers(
 
   session.cars = kept;
   moveKeys(event.qualifying, moves);
-  moveKeys(session.gapHolds, moves);
-  moveKeys(session.gapMemos, moves);
   moveKeys(session.grid.slots, moves);
   moveKeys(session.endurance.stints, moves);
   moveFinishers(session.finish, moves);

@@ -2,8 +2,6 @@
 import type { RacePhase } from '#common/domain/enums.ts';
 import type { RoundResult, SessionResult } from '#common/domain/live/raceRecords.ts';
 import { type FinishTracker, newFinishTracker } from '../derive/finishLine.ts';
-import { type GapHold, newGapHold } from '../derive/gaps.ts';
-import { type GapMemo, newGapMemo } from '../derive/holdGaps.ts';
 import { newStartWindow, type StartWindow } from '../derive/startWindow.ts';
 import type { RawIdentity } from '../types.ts';
 import type { QualifyingTime } from './buildCar.ts';
@@ -29,8 +27,6 @@ export interface SessionMemory {
   clock: number;
   racePhase: RacePhase | null;
   cars: Map<number, CarMemory>;
-  gapHolds: Map<number, GapHold>;
-  gapMemos: Map<number, GapMemo>;
   /** Best lap so far by class id. */
   classBest: Map<number, number>;
   finish: FinishTracker;
@@ -54,8 +50,6 @@ export function newSessionMemory(key: string, sessionNum: number): SessionMemory
     clock: Number.NEGATIVE_INFINITY,
     racePhase: null,
     cars: new Map(),
-    gapHolds: new Map(),
-    gapMemos: new Map(),
     classBest: new Map(),
     finish: newFinishTracker(),
     startLine: new StartLine(),
@@ -73,7 +67,5 @@ export function memoryOf(session: SessionMemory, who: RawIdentity, laps: number 
   if (known) return known;
   const memory = newCarMemory(who, laps);
   session.cars.set(who.carIdx, memory);
-  session.gapHolds.set(who.carIdx, newGapHold());
-  session.gapMemos.set(who.carIdx, newGapMemo());
   return memory;
 }

@@ -68,7 +68,16 @@ function labelOf(block: RawResultBlock): string {
   return parseSessionName(block.name, block.subType, true) ?? block.name.trim().toUpperCase();
 }
 
+/** By the simulator's rows: those of earlier sessions need not be made anew with each change of the running one. */
+const madeRows = new WeakMap<readonly RawResultRow[], ResultRow[]>();
+
 function resultRows(block: RawResultBlock): ResultRow[] {
+  const rows = madeRows.get(block.rows) ?? makeRows(block);
+  madeRows.set(block.rows, rows);
+  return rows;
+}
+
+function makeRows(block: RawResultBlock): ResultRow[] {
   const leaderLaps = Math.max(0, ...block.rows.map((row) => row.lapsComplete));
   return block.rows.map(({ timeSec, lastSec, bestLapNum: _, ...row }) => {
     if (block.kind !== 'race') return { ...row, lastLapTimeSec: lastSec };

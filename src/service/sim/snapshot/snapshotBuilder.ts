@@ -315,10 +315,10 @@ export class SnapshotBuilder {
       sessionKind: state.sessionKind,
       racePhase: state.racePhase,
       crossings: isLive ? session.finish.lastCross : undefined,
-      holds: isLive ? session.gapHolds : undefined,
+      memories: isLive ? session.cars : undefined,
       wrapped,
     });
-    if (isLive) holdGaps(cars, session.gapMemos, state.sessionTime, GAP_HOLD_MS);
+    if (isLive) holdGaps(cars, session.cars, state.sessionTime, GAP_HOLD_MS);
     if (state.sessionKind === 'race') orderGaps(cars);
   }
 
