@@ -24,7 +24,8 @@ export const ATTACH_WINDOW_MS = 60_000;
 
 // Load of the machine
 
-export const PERF_SAMPLE_MS = 2000;
+/** Each look at the processors takes as long as building a snapshot of the race; the window still holds six. */
+export const PERF_SAMPLE_MS = 5000;
 /** While a session loads, every machine is busy. */
 export const PERF_WARM_UP_MS = 30_000;
 export const PERF_WINDOW_MS = 30_000;
