@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
+import { useTopicKnown } from '../live/topicHooks.ts';
 
 /** What is on air comes first, also on a busy machine. */
 const START_MS = 1500;
@@ -10,7 +11,10 @@ const START_MS = 1500;
  * then. `only`: the one overlay of this page; undefined for one that shows all.
  */
 export function useSessionPreparer(only: OverlayKey | null | undefined): void {
+  // A source in OBS may stand there long before the service.
+  const isKnown = useTopicKnown('session');
   useEffect(() => {
+    if (!isKnown) return;
     const prepareAll = async () => {
       const { sessionPreparer } = await import('../../overlays/sessionPreparer.ts');
       const client = getOverlayHubClient();
@@ -22,5 +26,5 @@ export function useSessionPreparer(only: OverlayKey | null | undefined): void {
     // Without its code the page fetches what it needs when it draws it.
     const start = setTimeout(() => void prepareAll().catch(() => {}), START_MS);
     return () => clearTimeout(start);
-  }, [only]);
+  }, [only, isKnown]);
 }

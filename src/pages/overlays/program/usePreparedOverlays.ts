@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
-import { useSessionThemeId } from '../../core/theme/useSessionThemeId.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 
 /** What is on air comes first, also on a busy machine. */
 const START_MS = 1500;
@@ -11,9 +11,11 @@ const START_MS = 1500;
  * time to come.
  */
 export function usePreparedOverlays(): boolean {
-  const themeId = useSessionThemeId();
+  const themeId = useTopic('session', ({ theme }) => theme?.themeId);
   const [hasStarted, setStarted] = useState(false);
   useEffect(() => {
+    // Nothing is on air before.
+    if (!themeId) return;
     let isLeaving = false;
     const prepare = async () => {
       setStarted(true);
