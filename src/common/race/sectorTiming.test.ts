@@ -47,12 +47,12 @@ test('records no time for a sector that was not driven whole', () => {
   ).toEqual([null, null, null]);
 });
 
-test('takes no time across a moment in which the sectors were unknown', () => {
+test('times a sector through a moment in which the sectors are unknown, also at the line', () => {
   let timer: SectorTimer | undefined;
   for (let i = 0; i <= 20; i++) {
     timer = stepSectorTiming(timer, (0.2 + i * 0.1) % 1, i * 10, i === 8 ? [] : starts);
   }
-  expect(timer?.times).toEqual([null, 40, null]);
+  expect(timer?.times).toEqual([30, 40, 30]);
 });
 
 test('a short last sector that was jumped over takes no time from the sector before', () => {

@@ -19,11 +19,11 @@ export function stepSectorTiming(
   time: number,
   sectorStarts: readonly number[],
 ): SectorTimer {
-  const isReadable = sectorStarts.length >= 2 && isLapFraction(pct);
-  const sector = isReadable ? sectorAt(pct, sectorStarts) : (timer?.sector ?? 0);
-  // Some simulators don't tell the sectors, so they become known only after some laps.
-  const isNew = isReadable && timer?.times.length !== sectorStarts.length;
-  if (!timer || isNew) {
+  // The sectors can be unknown for a moment: the next sample tells what was driven meanwhile.
+  if (timer && (sectorStarts.length < 2 || !isLapFraction(pct))) return timer;
+  const sector = sectorAt(pct, sectorStarts);
+  // Some simulators don't tell them at first.
+  if (timer?.times.length !== sectorStarts.length) {
     const times = sectorStarts.map(() => null);
     return { lastPct: pct, lastTime: time, entryTime: null, sector, times };
   }
@@ -32,7 +32,7 @@ export function stepSectorTiming(
   timer.lastPct = pct;
   timer.lastTime = time;
   const dt = time - lastTime;
-  const step = isReadable ? lapStep(lastPct, pct, dt) : null;
+  const step = lapStep(lastPct, pct, dt);
   if (step === null) {
     timer.entryTime = null;
     timer.sector = sector;
