@@ -13,8 +13,8 @@ export const REPORT_INTERVAL_MS = 2000;
 /** A finish that nobody confirmed within a week is forgotten. */
 export const FINISHES_EXPIRE_MS = 7 * 24 * 3600 * 1000;
 
-/** No lap is shorter, and no car crosses the line twice in this time. */
-export const LAP_SAMPLE_MS = 250;
+/** No sector is shorter. Laps that end within this time cost one write to the disk. */
+export const LAP_SAMPLE_MS = 1000;
 /** Newest laps that a follower can be sent one by one; one further behind gets everything. */
 export const CHANGE_RING_ROWS = 4096;
 /** Rows a lap log may hold beyond those that count, so that it is not written anew with every lap. */
