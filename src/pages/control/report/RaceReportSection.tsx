@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import { leaderLap } from '#common/race/laps.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
@@ -33,7 +34,8 @@ export function RaceReportSection() {
     const frozen = liveReport(cautions);
     if (!frozen) return;
     setWriting(true);
-    const written = await generateRaceReport(frozen, { ...optionsFor(frozen), retries: 0 });
+    const lap = frozen.sessionKind === 'race' && frozen.status !== 'final' ? lapNow() : null;
+    const written = await generateRaceReport(frozen, { ...optionsFor(frozen), retries: 0, lap });
     setWriting(false);
     setReport(written.report);
   };
@@ -72,6 +74,13 @@ export function RaceReportSection() {
       {report && <RaceReportDialog report={report} onClose={() => setReport(null)} />}
     </Panel>
   );
+}
+
+function lapNow(): number {
+  const client = getOverlayHubClient();
+  const { sessionLapsTotal, sessionLapsRemaining } = client.lastPayload('session') ?? {};
+  const laps = client.lastPayload('standings')?.cars.map(({ lap }) => lap) ?? [];
+  return leaderLap(sessionLapsTotal, sessionLapsRemaining, Math.max(...laps)) ?? 1;
 }
 
 /** The session as it stands now. */

@@ -68,6 +68,19 @@ test('the report of a clean race in one class, without official results', async 
   expect(lines.at(-1)).toBe('_Powered by QOR Broadcast_');
 });
 
+test('nobody has won before the flag falls, nor in qualifying', async () => {
+  const tell = async (changes: Partial<FrozenReport>, lap: number | null) => {
+    const { report } = await generateRaceReport(frozen(field, changes), { ...options, retries: 0, lap });
+    return report.markdown;
+  };
+  const running = await tell({ status: 'provisional' }, 12);
+  expect(running).toContain('3 cars in one class raced up to lap 12 at Harbour Ring');
+  const qualifying = await tell({ sessionKind: 'qualifying' }, null);
+  for (const text of [running, qualifying]) {
+    expect(text).toMatch(/Driver 1\*\* led in car #1\.\n.* and Driver 3 followed\.\n/);
+  }
+});
+
 test('official results bring points, their own figures and what race control did', async () => {
   fetchResults.mockResolvedValueOnce(null).mockResolvedValue({
     ...{ strengthOfField: 2600, numCautions: 1, numLeadChanges: 1 },

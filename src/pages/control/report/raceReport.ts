@@ -45,6 +45,8 @@ export type MovedRow = ReportRow & { readonly className: string };
 
 export interface RaceReport {
   readonly isRace: boolean;
+  /** The lap that a race is in while it still runs. */
+  readonly lap: number | null;
   readonly seriesName: string | null;
   readonly trackName: string;
   readonly timed: boolean;
@@ -74,7 +76,7 @@ export interface RaceReport {
   readonly topLoser: MovedRow | null;
 }
 
-export interface ReportExtras {
+export interface ReportExtras extends Partial<Pick<RaceReport, 'lap'>> {
   readonly official: OfficialResults | null;
   readonly raceControlLog: readonly string[];
   readonly gapDecimals: number;
@@ -83,7 +85,7 @@ export interface ReportExtras {
 }
 
 export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): RaceReport {
-  const { official, raceControlLog, gapDecimals, imperial, nameOf } = extras;
+  const { lap = null, official, raceControlLog, gapDecimals, imperial, nameOf } = extras;
   const cars = frozen.cars.filter(isClassified).sort((a, b) => a.position - b.position);
   const rows = reportRows(cars, frozen, official, nameOf);
   const classes = [...Map.groupBy(cars, (car) => car.classId)].map(([classId, ofClass]): ReportClass => {
@@ -102,6 +104,7 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
   const meanRating = ratings.length > 0 ? Math.round(mean(ratings)) : null;
   return {
     isRace: frozen.sessionKind === 'race',
+    lap,
     ...{ seriesName: frozen.seriesName, trackName: frozen.trackName },
     ...{ timed: frozen.isTimedSession, lapsTotal: frozen.sessionLapsTotal },
     ...{ fieldSize: cars.length, classCount: classes.length },

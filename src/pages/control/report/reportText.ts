@@ -15,7 +15,7 @@ export function raceReportTitle({ seriesName, trackName: track, isRace }: RaceRe
 }
 
 export function raceReportLede(report: RaceReport, t: Translate): string {
-  const { airTempC, trackTempC, wetnessKey, cautionCount, timed, lapsTotal, classCount, imperial } = report;
+  const { airTempC, trackTempC, wetnessKey, cautionCount, classCount, imperial } = report;
   const temperature = (celsius: number) => {
     const { value, unit } = formatTemperature(celsius, imperial);
     return value + unit;
@@ -37,15 +37,17 @@ export function raceReportLede(report: RaceReport, t: Translate): string {
         : t(cautionCount === 1 ? 'control.report.lede.cautionOne' : 'control.report.lede.cautionMany', {
             n: cautionCount,
           }),
-    distance: timed
-      ? t('control.report.lede.timed')
-      : lapsTotal
-        ? t('control.report.lede.laps', { n: lapsTotal })
-        : t('control.report.lede.theRace'),
+    distance: distanceText(report, t),
   };
   return conditions.length > 0
     ? t('control.report.ledeConditions', { ...facts, conditions: conditions.join(', ') })
     : t('control.report.lede', facts);
+}
+
+function distanceText({ lap, timed, lapsTotal }: RaceReport, t: Translate): string {
+  if (lap !== null) return t('control.report.lede.soFar', { n: lap });
+  if (timed) return t('control.report.lede.timed');
+  return lapsTotal ? t('control.report.lede.laps', { n: lapsTotal }) : t('control.report.lede.theRace');
 }
 
 export function raceReportStats(report: RaceReport, t: Translate): string {
@@ -67,7 +69,7 @@ export interface ClassStory {
   readonly more: readonly string[];
 }
 
-/** Who won the class, who stood beside him, and who was fastest. */
+/** Who won the class or leads it, who stood beside him, and who was fastest. */
 export function classStory(
   { rows, fastestInClass }: ReportClass,
   report: RaceReport,
@@ -77,8 +79,9 @@ export function classStory(
   const NAME = '\u0000';
   const laps = first && second ? second.lapsDown - first.lapsDown : 0;
   const sec = first && second ? (second.gapToLeaderSec ?? 0) - (first.gapToLeaderSec ?? 0) : 0;
-  const won = laps === 1 ? 'control.report.class.wonLap' : laps > 1 ? 'control.report.class.wonLaps' : null;
-  const sentence = t(won ?? (sec > 0 ? 'control.report.class.won' : 'control.report.class.wonAlone'), {
+  const isWon = report.isRace && report.lap === null;
+  const won = laps === 1 ? 'wonLap' : laps > 1 ? 'wonLaps' : sec > 0 ? 'won' : 'wonAlone';
+  const sentence = t(`control.report.class.${isWon ? won : 'led'}`, {
     name: NAME,
     num: first?.carNumber ?? '',
     n: laps,
@@ -86,7 +89,7 @@ export function classStory(
   });
   const [before = '', after = ''] = sentence.split(NAME);
   const podium = second
-    ? t(third ? 'control.report.class.podium' : 'control.report.class.second', {
+    ? t(`control.report.class.${third ? 'podium' : 'second'}${isWon ? '' : 'SoFar'}`, {
         second: second.driverName,
         ...(third && { third: third.driverName }),
       })
