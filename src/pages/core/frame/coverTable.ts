@@ -3,6 +3,8 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 
 /** Cards that share the foot of the picture. */
 const footCards = ['driver-card', 'laps-led', 'stayed-out', 'sponsors', 'broadcast-team'] as const;
+/** All that a strap as wide as two cards can lie over. */
+const belowStraps = [...footCards, 'career-card', 'horizontal-leaderboard', 'draft-packs'] as const;
 /** What stands at the side of the picture. */
 const side = [
   'track-map',
@@ -21,7 +23,9 @@ const belowBoards = [
   ...side,
   ...footCards,
   ...(['career-card', 'draft-packs', 'pit-popup', 'battle', 'radio', 'race-recap'] as const),
-  ...(['fastest-lap', 'fastest-sector', 'driver-cam-card-2'] as const),
+  ...(['fastest-lap', 'fastest-sector', 'driver-cam-card-2', 'free-pass', 'penalty'] as const),
+  // Boards are called up for a moment, while the field runs there all the time.
+  'horizontal-leaderboard',
 ] as const;
 
 /** Boards at the right. */
@@ -73,7 +77,8 @@ type CoverPart =
 
 export const coverTable = {
   battle: ['driver-cam-card-2', 'draft-packs'],
-  'battle-card': [...side, 'race-recap'],
+  // Beside a long pylon it reaches the readings.
+  'battle-card': [...side, ...readings, 'race-recap'],
   'booth-cams': [
     ...footCards,
     ...(['draft-packs', 'pit-popup', 'battle', 'horizontal-leaderboard', 'driver-cam-card-2'] as const),
@@ -111,13 +116,13 @@ export const coverTable = {
     ...(['pit-popup', 'driver-card'] as const),
   ],
   // Its rake is higher than the other cards.
-  'driver-card': readings,
+  'driver-card': [...readings, 'draft-packs'],
   // The board of several laps is long.
   'fastest-lap': ['fastest-sector', ...side],
-  'ferro-fastest-lt': footCards,
-  'ferro-flag-lt': footCards,
-  'ferro-penalty-lt': footCards,
-  'ferro-winner': footCards,
+  'ferro-fastest-lt': belowStraps,
+  'ferro-flag-lt': belowStraps,
+  'ferro-penalty-lt': belowStraps,
+  'ferro-winner': belowStraps,
   'flag-banner': [
     // For a few seconds; it would lie over their titles.
     ...boards,
@@ -135,7 +140,7 @@ export const coverTable = {
   'onboard-bug': ['corner-bug', 'sector-info', 'telemetry'],
   // Twice as wide as other themes' battles.
   'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
-  'ones-to-watch': belowBoards,
+  'ones-to-watch': [...belowBoards, ...readings],
   'pit-popup': ['draft-packs'],
   'position-chart': belowBoards,
   // Some of its cards are wider than the tower.
@@ -146,7 +151,7 @@ export const coverTable = {
   'race-info': 'all',
   'race-recap': side,
   relative: ['track-map', 'car-render'],
-  'restart-grid': [...belowBoards, ...(['replay-badge', 'free-pass', 'stage-counter', 'penalty'] as const)],
+  'restart-grid': [...belowBoards, ...(['replay-badge', 'stage-counter'] as const)],
   'sector-info': ['telemetry', 'corner-bug'],
   'stayed-out': ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'],
   'series-standings': ['leaderboard'],
