@@ -14,6 +14,8 @@ import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { showToast } from '../../core/ui/toasts.ts';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
+import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
+import { clipKeyRow } from '../../settings/outputs/searchRows.ts';
 import { type EventKind, eventKinds } from '../events/describeEvent.ts';
 import { EventRow } from '../events/EventRow.tsx';
 import { matchesEvent } from '../events/eventText.ts';
@@ -79,7 +81,22 @@ export function ClipsPanel() {
               );
             })}
           </div>
-          {!hasHotkey && <Banner level="warn" fact={t('control.clips.noHotkey')} />}
+          {!hasHotkey && (
+            <Banner
+              level="warn"
+              fact={t('control.clips.noHotkey')}
+              actions={
+                hasControlPage('settings', 'hotkeys') && (
+                  <Button
+                    size="s"
+                    onClick={() => openControlPage('settings', 'hotkeys', t(clipKeyRow.labelKey))}
+                  >
+                    {t('control.clips.chooseHotkey')}
+                  </Button>
+                )
+              }
+            />
+          )}
           <CaptureStatusLine />
           {question}
         </>
