@@ -100,6 +100,17 @@ test('times a lap and its sectors to the fraction of a frame', () => {
   expect(run.view().result).toMatchObject({ kind: 'pole', pos: 1, delta: null });
 });
 
+test('a picture stays as it was sent: pages get only what changed since', () => {
+  const run = openRun();
+  run.setBest();
+  run.driveTo(3.01);
+  const sent = run.view();
+  run.driveTo(3.3);
+  const driven = [expect.any(Number), null, null];
+  expect(run.view()).toMatchObject({ splits: driven, deltas: driven });
+  expect(sent).toMatchObject({ splits: [null, null, null], deltas: [null, null, null] });
+});
+
 test.each<[what: string, drive: (run: TestRun) => void, phase: ShowcallerCar['phase']]>([
   ['reset to another place', (run) => run.jumpTo(1.7), 'aborted'],
   ['drives into the pits', ({ car }) => Object.assign(car, { onPitRoad: true }), 'pit'],

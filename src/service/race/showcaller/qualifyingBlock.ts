@@ -69,7 +69,8 @@ function describeCar(
   const states = live.states.map((state, i) =>
     isTimed && i === sector && state === 'unset' ? 'live' : state,
   );
-  return { ...car, splits, states, deltas: live.deltas, onPace: live.onPace };
+  // The lap goes on in its own lists, and pages are told only what differs from the picture before.
+  return { ...car, splits: [...splits], states, deltas: [...live.deltas], onPace: live.onPace };
 }
 
 function describeClass(model: TimingModel, classId: number, cars: readonly CarSample[]): ShowcallerClass {
