@@ -24,6 +24,7 @@ test('compares the newest clean laps with the first ones', () => {
     stintFalloffSec: 0.5,
     stintCleanLaps: 7,
     paceLaps: [90, 91, 90.5, 90.5, 90.5],
+    paceSec: 90.5,
   });
 });
 

@@ -21,6 +21,8 @@ export interface StintPace {
   stintCleanLaps: number;
   /** Newest clean lap times; they outlive the stint. */
   paceLaps: readonly number[];
+  /** Their average. */
+  paceSec: number | null;
 }
 
 const emptyStint = { laps: [], stintFalloffSec: null, stintCleanLaps: 0 };
@@ -37,7 +39,7 @@ export function stepStintFalloff(
 ): StintPace {
   if (!state) {
     const fresh = { lastSeenLap: lap, cautionThisLap: cautionNow, pitThisLap: inPitsNow };
-    return { ...fresh, ...emptyStint, awaitingOutLap: false, paceLaps: [] };
+    return { ...fresh, ...emptyStint, awaitingOutLap: false, paceLaps: [], paceSec: null };
   }
   const stint = newStint ? { ...state, ...emptyStint, awaitingOutLap: true } : state;
   const cautionThisLap = stint.cautionThisLap || cautionNow;
@@ -52,8 +54,9 @@ export function stepStintFalloff(
 
   const isPaceLap = !cautionThisLap && !pitThisLap && lap > 2;
   const paceLaps = isPaceLap ? [...stint.paceLaps, lastLapSec].slice(-PACE_LAP_COUNT) : stint.paceLaps;
+  const paceSec = isPaceLap ? mean(paceLaps) : stint.paceSec;
   const laps = [...stint.laps, { lap, timeSec: lastLapSec, caution: cautionThisLap }].slice(-STINT_LAP_CAP);
-  return { ...stint, ...fresh, laps, paceLaps, ...falloffOf(laps) };
+  return { ...stint, ...fresh, laps, paceLaps, paceSec, ...falloffOf(laps) };
 }
 
 /** The newest clean laps against the first ones, up to three at each end. */

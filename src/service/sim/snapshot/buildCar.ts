@@ -2,7 +2,6 @@
 import type { SessionKind } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { unknownCar } from '#common/domain/live/unknownCar.ts';
-import { mean } from '#common/lib/mean.ts';
 import { type SectorTimer, stepSectorTiming } from '#common/race/sectorTiming.ts';
 import { GREEN_LAG_SEC, LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
 import { SAME_LAP_TIME_SEC } from '../derive/constants.ts';
@@ -88,7 +87,7 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
     isNewStint,
     raw.onPitRoad,
   );
-  const { stintFalloffSec, stintCleanLaps, paceLaps } = memory.stintPace;
+  const { stintFalloffSec, stintCleanLaps, paceSec } = memory.stintPace;
   const topSpeedMps = memory.speed?.topMps ?? 0;
 
   const car = { ...blankCar };
@@ -105,7 +104,7 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   // The same list until a sector is over: readers need not look at it again.
   if (memory.sector) car.sectorTimes = memory.sector.times;
   if (topSpeedMps > 0) car.topSpeedKph = Math.round(topSpeedMps * 36) / 10;
-  if (paceLaps.length > 0) car.avgLapTimeSec = mean(paceLaps);
+  if (paceSec) car.avgLapTimeSec = paceSec;
   car.onPitRoad = raw.onPitRoad;
   writePitStops(car, memory.pits, time);
   car.fastRepairsUsed = raw.fastRepairs;
