@@ -125,7 +125,8 @@ export function buildReplayCar(raw: RawCar, memory: CarMemory, tick: CarTick): S
   const live = memory.live ?? buildCar(raw, newCarMemory(raw.who, raw.laps), tick);
   const pct = raw.pct !== null && raw.pct >= 0 ? raw.pct % 1 : live.lapDistPct;
   const laps = raw.laps !== null && raw.laps >= 0 ? raw.laps : live.lapsCompleted;
-  const car = { ...live };
+  // The driver can have changed the slot since.
+  const car = { ...live, carIdx: raw.who.carIdx };
   writeMotion(car, raw, { pct, laps }, raw.speedKph);
   return car;
 }

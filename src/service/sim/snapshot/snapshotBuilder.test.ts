@@ -6,6 +6,7 @@ import type { RawCar, RawFrame } from '../types.ts';
 import { SnapshotBuilder, type SnapshotBuilderOptions } from './snapshotBuilder.ts';
 
 const log = { debug: () => {} };
+const replay = { state: 'playing', speed: 1, slowMotion: false, frame: 1, framesToLive: 900 } as const;
 
 function runner(options: RawRaceOptions = {}, builderOptions: Partial<SnapshotBuilderOptions> = {}) {
   const race = rawRace(options);
@@ -128,10 +129,8 @@ test('a replay shows its own motion and changes nothing else', () => {
   const straight = runner();
   played.run(15, 90, pitting);
   for (let time = 90.1; time < 92; time += 0.1) {
-    const replay = { state: 'playing', speed: 1, slowMotion: false, frame: 1, framesToLive: 900 } as const;
-    const frame = played.frame(time, () => ({ pct: 0.5, laps: 0, onPitRoad: true, loc: 'in-pit-stall' }), {
-      replay,
-    });
+    const inStall = () => ({ pct: 0.5, laps: 0, onPitRoad: true, loc: 'in-pit-stall' }) as const;
+    const frame = played.frame(time, inStall, { replay });
     const [car] = played.builder.build(frame).cars;
     expect(car).toMatchObject({ lapDistPct: 0.5, lapsCompleted: 0, lastLapTimeSec: 30 });
   }
@@ -150,7 +149,6 @@ test('a replay shows its own motion and changes nothing else', () => {
 
 test('a session that begins while a replay plays is measured like any other', () => {
   const { run, builder, frame, greenAt, finishAt } = runner({ laps: 8 });
-  const replay = { state: 'playing', speed: 1, slowMotion: false, frame: 1, framesToLive: 900 } as const;
   for (let time = 1; time < 3; time += 0.1) builder.build(frame(time, () => ({ laps: 16 }), { replay }));
   const slower = ({ laps }: RawCar) => ({ lastSec: laps ? 30 + laps / 10 : null });
   const [car] = run(greenAt - 5, finishAt - 1, slower).cars;
@@ -170,11 +168,16 @@ test('a disqualified driver stays so after leaving', () => {
 });
 
 test('a driver who changes car slots keeps stops, stint and start place', () => {
-  const { run, drivers } = runner();
+  const { run, builder, frame, drivers } = runner();
   run(15, 90, pitting);
   const inSlot = (carIdx: number, driver: number) => ({ ...drivers[driver], carIdx }) as RawCar['who'];
   const swapped = [inSlot(0, 0), inSlot(1, 2), inSlot(2, 1), inSlot(3, 3), inSlot(4, 4)];
-  const state = run(90.1, 90.2, (car) => ({ who: swapped[car.who.carIdx] ?? car.who }));
+  const swap = ({ who }: RawCar) => ({ who: swapped[who.carIdx] ?? who });
+  const replayed = builder.build(frame(90.1, swap, { replay }));
+  expect(replayed.cars.map(({ carIdx, custId }) => [carIdx, custId])).toEqual(
+    swapped.map(({ carIdx, custId }) => [carIdx, custId]),
+  );
+  const state = run(90.2, 90.3, swap);
   expect(carOf(state, 2)).toMatchObject({ custId: 101, pitStopCount: 1, stintCount: 2, startPosition: 2 });
   expect(carOf(state, 1)).toMatchObject({ custId: 102, pitStopCount: 0, stintCount: 1, startPosition: 3 });
 });
