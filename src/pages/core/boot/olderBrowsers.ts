@@ -74,6 +74,8 @@ add(Promise, { withResolvers });
 add(URL, { canParse });
 add(AbortSignal, { any });
 add(Element.prototype, { checkVisibility });
+// Without a layer above the page it shows where its styles put it.
+add(HTMLElement.prototype, { showPopover() {} });
 
 function add(home: object, functions: Readonly<Record<string, unknown>>): void {
   for (const [name, value] of Object.entries(functions)) {

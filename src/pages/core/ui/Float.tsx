@@ -54,7 +54,7 @@ export function Float(props: Props) {
           }),
         ],
       });
-      element.style.translate = `${Math.round(x)}px ${Math.round(y)}px`;
+      element.style.transform = `translate(${Math.round(x)}px, ${Math.round(y)}px)`;
     };
     return autoUpdate(reference, element, () => void place());
   }, [anchor, placement, matchWidth, gap]);

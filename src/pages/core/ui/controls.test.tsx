@@ -276,3 +276,20 @@ test('a block of settings stays as it was left, and a search opens it only for i
   await userEvent.click(head());
   expect([isOpen(), localStorage.getItem('qor.settings.nested.Profiles')]).toEqual([false, '0']);
 });
+
+test('a tip shows what the pointer rests on, and leaves nothing behind', async () => {
+  const tip = () => document.querySelector('.ui-tip')?.textContent;
+  show(
+    <AppWindow>
+      <button type="button" title="Takes it off air">
+        Clear
+      </button>
+    </AppWindow>,
+  );
+  expect(tip()).toBeUndefined();
+  await userEvent.hover(named('Clear'));
+  await vi.waitFor(() => expect(tip()).toBe('Takes it off air'));
+  await userEvent.unhover(named('Clear'));
+  await vi.waitFor(() => expect(tip()).toBeUndefined());
+  expect(named('Clear').title).toBe('Takes it off air');
+});

@@ -11,7 +11,6 @@ export function followTips(page: Document): () => void {
   box.className = 'ui-tip';
   box.popover = 'manual';
   box.role = 'tooltip';
-  page.body.append(box);
 
   let owner: HTMLElement | null = null;
   let text = '';
@@ -20,8 +19,8 @@ export function followTips(page: Document): () => void {
 
   function leave() {
     clearTimeout(timer);
-    if (box.matches(':popover-open')) {
-      box.hidePopover();
+    if (box.isConnected) {
+      box.remove();
       hiddenAt = performance.now();
     }
     // Drawing may have set a new one in the meantime.
@@ -50,13 +49,14 @@ export function followTips(page: Document): () => void {
     // It would only cover what stands below.
     if (isReadable(target, text)) return;
     box.textContent = text;
+    page.body.append(box);
     box.showPopover();
     const { x, y } = await computePosition(target, box, {
       strategy: 'fixed',
       placement: 'bottom',
       middleware: [offset(6), flip({ padding: 8 }), shift({ padding: 8 })],
     });
-    box.style.translate = `${Math.round(x)}px ${Math.round(y)}px`;
+    box.style.transform = `translate(${Math.round(x)}px, ${Math.round(y)}px)`;
   }
 
   const onPointer = (event: PointerEvent) => event.pointerType !== 'touch' && enter(event.target);
@@ -73,7 +73,6 @@ export function followTips(page: Document): () => void {
   return () => {
     leave();
     stop.abort();
-    box.remove();
   };
 }
 
