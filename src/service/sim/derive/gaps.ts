@@ -122,8 +122,8 @@ function raceGaps(input: GapInput): void {
     const classAhead = inClass.get(car.classId);
     inClass.set(car.classId, runner);
     if (classAhead) {
-      const isNext = classAhead === runner.ahead && runner.interval;
-      const interval = isNext || intervalTo(classAhead, runner, crossings);
+      const known = classAhead === runner.ahead ? runner.interval : null;
+      const interval = known ?? intervalTo(classAhead, runner, crossings);
       car.classIntervalSec = held(hold?.classInt, classAhead.car.carIdx, interval);
     } else if (hold) hold.classInt.to = null;
   }

@@ -181,7 +181,8 @@ function measure(raw: RawCar, memory: CarMemory, tick: CarTick, referenceLapSec:
 
 /** Before the green only the line that the leader has just crossed can begin a sector of the race. */
 function dropFormationLap(timer: SectorTimer, time: number): void {
-  const isFirstLap = timer.sector === 0 && time - (timer.entryTime ?? 0) < GREEN_LAG_SEC;
+  const { sector, entryTime } = timer;
+  const isFirstLap = sector === 0 && entryTime !== null && time - entryTime < GREEN_LAG_SEC;
   if (!isFirstLap) timer.entryTime = null;
 }
 

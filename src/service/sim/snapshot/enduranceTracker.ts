@@ -38,10 +38,10 @@ export function stepStint(memory: CarMemory, tick: CarTick, hasStopped: boolean)
   const { who, driverKey, stint, pits, laps } = memory;
   // Stints run from the green of a race, else from the session's start.
   if (!tick.isRunning) return null;
-  // Drivers change in the pits: the old stint lasts until the car leaves them, so that it ends once.
-  const isOver = hasStopped || (!pits.visit && driverKey !== stint?.driverKey);
-  if (stint && !isOver) return stint;
   if (stint) {
+    // Drivers change in the pits: the old stint lasts until the car leaves them, so that it ends once.
+    const isOver = hasStopped || (!pits.visit && driverKey !== stint.driverKey);
+    if (!isOver) return stint;
     addStint(tick.endurance, {
       carIdx: who.carIdx,
       carNumber: who.carNumber,
