@@ -5,12 +5,16 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { isDemoPage } from '../../core/boot/pageKind.ts';
 import { pageAssetUrl } from '../../core/server/serverAddress.ts';
 
-let loaded: TrackData | null = null;
+/** Null when they can't be had. */
+let loaded: TrackData | null | undefined;
 let loading: Promise<TrackData | null> | undefined;
 
 /** Null when the files can't be had; they aren't asked for again before the page is loaded anew. */
 export function loadTrackData(): Promise<TrackData | null> {
-  loading ??= fetchTrackData();
+  loading ??= fetchTrackData().then((data) => {
+    loaded = data;
+    return data;
+  });
   return loading;
 }
 
@@ -18,10 +22,11 @@ export function preloadTrackData(): void {
   void loadTrackData();
 }
 
-export function useTrackEntry(trackId: number | null | undefined): TrackEntry | null {
+/** Null for a track that nobody has drawn; undefined until that is known. */
+export function useTrackEntry(trackId: number | null | undefined): TrackEntry | null | undefined {
   const data = useTrackData();
   const id = Number.isInteger(trackId) ? Number(trackId) : 0;
-  return useMemo(() => (id > 0 ? trackEntry(data, id) : null), [data, id]);
+  return useMemo(() => (id > 0 ? data && trackEntry(data, id) : null), [data, id]);
 }
 
 /** Null until the files are there. */
@@ -29,7 +34,7 @@ export function useTrackInfo(): TrackData['info'] | null {
   return useTrackData()?.info ?? null;
 }
 
-function useTrackData(): TrackData | null {
+function useTrackData(): TrackData | null | undefined {
   const [data, setData] = useState(loaded);
   useEffect(() => {
     let gone = false;
@@ -48,8 +53,7 @@ async function fetchTrackData(): Promise<TrackData | null> {
   const files = ['track_info.json', 'track_settings.json'];
   try {
     const [info, settings] = await Promise.all(files.map(fetchTable));
-    loaded = { info: info as TrackData['info'], settings: settings as TrackData['settings'] };
-    return loaded;
+    return { info: info as TrackData['info'], settings: settings as TrackData['settings'] };
   } catch (error) {
     console.warn('[QOR] the track maps could not be loaded:', error);
     return null;

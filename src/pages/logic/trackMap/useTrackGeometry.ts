@@ -24,7 +24,7 @@ export interface TrackGeometry {
 }
 
 /** Where cars stand on the drawn track. */
-export function useTrackGeometry(entry: TrackEntry | null): TrackGeometry {
+export function useTrackGeometry(entry: TrackEntry | null | undefined): TrackGeometry {
   const pathRef = useRef<SVGPathElement>(null);
   const [metrics, setMetrics] = useState<TrackMetrics | null>(null);
   const drawn = entry?.path;
@@ -61,9 +61,9 @@ export function useTrackGeometry(entry: TrackEntry | null): TrackGeometry {
     () => ({
       pathRef,
       metrics,
-      pointAtLapPct: (lapPct) => entry && pointAt(pathShare(entry, lapPct)),
+      pointAtLapPct: (lapPct) => (entry ? pointAt(pathShare(entry, lapPct)) : null),
       startFinishLine: (halfLength) =>
-        entry && lineAcross(pointAt(entry.offset), pointAt(entry.offset + 0.001), halfLength),
+        entry ? lineAcross(pointAt(entry.offset), pointAt(entry.offset + 0.001), halfLength) : null,
     }),
     [entry, metrics, pointAt],
   );

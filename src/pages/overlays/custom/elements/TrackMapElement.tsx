@@ -2,6 +2,7 @@ import { use, useCallback } from 'react';
 import { elementDefaults } from '#common/document/format/defaults.ts';
 import { trackMapThickness } from '#common/document/format/limits.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { TrackEntry } from '#common/domain/tracks.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts';
@@ -30,9 +31,14 @@ const sizes = {
 
 /** The track with all cars on it; an oval stands in for one that nobody has drawn. */
 export function TrackMapElement(props: ElementProps<'trackMap'>) {
+  const trackId = useLiveValue(['session'], ({ session }) => session?.trackId);
+  const entry = useTrackEntry(trackId);
+  return entry === undefined ? null : <TrackMap {...props} entry={entry} />;
+}
+
+function TrackMap({ entry, ...props }: ElementProps<'trackMap'> & { entry: TrackEntry | null }) {
   const { el } = props;
   const { showCars, showNumbers, highlightFocused, thickness } = { ...elementDefaults.trackMap, ...el };
-  const trackId = useLiveValue(['session'], ({ session }) => session?.trackId);
   const isUnseen = use(UnseenContext);
   // While nobody sees them the cars may stand. Once they are seen they are asked for anew.
   const readCars = useCallback((context: BindingContext) => carsOf(context), [isUnseen]);
@@ -41,7 +47,6 @@ export function TrackMapElement(props: ElementProps<'trackMap'>) {
     highlightFocused ? ['director'] : [],
     ({ director }) => director?.focusedCarIdx,
   );
-  const entry = useTrackEntry(trackId);
   const geometry = useTrackGeometry(entry);
   const { box, layers } = useElementBox(props);
   const pace = usePace(cars);

@@ -3,6 +3,7 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, memo, use } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { TrackEntry } from '#common/domain/tracks.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -44,11 +45,13 @@ export function TrackMapOverlay() {
   const areSame = (a: readonly MapCar[], b: readonly MapCar[]) =>
     (isUnseen && a.length > 0 && b.length > 0) || equal(a, b);
   const cars = useTopic('standings', (standings) => mapCars(standings.cars), areSame) ?? noCars;
+  // The oval stands in for a track that nobody has drawn, not for one that is on its way.
+  const track = useTrackEntry(useTopic('session', ({ trackId }) => trackId));
   const scene = useSceneMotion();
   const fade = scene.transition({ duration: 0.2 });
   return (
     <AnimatePresence>
-      {cars.length > 0 && (
+      {cars.length > 0 && track !== undefined && (
         <motion.div
           className="tmo-home"
           initial={{ opacity: 0 }}
@@ -56,7 +59,7 @@ export function TrackMapOverlay() {
           exit={{ opacity: 0 }}
           transition={fade}
         >
-          <TrackMap cars={cars} />
+          <TrackMap cars={cars} entry={track} />
         </motion.div>
       )}
     </AnimatePresence>
@@ -77,10 +80,9 @@ function mapCars(cars: readonly StandingsCar[]): readonly MapCar[] {
     }));
 }
 
-function TrackMap({ cars }: { cars: readonly MapCar[] }) {
+function TrackMap({ cars, entry }: { cars: readonly MapCar[]; entry: TrackEntry | null }) {
   const settings = useSceneValue(({ trackMap }) => trackMap, equal);
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
-  const entry = useTrackEntry(useTopic('session', ({ trackId }) => trackId));
   const { pathRef, metrics, pointAtLapPct, startFinishLine } = useTrackGeometry(entry);
   const raceFlag = useRaceFlag();
   const classStyle = useClassStyle();
