@@ -130,7 +130,7 @@ interface RowProps {
 
 /** Without class, and what a letter of the class takes. */
 const NAME_PX = 184;
-const CHIP_PX = 18;
+const CHIP_PX = 24;
 const CHIP_LETTER_PX = 9;
 const FLAG_PX = 34;
 
