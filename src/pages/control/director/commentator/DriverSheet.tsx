@@ -17,7 +17,8 @@ import {
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { flagImageUrl } from '../../../core/logos/flagImage.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { formatFixed } from '../../../core/texts/locale.ts';
+import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { cellText, type DriverRow } from '../table/driverRows.ts';
 import { Card } from './Card.tsx';
@@ -156,12 +157,13 @@ function Socials({ profile }: { profile: DriverProfile }) {
 
 function Career({ context: { career = [], recentForm = [] } }: { context: DriverContext }) {
   const t = useTranslate();
+  const locale = useFormatLocale();
   if (career.length === 0 && recentForm.length === 0) return null;
   return (
     <Card title={t('control.commentator.card.career')}>
       {career.map((entry) => (
         <p key={entry.category}>
-          <b>{entry.category}</b> {t('control.commentator.careerLine', careerFigures(entry))}
+          <b>{entry.category}</b> {t('control.commentator.careerLine', careerFigures(entry, locale))}
         </p>
       ))}
       {recentForm.length > 0 && (
@@ -180,11 +182,11 @@ function Career({ context: { career = [], recentForm = [] } }: { context: Driver
   );
 }
 
-function careerFigures({ starts, wins, avgFinish, top5 }: CareerEntry) {
+function careerFigures({ starts, wins, avgFinish, top5 }: CareerEntry, locale: string) {
   return {
     starts,
     wins,
     top5: typeof top5 === 'number' ? top5 : '-',
-    avg: avgFinish > 0 ? avgFinish.toFixed(1) : '-',
+    avg: avgFinish > 0 ? formatFixed(locale, avgFinish, 1) : '-',
   };
 }
