@@ -39,6 +39,8 @@ export class LapRecorder {
   /** What came in while the session's log is being read; null otherwise. */
   #waiting: (readonly SimCar[])[] | null = null;
   #sampledAt = Number.NEGATIVE_INFINITY;
+  /** As last seen, whether looked at or not. */
+  #cars: readonly SimCar[] = [];
 
   constructor(
     lapLog: Pick<LapLog, 'open' | 'append' | 'dispose'>,
@@ -55,9 +57,11 @@ export class LapRecorder {
     if (replay.state !== 'live' || !(subSessionId > 0)) return;
     const isSameSession =
       this.#identity?.subSessionId === subSessionId && this.#identity.sessionNum === sessionNum;
+    if (!isSameSession) this.#takeLast();
     if (!isSameSession || eventEpoch !== this.#eventEpoch) this.#startRace(eventEpoch);
     if (!isSameSession) void this.#openSession({ subSessionId, sessionNum });
 
+    this.#cars = cars;
     const now = this.#now();
     if (Math.abs(now - this.#sampledAt) < LAP_SAMPLE_MS) return;
     this.#sampledAt = now;
@@ -84,6 +88,7 @@ export class LapRecorder {
   }
 
   dispose(): Promise<void> {
+    this.#takeLast();
     this.#waiting = [];
     return this.#lapLog.dispose();
   }
@@ -108,6 +113,11 @@ export class LapRecorder {
     this.#history = new Map(stored.map(({ carIdx, laps }) => [carIdx, restoreCar(laps)]));
     this.#waiting = null;
     for (const cars of waiting) this.#take(cars);
+  }
+
+  /** A session may end with the lap that its last car completes. */
+  #takeLast(): void {
+    if (!this.#waiting) this.#take(this.#cars);
   }
 
   #take(cars: readonly SimCar[]): void {

@@ -47,6 +47,27 @@ test('a restart in the middle of a race loses no lap, not even the one that ende
   await after.recorder.dispose();
 });
 
+test('a lap that ends just before the session does is kept', async () => {
+  const folder = tempFolder();
+  let now = 0;
+  const recorder = new LapRecorder(new LapLog(folder, log), () => now);
+  const drive = (sessionNum: number, lap: number, lastLapTimeSec: number | null) =>
+    recorder.onTick({
+      ...emptySimState(),
+      ...{ subSessionId: 7, sessionNum, cars: [simCar(0, { lap, lastLapTimeSec })] },
+    });
+  drive(1, 1, null);
+  await expect.poll(() => recorder.getSnapshotSince(null)).not.toBeNull();
+  now += 1000;
+  drive(1, 1, null);
+  now += 100;
+  drive(1, 2, 60);
+  now += 100;
+  drive(2, 1, null);
+  await recorder.dispose();
+  expect(readFileSync(join(folder, 'laps-7-1.ndjson'), 'utf8')).toContain('"lap":1');
+});
+
 test('replays and offline sessions leave no laps', async () => {
   const { recorder, drive, isReady, laps } = start(tempFolder());
   for (const lap of [1, 2]) drive(lap, { subSessionId: 0 });
