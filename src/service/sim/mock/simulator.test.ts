@@ -43,7 +43,7 @@ const inRace = (test: (state: SimState) => boolean) => (state: SimState) =>
 const shown: Record<string, (state: SimState) => boolean> = {
   'results of practice': (state) => (state.sessionResults ?? []).some((result) => result.kind === 'practice'),
   'a field that has qualified': (state) =>
-    state.sessionKind === 'qualifying' && state.cars.every((car) => car.bestLapTimeSec !== null),
+    state.sessionKind === 'qualifying' && state.cars.every((car) => car.bestQualLapTimeSec !== null),
   'a grid that is ready': (state) => state.racePhase === 'pre' && state.gridReady?.ready === true,
   'start lights': (state) => state.startLight === 'set',
   'a green flag': (state) => state.flag === 'green' && state.startLight === 'go',

@@ -98,7 +98,8 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   car.lastLapTimeSec = times.lastLapTimeSec;
   car.bestLapTimeSec = times.bestLapTimeSec;
   car.bestLapNum = raw.bestLapNum ?? row?.bestLapNum ?? null;
-  car.bestQualLapTimeSec = bestQualSec;
+  // The results of qualifying come after it, but its grid is shown at once.
+  car.bestQualLapTimeSec = tick.sessionKind === 'qualifying' ? times.bestLapTimeSec : bestQualSec;
   const isRace = tick.sessionKind === 'race';
   if (isRace && isFromQualifying(times.bestLapTimeSec, bestQualSec, memory)) car.bestLapFromQual = true;
   // The same list until a sector is over: readers need not look at it again.
