@@ -10,7 +10,8 @@ const lamps = Array.from({ length: LAMPS }, (_, index) => index);
 const FIRST_RED = Math.round(REDLINE_FRACTION * LAMPS);
 
 /** Shift lamps over three large figures. */
-export function HudLook({ car, rpm, peakRpm, gear, speed }: Readout) {
+export function HudLook(readout: Readout) {
+  const { rpm, peakRpm, gear, speed } = readout;
   const t = useTranslate();
   const locale = useFormatLocale();
   const fraction = rpmFraction(rpm, peakRpm);
@@ -37,7 +38,7 @@ export function HudLook({ car, rpm, peakRpm, gear, speed }: Readout) {
           <small>{t('overlay.units.rpm')}</small>
         </p>
       </div>
-      <Identity car={car} isCompact />
+      <Identity {...readout} isCompact />
     </div>
   );
 }
