@@ -39,9 +39,11 @@ export function WalkHeader({ field, stage, labels }: Props) {
         </span>
         <Count field={field} stage={stage} />
       </div>
-      <b className="fw-ghost" aria-hidden="true">
-        {stage.kind === 'row' ? String(stage.row + 1).padStart(2, '0') : labels.session}
-      </b>
+      {stage.kind === 'row' && (
+        <b className="fw-ghost" aria-hidden="true">
+          {String(stage.row + 1).padStart(2, '0')}
+        </b>
+      )}
     </header>
   );
 }

@@ -2,7 +2,8 @@ import { motion, type TargetAndTransition } from 'motion/react';
 import { countryAlpha3 } from '#common/domain/countries.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { formatFixed } from '../../../../core/texts/locale.ts';
+import { useFormatLocale, useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { DriverName } from '../../../kit/DriverName.tsx';
 import { NumberPlate } from '../../../kit/NumberPlate.tsx';
 import { CarPicture } from '../CarPicture.tsx';
@@ -15,7 +16,6 @@ interface Props {
   index: number;
 }
 
-const number = new Intl.NumberFormat('en-US');
 const SECOND_DELAY = { first: 0.15, later: 0.2 };
 const POLE_LATER = 0.18;
 
@@ -54,6 +54,7 @@ export function WalkRow({ field, index }: Props) {
 
 function CarCard({ car, field, delay }: { car: StandingsCar; field: GridField; delay: number }) {
   const t = useTranslate();
+  const locale = useFormatLocale();
   const { styleOf, splitNameOf, lapOf } = useWalkCars();
   const tune = useSceneValue((config) => config.grid.asphaltTune);
   const scale = useSceneValue((config) => config.grid.asphaltScale);
@@ -64,7 +65,7 @@ function CarCard({ car, field, delay }: { car: StandingsCar; field: GridField; d
     { label: t('overlay.grid.ferro.team'), value: car.team?.trim().toUpperCase(), width: 1.4 },
     {
       label: t('overlay.grid.ferro.irating'),
-      value: car.iRating !== null && car.iRating > 0 && number.format(car.iRating),
+      value: car.iRating !== null && car.iRating > 0 && formatFixed(locale, car.iRating),
       width: 0.75,
     },
     { label: t('overlay.grid.ferro.licence'), value: car.licString?.trim(), width: 0.75 },
