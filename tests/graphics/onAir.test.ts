@@ -79,3 +79,24 @@ test('a graphic comes with its switch, changes on air, and is back after a resta
   for (const page of [program, source]) await page.getByText('Round 6').waitFor({ state: 'detached' });
   await source.close();
 });
+
+test('a source opens in the font of its theme', async () => {
+  await setScene({ features: { leaderboard: true }, overlayThemes: { leaderboard: 'kelp' } });
+  const source = await browser.newPage();
+  await source.addInitScript(() => {
+    new MutationObserver((_, watch) => {
+      const tower = document.querySelector('[data-overlay="leaderboard"] *');
+      if (!tower) return;
+      watch.disconnect();
+      const stack = getComputedStyle(tower).fontFamily;
+      const isThere = [...document.fonts].some(
+        ({ family, status }) => status === 'loaded' && stack.startsWith(`"${family}"`),
+      );
+      document.documentElement.dataset.font = isThere ? 'there' : 'late';
+    }).observe(document, { childList: true, subtree: true });
+  });
+  await source.goto(`${system.url}#/overlay/leaderboard`);
+  const drawn = source.locator('[data-font]');
+  expect(await drawn.getAttribute('data-font')).toBe('there');
+  await source.close();
+});

@@ -1,11 +1,10 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { findTheme, resolveThemeAlias } from '#common/domain/themes/lookup.ts';
+import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import { preparePage } from '../core/boot/lazyPage.ts';
 import type { PrepareSession } from '../core/live/hubClient.ts';
-import { loadFontFiles, themeFaces } from '../core/theme/loadFontFiles.ts';
-import { loadThemeSheet } from '../core/theme/loadThemeSheet.ts';
+import { prepareTheme } from '../core/theme/prepareTheme.ts';
 import { sceneAndPageOverrides } from '../core/theme/sceneAndPageOverrides.ts';
 import { overlayLooks } from './overlayLooks.ts';
 import { overlayTable, overrideGateLoader } from './overlayTable.ts';
@@ -17,7 +16,7 @@ const LONGEST_WAIT_MS = 2000;
 export function sessionPreparer(only?: readonly OverlayKey[]): PrepareSession {
   return async (session) => {
     const keys = only ?? overlaysOn(session);
-    const needs = [prepareTheme(session.theme?.themeId), ...keys.map((key) => prepareOverlay(key, session))];
+    const needs = [prepareTheme(session), ...keys.map((key) => prepareOverlay(key, session))];
     const ready = Promise.allSettled(needs);
     // Nothing is drawn then, and who hides all is in a hurry.
     if (session.sceneConfig?.overlaysHidden) return;
@@ -31,7 +30,8 @@ function overlaysOn({ sceneConfig }: SessionPayload): readonly OverlayKey[] {
   return overlayRegistry.map(({ key }) => key).filter((key) => isOverlayOn(sceneConfig, key));
 }
 
-export async function prepareOverlay(key: OverlayKey, { theme, sceneConfig }: SessionPayload): Promise<void> {
+export async function prepareOverlay(key: OverlayKey, session: SessionPayload): Promise<void> {
+  const { theme, sceneConfig } = session;
   if (!theme || !sceneConfig) return;
   const own = sceneConfig.overlayThemes[key];
   const design = own ? undefined : sceneAndPageOverrides(theme)[key];
@@ -42,23 +42,8 @@ export async function prepareOverlay(key: OverlayKey, { theme, sceneConfig }: Se
     design && overrideGateLoader,
   ];
   await Promise.all([
-    prepareTheme(themeId),
-    theme.fontOverride && prepareFont(theme.fontId),
+    prepareTheme(session, key),
     ...loaders.map((load) => load && preparePage(load)),
     design && import('./custom/prepareGraphic.ts').then(({ prepareGraphic }) => prepareGraphic(design)),
   ]);
-}
-
-async function prepareTheme(id = ''): Promise<void> {
-  const font = findTheme(id)?.font;
-  await Promise.all([loadThemeSheet(id), font && prepareFont(font)]);
-}
-
-const fonts = new Map<string, Promise<void>>();
-
-/** Once a page: sessions may change with every move of the operator's mouse. */
-function prepareFont(id: string): Promise<void> {
-  const files = fonts.get(id) ?? loadFontFiles(id, themeFaces);
-  fonts.set(id, files);
-  return files;
 }

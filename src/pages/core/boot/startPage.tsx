@@ -1,7 +1,9 @@
 import { createRoot } from 'react-dom/client';
+import { overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { prepareFirstScene } from '../scene/firstScene.ts';
 import { loadLocaleCatalogue } from '../texts/translate.ts';
+import { prepareTheme } from '../theme/prepareTheme.ts';
 import { AppRoot } from './AppRoot.tsx';
 import { installErrorHooks } from './errorHooks.ts';
 import { preparePage } from './lazyPage.ts';
@@ -27,6 +29,7 @@ export async function startPage(host: HTMLElement): Promise<void> {
   if (isBroadcastOutputPage()) reloadOnUpdate();
   else await seedStorage();
   await prepareFirstScene();
+  if (isBroadcastOutputPage()) await prepareFirstTheme(route);
   // Boundaries report what they catch.
   createRoot(host, { onCaughtError: () => {} }).render(
     <WindowErrorBoundary>
@@ -44,6 +47,12 @@ function fetchAhead(route: string): void {
   const load = pageLoader(findRoute(route));
   // What can't be had now is asked for again when it is drawn.
   if (load) preparePage(load).catch(() => {});
+}
+
+/** OBS may load a source with each change of scenes: viewers would see it in the system's font first. */
+async function prepareFirstTheme(route: string): Promise<void> {
+  const session = getOverlayHubClient().lastPayload('session');
+  if (session) await prepareTheme(session, overlayKeyOfRoute(route));
 }
 
 /** Only the application's windows keep anything. */
