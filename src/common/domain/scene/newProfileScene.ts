@@ -1,7 +1,10 @@
 import { mergeSceneConfig } from './mergeSceneConfig.ts';
 import { defaultSceneConfig } from './sceneConfig.ts';
 
-/** What a new profile begins with; an older one goes on as it was. Graphics come and go softly. */
+/** What a new profile begins with; an older one goes on as it was. */
 export const newProfileScene = mergeSceneConfig(defaultSceneConfig, {
+  /** Graphics come and go softly. */
   defaultTransition: { mode: 'fade', ms: 200 },
+  /** The places that the tower and the driver card tell. */
+  pitPopup: { positionMode: 'class' },
 });
