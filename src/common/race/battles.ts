@@ -111,10 +111,7 @@ function firstPosition({ cars }: BattleGroup): number {
 }
 
 /** Null while one is missing or the gap isn't known. */
-export function battlePair(
-  leader: StandingsCar | undefined,
-  chaser: StandingsCar | undefined,
-): BattlePair | null {
+function battlePair(leader: StandingsCar | undefined, chaser: StandingsCar | undefined): BattlePair | null {
   const gap = chaser?.classIntervalSec ?? null;
   return leader && chaser && gap !== null ? { leader, chaser, gap } : null;
 }

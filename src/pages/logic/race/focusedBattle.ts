@@ -1,7 +1,7 @@
 // The fight of the followed car with the nearest car of its class.
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { type BattlePair, battlePair } from '#common/race/battles.ts';
+import type { BattlePair } from '#common/race/battles.ts';
 
 /** `anyOrder`: a pair keeps its key when its cars swap places. */
 export function battlePairKey(
@@ -18,6 +18,8 @@ export interface BattleRules {
   readonly release: number;
   /** See `battlePairKey`. */
   readonly anyOrder?: boolean;
+  /** Cars without a chance of a place, as in the pits: those before and behind them race each other. */
+  readonly isOut?: (car: StandingsCar) => boolean;
   /** Leaves out pairs that don't race each other. */
   readonly accepts?: (pair: BattlePair) => boolean;
 }
@@ -30,15 +32,17 @@ export function focusedCarBattle(
   cars: readonly StandingsCar[],
   focusedCarIdx: number | null,
   currentPairKey: string | null,
-  { engage, release, anyOrder, accepts = () => true }: BattleRules,
+  { engage, release, anyOrder, isOut = () => false, accepts = () => true }: BattleRules,
 ): BattlePair | null {
   const focused = cars.find((car) => car.carIdx === focusedCarIdx);
-  if (!focused || !isPlaced(focused.position)) return null;
-  const rivals = cars
+  if (!focused || !isPlaced(focused.position) || isOut(focused)) return null;
+  const ofClass = cars
     .filter((car) => car.classId === focused.classId && isPlaced(car.position))
     .sort((a, b) => a.position - b.position);
-  const place = rivals.indexOf(focused);
-  const pairs = [battlePair(rivals[place - 1], focused), battlePair(focused, rivals[place + 1])]
+  const place = ofClass.indexOf(focused);
+  const ahead = ofClass.findLastIndex((car, index) => index < place && !isOut(car));
+  const behind = ofClass.findIndex((car, index) => index > place && !isOut(car));
+  const pairs = [pairOf(ofClass, ahead, place), pairOf(ofClass, place, behind)]
     .filter((pair) => pair !== null)
     .filter(accepts)
     .sort((a, b) => a.gap - b.gap);
@@ -46,4 +50,12 @@ export function focusedCarBattle(
     (pair) => battlePairKey(pair, anyOrder) === currentPairKey && pair.gap <= release,
   );
   return current ?? pairs.find((pair) => pair.gap <= engage) ?? null;
+}
+
+/** With the gaps of all that are between the two. Null where there is no such car, or a gap isn't known. */
+function pairOf(ofClass: readonly StandingsCar[], from: number, to: number): BattlePair | null {
+  const [leader, chaser] = [ofClass[from], ofClass[to]];
+  const gaps = ofClass.slice(from + 1, to + 1).map((car) => car.classIntervalSec);
+  if (!leader || !chaser || gaps.includes(null)) return null;
+  return { leader, chaser, gap: gaps.reduce<number>((sum, gap) => sum + (gap ?? 0), 0) };
 }

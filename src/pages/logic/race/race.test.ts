@@ -124,3 +124,10 @@ test('the followed car fights the nearest car of its class, and the pair on air 
   expect(battle(0.9, 1.6, '2-3')).toEqual([0, 2, 0.9]);
   expect(battle(1.1, 1.2)).toBeNull();
 });
+
+test('a fight goes on while a car between the two falls back in the pits', () => {
+  const cars = [0, 1, 2].map((carIdx) => simCar(carIdx, { classIntervalSec: 0.25, onPitRoad: carIdx === 1 }));
+  const rules = { engage: 1, release: 1, isOut: ({ onPitRoad }: (typeof cars)[number]) => onPitRoad };
+  expect(focusedCarBattle(cars, 0, null, rules)).toEqual({ leader: cars[0], chaser: cars[2], gap: 0.5 });
+  expect(focusedCarBattle(cars, 1, null, rules)).toBeNull();
+});

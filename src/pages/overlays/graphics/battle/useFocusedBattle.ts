@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { isUnderCaution } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { battleThresholds } from '#common/domain/scene/battleCard.ts';
 import { type BattlePair, canFight, closestClassBattle } from '#common/race/battles.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
@@ -44,7 +45,7 @@ export function useFocusedBattle({
 
   const rules = isCalled
     ? { engage: anyGap, release: anyGap, ...(!isLive && { accepts: isInOrder }) }
-    : { ...thresholds, accepts: isFight };
+    : { ...thresholds, isOut: cannotFight, accepts: isOpen };
   const live = useTopic(
     'standings',
     ({ cars }) =>
@@ -85,7 +86,9 @@ function isInOrder({ gap }: BattlePair): boolean {
   return gap > 0;
 }
 
-/** Over when one goes into the pits or is out, and at the line. */
-function isFight({ leader, chaser }: BattlePair): boolean {
-  return canFight(leader) && canFight(chaser) && !chaser.finish;
+const cannotFight = (car: StandingsCar) => !canFight(car);
+
+/** A fight is over at the line. */
+function isOpen({ chaser }: BattlePair): boolean {
+  return !chaser.finish;
 }
