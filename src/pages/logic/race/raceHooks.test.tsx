@@ -11,6 +11,7 @@ import { type SceneStore, SceneStoreContext } from '../../core/scene/sceneStore.
 import { useRaceInfoAutoShow } from '../boards/useRaceInfoAutoShow.ts';
 import { useFinalLapCue } from './finalLapCue.ts';
 import { useStayedOutReveal } from './stayedOutReveal.ts';
+import { useGapHistory } from './useGapHistory.ts';
 import { useStaleFreePassBits } from './useStaleFreePassBits.ts';
 
 const sample = (fields: Partial<SessionPayload>) => ({ session: { ...demoTopicPayload.session, ...fields } });
@@ -53,6 +54,25 @@ test('marks that cars had before the caution stay old ones until it is over', ()
   expect(see('caution', [car(1, 2), car(2, 0), car(3, 2)])).toBe('1/');
   expect(see(undefined, [])).toBe('1/');
   expect(see('green', before)).toBe('/');
+});
+
+test('gaps from before a caution are forgotten', () => {
+  const Laps = ({ lap }: { lap: number }) => {
+    const cars = [{ carIdx: 1, lapsCompleted: lap, gapToLeaderSec: 9 }] as StandingsCar[];
+    return useGapHistory(cars).samples.get(1)?.length ?? 0;
+  };
+  const { host, update } = show(null);
+  const see = (lap: number, flag: 'green' | 'caution') => {
+    const live = { liveData: { ...demoTopicPayload.liveData, flag } };
+    update(
+      <LiveDataOverrideContext value={live}>
+        <Laps lap={lap} />
+      </LiveDataOverrideContext>,
+    );
+    return host.textContent;
+  };
+  expect([see(1, 'green'), see(2, 'green'), see(3, 'green')]).toEqual(['0', '1', '2']);
+  expect([see(4, 'caution'), see(5, 'green'), see(6, 'green')]).toEqual(['0', '0', '1']);
 });
 
 test('the last lap is known by the laps to go', () => {

@@ -1,12 +1,19 @@
 import { useState } from 'react';
+import { isCautionFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useSessionReset } from '../../core/live/sessionHooks.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { clearGapHistory, createGapHistory, feedGapHistory, type GapHistory } from './gapHistory.ts';
 
-/** The gaps of this session since the component came up, also of the lap that ends with these cars. */
+/**
+ * The gaps since the component came up, also of the lap that ends with these cars. They begin anew with each restart:
+ * behind the pace car nobody catches up with anybody.
+ */
 export function useGapHistory(cars: readonly StandingsCar[], enabled = true): GapHistory {
   const [history] = useState(createGapHistory);
   useSessionReset(() => clearGapHistory(history));
-  if (enabled) feedGapHistory(history, cars);
+  const isSlow = useTopic('liveData', ({ flag }) => isCautionFlag(flag), Object.is, enabled);
+  if (isSlow) clearGapHistory(history);
+  else if (enabled) feedGapHistory(history, cars);
   return history;
 }
