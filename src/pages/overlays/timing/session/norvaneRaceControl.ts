@@ -1,6 +1,7 @@
-// What race control says, in the fixed words of the Norvane set.
+// What race control says in the Norvane set.
 import type { CarFlag } from '#common/domain/enums.ts';
 import type { LocalYellow, PenaltyRecord, RaceCue, YellowCar } from '#common/domain/live/raceRecords.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 
 export interface Call {
   readonly tab: 'warning' | 'flag' | 'safetyCar';
@@ -11,43 +12,53 @@ export interface Call {
 }
 
 /** Null for what other graphics announce. */
-export function cueCall(cue: RaceCue): Call | null {
+export function cueCall(cue: RaceCue, t: Translate): Call | null {
+  const safetyCar = { tab: 'safetyCar', kind: '', title: t('overlay.norvane.rc.safetyCar') } as const;
   switch (cue.kind) {
     case 'safetyCar':
-      return { tab: 'safetyCar', kind: '', title: 'Safety car', lead: 'Deployed' };
+      return { ...safetyCar, lead: t('overlay.norvane.rc.deployed') };
     case 'safetyCarIn':
-      return { tab: 'safetyCar', kind: '', title: 'Safety car', lead: 'In this lap' };
+      return { ...safetyCar, lead: t('overlay.norvane.rc.inThisLap') };
     case 'green':
-      return cue.restart ? { tab: 'flag', kind: 'grn', title: 'Green flag', lead: 'Racing resumes' } : null;
+      return cue.restart
+        ? {
+            ...{ tab: 'flag', kind: 'grn' },
+            title: t('overlay.norvane.rc.green'),
+            lead: t('overlay.norvane.rc.resumes'),
+          }
+        : null;
     case 'red':
-      return { tab: 'flag', kind: 'pen', title: 'Red flag', lead: 'Race suspended' };
+      return {
+        ...{ tab: 'flag', kind: 'pen' },
+        title: t('overlay.norvane.rc.red'),
+        lead: t('overlay.norvane.rc.suspended'),
+      };
     default:
       return null;
   }
 }
 
 const plainTitles: Readonly<Partial<Record<PenaltyRecord['type'], string>>> = {
-  timePenalty: 'Time penalty',
-  stopGo: 'Stop-go penalty',
-  lapPenalty: 'Lap penalty',
-  driveThrough: 'Drive through',
-  endOfLine: 'End of line',
-  warning: 'Warning',
-  blackFlag: 'Black flag',
-  disqualified: 'Disqualified',
+  timePenalty: 'overlay.norvane.rc.timePenalty',
+  stopGo: 'overlay.norvane.rc.stopGo',
+  lapPenalty: 'overlay.norvane.rc.lapPenalty',
+  driveThrough: 'overlay.norvane.rc.driveThrough',
+  endOfLine: 'overlay.norvane.rc.endOfLine',
+  warning: 'overlay.norvane.rc.warning',
+  blackFlag: 'overlay.norvane.rc.black',
+  disqualified: 'overlay.norvane.rc.dsq',
 };
 
-export function penaltyTitle({
-  type,
-  seconds,
-  laps,
-}: Pick<PenaltyRecord, 'type' | 'seconds' | 'laps'>): string {
+export function penaltyTitle(
+  { type, seconds, laps }: Pick<PenaltyRecord, 'type' | 'seconds' | 'laps'>,
+  t: Translate,
+): string {
   const sec = wholeAmount(seconds);
-  if (type === 'timePenalty' && sec) return `${sec} second penalty`;
-  if (type === 'stopGo' && sec) return `${sec} second stop-go`;
+  if (type === 'timePenalty' && sec) return t('overlay.norvane.rc.timePenaltyOf', { n: sec });
+  if (type === 'stopGo' && sec) return t('overlay.norvane.rc.stopGoOf', { n: sec });
   const lapCount = wholeAmount(laps);
-  if (type === 'lapPenalty' && lapCount) return `${lapCount} lap penalty`;
-  return plainTitles[type] ?? 'Penalty';
+  if (type === 'lapPenalty' && lapCount) return t('overlay.norvane.rc.lapPenaltyOf', { n: lapCount });
+  return t(plainTitles[type] ?? 'overlay.norvane.rc.penalty');
 }
 
 function wholeAmount(amount: number | null): number | null {
@@ -55,32 +66,36 @@ function wholeAmount(amount: number | null): number | null {
 }
 
 const flagTitles: Readonly<Partial<Record<CarFlag, string>>> = {
-  black: 'Black flag',
-  warning: 'Warning',
-  dsq: 'Disqualified',
-  meatball: 'Meatball flag',
+  black: 'overlay.norvane.rc.black',
+  warning: 'overlay.norvane.rc.warning',
+  dsq: 'overlay.norvane.rc.dsq',
+  meatball: 'overlay.norvane.rc.meatball',
 };
 
-export const flagTitle = (flag: CarFlag): string => flagTitles[flag] ?? 'Penalty';
+export const flagTitle = (flag: CarFlag, t: Translate): string =>
+  t(flagTitles[flag] ?? 'overlay.norvane.rc.penalty');
 
 const carWords: Readonly<Record<YellowCar['kind'], string>> = {
-  stopped: 'car stopped',
-  slow: 'slow car',
-  offTrack: 'car off track',
+  stopped: 'overlay.norvane.rc.carStopped',
+  slow: 'overlay.norvane.rc.carSlow',
+  offTrack: 'overlay.norvane.rc.carOffTrack',
 };
 
 /** Why the safety car is out: "car stopped at Turn 3". Empty while no car is known for it. */
-export function safetyCarWhere(yellows: readonly LocalYellow[]): string {
+export function safetyCarWhere(yellows: readonly LocalYellow[], t: Translate): string {
   const [latest] = yellows.filter(({ cars }) => cars.length > 0).sort((a, b) => b.since - a.since);
   const [car] = latest?.cars ?? [];
   if (!latest || !car) return '';
-  const what = latest.cars.length > 1 ? `${latest.cars.length} cars` : carWords[car.kind];
-  return `${what} ${placeOf(latest)}`;
+  const count = latest.cars.length;
+  const what = count > 1 ? t('overlay.norvane.rc.cars', { n: count }) : t(carWords[car.kind]);
+  return `${what} ${placeOf(latest, t)}`;
 }
 
-function placeOf({ turn, sector }: LocalYellow): string {
+function placeOf({ turn, sector }: LocalYellow, t: Translate): string {
   const name = turn?.trim();
-  if (!name) return `in sector ${sector}`;
+  if (!name) return t('overlay.norvane.rc.placeSector', { n: sector });
   const [, number] = /^(?:t|turn)?\s*(\d+)$/i.exec(name) ?? [];
-  return `at ${number ? `Turn ${number}` : name}`;
+  return number
+    ? t('overlay.norvane.rc.placeTurn', { n: number })
+    : t('overlay.norvane.rc.placeAt', { name });
 }
