@@ -34,6 +34,15 @@ test.each([
   expect(openBlocks()).toEqual(open);
 });
 
+test('of a block higher than the window its head comes into view', async () => {
+  const block = document.querySelector<HTMLElement>('.set-nested');
+  Object.assign(block?.style ?? {}, { marginTop: '2000px', height: '3000px' });
+  const isThere = new Promise((resolve) => document.addEventListener('scrollend', resolve, { once: true }));
+  revealSettingsRow('Pictures');
+  await isThere;
+  expect(document.querySelector('.set-nested-title')?.getBoundingClientRect().top).toBeGreaterThanOrEqual(0);
+});
+
 test('what is nowhere leaves all blocks as they were', async () => {
   const onDone = vi.fn();
   revealSettingsRow('Fuel', onDone);

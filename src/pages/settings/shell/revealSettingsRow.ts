@@ -123,7 +123,9 @@ function revealFoundRow(label: HTMLElement): void {
   const behavior = reducedMotionOn() ? 'auto' : 'smooth';
   // By then an opened block has its size, and its other classes.
   requestAnimationFrame(() => {
-    row.scrollIntoView({ block: 'center', behavior });
+    // The middle of a whole graphic's settings shows neither its name nor what comes first.
+    const block = row.clientHeight > innerHeight / 2 ? 'start' : 'center';
+    row.scrollIntoView({ block, behavior });
     row.classList.add('set-hit-flash');
     setTimeout(() => row.classList.remove('set-hit-flash'), FLASH_MS);
   });
