@@ -1,5 +1,6 @@
 import { AnimatePresence, motion } from 'motion/react';
 import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { localYellowSectors } from '../../../logic/ferro/localYellows.ts';
@@ -29,6 +30,7 @@ export function FerroFlagBanner({ showing, style }: FlagCallProps) {
           exit={{ opacity: 0 }}
           transition={{ duration: 0.36, ease: [0.16, 1, 0.3, 1] }}
         >
+          <FrameCover overlay="flag-banner" />
           <i className="ferro-flags-rule" data-tone={tone} />
           {ferroFlagTones.map((chip) => {
             const label = ferroFlagLabel(chip, t, sectors);

@@ -1,12 +1,11 @@
 import './flagBanner.css';
 import './flagTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
-import { type CSSProperties, use, useState } from 'react';
+import { type CSSProperties, useState } from 'react';
 import type { SessionKind } from '#common/domain/enums.ts';
 import { bannerFlag } from '#common/race/cueContent.ts';
 import { motionReduced } from '../../../core/boot/pageKind.ts';
-import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { type OverlayCueState, useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -34,7 +33,6 @@ export function FlagBanner() {
   const sample: BannerShowing = { flag: (isFerro && (flag ?? 'green')) || 'yellow', key: -1, kind: 'race' };
   const showing = forced ? sample : (cued ?? news);
 
-  useCoverReport('flag-banner', use(FrameRootContext), showing !== null);
   const Call = isFerro ? FerroFlagBanner : FlagCall;
   return <Call showing={showing} style={{ '--from': `${leftLimit(themeId)}px` } as CSSProperties} />;
 }
@@ -98,6 +96,7 @@ function FlagCall({ showing, style }: FlagCallProps) {
           {...entrance}
           exit={exit}
         >
+          <FrameCover overlay="flag-banner" />
           <i data-slot="flagImage" />
           <div style={{ '--len': label.length } as CSSProperties}>
             <b className="air-say" data-slot="headerTitle">

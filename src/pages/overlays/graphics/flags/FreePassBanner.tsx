@@ -2,13 +2,12 @@ import './callStrips.css';
 import './flagTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { type CSSProperties, use } from 'react';
+import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { freePassContent } from '#common/race/cueContent.ts';
 import { freePassPick, freePassShow, isPacingCaution, waveArounds } from '#common/race/freePass.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
-import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -50,7 +49,6 @@ export function FreePassBanner() {
   const waves = content?.waves ?? [];
   const form = wavesForm(waves);
 
-  useCoverReport('free-pass', use(FrameRootContext), content !== null);
   return (
     <AnimatePresence>
       {content && (
@@ -60,6 +58,7 @@ export function FreePassBanner() {
           data-waves={form}
           {...entrance}
         >
+          <FrameCover overlay="free-pass" />
           {pick && (
             <div style={classStyle(pick.classColor)}>
               <span className="air-say free-pass-tag">{label.trim() || t('overlay.freePass.title')}</span>

@@ -1,11 +1,9 @@
 import './stayedOut.css';
 import './flagTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
-import { use } from 'react';
 import { gapDecimals, isOverlayOn } from '#common/domain/scene/features.ts';
 import { isOnAirPage } from '../../../core/boot/pageKind.ts';
-import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useStayedOutReveal } from '../../../logic/race/stayedOutReveal.ts';
@@ -33,11 +31,11 @@ export function StayedOut() {
   const chips = forced
     ? sampleStayedOut
     : { cars, stopped: pitCycle?.stopped.length ?? 0, eligible: pitCycle?.eligible.length ?? 0 };
-  useCoverReport('stayed-out', use(FrameRootContext), isShown);
   return (
     <AnimatePresence>
       {isShown && (
         <motion.div className="air-card stayed-out" {...entrance}>
+          <FrameCover overlay="stayed-out" />
           {showsStops ? (
             <PitStopsBoard
               view={forced ? samplePitStopsView(settings, decimals) : stops}

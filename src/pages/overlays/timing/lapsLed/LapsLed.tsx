@@ -1,11 +1,9 @@
 import './lapsLed.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { use } from 'react';
 import type { LeaderEntry } from '#common/domain/live/raceRecords.ts';
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
-import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useCautionOrIntervalReveal } from '../../../core/frame/useTimedReveal.ts';
@@ -35,11 +33,11 @@ export function LapsLed() {
   const leader = useLeader();
   const hasMoments = auto.onCaution || auto.everyMin > 0;
   const isShown = leader !== null && (!hasMoments || isRevealed || isCalled || forced);
-  useCoverReport('laps-led', use(FrameRootContext), isShown);
   return (
     <AnimatePresence>
       {isShown && (
         <motion.div className="air-card laps-led" data-slot="bar" {...entrance}>
+          <FrameCover overlay="laps-led" />
           <LeaderCard leader={leader} />
         </motion.div>
       )}

@@ -2,12 +2,11 @@ import './popups.css';
 import './popupTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { type CSSProperties, use } from 'react';
+import type { CSSProperties } from 'react';
 import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
-import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { partnerMarks } from '../../../core/logos/partnerMarks.ts';
@@ -31,11 +30,11 @@ export function FastestLapsBoard() {
   const live = useFastestLaps();
   const rowCount = useSceneValue(({ fastestLaps }) => fastestLaps.rows);
   const rows = live.length === 0 && forced ? sampleRows(rowCount) : live;
-  useCoverReport('fastest-lap', use(FrameRootContext), rows.length > 0);
   return (
     <AnimatePresence>
       {rows.length > 0 && (
         <motion.div className="flb-home" data-mode="board" {...entrance}>
+          <FrameCover overlay="fastest-lap" />
           <FastestLapsList rows={rows} />
         </motion.div>
       )}

@@ -2,11 +2,10 @@ import './session.css';
 import './restartGrid.css';
 import './sessionTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
-import { type CSSProperties, use } from 'react';
+import type { CSSProperties } from 'react';
 import { clamp } from '#common/lib/clamp.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
-import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useRevealOnRise } from '../../../core/frame/useTimedReveal.ts';
@@ -37,7 +36,6 @@ export function RestartGrid() {
   const { on } = useFrameCue();
   const entrance = useEntrance('board');
   const shown = (isRevealed || on) && lineup?.restart ? lineup : null;
-  useCoverReport('restart-grid', use(FrameRootContext), shown !== null);
   return (
     <AnimatePresence>
       {shown && (
@@ -46,6 +44,7 @@ export function RestartGrid() {
           {...entrance}
           exit={{ ...entrance.exit, transition: { duration: 0.25 } }}
         >
+          <FrameCover overlay="restart-grid" />
           <RestartBoard lineup={shown} />
         </motion.div>
       )}
