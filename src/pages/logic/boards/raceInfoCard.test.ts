@@ -39,7 +39,7 @@ test('the season strip knows where the season stands', () => {
 
 test('the place of the race is written by hand or taken from the track', () => {
   const session = { trackCity: 'Marle', trackCountry: 'Italy' };
-  expect(venueLocation(session, { locationText: '' })).toBe('Marle, Italy');
-  expect(venueLocation({ ...session, trackCity: '' }, { locationText: '' })).toBe('Italy');
-  expect(venueLocation(session, { locationText: ' At the lake ' })).toBe('At the lake');
+  expect(venueLocation(session, { locationText: '' }, 'de')).toBe('Marle, Italien');
+  expect(venueLocation({ ...session, trackCity: '' }, { locationText: '' }, 'en-GB')).toBe('Italy');
+  expect(venueLocation(session, { locationText: ' At the lake ' }, 'de')).toBe('At the lake');
 });

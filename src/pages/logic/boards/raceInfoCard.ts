@@ -12,6 +12,7 @@ import {
 } from '#common/domain/scene/raceInfo.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { roundForTrack } from '#common/race/roundForTrack.ts';
+import { countryName } from '../../core/texts/countryName.ts';
 
 export type RaceInfoValues = Partial<Record<RaceInfoFact, string>>;
 
@@ -78,8 +79,10 @@ export function featuredRaceInfoRows(
 export function venueLocation(
   session: Pick<SessionPayload, 'trackCity' | 'trackCountry'>,
   { locationText }: Pick<RaceInfo['venue'], 'locationText'>,
+  locale: string,
 ): string {
-  return locationText.trim() || [session.trackCity, session.trackCountry].filter(Boolean).join(', ');
+  const country = countryName(session.trackCountry, locale);
+  return locationText.trim() || [session.trackCity, country].filter(Boolean).join(', ');
 }
 
 /** The rounds with a track, and where the season stands. */

@@ -8,6 +8,8 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { wrap } from '#common/lib/wrap.ts';
 import { stageBoundariesOf } from '#common/race/stages.ts';
+import { countryName } from '../../core/texts/countryName.ts';
+import { formatLocale } from '../../core/texts/locale.ts';
 import {
   formatSpeed,
   formatTemperature,
@@ -41,13 +43,13 @@ export function raceInfoValues(
     airTemp: airTempC === null ? '' : joined(formatTemperature(airTempC, imperial)),
     trackTemp: trackTempC === null ? '' : joined(formatTemperature(trackTempC, imperial)),
     humidity: relativeHumidity === undefined ? '' : `${Math.round(relativeHumidity * 100)}%`,
-    skies: sky ? capitals(t(sky)) : '',
+    skies: sky ? t(sky) : '',
     wind: windSpeedKph === undefined ? '' : joined(formatSpeed(windSpeedKph, imperial, t('units.kph')), ' '),
     trackState: wetness ? t(wetness) : '',
-    configuration: capitals(configuration),
+    configuration: configuration.trim(),
     length: trackLengthM ? joined(formatTrackLength(trackLengthM, imperial), ' ') : '',
-    country: capitals(session.trackCountry),
-    city: capitals(session.trackCity),
+    country: countryName(session.trackCountry.trim(), formatLocale(config.language)),
+    city: session.trackCity.trim(),
     format: format ? t(`overlay.raceInfo.format.${format}`) : '',
     distance: raceDurationText(lapsTotal, session.sessionTimeRemainingSec, t),
     stages: stagesText(stageBoundariesOf({ ...session, sceneConfig: config })),
@@ -74,7 +76,7 @@ export function entriesText(cars: readonly StandingsCar[], mode: RaceInfo['entri
   if (cars.length === 0) return '';
   const classes = [...Map.groupBy(cars, (car) => car.classId).values()].map((ofClass) => ({
     count: ofClass.length,
-    name: capitals(ofClass[0]?.className),
+    name: ofClass[0]?.className?.trim().toUpperCase() ?? '',
   }));
   if (mode === 'count' || classes.length < 2) return String(cars.length);
   return classes
@@ -108,8 +110,4 @@ export function raceInfoPage<Row>(
 
 function joined({ value, unit }: Measure, between = ''): string {
   return `${value}${between}${unit}`;
-}
-
-function capitals(text: string | undefined): string {
-  return text?.trim().toUpperCase() ?? '';
 }

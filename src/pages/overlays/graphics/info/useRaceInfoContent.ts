@@ -2,7 +2,7 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { RaceInfo, RaceInfoSection } from '#common/domain/scene/raceInfo.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import {
   featuredRaceInfoRows,
   presetShowsVenue,
@@ -29,6 +29,7 @@ export interface RaceInfoContent {
 /** What the card has to say; null when that is nothing. Only read while it is wanted. */
 export function useRaceInfoContent(settings: RaceInfo, isRead: boolean): RaceInfoContent | null {
   const t = useTranslate();
+  const locale = useFormatLocale();
   const config = useSceneValue((whole) => whole);
   const session = useTopic('session', (payload) => payload, Object.is, isRead);
   const cars = useTopic('standings', (payload) => payload.cars, isSameField, isRead) ?? [];
@@ -48,7 +49,7 @@ export function useRaceInfoContent(settings: RaceInfo, isRead: boolean): RaceInf
     featured: large,
     sections,
     venue: showsVenue ? session.trackName.trim() : '',
-    location: showsVenue ? venueLocation(session, venue) : '',
+    location: showsVenue ? venueLocation(session, venue, locale) : '',
     season:
       showsVenue && venue.seasonStrip ? seasonStripItems(config.leagueSchedule.rounds, session.trackId) : [],
   };

@@ -1,6 +1,6 @@
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { seasonStripItems, venueLocation } from '../../../logic/boards/raceInfoCard.ts';
@@ -13,9 +13,10 @@ import './raceCards.css';
 /** Where the race is held; the session's own place stands there until one is typed. */
 export function VenueLocationRow() {
   const t = useTranslate();
+  const locale = useFormatLocale();
   const venue = useSceneValue((config) => config.raceInfo.venue);
   const { setters } = useSceneControls();
-  const derived = useTopic('session', (session) => venueLocation(session, { locationText: '' }));
+  const derived = useTopic('session', (session) => venueLocation(session, { locationText: '' }, locale));
   const label = t('control.raceInfo.venue.location');
   return (
     <FormLine label={label} tip={t('control.raceInfo.venue.locationNote')}>
