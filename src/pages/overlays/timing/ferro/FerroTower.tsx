@@ -100,7 +100,9 @@ export function FerroTower() {
           <FerroFlagTakeover takeover={flags?.takeover ?? null} />
         </FerroTowerHead>
         <FerroFlagBands band={flags?.band ?? null} width={width} />
-        <Passing>{isPaced && <FerroPaceRow key="pace" lightsOut={session.oneToGreen} />}</Passing>
+        <div className="fe-lane" data-open={isPaced ? '' : undefined}>
+          <Passing>{isPaced && <FerroPaceRow key="pace" lightsOut={session.oneToGreen} />}</Passing>
+        </div>
         <div className="fe-rows">
           {flags && flags.sweep > 0 && <i key={flags.sweep} className="fe-sweep" />}
           <TowerRowList
