@@ -66,6 +66,14 @@ test('a finisher is measured against its class, not against the cars of others i
   expect(finishStatusText(car, { ...ahead, classId: 9 }, 1)).toBe('+0.4');
 });
 
+test('on the way to the line a car keeps its gap to the one ahead, also where both are laps behind the winner', () => {
+  const ahead = simCar(0, { finish: finish({ lapsDown: 1 }) });
+  const coming = finish({ status: 'running', lapsDown: 1 });
+  const car = simCar(1, { finish: coming, classIntervalSec: 8.8, intervalSec: 0.2 });
+  expect(finishStatusText(car, ahead, 1)).toBe('+8.8');
+  expect(finishStatusText({ ...car, finish: { ...coming, lapsDown: 2 } }, ahead, 1)).toBe('+1L');
+});
+
 const onLap = (lapsCompleted: number) => ({ lapsCompleted, lapDistPct: 0.5 });
 const running = { bestLapTimeSec: 90, gapToLeaderSec: 12.34, classIntervalSec: 1.26, intervalSec: 0.2 };
 const race: StatusGapOptions = { isNonRace: false, decimals: 1, t: word, towToDnfSec: 300 };

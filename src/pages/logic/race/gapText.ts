@@ -48,8 +48,12 @@ export function finishStatusText(
     return lapsText(lapsDown - referenceLapsDown);
   }
   // Behind a car of its own class, cars of others in between don't count.
-  const inClass = reference?.classId === car.classId ? finish.classIntervalSec : null;
-  return formatInterval(inClass ?? finish.intervalSec, decimals) || lapsText(lapsDown);
+  const isInClass = reference?.classId === car.classId;
+  const atLine = (isInClass ? finish.classIntervalSec : null) ?? finish.intervalSec;
+  // Until it is there, a car on the same lap has the gap that it had at the flag.
+  const atFlag = isInClass ? car.classIntervalSec : car.intervalSec;
+  const isSameLap = lapsDown !== null && lapsDown === referenceLapsDown;
+  return formatInterval(atLine ?? (isSameLap ? atFlag : null), decimals) || lapsText(lapsDown);
 }
 
 /** "TOW", and once the car has been gone for long, or the others are home, "DNF". */
