@@ -10,8 +10,8 @@ export function hasContent(host: Element): boolean {
     if (child.hasAttribute(EMPTY_ATTRIBUTE)) return false;
     // A custom graphic's box is always there; its elements come and go.
     if (child.classList.contains('custom-overlay')) return [...child.children].some(isElementShown);
-    // So is the zone that a card comes into.
-    return child.childElementCount > 0 || isDrawn(child);
+    // So are the zones that cards come into, one or several of them.
+    return [...child.children].some((zone) => zone.childElementCount > 0 || isDrawn(zone)) || isDrawn(child);
   });
 }
 
