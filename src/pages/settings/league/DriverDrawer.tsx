@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import type { LeagueAction, LeagueRosterEntry, RosterStub } from '#common/domain/bridge/league.ts';
 import { profileLimits } from '#common/domain/league/profileLimits.ts';
 import { leagueTextLimits } from '#common/domain/league/text.ts';
@@ -12,6 +12,7 @@ import { TextField } from '../../core/ui/TextField.tsx';
 import { loadDriverCard } from '../pieces.ts';
 import { DriverPhoto, PhotoPill } from './DriverPhoto.tsx';
 import { photoState, rosterName } from './rosterValues.ts';
+import { useUnsaved } from './useUnsaved.ts';
 import './leagueTexts.ts';
 
 interface Props {
@@ -21,7 +22,8 @@ interface Props {
   canApprove: boolean;
   canEditNotes: boolean;
   busy: boolean;
-  onAction: (action: LeagueAction) => void;
+  /** Answers whether it went through. */
+  onAction: (action: LeagueAction) => Promise<boolean>;
   onClose: () => void;
 }
 
@@ -38,7 +40,6 @@ export function DriverDrawer(props: Props) {
     if (custId) head.current?.scrollIntoView({ block: 'nearest' });
   }, [custId]);
   const DriverCard = lazyPage(loadDriverCard);
-  const { notes = '', photoApproved: _, changedSinceReview: __, ...stub } = context;
   return (
     <aside className="lp-drawer" aria-label={t('control.settings.league.drawer.title')}>
       <header ref={head} className="lp-bar">
@@ -61,7 +62,7 @@ export function DriverDrawer(props: Props) {
             <Button
               size="s"
               disabled={busy}
-              onClick={() => onAction({ type: 'photoApprove', leagueId, custId, photoHash })}
+              onClick={() => void onAction({ type: 'photoApprove', leagueId, custId, photoHash })}
             >
               {t('control.settings.league.photo.approve')}
             </Button>
@@ -70,7 +71,7 @@ export function DriverDrawer(props: Props) {
             <Button
               size="s"
               disabled={busy}
-              onClick={() => onAction({ type: 'photoRevoke', leagueId, custId })}
+              onClick={() => void onAction({ type: 'photoRevoke', leagueId, custId })}
             >
               {t('control.settings.league.photo.revoke')}
             </Button>
@@ -79,8 +80,8 @@ export function DriverDrawer(props: Props) {
         {!photoHash && <p className="set-note">{t('control.settings.league.photo.none')}</p>}
       </Card>
       <StubCard
-        // What was typed belongs to this driver as he stood then.
-        key={`stub ${custId} ${JSON.stringify(stub)}`}
+        key={`stub ${custId}`}
+        name={`league.stub.${leagueId}.${custId}`}
         context={context}
         canEdit={canEditStubs}
         busy={busy}
@@ -89,11 +90,12 @@ export function DriverDrawer(props: Props) {
       <ProfileCard
         row={row}
         canReview={canApprove && !busy}
-        onReviewed={() => onAction({ type: 'markReviewed', leagueId, custId })}
+        onReviewed={() => void onAction({ type: 'markReviewed', leagueId, custId })}
       />
       <NotesCard
-        key={`notes ${custId} ${notes}`}
-        notes={notes}
+        key={`notes ${custId}`}
+        name={`league.notes.${leagueId}.${custId}`}
+        notes={context.notes ?? ''}
         canEdit={canEditNotes}
         busy={busy}
         onSave={(text) => onAction({ type: 'noteSet', leagueId, custId, notes: text })}
@@ -127,25 +129,33 @@ const stubFields: readonly { key: keyof Stub; max: number; clean?: (text: string
   { key: 'stubHometown', max: profileLimits.stubHometown },
 ];
 
+interface FormProps<T> {
+  /** Under which the unsaved text is kept. */
+  name: string;
+  canEdit: boolean;
+  busy: boolean;
+  onSave: (value: T) => Promise<boolean>;
+}
+
 function StubCard({
+  name,
   context,
   canEdit,
   busy,
   onSave,
-}: {
-  context: LeagueRosterEntry['context'];
-  canEdit: boolean;
-  busy: boolean;
-  onSave: (stub: Stub) => void;
-}) {
+}: FormProps<Stub> & { context: LeagueRosterEntry['context'] }) {
   const t = useTranslate();
-  const [stub, setStub] = useState<Stub>(() => ({
-    stubDisplayName: context.stubDisplayName ?? '',
-    stubTeam: context.stubTeam ?? '',
-    stubCarNumber: context.stubCarNumber ?? '',
-    stubCountry: context.stubCountry ?? '',
-    stubHometown: context.stubHometown ?? '',
-  }));
+  const stub = useUnsaved<Stub>(
+    name,
+    {
+      stubDisplayName: context.stubDisplayName ?? '',
+      stubTeam: context.stubTeam ?? '',
+      stubCarNumber: context.stubCarNumber ?? '',
+      stubCountry: context.stubCountry ?? '',
+      stubHometown: context.stubHometown ?? '',
+    },
+    onSave,
+  );
   return (
     <Card
       title={t('control.settings.league.drawer.entry')}
@@ -157,14 +167,14 @@ function StubCard({
           <TextField
             wide
             label={t(`control.settings.league.stub.${key}`)}
-            value={stub[key]}
+            value={stub.value[key]}
             disabled={!canEdit || busy}
-            onChange={(text) => setStub({ ...stub, [key]: clean(text).slice(0, max) })}
+            onChange={(text) => stub.type({ [key]: clean(text).slice(0, max) })}
           />
         </div>
       ))}
       {canEdit && (
-        <Button disabled={busy} onClick={() => onSave(stub)}>
+        <Button disabled={busy || !stub.isUnsaved} onClick={stub.save}>
           {t('control.settings.league.stub.save')}
         </Button>
       )}
@@ -237,19 +247,9 @@ function ProfileCard({
   );
 }
 
-function NotesCard({
-  notes,
-  canEdit,
-  busy,
-  onSave,
-}: {
-  notes: string;
-  canEdit: boolean;
-  busy: boolean;
-  onSave: (notes: string) => void;
-}) {
+function NotesCard({ name, notes, canEdit, busy, onSave }: FormProps<string> & { notes: string }) {
   const t = useTranslate();
-  const [text, setText] = useState(notes);
+  const typed = useUnsaved(name, { notes }, (next) => onSave(next.notes));
   return (
     <Card
       title={t('control.settings.league.drawer.notes')}
@@ -260,11 +260,11 @@ function NotesCard({
         rows={5}
         maxLength={profileLimits.notes}
         disabled={!canEdit || busy}
-        value={text}
-        onChange={setText}
+        value={typed.value.notes}
+        onChange={(text) => typed.type({ notes: text })}
       />
       {canEdit && (
-        <Button disabled={busy} onClick={() => onSave(text)}>
+        <Button disabled={busy || !typed.isUnsaved} onClick={typed.save}>
           {t('control.settings.league.notes.save')}
         </Button>
       )}

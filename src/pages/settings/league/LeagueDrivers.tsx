@@ -72,7 +72,7 @@ export function LeagueDrivers({ leagueId, control, season, openId, onOpen }: Pro
             canApprove
             canEditNotes
             busy={isBusy}
-            onAction={(action) => void act(action)}
+            onAction={act}
             onClose={() => onOpen(null)}
           />
         )}

@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import type { AccountSession } from '#common/domain/bridge/account.ts';
 import type { LeagueRosterEntry, LeagueSummary } from '#common/domain/bridge/league.ts';
 import type { LiveryCarStatus, LiverySyncStatus } from '#common/domain/bridge/liveries.ts';
@@ -108,6 +109,33 @@ test('an invitation that can’t be copied stands there to be copied by hand', a
   await press('Invite: Kim');
   await expect.poll(() => host.querySelector('code')?.textContent).toBe(inviteLink);
   expect(host.textContent).not.toContain('is copied');
+});
+
+test('notes that aren’t saved yet are there again after a look at another driver', async () => {
+  const roster = [driver, { ...driver, custId: 8, context: { stubDisplayName: 'Ann' } }];
+  const leagueAction = vi.fn<NonNullable<QorBridge['leagueAction']>>(async (action) => {
+    if (action.type === 'noteSet') roster[0] = { ...driver, context: { notes: action.notes } };
+    return { ok: true, leagues: [own], roster, members: [] };
+  });
+  offer({ leagueAction });
+  const { host } = show(<LeaguePanel />);
+  const open = async (custId: number) => {
+    await expect.poll(() => host.textContent).toContain(String(custId));
+    const cells = [...host.querySelectorAll<HTMLElement>('tbody td')];
+    flushSync(() => cells.find(({ textContent }) => textContent?.endsWith(String(custId)))?.click());
+  };
+  const notes = () => host.querySelector('textarea');
+  await open(7);
+  await userEvent.fill(notes() as HTMLElement, 'Says “Kym”');
+  await open(8);
+  expect(notes()?.value).toBe('');
+  await open(7);
+  expect(notes()?.value).toBe('Says “Kym”');
+
+  await press('Save notes');
+  await expect.poll(() => button('Save notes')?.disabled).toBe(true);
+  expect(leagueAction).toHaveBeenCalledWith(expect.objectContaining({ notes: 'Says “Kym”' }));
+  expect(notes()?.value).toBe('Says “Kym”');
 });
 
 test('the way back to one’s own paints stays, also without a league service', async () => {

@@ -1,0 +1,16 @@
+import isEqual from 'fast-deep-equal';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
+
+/** What is typed into a form and not saved yet. It is still there when the operator comes back from another driver. */
+export function useUnsaved<T extends object>(name: string, stored: T, save: (value: T) => Promise<boolean>) {
+  const [typed, setTyped] = useKeptState<Partial<T>>(name, {});
+  const value = { ...stored, ...typed };
+  return {
+    value,
+    isUnsaved: !isEqual(value, stored),
+    type: (change: Partial<T>) => setTyped({ ...typed, ...change }),
+    save: async () => {
+      if (await save(value)) setTyped({});
+    },
+  };
+}
