@@ -5,6 +5,8 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Field } from '../../core/ui/Field.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
+import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
+import { requestSceneQuery } from '../scenes/sceneQuery.ts';
 import { broadcastBlockReasons } from './broadcastBlockReasons.ts';
 import './leagueTexts.ts';
 import './league.css';
@@ -46,6 +48,11 @@ export function LeagueBroadcastPicker(props: Props) {
     })),
     ...(isGone ? [{ value: leagueId, label: t('control.settings.leagueBroadcast.gone') }] : []),
   ];
+  const openDriverCard = () => {
+    const card = t('overlay.name.driver-card');
+    requestSceneQuery(card);
+    openControlPage('settings', 'scenes', card);
+  };
   return (
     <div data-testid="league-for-broadcast">
       <Field
@@ -92,6 +99,11 @@ export function LeagueBroadcastPicker(props: Props) {
             {reasons.map((reason) => (
               <li key={reason} data-why={reason}>
                 {t(`control.settings.leagueBroadcast.why.${reason}`)}
+                {reason === 'photoOff' && hasControlPage('settings', 'scenes') && (
+                  <Button size="s" onClick={openDriverCard}>
+                    {t('control.settings.leagueBroadcast.why.photoFix')}
+                  </Button>
+                )}
               </li>
             ))}
           </ul>

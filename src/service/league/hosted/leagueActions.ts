@@ -106,11 +106,8 @@ export function createLeagueActions(options: LeagueActionOptions) {
   /** Null when the source can't be read. */
   async function rosterOf({ source, iracingLeagueId }: Fields): Promise<RosterStub[] | null> {
     const { roster, scoring, simData } = options.links;
-    if (source === 'csv') {
-      return [...(roster?.rows().values() ?? [])].map((row) => buildRosterStub(row.custId, row));
-    }
-    if (source === 'yazrek') {
-      const drivers = scoring?.roster();
+    if (source === 'csv' || source === 'yazrek') {
+      const drivers = source === 'csv' ? roster?.rows() : scoring?.roster();
       return drivers?.size ? [...drivers.values()].map((row) => buildRosterStub(row.custId, row)) : null;
     }
     const leagueId = numberOf(iracingLeagueId) || options.simLeagueId();
