@@ -6,6 +6,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -34,6 +35,7 @@ export function NorvanePitCards({ cards }: PitCardLookProps) {
           const car = carByIdx(cars, card.carIdx);
           return (
             <StackPlace key={card.key} y={-index * STEP_PX} className="nv-pit-place">
+              <FrameCover overlay="pit-popup" />
               <motion.div
                 className="nv-pit"
                 style={{ '--tc': teamColour(teams, car, isMultiClass) } as CSSProperties}

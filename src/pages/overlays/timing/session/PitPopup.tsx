@@ -49,10 +49,10 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
   const entrance = useEntrance('pit');
   return (
     <div className="pit-stack">
-      {cards.length > 0 && <FrameCover overlay="pit-popup" />}
       <AnimatePresence>
         {cards.map((card, index) => (
           <StackPlace key={card.key} y={(index + 1 - cards.length) * STEP_PX} className="pit-place">
+            <FrameCover overlay="pit-popup" />
             <motion.div {...entrance}>
               <PitCardView card={card} name={nameOf(card)} />
             </motion.div>
