@@ -4,8 +4,11 @@ import { useDataLink } from '../control/data-link/useDataLink.ts';
 import { lazyPage } from '../core/boot/lazyPage.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { Tabs, tabPanel } from '../core/ui/Tabs.tsx';
-import { LeagueContext } from './LeagueContext.ts';
+import { LeagueContext, type LeagueTab } from './LeagueContext.ts';
 import './settingsTexts.ts';
+
+/** What a machine that shares its race sends along. The other tabs read this one's own league, which doesn't count then. */
+const sharedTabs: readonly LeagueTab[] = ['classes', 'schedule'];
 
 export function LeagueSection() {
   const t = useTranslate();
@@ -25,7 +28,7 @@ export function LeagueSection() {
       />
       <div {...tabPanel('settings-league')}>
         <DataLinkReadOnlySection section="league" receiver={link !== null}>
-          <Pane />
+          {(link === null || sharedTabs.includes(shown.tab)) && <Pane />}
         </DataLinkReadOnlySection>
       </div>
     </>

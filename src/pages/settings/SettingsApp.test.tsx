@@ -1,6 +1,7 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { show } from '../../../tests/setup/show.tsx';
+import { buildBridges, replaceBridges } from '../core/bridge/getBridge.ts';
 import { SettingsApp } from './SettingsApp.tsx';
 
 beforeEach(() => localStorage.clear());
@@ -50,4 +51,17 @@ test('the settings open where they were left, also after a look at the account',
   update(null);
   update(<SettingsApp />);
   await expect.poll(tab).toBe('Championship');
+});
+
+test('a machine that shows another one’s race doesn’t pass its own championship off as the one on air', async () => {
+  const link = { state: 'connected', host: '10.0.0.2', port: 7874, senderName: 'Sim room' };
+  const qor = {
+    dataLinkReceiverStatus: async () => link as never,
+    getAllChampionships: async () => ({}),
+  };
+  replaceBridges({ ...buildBridges([], null), qor });
+  onTestFinished(() => replaceBridges(null));
+  const { host } = show(<SettingsApp sectionFocus={{ section: 'league-championship' }} />);
+  await expect.poll(() => host.textContent).toContain('Set on the other machine');
+  await expect.poll(() => host.querySelector('fieldset')?.textContent).toBe('');
 });

@@ -10,6 +10,7 @@ import { TextField } from '../../core/ui/TextField.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { askRoom } from '../cloud-timing/manageRoom.ts';
 import { roomErrorText } from '../cloud-timing/roomWords.ts';
+import { useDataLink } from '../data-link/useDataLink.ts';
 import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { chatThreads } from './chatThreads.ts';
 import { StewardChatMessage } from './StewardChatMessage.tsx';
@@ -26,6 +27,7 @@ export function StewardChatPanel() {
   const { relayStewardChat, onRelayStewardChat, relaySendOperatorChat, relayAcknowledgeStewardChat } =
     getBridge();
   const [chat] = useBridgeStatus(relayStewardChat, onRelayStewardChat);
+  const isLinked = useDataLink() !== null;
   const { epoch = '', entries = [] } = chat ?? {};
   const [text, setText] = useState('');
   const [target, setTarget] = useState<StewardChatEntry | null>(null);
@@ -106,9 +108,10 @@ export function StewardChatPanel() {
       {entries.length === 0 && (
         <Empty
           icon="message-2"
-          fact={t(epoch ? 'control.steward.empty' : 'control.steward.noRoom')}
+          fact={t(`control.steward.${epoch ? 'empty' : isLinked ? 'elsewhere' : 'noRoom'}`)}
           action={
             !epoch &&
+            !isLinked &&
             hasControlPage('cloud') && (
               <Button onClick={() => openControlPage('cloud')}>{t('control.steward.toRoom')}</Button>
             )

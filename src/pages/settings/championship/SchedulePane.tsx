@@ -1,3 +1,4 @@
+import { useDataLink } from '../../control/data-link/useDataLink.ts';
 import { ManualScheduleFold } from '../../control/schedule/ManualScheduleFold.tsx';
 import { ScheduleLooks } from '../../control/schedule/ScheduleLooks.tsx';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -14,10 +15,12 @@ export function SchedulePane() {
   const { editor, state } = useChampionshipEditor(false);
   const onLink = useSeasonLinking(editor);
   const { shown, isLoaded } = state;
+  // The calendar comes from another machine: its league is chosen there.
+  const isLinked = useDataLink() !== null;
   const season = shown?.config.cloudSeason;
   return (
     <div className="chp ctl-stack chp-league-first" data-testid="league-first">
-      {isLoaded && (
+      {isLoaded && !isLinked && (
         <LeagueCard
           championshipId={shown?.id ?? null}
           link={season}
@@ -25,7 +28,7 @@ export function SchedulePane() {
           storedRounds={shown?.rounds.length ?? 0}
         />
       )}
-      <ManualScheduleFold seasonLinked={season !== undefined} />
+      <ManualScheduleFold seasonLinked={!isLinked && season !== undefined} />
       <SettingsCard
         title={t('control.leagueSchedule.page.looks.title')}
         summary={t('control.leagueSchedule.page.looks.summary')}
