@@ -1,3 +1,4 @@
+import { onboardOnlyRule } from './cameraRules.ts';
 import { mergeSceneConfig } from './mergeSceneConfig.ts';
 import { defaultSceneConfig } from './sceneConfig.ts';
 
@@ -7,4 +8,6 @@ export const newProfileScene = mergeSceneConfig(defaultSceneConfig, {
   defaultTransition: { mode: 'fade', ms: 200 },
   /** The places that the tower and the driver card tell. */
   pitPopup: { positionMode: 'class' },
+  /** "On board" is no name for a camera beside the track. */
+  cameraRules: { 'onboard-bug': onboardOnlyRule },
 });
