@@ -76,6 +76,7 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['driver-card', { focusInField: false }, {}, 'noFocus'],
   ['driver-card', { focusInField: false, cars: 0 }, {}, 'noCars'],
   ['driver-card', { focusInField: false, cars: null, sim: 'searching' }, {}, 'noSim'],
+  ['status', { cars: null, sim: 'reconnecting' }, {}, 'noSim'],
   ['career-card', { focusHasCareer: false }, {}, 'noCareer'],
   ['driver-cam-card', {}, { driverCams: { 7: { streamId: ' ' } } }, 'noDriverCams'],
   ['driver-cam-card', {}, { driverCams: { 7: { streamId: 'kim' } } }, null],

@@ -186,7 +186,7 @@ function fieldBlockCode(
   { sim, cars, gridKnown, sessionKind, racePhase }: AvailabilityContext,
   { movers }: SceneConfig,
 ): BlockCode | null {
-  if (sim === 'searching' && !cars) return 'noSim';
+  if ((sim === 'searching' || sim === 'reconnecting') && !cars) return 'noSim';
   if (cars === 0) return 'noCars';
   const countsFromGrid =
     key === 'movers' && movers.baseline !== 'restart' && isRaceLive(sessionKind, racePhase);
