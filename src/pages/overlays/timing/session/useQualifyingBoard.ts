@@ -65,7 +65,8 @@ export function useQualifyingBoard(): QualifyingBoardModel | null {
   const nameOf = useOverlayName('qualifying-status');
 
   const block = effectiveShowcaller(showcaller, session?.themeId).enabled ? called : null;
-  const isLive = session?.kind === 'qualifying' || block?.active === true;
+  // Calls that are for qualifying only can come before its session: that board would tell of the one before.
+  const isLive = session?.kind === 'qualifying' || (block?.active === true && block.mode === 'on');
   if (!forced && !(isOn && isLive)) return null;
   const temps = session ? conditions(session, imperial, t) : null;
   if (!session || !isLive) return sample(t, temps);
