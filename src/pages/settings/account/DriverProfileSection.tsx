@@ -40,12 +40,12 @@ export function DriverProfileSection() {
       />
     );
   }
-  return <DriverProfileForm key={session.userId} />;
+  return <DriverProfileForm key={session.userId} userId={session.userId} />;
 }
 
-function DriverProfileForm() {
+function DriverProfileForm({ userId }: { userId: string | null }) {
   const t = useTranslate();
-  const own = useOwnProfile();
+  const own = useOwnProfile(userId);
   const { stored, edited, isBusy, message, change } = own;
   if (!stored) return message ? <AccountMessageLine message={message} /> : <Loading />;
   return (

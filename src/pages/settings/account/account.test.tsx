@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import type { OwnProfile } from '#common/domain/bridge/account.ts';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import { show } from '../../../../tests/setup/show.tsx';
@@ -35,7 +36,7 @@ test.each([
   expect(logout).toHaveBeenCalledWith(true);
 });
 
-test('a profile that was changed elsewhere is shown, not overwritten', async () => {
+test('what is typed into the profile stays until it is saved; what was changed elsewhere is shown, not overwritten', async () => {
   const own = (team: string, profileVersion?: number): OwnProfile => ({
     ...{ custId: 1, disputed: false, published: true, photoHash: null, signedPhotoUrl: null },
     ...{ profile: { team }, ...(profileVersion !== undefined && { profileVersion }) },
@@ -49,12 +50,18 @@ test('a profile that was changed elsewhere is shown, not overwritten', async () 
     getMyDriverProfile: async () => ({ ok: true, ...own('Old') }),
     saveMyDriverProfile,
   });
-  const { host } = show(<DriverProfileSection />);
-  const team = () => host.querySelector<HTMLInputElement>('input[aria-label="Team"]')?.value;
+  const { host, update } = show(<DriverProfileSection />);
+  const field = () => host.querySelector<HTMLInputElement>('input[aria-label="Team"]');
+  const team = () => field()?.value;
   await expect.poll(team).toBe('Old');
+  await userEvent.fill(field() as HTMLInputElement, 'Typed');
+  // A look at another section.
+  update(null);
+  update(<DriverProfileSection />);
+  await expect.poll(team).toBe('Typed');
   press('Save');
   await expect.poll(team).toBe('Newer');
-  expect(saveMyDriverProfile).toHaveBeenCalledWith({ profile: { team: 'Old' }, expectedProfileVersion: 1 });
+  expect(saveMyDriverProfile).toHaveBeenCalledWith({ profile: { team: 'Typed' }, expectedProfileVersion: 1 });
   press('Save');
   expect(saveMyDriverProfile).toHaveBeenLastCalledWith(
     expect.objectContaining({ expectedProfileVersion: 2 }),

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import type { OwnDriverProfile, OwnProfile, OwnProfileAnswer } from '#common/domain/bridge/account.ts';
 import type { AccountMessage } from '../../control/shell/account/accountSteps.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import type { EncodedPhoto } from './encodeProfilePhoto.ts';
 
 const errors: Readonly<Record<string, string | undefined>> = {
@@ -13,27 +14,28 @@ const errors: Readonly<Record<string, string | undefined>> = {
 };
 const errorKey = (code: string) => errors[code] ?? 'control.settings.profile.msg.failed';
 
-/** The signed-in driver's profile: what is stored, and what he has changed about it since. */
-export function useOwnProfile() {
+/** The signed-in driver's profile: what is stored, and what he has changed about it since, also before a look elsewhere. */
+export function useOwnProfile(userId: string | null) {
   const { getMyDriverProfile, saveMyDriverProfile } = getBridge();
   const [stored, setStored] = useState<OwnProfile | null>(null);
-  const [edited, setEdited] = useState<OwnDriverProfile>({});
-  const [photo, setPhoto] = useState<EncodedPhoto | null>(null);
+  const [typed, setTyped] = useKeptState<OwnDriverProfile>(`profile.typed.${userId}`, {});
+  const [photo, setPhoto] = useKeptState<EncodedPhoto | null>(`profile.photo.${userId}`, null);
+  const edited = { ...stored?.profile, ...typed };
   const [isBusy, setBusy] = useState(false);
   const [message, setMessage] = useState<AccountMessage | null>(null);
 
   const show = (profile: OwnProfile) => {
     setStored(profile);
-    setEdited(profile.profile ?? {});
+    setTyped({});
     setPhoto(null);
   };
-  const take = (answer: OwnProfileAnswer | undefined) => {
-    if (answer?.ok) show(answer);
-    else if (answer) setMessage({ key: errorKey(answer.code) });
+  const read = (answer: OwnProfileAnswer) => {
+    if (answer.ok) setStored(answer);
+    else setMessage({ key: errorKey(answer.code) });
   };
   const fail = () => setMessage({ key: errorKey('OFFLINE') });
   useEffect(() => {
-    getMyDriverProfile?.().then(take, fail);
+    getMyDriverProfile?.().then(read, fail);
   }, [getMyDriverProfile]);
 
   return {
@@ -42,7 +44,7 @@ export function useOwnProfile() {
     photo,
     isBusy,
     message,
-    change: (part: OwnDriverProfile) => setEdited({ ...edited, ...part }),
+    change: (part: OwnDriverProfile) => setTyped({ ...typed, ...part }),
     setPhoto,
     say: setMessage,
     async save() {
@@ -61,8 +63,8 @@ export function useOwnProfile() {
         setMessage({ key: 'control.settings.profile.msg.saved', isSuccess: true });
       } else if (answer.code === 'VERSION_CONFLICT') {
         // Somebody saved it elsewhere: that is what stands, also here.
-        if (answer.profile) show({ ...stored, ...answer });
-        else await getMyDriverProfile?.().then(take, fail);
+        show({ ...stored, ...answer });
+        if (!answer.profile) await getMyDriverProfile?.().then(read, fail);
         setMessage({ key: 'control.settings.profile.msg.versionConflict' });
       } else setMessage({ key: errorKey(answer.code) });
       setBusy(false);
