@@ -30,7 +30,8 @@ async function drive(
   await drawn();
 }
 const laps = (...times: number[]) => drive(times, (sec) => ({ bestLapTimeSec: sec }));
-const sectors = (...times: number[]) => drive(times, (sec) => ({ sectorTimes: [null, sec] }));
+const sectors = (...times: number[]) =>
+  drive(times, (sec) => ({ sectorTimes: [null, sec], bestLapTimeSec: 90 }));
 
 async function set(settings: ScenePatch, patch: Partial<SessionPayload> = {}): Promise<void> {
   const sceneConfig = mergeSceneConfig(session.sceneConfig ?? defaultSceneConfig, settings);
