@@ -28,6 +28,7 @@ export function StewardChatPanel() {
     getBridge();
   const [chat] = useBridgeStatus(relayStewardChat, onRelayStewardChat);
   const isLinked = useDataLink() !== null;
+  const noRoom = isLinked ? 'control.steward.elsewhere' : 'control.steward.noRoom';
   const { epoch = '', entries = [] } = chat ?? {};
   const [text, setText] = useState('');
   const [target, setTarget] = useState<StewardChatEntry | null>(null);
@@ -108,7 +109,7 @@ export function StewardChatPanel() {
       {entries.length === 0 && (
         <Empty
           icon="message-2"
-          fact={t(`control.steward.${epoch ? 'empty' : isLinked ? 'elsewhere' : 'noRoom'}`)}
+          fact={t(epoch ? 'control.steward.empty' : noRoom)}
           action={
             !epoch &&
             !isLinked &&
