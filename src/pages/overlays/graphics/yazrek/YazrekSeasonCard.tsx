@@ -8,7 +8,8 @@ import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { formatFixed } from '../../../core/texts/locale.ts';
+import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
@@ -26,6 +27,7 @@ import { useYazrekCarArt } from './yazrekCarArt.ts';
 export function YazrekSeasonCard() {
   useSceneClass();
   const t = useTranslate();
+  const locale = useFormatLocale();
   const settings = useSceneValue((config) => config.yazrekSeasonCard ?? yazrekSeasonCard.of.fallback, equal);
   const { isActive, name, drivers } = useYazrekSeason();
   const focusedIdx = useTopic('director', ({ focusedCarIdx }) => focusedCarIdx) ?? null;
@@ -88,7 +90,7 @@ export function YazrekSeasonCard() {
             <FittedText text={row.team} room={390} size={20 * textScale} slot="teamName" />
           </p>
         )}
-        {settings.showClass && row.carClass && (
+        {settings.showClass && row.carClass && !withChip && (
           <p className="yz-line">
             <FittedText text={row.carClass} room={390} size={20 * textScale} />
           </p>
@@ -107,7 +109,7 @@ export function YazrekSeasonCard() {
               {t(YAZREK_SEASON_STAT_KEY[stat])}
             </dt>
             <dd className="air-num" data-slot="statValue">
-              {stat === 'averageFinish' ? Math.round(value * 10) / 10 : value}
+              {stat === 'averageFinish' ? formatFixed(locale, value, 1) : value}
             </dd>
           </div>
         ))}
