@@ -15,6 +15,7 @@ type Columns = { readonly [C in keyof typeof headers]?: number };
 
 const yes: ReadonlySet<string> = new Set([
   ...['1', 'true', 'yes', 'y', 'x', '✓'],
+  ...['ja', 'sí', 'si', 'sim'],
   ...['done', 'complete', 'completed'],
 ]);
 
