@@ -9,7 +9,7 @@ export type UpdateMode = SceneConfig['updateMode'];
  */
 export const topicRatesHz: Readonly<Record<UpdateMode, Partial<Record<Topic, number>>>> = {
   normal: { director: 10, liveData: 5, standings: 4, session: 2, championship: 1, results: 1 },
-  'power-saver': { director: 5, liveData: 2.5, standings: 2.5, session: 1, championship: 1, results: 0.5 },
+  'power-saver': { director: 5, liveData: 2, standings: 2, session: 1, championship: 1, results: 0.5 },
 };
 
 /** From this many cars on the power-saver rates apply whatever the operator chose. */

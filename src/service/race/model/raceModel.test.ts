@@ -56,11 +56,7 @@ it('publishes each topic at its own pace, slower to save power and in a big fiel
   const normal = { director: 10, liveData: 5, standings: 4, session: 2, championship: 1, results: 1 };
   expect(sentInOneSecond()).toEqual(normal);
   model.setMode('power-saver');
-  expect(sentInOneSecond()).toMatchObject({
-    director: 5,
-    standings: expect.toBeOneOf([2, 3]),
-    championship: 1,
-  });
+  expect(sentInOneSecond()).toMatchObject({ director: 5, standings: 2, championship: 1 });
   model.setMode('normal');
   for (const [cars, mode] of [
     [45, 'power-saver'],
