@@ -208,7 +208,9 @@ test('the same set-up loaded again is as it was saved', async () => {
 });
 
 test('changes that are saved before the same set-up is loaded again take another name', async () => {
+  service.roster = 'custId\n7\n';
   await saveSetupAs('Show');
+  service.roster = 'custId\n9\n';
   change({ ticker: { columns: ['best'] } });
   await settled();
   const { host } = show(<SeriesProfilesSettings />);
@@ -223,6 +225,8 @@ test('changes that are saved before the same set-up is loaded again take another
   await expect.poll(() => service.scene.ticker.columns).not.toEqual(['best']);
   const columnsOf = (name: string) => service.profiles[name]?.sceneConfig.ticker.columns;
   expect([columnsOf('Before Show'), columnsOf('Show')]).toEqual([['best'], service.scene.ticker.columns]);
+  expect(service.profiles['Before Show']?.roster?.csv).toBe('custId\n9\n');
+  await expect.poll(() => service.roster).toBe('custId\n7\n');
 });
 
 test('a series brings its set-up up by itself, but not over changes and not twice', async () => {

@@ -40,14 +40,24 @@ export function saveSetupAs(name: string): Promise<boolean> {
   return inTurn(() => saveLiveAs(name));
 }
 
+/** The same before the loaded set-up is loaded again: that one stays as it was saved, also its league's data. */
+export function saveBeforeReload(name: string): Promise<boolean> {
+  return inTurn(() => keepLive(name));
+}
+
 /** Only for changes that are in turn already. `league`: of the set-up; without it the set-up keeps its own. */
 export async function saveLiveAs(name: string, league?: SetupLeague): Promise<boolean> {
+  if (!liveLook() || name.trim() === '') return false;
+  const loaded = await getBridge().getLoadedSetup?.();
+  if (loaded?.name !== name.trim()) await stashLiveLeagueData();
+  return keepLive(name, league);
+}
+
+async function keepLive(name: string, league?: SetupLeague): Promise<boolean> {
   const bridge = getBridge();
   const look = liveLook();
   const kept = name.trim();
   if (!look || kept === '' || !bridge.saveSeriesProfile) return false;
-  const loaded = await bridge.getLoadedSetup?.();
-  if (loaded?.name !== kept) await stashLiveLeagueData();
   const stored = await bridge.getSeriesProfile?.(kept);
   const ownLeague = league ?? stored?.league;
   await bridge.saveSeriesProfile({

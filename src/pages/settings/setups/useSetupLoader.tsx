@@ -4,7 +4,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Dialog } from '../../core/ui/Dialog.tsx';
 import { type LiveState, readLiveState } from './liveState.ts';
-import { freeSetupName, loadSetup, saveSetupAs } from './setups.ts';
+import { freeSetupName, loadSetup, saveBeforeReload, saveSetupAs } from './setups.ts';
 import './setupTexts.ts';
 
 interface LoadOptions {
@@ -61,7 +61,8 @@ export function useSetupLoader(): {
             state === 'changed' && loaded && loaded.name !== name
               ? loaded.name
               : freeSetupName(t('control.settings.seriesProfiles.before', { name }), setups);
-          if (!(await saveSetupAs(keptAs))) return 'failed';
+          const save = loaded?.name === name ? saveBeforeReload : saveSetupAs;
+          if (!(await save(keptAs))) return 'failed';
         }
       }
       return (await loadSetup(name, { includeArming })) ? 'loaded' : 'failed';
