@@ -29,9 +29,9 @@ export function YazrekNextRound() {
   const logos = sponsorLogos !== 'off' && <SponsorLogos place={sponsorLogos} />;
   return (
     <YazrekCard identity={next?.round ?? 0} className="yz-next" textScale={textScale}>
-      <FrameCover overlay="yazrek-next-round" />
       {isShown && (
         <>
+          <FrameCover overlay="yazrek-next-round" />
           {sponsorLogos === 'header' && logos}
           <div className="air-solid yz-next-body" data-art={withArt ? '' : undefined}>
             {withArt && (
