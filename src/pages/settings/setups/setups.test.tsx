@@ -207,6 +207,15 @@ test('the same set-up loaded again is as it was saved', async () => {
   expect(service.roster).toBe('custId\n7\n');
 });
 
+test('what is saved under a new name leaves the set-up alone that it was made from', async () => {
+  service.roster = 'custId\n7\n';
+  await saveSetupAs('Show');
+  service.roster = 'custId\n9\n';
+  await saveSetupAs('Another');
+  await loadSetup('Show');
+  expect(service.roster).toBe('custId\n7\n');
+});
+
 test('changes that are saved before the same set-up is loaded again take another name', async () => {
   service.roster = 'custId\n7\n';
   await saveSetupAs('Show');

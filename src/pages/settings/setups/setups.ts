@@ -48,8 +48,11 @@ export function saveBeforeReload(name: string): Promise<boolean> {
 /** Only for changes that are in turn already. `league`: of the set-up; without it the set-up keeps its own. */
 export async function saveLiveAs(name: string, league?: SetupLeague): Promise<boolean> {
   if (!liveLook() || name.trim() === '') return false;
-  const loaded = await getBridge().getLoadedSetup?.();
-  if (loaded?.name !== name.trim()) await stashLiveLeagueData();
+  const bridge = getBridge();
+  const loaded = await bridge.getLoadedSetup?.();
+  const from = loaded ? await bridge.getSeriesProfile?.(loaded.name) : null;
+  // Drivers belong to a league, whichever of its set-ups is up; without one they belong to the set-up that is saved.
+  if (from?.league && from.name !== name.trim()) await stashLiveLeagueData();
   return keepLive(name, league);
 }
 
