@@ -27,9 +27,11 @@ export const moversLooks: Readonly<Record<Movers['style'], ComponentType<LookPro
 const wayOf = (net: number) => (net > 0 ? 'up' : 'down');
 const signOf = (net: number) => (net > 0 ? '▲' : '▼');
 
-/** Room for a name in lists side by side, and in wide ones. */
+/** Room for a name in lists side by side, and in wide ones: a little less than there is, for wide letters. */
 const NARROW_PX = 94;
-const WIDE_PX = 358;
+const WIDE_PX = 330;
+/** Beside the bars. */
+const SWING_PX = 154;
 /** What the whole width of a tile leaves. */
 const TILE_PX = 140;
 /** What a line of text leaves to one name. */
@@ -122,7 +124,7 @@ function Plates({ gained, lost }: LookProps) {
             data-way={wayOf(net)}
             data-slot="card"
           >
-            <div className="mv-tile-head">
+            <div className="air-solid mv-tile-head">
               <b className="air-big mv-by" data-way={wayOf(net)} data-slot="movement">
                 <i>{signOf(net)}</i> {Math.abs(net)}
               </b>
@@ -147,7 +149,7 @@ const FULL_BAR = 3;
 function Swing(lists: LookProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
-  const nameOf = useMoverName(lists, 170);
+  const nameOf = useMoverName(lists, SWING_PX);
   return (
     <section className="air-card mv-swing" data-slot="card">
       <h2 className="air-head">
@@ -170,7 +172,7 @@ function Swing(lists: LookProps) {
             data-slot="row"
           >
             <NumberPlate carNumber={`#${car.carNumber}`} />
-            <DriverName name={nameOf(car)} room={170} />
+            <DriverName name={nameOf(car)} room={SWING_PX} />
             <span className="mv-bar" />
             <b className="air-num" data-slot="movement">
               {net > 0 ? `+${net}` : net}
