@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { isPreviewPage } from './pageKind.ts';
 import { reloadDelay } from './reload.ts';
 import { findRoute, type PageRoute } from './routes.ts';
-import { fitCanvas, fitOverlay } from './stageFit.ts';
+import { fitCanvas, fitOverlay, isOwnSource } from './stageFit.ts';
 import { seedStorageDefaults, storageDefaults } from './storageDefaults.ts';
 
 const load = () => Promise.reject(new Error('not drawn here'));
@@ -69,6 +69,16 @@ test.each([
   ['waits for a source that has a size', [0, 0], [600, 820], tower, null],
 ] as const)('an overlay alone %s', (_, [w, h], [sourceW, sourceH], drawn, expected) => {
   expect(fitOverlay({ w, h }, { w: sourceW, h: sourceH }, drawn)).toEqual(expected);
+});
+
+test.each([
+  [[600, 820], [600, 820], true],
+  [[300, 410], [600, 820], true],
+  [[1920, 1080], [600, 820], false],
+  [[2560, 1080], [600, 820], false],
+  [[1280, 720], [1280, 720], false],
+] as const)('a source of %o is meant for an overlay of %o alone: %s', ([w, h], [ownW, ownH], expected) => {
+  expect(isOwnSource({ w, h }, { w: ownW, h: ownH })).toBe(expected);
 });
 
 test('a new profile gets every default, and keeps what it has', () => {

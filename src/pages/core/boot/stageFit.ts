@@ -36,9 +36,18 @@ export function fitOverlay(room: StageBox, size: StageBox, drawn: Rect): StageFi
   return { scale, x: -scale * x, y: -scale * y };
 }
 
+/** Whether a source has the shape of the overlay that it shows, and so is meant for it alone. */
+export function isOwnSource(room: StageBox, size: StageBox): boolean {
+  return hasShape(room, size) && !hasShape(room, usualBox);
+}
+
 /** As the list of sources counts it, which finds no fault with such a size. */
-function isWholePicture({ w, h }: StageBox): boolean {
-  return w >= usualBox.w * 0.95 && Math.abs((w / h) * (usualBox.h / usualBox.w) - 1) <= 0.02;
+function isWholePicture(room: StageBox): boolean {
+  return room.w >= usualBox.w * 0.95 && hasShape(room, usualBox);
+}
+
+function hasShape(room: StageBox, { w, h }: StageBox): boolean {
+  return Math.abs(((room.w / room.h) * h) / w - 1) <= 0.02;
 }
 
 /** What grows with its words stays at the edge that it is nearer to, or in the middle. */
