@@ -140,7 +140,8 @@ export const coverTable = {
   'onboard-bug': ['corner-bug', 'sector-info', 'telemetry'],
   // Twice as wide as other themes' battles.
   'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
-  'ones-to-watch': [...belowBoards, ...readings],
+  // Its three cards reach as far as the movers of a season at the left.
+  'ones-to-watch': [...belowBoards, ...readings, 'yazrek-movers'],
   'pit-popup': ['draft-packs'],
   'position-chart': belowBoards,
   // Some of its cards are wider than the tower.
