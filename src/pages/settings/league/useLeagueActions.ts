@@ -89,7 +89,10 @@ export function useLeagueActions() {
     else {
       const { imported } = answer;
       const partly = imported?.added ? ` ${t('control.settings.league.msg.importedPartly', imported)}` : '';
-      setNote({ ok: false, text: leagueErrorText(t, answer) + partly });
+      // It may have been done before the answer was lost.
+      const isUnsure = answer.code === 'timeout';
+      const why = isUnsure ? t('control.settings.league.err.timeout') : leagueErrorText(t, answer);
+      setNote({ ok: false, text: why + partly });
       if (partly && 'leagueId' in action) await load('rosterList', action.leagueId);
     }
     setBusy(false);
