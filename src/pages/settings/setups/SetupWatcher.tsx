@@ -77,14 +77,11 @@ function useSeriesAutoApply(apply: (name: string, includeArming: boolean) => () 
     let end: (() => void) | undefined;
     const find = async () => {
       const bridge = getBridge();
-      const [leagues, series, loaded, link] = await Promise.all([
+      const [leagues, series, loaded] = await Promise.all([
         leagueId > 0 ? bridge.getLeagueBindings?.() : undefined,
         seriesId > 0 ? bridge.getSeriesBindings?.() : undefined,
         bridge.getLoadedSetup?.(),
-        bridge.dataLinkReceiverStatus?.(),
       ]);
-      // The race of another machine has that machine's look.
-      if (link) return;
       const ofLeague = leagues?.[leagueId];
       const name = ofLeague ?? series?.[seriesId];
       const key = ofLeague ? `league:${leagueId}` : `series:${seriesId}`;

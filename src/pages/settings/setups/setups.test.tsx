@@ -1,6 +1,5 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { withoutLive } from '#common/domain/scene/liveOnly.ts';
@@ -239,27 +238,6 @@ test('changes that are saved before the same set-up is loaded again take another
   await expect.poll(() => service.roster).toBe('custId\n7\n');
 });
 
-const start = (seriesId: number) => {
-  tellAlso = { seriesId };
-  const { theme, scene: sceneConfig } = service;
-  const session = { theme, sceneConfig, seriesId } as SessionPayload;
-  flushSync(() => getOverlayHubClient().injectPayload('session', session));
-};
-
-test('a series leaves the look alone that comes with the race of another machine', async () => {
-  localStorage.setItem('qor.series.autoApply', '1');
-  await saveSetupAs('Sprint');
-  await saveSetupAs('Night');
-  service.series = { 12: 'Sprint' };
-  const dataLinkReceiverStatus = vi.fn(async () => ({ state: 'connected' }) as DataLinkReceiverStatus);
-  replaceBridges({ ...buildBridges([], null), qor: { ...getBridge(), dataLinkReceiverStatus } });
-  show(<SetupWatcher />);
-  start(12);
-  await expect.poll(() => dataLinkReceiverStatus.mock.calls.length).toBeGreaterThan(0);
-  await settled();
-  expect(service.loaded?.name).toBe('Night');
-});
-
 test('a series brings its set-up up by itself, but not over changes and not twice', async () => {
   localStorage.setItem('qor.series.autoApply', '1');
   await saveSetupAs('Sprint');
@@ -267,6 +245,12 @@ test('a series brings its set-up up by itself, but not over changes and not twic
   await settled();
   await saveSetupAs('Night');
   service.series = { 12: 'Sprint', 13: 'Night' };
+  const start = (seriesId: number) => {
+    tellAlso = { seriesId };
+    const { theme, scene: sceneConfig } = service;
+    const session = { theme, sceneConfig, seriesId } as SessionPayload;
+    flushSync(() => getOverlayHubClient().injectPayload('session', session));
+  };
   show(<SetupWatcher />);
   start(12);
   await expect
