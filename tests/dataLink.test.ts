@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { openBrowser } from './lib/openBrowser.ts';
 import { say } from './lib/say.ts';
@@ -16,7 +18,7 @@ test('a linked machine shows the same race, steers it, and has it back after the
   const booth = {
     profileDir: tempFolder(),
     env,
-    settings: { dataLink: { receiver: { host: '127.0.0.1', port, code, name: 'Sim room' } } },
+    settings: { dataLink: { receiver: { host: '127.0.0.1', port, code, name: '127.0.0.1' } } },
   };
   let sender = await startSystem(simRoom);
   const receiver = await startSystem(booth);
@@ -62,6 +64,10 @@ test('a linked machine shows the same race, steers it, and has it back after the
     '9a\x07\x07',
   ]);
   expect(none.status).toBe(404);
+
+  // Its name is known at the next start, too, when it may be away.
+  const kept = () => readFileSync(join(booth.profileDir, 'settings.json'), 'utf8');
+  await expect.poll(kept).toContain('Sim room');
 
   const [, shown] = towers as [unknown, (typeof towers)[0]];
 

@@ -28,7 +28,10 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
     links.linkMedia = receiving.sendMedia;
     links.linkArt = receiving.findArt;
   } else forgetReceivedDesigns(settings.received);
-  receiving?.onStatus((status) => bridge?.publish('onDataLinkStatus', status));
+  receiving?.onStatus((status) => {
+    if (status.state === 'connected') keepName(status.senderName);
+    bridge?.publish('onDataLinkStatus', status);
+  });
 
   const browser = createLinkBrowser(log);
   /** Windows that want to know who sends. */
@@ -48,6 +51,14 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
   function follow(target: DataLinkTarget | null) {
     const receiver = target && { ...target, code: seal(secretBox, target.code) ?? target.code };
     settings.update({ dataLink: { ...settings.get().dataLink, receiver } });
+  }
+
+  /** For the next start, when that machine may be away: whoever was linked by his address is known only by that. */
+  function keepName(name: string) {
+    const { dataLink } = settings.get();
+    const { receiver } = dataLink;
+    if (!receiver || receiver.name === name) return;
+    settings.update({ dataLink: { ...dataLink, receiver: { ...receiver, name } } });
   }
 
   const calls: Handlers<DataLinkBridge> = {
