@@ -6,6 +6,7 @@ import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { openControlPage } from '../../../core/windows/controlNavigation.ts';
+import { useAccountSession } from '../account/useAccountSession.ts';
 import { useBridgeStatus } from '../useBridgeStatus.ts';
 import './bannerTexts.ts';
 
@@ -15,6 +16,8 @@ export function GuestRoomBanner() {
   const { relayGetStatus, onRelayStatus, relayClose } = getBridge();
   const [status] = useBridgeStatus<RelayStatus>(relayGetStatus, onRelayStatus);
   const [closed, setClosed] = useState('');
+  // The room belongs to the account: nothing opens it before he is signed in again.
+  const isSignedOut = useAccountSession()?.loggedIn === false;
   if (status?.stranded === 'waiting') {
     return (
       <Banner
@@ -24,16 +27,22 @@ export function GuestRoomBanner() {
         fact={t('control.cp.guests.waiting')}
         actions={
           <>
-            <Button size="s" onClick={() => openControlPage('cloud')}>
-              {t('control.cp.guests.showRoom')}
-            </Button>
+            {isSignedOut ? (
+              <Button size="s" onClick={() => openControlPage('settings', 'account')}>
+                {t('control.cp.guests.signIn')}
+              </Button>
+            ) : (
+              <Button size="s" onClick={() => openControlPage('cloud')}>
+                {t('control.cp.guests.showRoom')}
+              </Button>
+            )}
             <Button kind="quiet" size="s" onClick={() => void relayClose?.().catch(() => {})}>
               {t('control.cp.guests.leaveClosed')}
             </Button>
           </>
         }
       >
-        {t('control.cp.guests.waitingBody')}
+        {t(isSignedOut ? 'control.cp.guests.signedOutBody' : 'control.cp.guests.waitingBody')}
       </Banner>
     );
   }

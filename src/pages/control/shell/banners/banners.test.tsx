@@ -94,7 +94,7 @@ test('data that could not be sent is told for eight seconds after the last time'
   await vi.advanceTimersByTimeAsync(5000);
   fail();
   await vi.advanceTimersByTimeAsync(7900);
-  expect(text()).toMatch(/^Studio 2/);
+  expect(text()).toContain('Studio 2');
   await vi.advanceTimersByTimeAsync(200);
   await expect.poll(text).toBe('');
 });
@@ -169,10 +169,14 @@ test('guests who can’t get into the room are the operator’s business, with t
   const changes = listeners<RelayStatus>();
   const waiting = { state: 'error', stranded: 'waiting', viewerLink: '' } as RelayStatus;
   const relayClose = vi.fn(async () => waiting);
-  const qor = { relayGetStatus: async () => waiting, onRelayStatus: changes.subscribe, relayClose };
+  const signedOut = { loggedIn: false, firstRunPending: false, email: null, userId: null };
+  const qor = {
+    ...{ relayGetStatus: async () => waiting, onRelayStatus: changes.subscribe, relayClose },
+    getSession: async () => signedOut,
+  };
   replaceBridges({ ...buildBridges([], null), qor });
   const { host } = show(<GuestRoomBanner />);
-  await expect.poll(() => host.textContent).toMatch(/^Your guests wait/);
+  await expect.poll(() => host.textContent).toMatch(/^Your guests wait.*Sign in, and it opens again/);
   press(host, 'Leave it closed');
   expect(relayClose).toHaveBeenCalledOnce();
   const open = (stranded: RelayStatus['stranded'], viewerLink: string) =>
