@@ -129,8 +129,8 @@ export const coverTable = {
     ...(['free-pass', 'stage-counter'] as const),
     ...(['championship-bubble', 'championship-finals'] as const),
   ],
-  // Where several cars are waved around it needs the place above it as well.
-  'free-pass': ['stage-counter'],
+  // Where several cars are waved around it needs the place above it as well, and reaches the lamps below.
+  'free-pass': ['stage-counter', 'flag-board'],
   'green-light': 'all',
   'horizontal-leaderboard': [...footCards, 'draft-packs', 'pit-popup', 'battle', 'driver-cam-card-2'],
   'hot-lap-cards': 'all',
@@ -142,6 +142,7 @@ export const coverTable = {
   'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
   // Its three cards reach as far as the movers of a season at the left.
   'ones-to-watch': [...belowBoards, ...readings, 'yazrek-movers'],
+  penalty: ['flag-board'],
   'pit-popup': ['draft-packs'],
   'position-chart': belowBoards,
   // Some of its cards are wider than the tower.

@@ -10,6 +10,7 @@ import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
@@ -47,6 +48,7 @@ export function FerroRaceControl(props: PenaltyLookProps) {
           exit={{ opacity: 0, transition: { duration: 0.32, delay: 0.2 } }}
           transition={{ duration: 0.32 }}
         >
+          <FrameCover overlay="penalty" />
           <div className="air-card">
             <div className="air-head ferro-rc-head">
               <i />

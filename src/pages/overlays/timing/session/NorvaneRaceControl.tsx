@@ -7,6 +7,7 @@ import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRe
 import { norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { RaceControlNews } from '#common/race/raceControlFeed.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -47,6 +48,7 @@ export function NorvaneRaceControl(props: PenaltyLookProps) {
     <AnimatePresence mode="wait">
       {card && (
         <motion.div key={card.key} className="air-card nv-rc" data-kind={card.kind} {...entrance}>
+          <FrameCover overlay="penalty" />
           {has('tab') && (
             <div className="nv-rc-tab">
               {card.tab === 'safetyCar' ? (

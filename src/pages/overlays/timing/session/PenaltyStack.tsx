@@ -4,6 +4,7 @@ import './sessionTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CarFlag } from '#common/domain/enums.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -43,6 +44,7 @@ export function PenaltyStack({ events, cue, sample }: PenaltyLookProps) {
           const flagKey = flagKeys[card.flag];
           return (
             <StackPlace key={card.key} y={index * STEP_PX} className="penalty-place">
+              <FrameCover overlay="penalty" />
               <motion.div {...entrance} exit={{ opacity: 0, scale: 0.98, y: -10 }}>
                 <div className="air-card penalty" data-flag={card.flag} data-slot="card">
                   <div className="air-solid penalty-body">
