@@ -64,10 +64,12 @@ test('a graphic comes with its switch, changes on air, and is back after a resta
   await setScene({ features: { 'custom:board': true } });
   await program.getByText('Round 5').waitFor();
 
-  const source = await browser.newPage();
+  const source = await browser.newPage({ viewport: { width: 600, height: 200 } });
   await source.goto(`${system.url}#/overlay/custom/board`);
   await setScene({ customGraphicLive: { board: { fields: { words: 'Round 6' } } } });
   for (const page of [program, source]) await page.getByText('Round 6').waitFor();
+  // As large as its source, which has its size.
+  await expect.poll(async () => (await source.locator('.custom-overlay').boundingBox())?.width).toBe(600);
   await publish(graphic('board', [title, text('sub', 'Second edition')], { controls }));
   for (const page of [program, source]) await page.getByText('Second edition').waitFor();
 

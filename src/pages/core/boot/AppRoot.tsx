@@ -1,6 +1,6 @@
 // The page of every window and every source in OBS: what it shows is in its address.
 import equal from 'fast-deep-equal';
-import { type ComponentType, type ReactNode, useSyncExternalStore } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { overlayDesignSize } from '../../overlays/overlayDesignSize.ts';
@@ -19,7 +19,7 @@ import { OverlayStage } from './OverlayStage.tsx';
 import { hasRouteFlag } from './pageKind.ts';
 import { controlLoader, findRoute } from './routes.ts';
 import { SourceAddressNotice } from './SourceAddressNotice.tsx';
-import { isOwnSource, type StageBox } from './stageFit.ts';
+import { useOwnSource } from './useOwnSource.ts';
 import { useSessionPreparer } from './useSessionPreparer.ts';
 
 /** `route` is what follows "#" in the address. */
@@ -82,7 +82,11 @@ interface StageProps {
 }
 
 function OnStage({ route, overlayKey, children }: StageProps) {
-  const alone = useOwnSize(route, overlayKey);
+  const size = useSceneValue(
+    (config) => (overlayKey ? overlayDesignSize(overlayKey, null, config) : null),
+    equal,
+  );
+  const alone = useOwnSource(size);
   useSessionPreparer(overlayKey);
   return (
     <LayoutEditProvider>
@@ -98,24 +102,6 @@ function OnStage({ route, overlayKey, children }: StageProps) {
       </MotionFeelProvider>
     </LayoutEditProvider>
   );
-}
-
-/** Of a source that shows the one overlay alone: its address says so, or its shape. Null for the whole picture. */
-function useOwnSize(route: string, overlayKey: OverlayKey | null | undefined): StageBox | null {
-  const size = useSceneValue(
-    (config) => (overlayKey ? overlayDesignSize(overlayKey, null, config) : null),
-    equal,
-  );
-  const hasItsShape = useSyncExternalStore(
-    onResize,
-    () => size !== null && isOwnSource({ w: innerWidth, h: innerHeight }, size),
-  );
-  return hasItsShape || hasRouteFlag(route, 'preview') ? size : null;
-}
-
-function onResize(onChange: () => void): () => void {
-  addEventListener('resize', onChange);
-  return () => removeEventListener('resize', onChange);
 }
 
 function SlotStates() {

@@ -5,16 +5,23 @@ import { ENTRANCE_MS } from './constants.ts';
 import { fitCanvas, fitOverlay, type StageBox, type StageFit, usualBox } from './stageFit.ts';
 import './stage.css';
 
-const StageBoxContext = createContext<(box: StageBox | null) => void>(() => {});
+interface GraphicBoxes {
+  /** It is made for another canvas than 1920 × 1080. */
+  readonly canvas: StageBox | null;
+  /** Its own size, in a source that shows it alone. */
+  readonly alone: StageBox | null;
+}
 
-/** For a graphic that is made for another canvas than 1920 × 1080; null = the usual one. */
-export function useStageBox(box: StageBox | null): void {
-  const setBox = use(StageBoxContext);
-  const { w, h } = box ?? { w: 0, h: 0 };
+const noBoxes: GraphicBoxes = { canvas: null, alone: null };
+const GraphicBoxesContext = createContext<(boxes: GraphicBoxes) => void>(() => {});
+
+/** For an operator's graphic, whose sizes are known once its document is here. */
+export function useGraphicBoxes({ canvas, alone }: GraphicBoxes): void {
+  const setBoxes = use(GraphicBoxesContext);
   useLayoutEffect(() => {
-    if (w > 0 && h > 0) setBox({ w, h });
-    return () => setBox(null);
-  }, [setBox, w, h]);
+    setBoxes({ canvas, alone });
+    return () => setBoxes(noBoxes);
+  }, [setBoxes, canvas, alone]);
 }
 
 interface Props {
@@ -27,11 +34,11 @@ interface Props {
 
 /** Everything on air is drawn on it in stage pixels, whatever the size of the source in OBS. */
 export function OverlayStage({ alone, grounded = false, children }: Props) {
-  const [ownBox, setBox] = useState<StageBox | null>(null);
-  const { w, h } = ownBox ?? usualBox;
+  const [graphic, setBoxes] = useState(noBoxes);
+  const { w, h } = graphic.canvas ?? usualBox;
   const outer = useRef<HTMLDivElement>(null);
   const inner = useRef<HTMLDivElement>(null);
-  const size = ownBox ? null : alone;
+  const size = graphic.canvas ? null : (graphic.alone ?? alone);
   const sourceW = size?.w ?? 0;
   const sourceH = size?.h ?? 0;
   useEffect(() => {
@@ -41,13 +48,13 @@ export function OverlayStage({ alone, grounded = false, children }: Props) {
       : keepCanvasFitted(outer.current, inner.current, { w, h });
   }, [w, h, sourceW, sourceH]);
   return (
-    <StageBoxContext value={setBox}>
+    <GraphicBoxesContext value={setBoxes}>
       <div ref={outer} className={`overlay-stage ${grounded ? 'grounded' : ''}`}>
         <div ref={inner} className="overlay-stage-canvas" style={{ width: w, height: h }}>
           {children}
         </div>
       </div>
-    </StageBoxContext>
+    </GraphicBoxesContext>
   );
 }
 

@@ -1,10 +1,11 @@
-import { type ReactNode, useEffect, useState } from 'react';
-import { canvasOffAir, docCanvas, isDefaultCanvas } from '#common/document/format/canvas.ts';
+import { type ReactNode, useEffect, useMemo, useState } from 'react';
+import { canvasOffAir, defaultCanvas, docCanvas, isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { useStageBox } from '../../../core/boot/OverlayStage.tsx';
+import { useGraphicBoxes } from '../../../core/boot/OverlayStage.tsx';
 import { isStillRender } from '../../../core/boot/pageKind.ts';
+import { useOwnSource } from '../../../core/boot/useOwnSource.ts';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -58,7 +59,10 @@ function Alone({ id, children }: { id: string; children: ReactNode }) {
 }
 
 function useCanvas(doc: GraphicDoc | null | undefined): void {
-  useStageBox(doc && !isDefaultCanvas(doc) ? docCanvas(doc) : null);
+  const canvas = useMemo(() => (doc && !isDefaultCanvas(doc) ? docCanvas(doc) : null), [doc]);
+  const fillsCanvas = doc?.box.w === defaultCanvas.w && doc.box.h === defaultCanvas.h;
+  const alone = useOwnSource(doc && !fillsCanvas ? doc.box : null);
+  useGraphicBoxes({ canvas, alone });
 }
 
 const POLL_MS = 5000;
