@@ -279,15 +279,18 @@ test('a block of settings stays as it was left, and a search opens it only for i
 
 test('a tip shows what the pointer rests on, and leaves nothing behind', async () => {
   const tip = () => document.querySelector('.ui-tip')?.textContent;
-  show(
+  const page = (title: string) => (
     <AppWindow>
-      <button type="button" title="Takes it off air">
+      <button type="button" title={title}>
         Clear
       </button>
-    </AppWindow>,
+    </AppWindow>
   );
+  const { update } = show(page('Waits for the race'));
   expect(tip()).toBeUndefined();
   await userEvent.hover(named('Clear'));
+  await vi.waitFor(() => expect(tip()).toBe('Waits for the race'));
+  update(page('Takes it off air'));
   await vi.waitFor(() => expect(tip()).toBe('Takes it off air'));
   await userEvent.unhover(named('Clear'));
   await vi.waitFor(() => expect(tip()).toBeUndefined());

@@ -5,6 +5,8 @@ import { computePosition, flip, offset, shift } from '@floating-ui/dom';
 const waitMs = 500;
 /** How long after one tip the next comes at once. */
 const warmMs = 400;
+/** How long a tip can tell something that isn't so any more. */
+const checkMs = 300;
 
 export function followTips(page: Document): () => void {
   const box = page.createElement('div');
@@ -46,17 +48,26 @@ export function followTips(page: Document): () => void {
     // Its name would be gone with the title.
     if (!target.ariaLabel && !target.textContent?.trim()) target.ariaLabel = text;
     target.removeAttribute('title');
+    timer = window.setTimeout(() => check(target), checkMs);
     // It would only cover what stands below.
-    if (isReadable(target, text)) return;
+    if (isReadable(target, text)) return box.remove();
     box.textContent = text;
-    page.body.append(box);
-    box.showPopover();
+    if (!box.isConnected) {
+      page.body.append(box);
+      box.showPopover();
+    }
     const { x, y } = await computePosition(target, box, {
       strategy: 'fixed',
       placement: 'bottom',
       middleware: [offset(6), flip({ padding: 8 }), shift({ padding: 8 })],
     });
     box.style.transform = `translate(${Math.round(x)}px, ${Math.round(y)}px)`;
+  }
+
+  /** Whether what it belongs to is still there, and says the same. */
+  function check(target: HTMLElement) {
+    if (!target.isConnected || target.title) void show(target);
+    else timer = window.setTimeout(() => check(target), checkMs);
   }
 
   const onPointer = (event: PointerEvent) => event.pointerType !== 'touch' && enter(event.target);
