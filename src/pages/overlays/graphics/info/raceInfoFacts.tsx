@@ -61,7 +61,7 @@ function Fact({ row: { label, value }, room, isTile }: FactProps) {
   const isStacked = isTile || (isLong && room < 420);
   const inner = isTile && !isLong ? room / 2 - 8 : room;
   const labelRoom = isStacked ? inner : inner * 0.4;
-  const valueRoom = isStacked ? inner : inner - labelRoom - 8;
+  const valueRoom = isStacked ? inner : inner - labelRoom - 16;
   const isCapitals = value.length > 3 && /\p{Lu}/u.test(value) && value === value.toUpperCase();
   const classes = [isStacked && 'is-stacked', isTile && isLong && 'is-wide'].filter(Boolean).join(' ');
   return (

@@ -49,7 +49,7 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
   const isNarrow = width < NARROW;
   const team = watch.showTeam && car.team?.trim() !== name ? car.team?.trim() : undefined;
   const tags = useTags(pick, watch);
-  const room = width - 34 - (isNarrow ? 0 : tags.width) - (extras.photo ? 80 : 0);
+  const room = width - 60 - (isNarrow ? 0 : tags.width) - (extras.photo ? 80 : 0);
   const size = isNarrow ? 27 : 32;
   const { lead, surname } = splitSpotlightName(name);
   return (

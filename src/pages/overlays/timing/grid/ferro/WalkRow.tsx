@@ -5,6 +5,7 @@ import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { formatFixed } from '../../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { DriverName } from '../../../kit/DriverName.tsx';
+import { FittedText } from '../../../kit/FittedText.tsx';
 import { NumberPlate } from '../../../kit/NumberPlate.tsx';
 import { CarPicture } from '../CarPicture.tsx';
 import { carsOfRow, type GridField } from '../gridField.ts';
@@ -18,6 +19,8 @@ interface Props {
 
 const SECOND_DELAY = { first: 0.15, later: 0.2 };
 const POLE_LATER = 0.18;
+/** For a value in the tray below a car, by the width of its place. */
+const TRAY_PX = 155;
 
 /** The two cars of a row, and who stands behind them. */
 export function WalkRow({ field, index }: Props) {
@@ -102,7 +105,7 @@ function CarCard({ car, field, delay }: { car: StandingsCar; field: GridField; d
           <NumberPlate carNumber={car.carNumber} />
           <div>
             <p className="air-note">
-              {lead.toUpperCase()} <b>{countryAlpha3(car.country)}</b>
+              {[lead.toUpperCase(), countryAlpha3(car.country)].filter(Boolean).join(' · ')}
             </p>
             <DriverName name={surname.toUpperCase()} room={430} size={50} />
           </div>
@@ -118,12 +121,14 @@ function CarCard({ car, field, delay }: { car: StandingsCar; field: GridField; d
       {tray.length > 0 && (
         <footer
           className="air-head air-cells fw-tray"
-          style={{ gridTemplateColumns: tray.map(({ width }) => `${width}fr`).join(' ') }}
+          style={{ gridTemplateColumns: tray.map(({ width }) => `minmax(0, ${width}fr)`).join(' ') }}
         >
-          {tray.map(({ label, value }) => (
+          {tray.map(({ label, value, width }) => (
             <div key={label}>
               <span className="air-note">{label}</span>
-              <b>{value}</b>
+              <b>
+                <FittedText text={value || ''} room={TRAY_PX * width} size={24} className="" />
+              </b>
             </div>
           ))}
         </footer>
