@@ -36,7 +36,7 @@ export function PitPopup() {
 
 /** From foot to foot. */
 const STEP_PX = 64;
-const NAME_PX = 138;
+const NAME_PX = 128;
 const NAME_SIZE = 22;
 
 function PitStack({ cards }: { cards: readonly PitCard[] }) {
