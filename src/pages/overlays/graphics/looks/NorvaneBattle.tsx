@@ -1,11 +1,9 @@
 import './norvaneBattle.css';
-import '../../../core/texts/norvane/norvaneTexts.ts';
 import { type CSSProperties, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { type NorvaneCardPart, norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { GapPoint } from '../../../logic/race/gapHistory.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NvTriangle } from '../../kit/norvane/NvIcons.tsx';
@@ -17,9 +15,8 @@ import { closingRate, gapChartPoints } from './gapCharts.ts';
 
 type Has = (part: NorvaneCardPart<'battle'>) => boolean;
 
-/** Two sides in the colours of their teams, and the gap at the line over the last laps. */
+/** Two sides in the colours of their teams, and the gap at the line over the last laps. Its words are fixed. */
 export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours }: BattleLookProps) {
-  const t = useTranslate();
   const cards = useSceneValue((config) => config.norvaneCards);
   const [host, setHost] = useState<HTMLElement | null>(null);
   useCoverReport('norvane-battle', host, true);
@@ -45,16 +42,14 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
                 opacity={0.9}
               />
             </svg>
-            {has('title') && (
-              <span data-slot="headerTitle">{t('overlay.norvane.battleFor', { n: place ?? '—' })}</span>
-            )}
+            {has('title') && <span data-slot="headerTitle">BATTLE FOR P{place ?? '—'}</span>}
             <b data-slot="gap">
               {Math.max(0, gap).toFixed(3)}
               <small>s</small>
             </b>
             {rate !== null && rate > 0 && (
               <span>
-                <NvTriangle up={false} /> {t('overlay.norvane.closing', { n: rate.toFixed(2) })}
+                <NvTriangle up={false} /> CLOSING {rate.toFixed(2)} / LAP
               </span>
             )}
           </div>
@@ -63,8 +58,8 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
         {has('history') && gaps.length > 0 && (
           <div className="air-head nv-battle-history">
             <span>
-              <b>{t('overlay.norvane.gapAtLine')}</b>
-              {t('overlay.norvane.lastLaps', { n: 6 })}
+              <b>GAP AT THE LINE</b>
+              LAST 6 LAPS
             </span>
             <GapChart gaps={gaps} />
           </div>
@@ -111,7 +106,6 @@ function Side({ car, side, colour, has }: SideProps) {
 }
 
 function GapChart({ gaps }: { gaps: readonly GapPoint[] }) {
-  const t = useTranslate();
   const points = gapChartPoints(gaps);
   const [first, newest] = [points[0], points.at(-1)];
   const line = points.map(({ x, y }) => `${x} ${y.toFixed(1)}`).join('L');
@@ -134,7 +128,7 @@ function GapChart({ gaps }: { gaps: readonly GapPoint[] }) {
             {point.gapSec.toFixed(3)}
           </text>
           <text className="nv-gap-lap" x={point.x} y={88}>
-            {t('overlay.norvane.lap')} {point.lap}
+            LAP {point.lap}
           </text>
         </g>
       ))}

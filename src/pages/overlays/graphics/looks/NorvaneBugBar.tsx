@@ -1,19 +1,16 @@
 import './norvaneBugBar.css';
-import '../../../core/texts/norvane/norvaneTexts.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { type NorvaneCardPart, norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { lapClock } from '../../kit/norvane/lapClock.ts';
 import { nvLogoUrl } from '../../kit/norvane/nvPictures.ts';
 import { SeriesMark } from '../../kit/norvane/SeriesMark.tsx';
 import { useRoundTitle } from '../../kit/norvane/useRoundTitle.ts';
 import { StatusPlace } from './StatusPlace.tsx';
 
-/** The series, its round and the lap; a red frame round the picture marks replays. */
+/** The series, its round and the lap; a red frame round the picture marks replays. The words of this league are fixed. */
 export function NorvaneBugBar() {
-  const t = useTranslate();
   const session = useTopicPayload('session');
   const cards = useSceneValue((config) => config.norvaneCards);
   const series = useSceneValue((config) => config.norvaneSeries);
@@ -39,7 +36,7 @@ export function NorvaneBugBar() {
             </b>
           )}
           {has('lap') && session && <BugLap session={session} />}
-          {has('live') && replay === 'live' && <b className="nv-bug-live">{t('overlay.relative.live')}</b>}
+          {has('live') && replay === 'live' && <b className="nv-bug-live">LIVE</b>}
         </div>
       </StatusPlace>
     </>
@@ -47,13 +44,12 @@ export function NorvaneBugBar() {
 }
 
 function BugLap({ session }: { session: SessionPayload }) {
-  const t = useTranslate();
   const leadersLap = useTopic('standings', ({ cars }) => cars.find(({ position }) => position === 1)?.lap);
   const { lap, laps, clock } = lapClock(session, leadersLap ?? null);
   if (lap !== null) {
     return (
       <span className="nv-bug-lap">
-        {t('overlay.norvane.lap')} <b data-slot="lapValue">{lap}</b>
+        LAP <b data-slot="lapValue">{lap}</b>
         {laps !== null && <span data-slot="lapTotal">/{laps}</span>}
       </span>
     );
@@ -61,7 +57,7 @@ function BugLap({ session }: { session: SessionPayload }) {
   if (clock === null) return null;
   return (
     <span className="nv-bug-lap">
-      {t('overlay.norvane.time')} <b data-slot="clock">{clock}</b>
+      TIME <b data-slot="clock">{clock}</b>
     </span>
   );
 }

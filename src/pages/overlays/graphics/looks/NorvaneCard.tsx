@@ -1,5 +1,4 @@
 import './norvaneCard.css';
-import '../../../core/texts/norvane/norvaneTexts.ts';
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import { type CSSProperties, useEffect, useRef, useState } from 'react';
@@ -11,7 +10,6 @@ import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfil
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -33,7 +31,6 @@ const noCells: readonly NorvaneLeagueCell[] = [];
 
 /** Comes up with the car in the picture, says its one figure large, and leaves by itself. */
 export function NorvaneCard({ car }: { car: StandingsCar }) {
-  const t = useTranslate();
   const timers = usePausableTimers();
   const [isOver, setOver] = useState(false);
   const cards = useSceneValue((config) => config.norvaneCards);
@@ -57,7 +54,6 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
     carByIdx(field, car.carIdx) ?? car,
     field,
     session?.isQualifying ?? false,
-    t,
   );
   const photo = has('photo') ? headshotUrl(car.custId, profile?.photoHash) : null;
   const room = photo ? NAME_PX.photo : NAME_PX.alone;
@@ -153,7 +149,6 @@ function LeagueStrip({ car, fields }: { car: StandingsCar; fields: readonly Norv
   const profile = profileOf(useDriverProfiles(), car.custId);
   const historySettings = useSceneValue((config) => config.norvaneHistory);
   const context = {
-    t: useTranslate(),
     car,
     profile,
     historySettings,

@@ -9,33 +9,32 @@ import type {
 } from '#common/domain/live/payloads.ts';
 import { normalizeStatCardData } from '#common/domain/scene/norvane/history.ts';
 import type { NorvaneLeagueCell } from '#common/domain/scene/norvane/leagueData.ts';
-import type { Translate } from '#common/lib/translateType.ts';
 import { careerModel } from '#common/race/leagueHistoryCards.ts';
 
-const profileKeys = [
-  'nationality',
-  'team',
-  'hometown',
-  'sponsor',
-  'favCar',
-  'favTrack',
-] as const satisfies readonly (keyof DriverProfile)[];
+/** Key → caption. */
+export const leagueProfileKeys = {
+  nationality: 'NATION',
+  team: 'TEAM',
+  hometown: 'HOMETOWN',
+  sponsor: 'SPONSOR',
+  favCar: 'FAVOURITE CAR',
+  favTrack: 'FAVOURITE TRACK',
+} as const satisfies Partial<Record<keyof DriverProfile, string>>;
 
-const recordKeys = [
-  'rank',
-  'points',
-  'starts',
-  'wins',
-  'podiums',
-  'poles',
-  'fastestLaps',
-  'lapsLed',
-  'bestFinish',
-  'avgFinish',
-] as const;
+export const leagueRecordKeys = {
+  rank: 'CHAMPIONSHIP',
+  points: 'POINTS',
+  starts: 'STARTS',
+  wins: 'WINS',
+  podiums: 'PODIUMS',
+  poles: 'POLES',
+  fastestLaps: 'FASTEST LAPS',
+  lapsLed: 'LAPS LED',
+  bestFinish: 'BEST FINISH',
+  avgFinish: 'AVG FINISH',
+} as const;
 
 export interface LeagueCellContext {
-  readonly t: Translate;
   readonly car: StandingsCar;
   readonly profile: DriverProfile | null;
   readonly history: LeagueHistory | null;
@@ -61,13 +60,14 @@ export function leagueCells(cells: readonly NorvaneLeagueCell[], context: League
   });
 }
 
-function captionOf({ source, key }: NorvaneLeagueCell, { customData, t }: LeagueCellContext): string {
+function captionOf({ source, key }: NorvaneLeagueCell, { customData }: LeagueCellContext): string {
   if (source === 'field') {
     const found = findCustomField({ scope: 'car', field: key }, customData?.collections ?? []);
     return found?.field.name.toUpperCase() ?? '';
   }
-  const known: readonly string[] = source === 'profile' ? profileKeys : recordKeys;
-  return known.includes(key) ? t(`overlay.norvane.league.${key}`) : '';
+  const captions: Readonly<Record<string, string>> =
+    source === 'profile' ? leagueProfileKeys : leagueRecordKeys;
+  return Object.hasOwn(captions, key) ? (captions[key] ?? '') : '';
 }
 
 function textOf({ source, key }: NorvaneLeagueCell, context: LeagueCellContext): string {
@@ -80,8 +80,8 @@ function textOf({ source, key }: NorvaneLeagueCell, context: LeagueCellContext):
   return isProfileKey(key) ? (profile?.[key] ?? '') : '';
 }
 
-function isProfileKey(key: string): key is (typeof profileKeys)[number] {
-  return (profileKeys as readonly string[]).includes(key);
+function isProfileKey(key: string): key is keyof typeof leagueProfileKeys {
+  return Object.hasOwn(leagueProfileKeys, key);
 }
 
 function recordText(key: string, { car, history, historySettings, championship }: LeagueCellContext): string {
@@ -94,8 +94,7 @@ function recordText(key: string, { car, history, historySettings, championship }
       : String(standings?.projected ? row.projectedPoints : row.confirmedPoints);
   }
   const career = careerModel(history, car.custId, normalizeStatCardData(historySettings));
-  const value =
-    career && (recordKeys as readonly string[]).includes(key) ? career[key as keyof typeof career] : null;
+  const value = career && Object.hasOwn(leagueRecordKeys, key) ? career[key as keyof typeof career] : null;
   if (typeof value !== 'number') return '';
   return key === 'bestFinish' ? `P${value}` : String(value);
 }

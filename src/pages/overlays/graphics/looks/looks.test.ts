@@ -1,13 +1,9 @@
-import '../../../core/texts/norvane/norvaneTexts.ts';
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
-import { translateIn } from '../../../core/texts/translate.ts';
 import { resultGapText } from '../../timing/looks/resultCells.ts';
 import { closingRate, gapChartPoints, sparkPoints } from './gapCharts.ts';
 import { norvaneDriverCardModel } from './norvaneCardModel.ts';
-
-const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
 
 const laps = (...gaps: number[]) => gaps.map((gapSec, index) => ({ lap: 10 + index, gapSec }));
 
@@ -44,16 +40,16 @@ test('the Norvane card has one figure for each moment', () => {
   });
   const field = [last, pole];
   const heroOf = (one: StandingsCar, isQualifying: boolean) =>
-    norvaneDriverCardModel(one, field, isQualifying, t).hero;
+    norvaneDriverCardModel(one, field, isQualifying).hero;
   expect([heroOf(pole, true), heroOf(last, true), heroOf(pole, false), heroOf(last, false)]).toEqual([
     { label: 'POLE POSITION', value: '1:27.000' },
     { label: 'TO POLE', value: '+1.250' },
     { label: 'LEADING BY', value: '+4.500' },
     { label: 'TO LEADER', value: '+4.500' },
   ]);
-  const [grid] = norvaneDriverCardModel(last, field, false, t).cells;
+  const [grid] = norvaneDriverCardModel(last, field, false).cells;
   expect(grid?.value).toEqual({ text: 'P14', gain: 3 });
-  const cells = norvaneDriverCardModel({ ...last, bestLapFromQual: true }, field, false, t).cells;
+  const cells = norvaneDriverCardModel({ ...last, bestLapFromQual: true }, field, false).cells;
   expect(cells.map(({ part }) => part)).not.toContain('bestLap');
 });
 
@@ -65,5 +61,5 @@ test.each([
   const [car] = demoTopicPayload.standings.cars;
   if (!car) throw new Error('no car');
   const view = { lapsDownFor: () => lapsDown, gapFor: () => gap, manualById: new Map() };
-  expect(resultGapText({ ...car, finish: undefined } as never, 2, view, t)).toBe(text);
+  expect(resultGapText({ ...car, finish: undefined } as never, 2, view)).toBe(text);
 });

@@ -1,8 +1,7 @@
-// What the Norvane driver's card says.
+// What the Norvane driver's card says. Its words are fixed.
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
-import type { Translate } from '#common/lib/translateType.ts';
 import { coDrivers } from '#common/race/driverNames.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
@@ -15,7 +14,7 @@ export interface NorvaneCell {
 }
 
 export interface NorvaneCardModel {
-  readonly posLabel: string;
+  readonly posLabel: 'GRID' | 'POS';
   readonly pos: number | null;
   /** Team and make. */
   readonly line2: string | null;
@@ -29,7 +28,6 @@ export function norvaneDriverCardModel(
   car: StandingsCar,
   field: readonly StandingsCar[],
   isQualifying: boolean,
-  t: Translate,
 ): NorvaneCardModel {
   const placed = field
     .filter(({ position }) => isPlaced(position))
@@ -38,60 +36,56 @@ export function norvaneDriverCardModel(
   const [coDriver] = coDrivers(car);
   const best = isQualifying || !car.bestLapFromQual ? car.bestLapTimeSec || null : null;
   const cells: (NorvaneCell | null)[] = [
-    isQualifying ? null : gridCell(car, pos, t),
-    best ? { part: 'bestLap', label: t('overlay.norvane.bestLap'), value: { text: nvLapText(best) } } : null,
+    isQualifying ? null : gridCell(car, pos),
+    best ? { part: 'bestLap', label: 'BEST LAP', value: { text: nvLapText(best) } } : null,
     isQualifying && pos !== null
       ? {
           part: 'shootout',
           label: 'SHOOTOUT',
-          value: { text: pos <= SHOOTOUT_PLACES ? `TOP ${SHOOTOUT_PLACES}` : t('overlay.norvane.missed') },
+          value: { text: pos <= SHOOTOUT_PLACES ? `TOP ${SHOOTOUT_PLACES}` : 'MISSED' },
         }
       : null,
-    coDriver ? { part: 'coDriver', label: t('overlay.norvane.coDriver'), value: { name: coDriver } } : null,
+    coDriver ? { part: 'coDriver', label: 'CO-DRIVER', value: { name: coDriver } } : null,
   ];
   return {
-    posLabel: t(isQualifying ? 'overlay.norvane.grid' : 'overlay.norvane.pos'),
+    posLabel: isQualifying ? 'GRID' : 'POS',
     pos,
     line2:
       [car.team?.trim(), carMakeFromPath(car.carPath)?.name.toUpperCase()].filter(Boolean).join(' · ') ||
       null,
-    hero: isQualifying ? heroOfQualifying(pos, best, placed[0], t) : heroOfRace(car, pos, placed, t),
+    hero: isQualifying ? heroOfQualifying(pos, best, placed[0]) : heroOfRace(car, pos, placed),
     cells: cells.filter((cell) => cell !== null),
   };
 }
 
-function gridCell({ startPosition }: StandingsCar, pos: number | null, t: Translate): NorvaneCell | null {
+function gridCell({ startPosition }: StandingsCar, pos: number | null): NorvaneCell | null {
   if (!startPosition || startPosition < 1) return null;
   const gain = pos === null ? 0 : startPosition - pos;
-  return { part: 'grid', label: t('overlay.norvane.grid'), value: { text: `P${startPosition}`, gain } };
+  return { part: 'grid', label: 'GRID', value: { text: `P${startPosition}`, gain } };
 }
 
 function heroOfQualifying(
   pos: number | null,
   best: number | null,
   first: StandingsCar | undefined,
-  t: Translate,
 ): NorvaneCardModel['hero'] {
   if (pos === null || best === null) return null;
-  if (pos === 1) return { label: t('overlay.norvane.polePosition'), value: nvLapText(best) };
+  if (pos === 1) return { label: 'POLE POSITION', value: nvLapText(best) };
   const pole = first?.bestLapTimeSec;
-  return pole
-    ? { label: t('overlay.norvane.toPole'), value: plus(Math.max(0, lapTimesApart(best, pole))) }
-    : null;
+  return pole ? { label: 'TO POLE', value: plus(Math.max(0, lapTimesApart(best, pole))) } : null;
 }
 
 function heroOfRace(
   { gapToLeaderSec }: StandingsCar,
   pos: number | null,
   placed: readonly StandingsCar[],
-  t: Translate,
 ): NorvaneCardModel['hero'] {
   if (pos === 1) {
     const lead = placed[1]?.gapToLeaderSec ?? 0;
-    return lead > 0 ? { label: t('overlay.norvane.leadingBy'), value: plus(lead) } : null;
+    return lead > 0 ? { label: 'LEADING BY', value: plus(lead) } : null;
   }
   const isKnown = pos !== null && gapToLeaderSec !== null && gapToLeaderSec >= 0;
-  return isKnown ? { label: t('overlay.norvane.toLeader'), value: plus(gapToLeaderSec) } : null;
+  return isKnown ? { label: 'TO LEADER', value: plus(gapToLeaderSec) } : null;
 }
 
 function plus(sec: number): string {

@@ -25,9 +25,7 @@ test.each([
   [{ round: 3, name: ' Ring ' }, 'Round 3 · Ring'],
   [{ round: 3 }, 'Round 3 · Track'],
   [null, 'Track'],
-])('the round %j reads %s', (round, title) =>
-  expect(roundTitle(round, 'Track', (_, { n } = {}) => `Round ${n}`)).toBe(title),
-);
+])('the round %j reads %s', (round, title) => expect(roundTitle(round, 'Track')).toBe(title));
 
 test('laps count up to the distance; a timed race has a clock alone', () => {
   const session = (fields: Partial<SessionPayload>) =>

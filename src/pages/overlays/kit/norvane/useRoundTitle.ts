@@ -1,13 +1,10 @@
-import '../../../core/texts/norvane/norvaneTexts.ts';
 import { roundForTrack } from '#common/race/roundForTrack.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { roundTitle } from './roundTitle.ts';
 
 /** The season's round at this track: "Round 3 · Ring". */
 export function useRoundTitle(trackId: number, fallbackName: string): string {
-  const t = useTranslate();
   return useSceneValue(({ leagueSchedule }) =>
-    roundTitle(roundForTrack(leagueSchedule.rounds, trackId), fallbackName, t),
+    roundTitle(roundForTrack(leagueSchedule.rounds, trackId), fallbackName),
   );
 }

@@ -1,5 +1,4 @@
 import './resultsNorvane.css';
-import '../../../core/texts/norvane/norvaneTexts.ts';
 import equal from 'fast-deep-equal';
 import { motion, type Transition } from 'motion/react';
 import type { CSSProperties } from 'react';
@@ -8,7 +7,6 @@ import { type NorvaneCardPart, norvaneCardPartOn } from '#common/domain/scene/no
 import { coDrivers } from '#common/race/driverNames.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { winnerRaceTimeText } from '../../../logic/ferro/raceTimeText.ts';
 import { scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
@@ -30,7 +28,6 @@ const PAGE_ROWS = 10;
 
 /** The result of the race over the whole picture, ten cars at a time. */
 export function ResultsNorvane({ view }: ResultsLookProps) {
-  const t = useTranslate();
   const cards = useSceneValue((config) => config.norvaneCards);
   const { manual, step, pageSec } = useSceneValue((config) => config.results, equal);
   const { cars } = view;
@@ -69,19 +66,18 @@ export function ResultsNorvane({ view }: ResultsLookProps) {
         <div>
           {has('kicker') && <Kicker view={view} />}
           <h1 data-slot="headerTitle">
-            {t('overlay.norvane.result.titleLead')}
-            <em>{t('overlay.norvane.result.titleAccent')}</em>
+            Race <em>result</em>
           </h1>
         </div>
         {has('logo') && <img src={nvLogoUrl()} alt="Norvane" draggable={false} />}
       </header>
       <div className="nv-rs-heads" data-slot="columnHeader">
-        <span>{t('overlay.norvane.pos')}</span>
+        <span>POS</span>
         {has('changes') && <span>+/−</span>}
-        {has('number') && <span>{t('overlay.norvane.car')}</span>}
-        <span className="is-text">{t('overlay.norvane.drivers')}</span>
-        <span className="is-text">{t('overlay.norvane.team')}</span>
-        {has('gap') && <span className="is-value">{t('overlay.norvane.gap')}</span>}
+        {has('number') && <span>CAR</span>}
+        <span className="is-text">DRIVERS</span>
+        <span className="is-text">TEAM</span>
+        {has('gap') && <span className="is-value">GAP</span>}
       </div>
       <ol key={page} data-slot="rows">
         {cars.slice(start, start + PAGE_ROWS).map((car, row) => (
@@ -90,8 +86,8 @@ export function ResultsNorvane({ view }: ResultsLookProps) {
       </ol>
       {has('footer') && (
         <footer>
-          {has('changes') && <span>{t('overlay.norvane.result.won')}</span>}
-          {isProvisional && <span className="is-value">{t('overlay.norvane.result.provisional')}</span>}
+          {has('changes') && <span>+/− = places gained from the grid</span>}
+          {isProvisional && <span className="is-value">Provisional · subject to stewards</span>}
         </footer>
       )}
     </motion.section>
@@ -99,16 +95,11 @@ export function ResultsNorvane({ view }: ResultsLookProps) {
 }
 
 function Kicker({ view: { live, cars, trackName } }: { view: ResultsView }) {
-  const t = useTranslate();
   const series = useSceneValue((config) => config.norvaneSeries);
   const session = useTopic('session', selectLaps, equal);
   const round = useRoundTitle(session?.trackId ?? 0, trackName);
   const laps = live ? (session?.laps ?? 0) : (cars[0]?.lapsCompleted ?? 0);
-  const parts = [
-    norvaneSeriesText(series),
-    round,
-    laps > 0 && t('overlay.leaderboard.lapsTotal', { n: laps }),
-  ].filter(Boolean);
+  const parts = [norvaneSeriesText(series), round, laps > 0 && `${laps} laps`].filter(Boolean);
   return <p>{parts.join(' · ')}</p>;
 }
 
@@ -128,7 +119,6 @@ interface RowProps {
 const NAME_PX = { alone: 420, shared: 300 } as const;
 
 function Row({ car, index, view, has }: RowProps) {
-  const t = useTranslate();
   const teams = useTopic('session', ({ theme }) => theme?.teamTable);
   const hasClasses = view.cars.some(({ classId }) => classId !== car.classId);
   const place = resultPlace(car, index, view);
@@ -169,7 +159,7 @@ function Row({ car, index, view, has }: RowProps) {
             {isPole && <b>POLE{car.bestQualLapTimeSec ? ` ${nvLapText(car.bestQualLapTimeSec)}` : ''}</b>}
             {isFastest && car.bestLapTimeSec && (
               <b data-tone="best">
-                <NvStopwatchIcon /> {t('overlay.norvane.fastestLap')} {nvLapText(car.bestLapTimeSec)}
+                <NvStopwatchIcon /> FASTEST LAP {nvLapText(car.bestLapTimeSec)}
               </b>
             )}
           </span>
@@ -183,7 +173,7 @@ function Row({ car, index, view, has }: RowProps) {
           {index === 0 && place !== null ? (
             <WinnerTime car={car} live={view.live} />
           ) : (
-            resultGapText(car, place, view, t)
+            resultGapText(car, place, view)
           )}
         </b>
       )}

@@ -1,6 +1,5 @@
-// What the cells of the Norvane result say.
+// What the cells of the Norvane result say. Its words are fixed.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { Translate } from '#common/lib/translateType.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { nvGapText } from '../../kit/norvane/nvText.ts';
 import type { ResultsView } from '../results/contracts.ts';
@@ -31,10 +30,9 @@ export function fastestLapCar(cars: readonly StandingsCar[]): StandingsCar | nul
   }, null);
 }
 
-export function resultGapText(car: StandingsCar, place: number | null, view: View, t: Translate): string {
+export function resultGapText(car: StandingsCar, place: number | null, view: View): string {
   const lapsDown = view.lapsDownFor(car);
-  if (lapsDown > 0)
-    return t(lapsDown === 1 ? 'overlay.norvane.lapDown' : 'overlay.norvane.lapsDown', { n: lapsDown });
+  if (lapsDown > 0) return `+${lapsDown} ${lapsDown === 1 ? 'LAP' : 'LAPS'}`;
   const gap = car.finish?.gapToWinnerSec ?? view.gapFor(car);
   return place === null || gap === null ? '' : nvGapText(gap);
 }

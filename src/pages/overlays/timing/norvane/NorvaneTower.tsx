@@ -1,6 +1,5 @@
 import '../tower/tower.css';
 import './norvaneTower.css';
-import '../../../core/texts/norvane/norvaneTexts.ts';
 import equal from 'fast-deep-equal';
 import { type CSSProperties, useCallback, useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
@@ -10,6 +9,7 @@ import { carByIdx } from '#common/race/carTables.ts';
 import { isRaceLive, pitTimingLive } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
@@ -29,7 +29,10 @@ import { NorvaneHead } from './NorvaneHead.tsx';
 import { NorvaneRowView } from './NorvaneRowView.tsx';
 import { norvaneRow } from './norvaneRows.ts';
 import { norvaneHeights, norvaneNamePx, norvaneScale, norvaneTracks, TOWER_PX } from './norvaneSizes.ts';
+import texts from './texts.en.json' with { type: 'json' };
 import { usePositionDeltas } from './usePositionDeltas.ts';
+
+addTexts(texts);
 
 const USUAL_ROWS = 20;
 const MOST_ROWS = 40;

@@ -1,11 +1,8 @@
 import './norvaneFastestLap.css';
-import '../../../core/texts/norvane/norvaneTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
 import { norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
-import type { Translate } from '#common/lib/translateType.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
@@ -14,7 +11,7 @@ import type { FastestLapCard } from './fastestLapCard.ts';
 import type { FastestLapLookProps } from './fastestLapLooks.ts';
 import { useLapOf } from './useLapOf.ts';
 
-/** A new fastest lap, and by how much it beats the last one. */
+/** A new fastest lap, and by how much it beats the last one. The words of this league are fixed. */
 export function NorvaneFastestLapCard({ card }: FastestLapLookProps) {
   const entrance = useEntrance('moment');
   return (
@@ -29,17 +26,16 @@ export function NorvaneFastestLapCard({ card }: FastestLapLookProps) {
 }
 
 function Parts({ card }: { card: FastestLapCard }) {
-  const t = useTranslate();
   const settings = useSceneValue((config) => config.norvaneCards);
   const has = (part: Parameters<typeof norvaneCardPartOn<'fastestLap'>>[2]) =>
     norvaneCardPartOn(settings, 'fastestLap', part);
   const lap = useLapOf(card);
-  const meta = has('meta') ? fastestLapMeta(card, lap, t) : '';
+  const meta = has('meta') ? fastestLapMeta(card, lap) : '';
   return (
     <>
       {has('icon') && <NvStopwatchIcon className="nv-fl-icon" />}
       <div className="nv-fl-who">
-        <small>{t('overlay.norvane.fastestLap')}</small>
+        <small>FASTEST LAP</small>
         <span style={{ '--len': card.driverName.length } as CSSProperties}>
           <NvName name={card.driverName} />
         </span>
@@ -58,8 +54,7 @@ function Parts({ card }: { card: FastestLapCard }) {
 export function fastestLapMeta(
   { timeSec, prevSec = 0 }: Pick<FastestLapCard, 'timeSec' | 'prevSec'>,
   lap: number | null,
-  t: Translate,
 ): string {
   const gained = prevSec > timeSec ? `−${(prevSec - timeSec).toFixed(3)}` : '';
-  return [lap !== null && `${t('overlay.norvane.lap')} ${lap}`, gained].filter(Boolean).join(' · ');
+  return [lap !== null && `LAP ${lap}`, gained].filter(Boolean).join(' · ');
 }

@@ -1,16 +1,13 @@
 import './norvanePit.css';
-import '../../../core/texts/norvane/norvaneTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
-import type { Translate } from '#common/lib/translateType.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
@@ -22,7 +19,7 @@ import { StackPlace } from './StackPlace.tsx';
 const STEP_PX = 164;
 const noCars: readonly StandingsCar[] = [];
 
-/** Each stop against the usual time, and the place in which the car comes out. */
+/** Each stop against the usual time, and the place in which the car comes out. The words of this league are fixed. */
 export function NorvanePitCards({ cards }: PitCardLookProps) {
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
   const isMultiClass = useTopic('standings', (field) => !fieldFacts(field).isSingleClass) ?? false;
@@ -60,21 +57,18 @@ interface CardProps {
 }
 
 function NorvanePitCard({ card, car, cars }: CardProps) {
-  const t = useTranslate();
   const settings = useSceneValue((config) => config.norvaneCards);
   const has = (part: Parameters<typeof norvaneCardPartOn<'pitStop'>>[2]) =>
     norvaneCardPartOn(settings, 'pitStop', part);
   const { live, laneSec } = card;
   const typical = typicalLaneSec(cars, card.carIdx);
   const isOtherDriver = car !== null && car.custId > 0 && card.custId > 0 && car.custId !== card.custId;
-  const team = [card.team?.trim(), isOtherDriver && t('overlay.norvane.driverChange')]
-    .filter(Boolean)
-    .join(' · ');
+  const team = [card.team?.trim(), isOtherDriver && 'Driver change'].filter(Boolean).join(' · ');
   return (
     <>
       <div className="nv-pit-tab">
-        {t(live ? 'overlay.norvane.pit.tab' : 'overlay.norvane.pit.out')}
-        <small>{stopText(card, t)}</small>
+        {live ? 'PIT' : 'OUT'}
+        <small>{stopText(card)}</small>
       </div>
       <div className="nv-pit-who">
         {has('number') && <b>{card.carNumber}</b>}
@@ -86,20 +80,18 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
         </div>
       </div>
       <div className="nv-pit-time">
-        <span>{t(live ? 'overlay.norvane.pit.lane' : 'overlay.norvane.pit.total')}</span>
+        <span>{live ? 'PIT LANE' : 'TOTAL'}</span>
         <b>
           {laneSec === null ? '–' : laneSec.toFixed(1)}
           {laneSec !== null && <i>s</i>}
         </b>
-        {has('typical') && typical !== null && (
-          <span>{t('overlay.norvane.pit.typical', { n: typical.toFixed(1) })}</span>
-        )}
+        {has('typical') && typical !== null && <span>TYPICAL {typical.toFixed(1)} s</span>}
       </div>
       {(has('inPos') || has('bar') || has('outPos')) && (
         <div className="nv-pit-places">
           {has('inPos') && (
             <span>
-              {t('overlay.norvane.pit.in')} <b>P{card.entryPosition}</b>
+              IN <b>P{card.entryPosition}</b>
             </span>
           )}
           {has('bar') && <LaneBar laneSec={laneSec} typical={typical} />}
@@ -110,10 +102,10 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
   );
 }
 
-function stopText({ live, stopCount, entryStops, served }: ShownPitCard, t: Translate): string {
-  if (live) return t('overlay.norvane.pit.stop', { n: entryStops + 1 });
-  if (stopCount > entryStops) return t('overlay.norvane.pit.stop', { n: stopCount });
-  return t(served ? 'overlay.norvane.pit.lane' : 'overlay.norvane.driveThrough');
+function stopText({ live, stopCount, entryStops, served }: ShownPitCard): string {
+  if (live) return `STOP ${entryStops + 1}`;
+  if (stopCount > entryStops) return `STOP ${stopCount}`;
+  return served ? 'PIT LANE' : 'DRIVE THRU';
 }
 
 /** Without a usual time. */
@@ -135,7 +127,6 @@ function LaneBar({ laneSec, typical }: { laneSec: number | null; typical: number
 }
 
 function OutPlace({ card, car, cars, typical }: CardProps & { typical: number | null }) {
-  const t = useTranslate();
   if (card.live) {
     const place =
       car && typical !== null && card.laneSec !== null
@@ -145,7 +136,7 @@ function OutPlace({ card, car, cars, typical }: CardProps & { typical: number | 
       <span />
     ) : (
       <span>
-        {t('overlay.norvane.pit.rejoin')} <b>P{place}</b> {t('overlay.norvane.pit.projected')}
+        REJOIN <b>P{place}</b> PROJ.
       </span>
     );
   }
@@ -155,7 +146,7 @@ function OutPlace({ card, car, cars, typical }: CardProps & { typical: number | 
   const won = card.entryPosition - place;
   return (
     <span>
-      {t('overlay.norvane.pit.out')} <b>P{place}</b>
+      OUT <b>P{place}</b>
       {won !== 0 && <b data-won={won > 0 ? '' : undefined}>{won > 0 ? `▲${won}` : `▼${-won}`}</b>}
     </span>
   );

@@ -1,11 +1,9 @@
 import './norvaneRaceControl.css';
-import '../../../core/texts/norvane/norvaneTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, type ReactNode, useEffect, useState } from 'react';
 import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
 import { norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
-import type { Translate } from '#common/lib/translateType.ts';
 import type { RaceControlNews } from '#common/race/raceControlFeed.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
@@ -38,7 +36,6 @@ interface Card extends Omit<Call, 'lead'> {
 
 /** One card at a time: penalties, the safety car, red flags and restarts, else what the operator announces. */
 export function NorvaneRaceControl(props: PenaltyLookProps) {
-  const t = useTranslate();
   const card = useCard(props);
   const entrance = useEntrance('penalty');
   const settings = useSceneValue((config) => config.norvaneCards);
@@ -61,7 +58,7 @@ export function NorvaneRaceControl(props: PenaltyLookProps) {
             </div>
           )}
           <div className="nv-rc-body">
-            {has('label') && <small>{t('overlay.norvane.rc.title')}</small>}
+            {has('label') && <small>RACE CONTROL</small>}
             <b className="nv-rc-title" data-long={card.title.length > TITLE_LETTERS ? '' : undefined}>
               {card.title}
             </b>
@@ -69,7 +66,7 @@ export function NorvaneRaceControl(props: PenaltyLookProps) {
           </div>
           {has('lap') && card.lap !== null && (
             <div className="nv-rc-lap">
-              <small>{t('overlay.norvane.lap')}</small>
+              <small>LAP</small>
               <b>{card.lap}</b>
             </div>
           )}
@@ -85,21 +82,21 @@ function useCard({ isOn, cue, sample }: PenaltyLookProps): Card | null {
   const announcement = useTopic('session', (session) => session.announcement?.trim()) ?? '';
   const leadersLap = useTopic('standings', ({ cars }) => leadingCar(cars)?.lap ?? null) ?? null;
   const lap = useTopic('session', (session) => lapClock(session, leadersLap).lap) ?? null;
-  const post = usePost(feed, isOn, t);
+  const post = usePost(feed, isOn);
 
   const penaltyCard = (key: string, penalty: PenaltyRecord): Card => ({
     key,
     tab: 'warning',
     kind: 'pen',
-    title: penaltyTitle(penalty, t),
+    title: penaltyTitle(penalty),
     detail: <Driver {...penalty} about={ferroReasonLabel(penalty.reason, t)} />,
     lap: penalty.lap ?? lap,
   });
   if (sample) {
     return {
       key: 'sample',
-      ...{ tab: 'safetyCar', kind: '', title: t('overlay.norvane.rc.safetyCar') },
-      detail: <b>{t('overlay.norvane.rc.deployed')}</b>,
+      ...{ tab: 'safetyCar', kind: '', title: 'Safety car' },
+      detail: <b>Deployed</b>,
       lap: 54,
     };
   }
@@ -108,7 +105,7 @@ function useCard({ isOn, cue, sample }: PenaltyLookProps): Card | null {
     const penalty = cue.id > 0 ? penaltyBySeq(feed, cue.id) : null;
     return penalty
       ? penaltyCard(key, penalty)
-      : { key, tab: 'warning', kind: 'pen', title: flagTitle(cue.flag, t), detail: <Driver {...cue} />, lap };
+      : { key, tab: 'warning', kind: 'pen', title: flagTitle(cue.flag), detail: <Driver {...cue} />, lap };
   }
   if (post && 'penalty' in post) return penaltyCard(post.key, currentOf(post.penalty, feed));
   if (post) {
@@ -161,12 +158,12 @@ const HOLD_MS = 8000;
 const MOST_POSTS = 4;
 
 /** What race control has just said, one after the other; nothing while such news are switched off. */
-function usePost(feed: RaceControlBlock | null | undefined, isOn: boolean, t: Translate): Post | null {
+function usePost(feed: RaceControlBlock | null | undefined, isOn: boolean): Post | null {
   const timers = usePausableTimers();
   const [posts, setPosts] = useState<readonly Post[]>([]);
   useSessionReset(() => setPosts([]));
   useRaceControlEvents(feed, (news) => {
-    if (isOn) setPosts((before) => [...before, ...postsOf(news, feed, t)].slice(-MOST_POSTS));
+    if (isOn) setPosts((before) => [...before, ...postsOf(news, feed)].slice(-MOST_POSTS));
   });
   const shown = posts.find((post) => !('penalty' in post) || !currentOf(post.penalty, feed).cleared) ?? null;
   useEffect(() => {
@@ -186,13 +183,12 @@ function currentOf(penalty: PenaltyRecord, feed: RaceControlBlock | null | undef
 function postsOf(
   { cues, penalties }: Pick<RaceControlNews, 'cues' | 'penalties'>,
   feed: RaceControlBlock | null | undefined,
-  t: Translate,
 ): Post[] {
   const said = [...penalties, ...cues].sort((a, b) => a.seq - b.seq);
   return said.flatMap((item): Post[] => {
     if ('cleared' in item) return item.cleared ? [] : [{ key: `pen:${item.seq}`, penalty: item }];
-    const call = cueCall(item, t);
-    const where = item.kind === 'safetyCar' ? safetyCarWhere(feed?.localYellows ?? [], t) : '';
+    const call = cueCall(item);
+    const where = item.kind === 'safetyCar' ? safetyCarWhere(feed?.localYellows ?? []) : '';
     return call ? [{ key: `cue:${item.seq}`, call, where, lap: item.lap }] : [];
   });
 }

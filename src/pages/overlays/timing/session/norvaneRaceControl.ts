@@ -1,7 +1,6 @@
-// What race control says in the Norvane set.
+// What race control says, in the fixed words of the Norvane set.
 import type { CarFlag } from '#common/domain/enums.ts';
 import type { LocalYellow, PenaltyRecord, RaceCue, YellowCar } from '#common/domain/live/raceRecords.ts';
-import type { Translate } from '#common/lib/translateType.ts';
 
 export interface Call {
   readonly tab: 'warning' | 'flag' | 'safetyCar';
@@ -12,53 +11,43 @@ export interface Call {
 }
 
 /** Null for what other graphics announce. */
-export function cueCall(cue: RaceCue, t: Translate): Call | null {
-  const safetyCar = { tab: 'safetyCar', kind: '', title: t('overlay.norvane.rc.safetyCar') } as const;
+export function cueCall(cue: RaceCue): Call | null {
   switch (cue.kind) {
     case 'safetyCar':
-      return { ...safetyCar, lead: t('overlay.norvane.rc.deployed') };
+      return { tab: 'safetyCar', kind: '', title: 'Safety car', lead: 'Deployed' };
     case 'safetyCarIn':
-      return { ...safetyCar, lead: t('overlay.norvane.rc.inThisLap') };
+      return { tab: 'safetyCar', kind: '', title: 'Safety car', lead: 'In this lap' };
     case 'green':
-      return cue.restart
-        ? {
-            ...{ tab: 'flag', kind: 'grn' },
-            title: t('overlay.norvane.rc.green'),
-            lead: t('overlay.norvane.rc.resumes'),
-          }
-        : null;
+      return cue.restart ? { tab: 'flag', kind: 'grn', title: 'Green flag', lead: 'Racing resumes' } : null;
     case 'red':
-      return {
-        ...{ tab: 'flag', kind: 'pen' },
-        title: t('overlay.norvane.rc.red'),
-        lead: t('overlay.norvane.rc.suspended'),
-      };
+      return { tab: 'flag', kind: 'pen', title: 'Red flag', lead: 'Race suspended' };
     default:
       return null;
   }
 }
 
 const plainTitles: Readonly<Partial<Record<PenaltyRecord['type'], string>>> = {
-  timePenalty: 'overlay.norvane.rc.timePenalty',
-  stopGo: 'overlay.norvane.rc.stopGo',
-  lapPenalty: 'overlay.norvane.rc.lapPenalty',
-  driveThrough: 'overlay.norvane.rc.driveThrough',
-  endOfLine: 'overlay.norvane.rc.endOfLine',
-  warning: 'overlay.norvane.rc.warning',
-  blackFlag: 'overlay.norvane.rc.black',
-  disqualified: 'overlay.norvane.rc.dsq',
+  timePenalty: 'Time penalty',
+  stopGo: 'Stop-go penalty',
+  lapPenalty: 'Lap penalty',
+  driveThrough: 'Drive through',
+  endOfLine: 'End of line',
+  warning: 'Warning',
+  blackFlag: 'Black flag',
+  disqualified: 'Disqualified',
 };
 
-export function penaltyTitle(
-  { type, seconds, laps }: Pick<PenaltyRecord, 'type' | 'seconds' | 'laps'>,
-  t: Translate,
-): string {
+export function penaltyTitle({
+  type,
+  seconds,
+  laps,
+}: Pick<PenaltyRecord, 'type' | 'seconds' | 'laps'>): string {
   const sec = wholeAmount(seconds);
-  if (type === 'timePenalty' && sec) return t('overlay.norvane.rc.timePenaltyOf', { n: sec });
-  if (type === 'stopGo' && sec) return t('overlay.norvane.rc.stopGoOf', { n: sec });
+  if (type === 'timePenalty' && sec) return `${sec} second penalty`;
+  if (type === 'stopGo' && sec) return `${sec} second stop-go`;
   const lapCount = wholeAmount(laps);
-  if (type === 'lapPenalty' && lapCount) return t('overlay.norvane.rc.lapPenaltyOf', { n: lapCount });
-  return t(plainTitles[type] ?? 'overlay.norvane.rc.penalty');
+  if (type === 'lapPenalty' && lapCount) return `${lapCount} lap penalty`;
+  return plainTitles[type] ?? 'Penalty';
 }
 
 function wholeAmount(amount: number | null): number | null {
@@ -66,36 +55,32 @@ function wholeAmount(amount: number | null): number | null {
 }
 
 const flagTitles: Readonly<Partial<Record<CarFlag, string>>> = {
-  black: 'overlay.norvane.rc.black',
-  warning: 'overlay.norvane.rc.warning',
-  dsq: 'overlay.norvane.rc.dsq',
-  meatball: 'overlay.norvane.rc.meatball',
+  black: 'Black flag',
+  warning: 'Warning',
+  dsq: 'Disqualified',
+  meatball: 'Meatball flag',
 };
 
-export const flagTitle = (flag: CarFlag, t: Translate): string =>
-  t(flagTitles[flag] ?? 'overlay.norvane.rc.penalty');
+export const flagTitle = (flag: CarFlag): string => flagTitles[flag] ?? 'Penalty';
 
 const carWords: Readonly<Record<YellowCar['kind'], string>> = {
-  stopped: 'overlay.norvane.rc.carStopped',
-  slow: 'overlay.norvane.rc.carSlow',
-  offTrack: 'overlay.norvane.rc.carOffTrack',
+  stopped: 'car stopped',
+  slow: 'slow car',
+  offTrack: 'car off track',
 };
 
 /** Why the safety car is out: "car stopped at Turn 3". Empty while no car is known for it. */
-export function safetyCarWhere(yellows: readonly LocalYellow[], t: Translate): string {
+export function safetyCarWhere(yellows: readonly LocalYellow[]): string {
   const [latest] = yellows.filter(({ cars }) => cars.length > 0).sort((a, b) => b.since - a.since);
   const [car] = latest?.cars ?? [];
   if (!latest || !car) return '';
-  const count = latest.cars.length;
-  const what = count > 1 ? t('overlay.norvane.rc.cars', { n: count }) : t(carWords[car.kind]);
-  return `${what} ${placeOf(latest, t)}`;
+  const what = latest.cars.length > 1 ? `${latest.cars.length} cars` : carWords[car.kind];
+  return `${what} ${placeOf(latest)}`;
 }
 
-function placeOf({ turn, sector }: LocalYellow, t: Translate): string {
+function placeOf({ turn, sector }: LocalYellow): string {
   const name = turn?.trim();
-  if (!name) return t('overlay.norvane.rc.placeSector', { n: sector });
+  if (!name) return `in sector ${sector}`;
   const [, number] = /^(?:t|turn)?\s*(\d+)$/i.exec(name) ?? [];
-  return number
-    ? t('overlay.norvane.rc.placeTurn', { n: number })
-    : t('overlay.norvane.rc.placeAt', { name });
+  return `at ${number ? `Turn ${number}` : name}`;
 }
