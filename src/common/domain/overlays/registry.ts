@@ -22,7 +22,6 @@ interface OverlayRow {
   route?: string;
   /** Older addresses that OBS sources may still hold. */
   aliases?: readonly string[];
-  /** The size of a source that shows it as large as the program does. */
   w: number;
   h: number;
   /** Group on the contact sheet; without one it isn't shown there. */
@@ -61,7 +60,7 @@ interface OverlayRow {
 // biome-ignore format: one overlay a line
 const rows = [
   { key: 'leaderboard', label: 'Leaderboard', w: 600, h: 820, suite: 'timing', theming: 'scene', needs: ['session'], looks: ['supercars', 'norvane', 'oval-pylon', 'kelp', 'kelp-road', 'hollin', 'qor-open-wheel', 'road', 'ferro-signal'], scalable: true, whileOff: 'mounted' },
-  { key: 'horizontal-leaderboard', label: 'Horizontal leaderboard', w: 1824, h: 150, suite: 'timing', theming: 'scene', needs: ['session'], whileOff: 'mounted' },
+  { key: 'horizontal-leaderboard', label: 'Horizontal leaderboard', w: 1600, h: 150, suite: 'timing', theming: 'scene', needs: ['session'], whileOff: 'mounted' },
   { key: 'relative', label: 'Relative', w: 560, h: 380, suite: 'timing', theming: 'scene', needs: ['session', 'focus'], scalable: true },
   { key: 'series-standings', label: 'Series standings', w: 620, h: 820, suite: 'league', theming: 'page', needs: ['session'], tags: ['league'] },
   { key: 'series-logo', label: 'Series logo', w: 420, h: 180, suite: 'session', theming: 'scene', needs: ['session'] },
@@ -70,7 +69,7 @@ const rows = [
   { key: 'driver-card', label: 'Driver Card', aliases: ['/overlay/lower-third'], w: 900, h: 260, suite: 'driver', theming: 'scene', needs: ['session', 'focus'], looks: ['zeb', 'ferro-signal', 'norvane', 'kelp', 'kelp-road'] },
   { key: 'battle', label: 'Battle graphic', w: 520, h: 320, suite: 'driver', theming: 'scene', cue: true, needs: ['session', 'focus'], looks: ['ferro-signal', 'norvane'] },
   { key: 'battle-card', label: 'Battle card', w: 1280, h: 620, suite: 'driver', theming: 'scene', cue: true, needs: ['session', 'focus'] },
-  { key: 'corner-bug', label: 'Corner bug', w: 380, h: 110, theming: 'scene', needs: ['session', 'focus'], element: null },
+  { key: 'corner-bug', label: 'Corner bug', w: 280, h: 110, theming: 'scene', needs: ['session', 'focus'], element: null },
   { key: 'caution-counter', label: 'Caution counter', w: 300, h: 120, suite: 'oval', theming: 'scene', cue: true, needs: ['session'], tags: ['oval'] },
   { key: 'free-pass', label: 'Free pass / wave around', w: 720, h: 160, suite: 'oval', theming: 'page', cue: true, needs: ['session'], tags: ['oval'] },
   { key: 'draft-packs', label: 'Draft packs', w: 1280, h: 150, suite: 'oval', theming: 'page', needs: ['session'], tags: ['oval'] },
@@ -97,8 +96,8 @@ const rows = [
   { key: 'radio', label: 'Driver radio', w: 420, h: 120, suite: 'popup', theming: 'scene', popup: 'radio', needs: ['session'], inReplay: 'hides' },
   { key: 'pit-popup', label: 'Pit pop-up', route: '/overlay/pit', w: 560, h: 620, suite: 'popup', theming: 'scene', cue: true, popup: 'pit', needs: ['session'], looks: ['norvane'], tags: ['endurance'], whileOff: 'mounted' },
   { key: 'penalty', label: 'Penalty card', w: 560, h: 320, suite: 'popup', theming: 'scene', cue: true, popup: 'penalty', needs: ['session'], looks: ['ferro-signal', 'norvane'], whileOff: 'mounted' },
-  { key: 'stewards', label: 'Stewards crawl', w: 1920, h: 150, suite: 'popup', theming: 'page' },
-  { key: 'ticker', label: 'Standings ticker', w: 1920, h: 150, suite: 'timing', theming: 'page', needs: ['session'], looks: ['road'], whileOff: 'mounted' },
+  { key: 'stewards', label: 'Stewards crawl', w: 1280, h: 150, suite: 'popup', theming: 'page' },
+  { key: 'ticker', label: 'Standings ticker', w: 1280, h: 150, suite: 'timing', theming: 'page', needs: ['session'], looks: ['road'], whileOff: 'mounted' },
   { key: 'sponsors', label: 'Sponsor strap', w: 900, h: 260, suite: 'session', theming: 'page' },
   { key: 'stings', label: 'Transition screen wipes (replay/live)', w: 1920, h: 1080, suite: 'takeover', theming: 'page', popup: 'stings', looks: ['zeb'], inTakeover: 'stays', whileOff: 'mounted' },
   { key: 'flag-stings', label: 'Flag screen wipes (caution/green/checkered)', w: 1920, h: 1080, suite: 'takeover', theming: 'page', popup: 'flagStings', looks: ['zeb', 'ferro-signal'], inTakeover: 'stays', whileOff: 'mounted' },

@@ -7,6 +7,7 @@ import { useStoredSwitch } from '../../../core/storage/useStoredSwitch.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
+import { overlayDesignSize } from '../../../overlays/overlayDesignSize.ts';
 import { useOverlayLookup } from '../../../overlays/useOverlayCatalogue.ts';
 import { FerroLookApplyButton } from './FerroLookApplyButton.tsx';
 import { OverlayCard } from './OverlayCard.tsx';
@@ -85,12 +86,12 @@ export function OverlayCardList() {
       </div>
       <ul>
         {shown.map((cell) => {
-          const entry = findEntry(cell.key);
+          const size = overlayDesignSize(cell.key, findEntry(cell.key)?.custom?.box ?? null, facts.config);
           return (
             <OverlayCard
               key={cell.key}
               cell={cell}
-              size={entry ? `${entry.w} × ${entry.h}` : ''}
+              size={size ? `${size.w} × ${size.h}` : ''}
               isOpen={open.has(cell.key)}
               isDragged={dragged === cell.key}
               isTarget={dragged !== null && dragged !== cell.key}
