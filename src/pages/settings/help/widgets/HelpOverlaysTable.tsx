@@ -1,7 +1,9 @@
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import { overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { overlayDesignSize } from '../../../overlays/overlayDesignSize.ts';
 import { useGraphicEntries } from '../../../overlays/useOverlayCatalogue.ts';
 import '../helpTexts.ts';
 import { HelpTable } from './HelpTable.tsx';
@@ -49,12 +51,12 @@ export function HelpOverlaysTable() {
 export function HelpObsScenesTable() {
   const t = useTranslate();
   const own = useGraphicEntries();
+  const config = useSceneValue((all) => all);
   const rows = [
-    ...[...overlayRegistry, ...own].map(({ key, label, w, h }) => ({
-      key,
-      name: overlayDisplayName(key, label, t) ?? label,
-      w,
-      h,
+    ...[...overlayRegistry, ...own].map((entry) => ({
+      key: entry.key,
+      name: overlayDisplayName(entry.key, entry.label, t) ?? entry.label,
+      ...(overlayDesignSize(entry.key, null, config) ?? { w: entry.w, h: entry.h }),
     })),
     { key: 'program', name: t('control.help.obs.programRow'), w: 1920, h: 1080 },
   ];
