@@ -150,7 +150,7 @@ function Slot({ car, side, field }: SlotProps) {
         </b>
         {grid.asphaltShowGap && (
           <span className="asp-gap" data-slot="gap">
-            {boxPos === 1 ? t('overlay.pole') : gap !== null && formatDelta(gap, 3)}
+            {boxPos === 1 ? t('overlay.leader') : gap !== null && formatDelta(gap, 3)}
           </span>
         )}
       </div>

@@ -39,11 +39,9 @@ export function WalkHeader({ field, stage, labels }: Props) {
         </span>
         <Count field={field} stage={stage} />
       </div>
-      {stage.kind === 'row' && (
-        <b className="fw-ghost" aria-hidden="true">
-          {String(stage.row + 1).padStart(2, '0')}
-        </b>
-      )}
+      <b className={`fw-ghost ${stage.kind === 'row' ? '' : 'fw-ghost-word'}`} aria-hidden="true">
+        {stage.kind === 'row' ? String(stage.row + 1).padStart(2, '0') : labels.session}
+      </b>
     </header>
   );
 }
