@@ -1,5 +1,4 @@
 // Who is worth watching: the drivers of the ones-to-watch board and of the camera wall.
-import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
@@ -9,13 +8,6 @@ export interface WatchPick {
   car: StandingsCar;
   /** Places won since the start, lost ones below 0; null when that isn't known or not told. */
   net: number | null;
-}
-
-/** Where the car began and where it is now: within its class, as places are won there; else in the whole field. */
-export function pickPlaces({ car, net }: WatchPick): { start: number | null; now: number } {
-  return net === null || !isPlaced(car.startPosition)
-    ? { start: car.startPosition, now: car.position }
-    : { start: car.classPosition + net, now: car.classPosition };
 }
 
 export interface WatchOptions

@@ -66,7 +66,7 @@ test('the card has the blocks that hold something, and a title unless its own is
 test('the lines say where a driver stands, in the race and in the championship', () => {
   const car = simCar(0, { position: 2, startPosition: null });
   const live = (net: number | null) =>
-    liveLines(['gained', 'started', 'current'], { car, net }, 'en', lastWord).map(
+    liveLines(['gained', 'started', 'current'], car, net, 'en', lastWord).map(
       ({ label, value }) => `${label} ${value}`,
     );
   expect([live(3), live(-2), live(0)]).toEqual([
@@ -74,13 +74,6 @@ test('the lines say where a driver stands, in the race and in the championship',
     ['lost -2', 'current 2ND'],
     ['current 2ND'],
   ]);
-  const inClass = simCar(0, { position: 7, startPosition: 22, classPosition: 2 });
-  expect(
-    liveLines(['started', 'gained', 'current'], { car: inClass, net: 3 }, 'en', lastWord).map(
-      ({ value }) => value,
-    ),
-    'all three are counted within the class',
-  ).toEqual(['5TH', '+3', '2ND']);
   const row = { rank: 3, confirmedPoints: 100, projectedPoints: 112 };
   const champ = (changes: object, label?: string) =>
     championshipLines(

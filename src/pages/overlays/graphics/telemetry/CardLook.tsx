@@ -9,7 +9,7 @@ export function CardLook(readout: Readout) {
   const { car, rpm, peakRpm, gear, speed, show } = readout;
   return (
     <>
-      <Identity {...readout} />
+      <Identity car={car} />
       <div className="air-solid tele-hero" data-livery={show.livery ? undefined : 'off'}>
         {show.livery && <Livery car={car} />}
         <p className="tele-speed">

@@ -10,8 +10,7 @@ const lamps = Array.from({ length: LAMPS }, (_, index) => index);
 const FIRST_RED = Math.round(REDLINE_FRACTION * LAMPS);
 
 /** Shift lamps over three large figures. */
-export function HudLook(readout: Readout) {
-  const { rpm, peakRpm, gear, speed } = readout;
+export function HudLook({ car, rpm, peakRpm, gear, speed }: Readout) {
   const t = useTranslate();
   const locale = useFormatLocale();
   const fraction = rpmFraction(rpm, peakRpm);
@@ -38,7 +37,7 @@ export function HudLook(readout: Readout) {
           <small>{t('overlay.units.rpm')}</small>
         </p>
       </div>
-      <Identity {...readout} isCompact />
+      <Identity car={car} isCompact />
     </div>
   );
 }

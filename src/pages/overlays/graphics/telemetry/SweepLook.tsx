@@ -10,7 +10,7 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { FlagMarker, GapCells, hasGaps, LapCells, Livery, Place } from './readoutPieces.tsx';
-import { flagMarker, gearText, splitName } from './readoutTexts.ts';
+import { flagMarker, gearText, placesWon, splitName } from './readoutTexts.ts';
 import { SweepDial } from './SweepDial.tsx';
 import type { Readout } from './useReadout.ts';
 
@@ -59,11 +59,12 @@ export function SweepLook(readout: Readout) {
 }
 
 function Head(readout: Readout) {
-  const { car, place, won, show } = readout;
+  const { car, show } = readout;
   const isClassHidden = useHideClass();
+  const won = placesWon(readout);
   const className = isClassHidden ? '' : (car.className?.trim() ?? '');
   const beside =
-    (isFieldPlace(place) ? 44 : 10) +
+    (isFieldPlace(car.position) ? 44 : 10) +
     (won ? 34 : 0) +
     (className ? 22 + 9.5 * className.length : 0) +
     (show.tyre && car.tyreCompound ? 34 : 0) +
@@ -74,7 +75,7 @@ function Head(readout: Readout) {
   return (
     <div className="air-head tele-id" data-slot="header">
       <i className="tele-rail" />
-      <Place place={place} />
+      <Place position={car.position} />
       {won !== 0 && (
         <span className="air-num tele-won" data-dir={won > 0 ? 'up' : 'down'}>
           {won > 0 ? '▲' : '▼'} {Math.abs(won)}

@@ -19,7 +19,7 @@ import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { REDLINE_FRACTION, rpmFraction } from '../../kit/rpm.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { gearText, isBestLap, lapDeltaText, splitName } from './readoutTexts.ts';
+import { gearText, isBestLap, lapDeltaText, placesWon, splitName } from './readoutTexts.ts';
 import { placeSuffix } from './segments.ts';
 import { TelemetryDial } from './TelemetryDial.tsx';
 import { type Readout, useReadout } from './useReadout.ts';
@@ -80,16 +80,17 @@ export function TelemetryDocked() {
 }
 
 function Head(readout: Readout) {
-  const { car, place, won } = readout;
+  const { car } = readout;
   const locale = useFormatLocale();
   const artOf = useNumberArt();
+  const won = placesWon(readout);
   const { first, last } = splitName(car.driverName);
   return (
     <header className="air-head tdk-head">
-      {isFieldPlace(place) && (
+      {isFieldPlace(car.position) && (
         <b className="air-big tdk-place">
-          {place}
-          <sup>{placeSuffix(place, locale)}</sup>
+          {car.position}
+          <sup>{placeSuffix(car.position, locale)}</sup>
         </b>
       )}
       {won !== 0 && (
@@ -177,10 +178,10 @@ function LapCell({ car, deltaSec, decimals, show }: Readout) {
   );
 }
 
-function IntervalCell({ place, intervalSec, isRace, gapDecimals, show }: Readout) {
+function IntervalCell({ car, isRace, gapDecimals, show }: Readout) {
   const t = useTranslate();
-  if (!show.gaps || !isRace || !isFieldPlace(place)) return null;
-  const text = place === 1 ? t('overlay.leader') : formatInterval(intervalSec, gapDecimals);
+  if (!show.gaps || !isRace || !isFieldPlace(car.position)) return null;
+  const text = car.position === 1 ? t('overlay.leader') : formatInterval(car.intervalSec, gapDecimals);
   return (
     <p className="tdk-cell">
       <small>{t('overlay.telemetry.int')}</small>

@@ -13,12 +13,12 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { flagMarker, isBestLap, lapDeltaText } from './readoutTexts.ts';
 import type { Readout } from './useReadout.ts';
 
-export function Place({ place }: Pick<Readout, 'place'>) {
-  if (!isFieldPlace(place)) return null;
+export function Place({ position }: { position: number }) {
+  if (!isFieldPlace(position)) return null;
   return (
     <b className="air-big tele-place" data-slot="position">
       <small>P</small>
-      {place}
+      {position}
     </b>
   );
 }
@@ -30,11 +30,11 @@ export function FlagMarker({ car }: { car: StandingsCar }) {
 }
 
 /** Which car it is; without its class where there is little room. */
-export function Identity({ car, place, isCompact = false }: Readout & { isCompact?: boolean }) {
+export function Identity({ car, isCompact = false }: { car: StandingsCar; isCompact?: boolean }) {
   return (
     <div className="air-head tele-id" data-compact={isCompact ? '' : undefined} data-slot="header">
       <i className="tele-rail" />
-      <Place place={place} />
+      <Place position={car.position} />
       <NumberPlate carNumber={car.carNumber} />
       {!isCompact && <ClassChip name={car.className} />}
       <FlagMarker car={car} />
@@ -97,13 +97,13 @@ export function LapCells({ car, deltaSec, decimals }: Readout) {
   );
 }
 
-export function hasGaps({ car, isRace, intervalSec, show }: Readout): boolean {
-  return isRace && show.gaps && (isSeconds(car.gapToLeaderSec) || isSeconds(intervalSec));
+export function hasGaps({ car, isRace, show }: Readout): boolean {
+  return isRace && show.gaps && (isSeconds(car.gapToLeaderSec) || isSeconds(car.intervalSec));
 }
 
-export function GapCells({ car, intervalSec: interval, gapDecimals }: Readout) {
+export function GapCells({ car, gapDecimals }: Readout) {
   const t = useTranslate();
-  const { gapToLeaderSec: gap, position } = car;
+  const { gapToLeaderSec: gap, intervalSec: interval, position } = car;
   return (
     <>
       {isSeconds(gap) && (

@@ -67,20 +67,11 @@ test.each([
   expect(host.querySelector('.tele-cell > i')?.textContent).toBe(text);
 });
 
-test('gaps and places won belong to races, and are counted as the tower counts places', () => {
-  const others = [1, 2, 3].map((start) => simCar(start + 5, { startPosition: start }));
-  const car = simCar(2, {
-    ...{ startPosition: 9, position: 7, classPosition: 1 },
-    ...{ gapToLeaderSec: 3, intervalSec: 1, classIntervalSec: 2 },
-  });
-  const read = (kind: 'race' | 'practice', config = {}) =>
-    onAir(<TelemetryReadout />, [...others, car], { focused: 2, kind, config });
-  const { leaderboard } = defaultSceneConfig;
-  const { host, update } = show(read('race'));
-  expect(host.textContent).toMatch(/^P1▲ 3.*GAP\+3\.0INT\+2\.0/);
-  update(read('race', { leaderboard: { ...leaderboard, showClassPos: false } }));
-  expect(host.textContent).toMatch(/^P7▲ 2.*GAP\+3\.0INT\+1\.0/);
-  update(read('practice'));
+test('gaps and places won belong to races', () => {
+  const car = simCar(2, { startPosition: 5, gapToLeaderSec: 3, intervalSec: 1 });
+  const { host, update } = show(onAir(<TelemetryReadout />, [car], { focused: 2 }));
+  expect(host.textContent).toMatch(/▲ 2.*GAP\+3\.0INT\+1\.0/);
+  update(onAir(<TelemetryReadout />, [car], { focused: 2, kind: 'practice' }));
   expect(host.textContent).not.toMatch(/▲|GAP/);
 });
 

@@ -8,20 +8,11 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { formatSpeed, type Measure } from '../../../core/texts/units.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { classGridRanks } from '../../../logic/race/places.ts';
-import { isFieldPlace } from '../../../logic/race/positionText.ts';
-import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 
 /** What the instruments of the followed car say. */
 export interface Readout {
   readonly car: StandingsCar;
   readonly isRace: boolean;
-  /** As the tower has it: within the class, or in the whole field. */
-  readonly place: number;
-  /** Places won since the start, lost ones below 0; 0 where it means nothing. */
-  readonly won: number;
-  /** To the car that is a place ahead. */
-  readonly intervalSec: number | null;
   /** Of lap times; gaps have their own. */
   readonly decimals: number;
   readonly gapDecimals: number;
@@ -42,8 +33,6 @@ export function useReadout(): Readout | null {
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const car = useTopic('standings', ({ cars }) => cars.find(({ carIdx }) => carIdx === focusedIdx), equal);
   const isRace = useTopic('session', ({ sessionKind }) => sessionKind === 'race') ?? false;
-  const inClass = usePlacesInClass();
-  const classGridPlace = useTopic('standings', ({ cars }) => classGridRanks(cars).get(focusedIdx ?? -1));
   const settings = useSceneValue(
     (config) => ({
       decimals: lapTimeDecimals(config),
@@ -58,15 +47,10 @@ export function useReadout(): Readout | null {
   if (!car) return null;
 
   const { speedKph, lastLapTimeSec: last, bestLapTimeSec: best } = car;
-  const place = inClass ? car.classPosition : car.position;
-  const gridPlace = inClass ? classGridPlace : car.startPosition;
   return {
     ...settings,
     car,
     isRace,
-    place,
-    won: isRace && gridPlace && isFieldPlace(place) ? gridPlace - place : 0,
-    intervalSec: inClass ? car.classIntervalSec : car.intervalSec,
     rpm,
     peakRpm,
     gear: car.gear ?? 0,

@@ -4,7 +4,6 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Movers } from '#common/domain/scene/movers.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -102,7 +101,6 @@ function Blade({ gained, lost }: LookProps) {
 function Plates({ gained, lost }: LookProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
-  const placeOf = useShownPlace();
   const shortName = useMoverName({ gained, lost }, NARROW_PX, 20);
   const longName = useMoverName({ gained, lost }, TILE_PX, 20);
   const isTall = [...gained, ...lost].some(({ car }) => shortName(car).length > MOST_LETTERS);
@@ -133,7 +131,7 @@ function Plates({ gained, lost }: LookProps) {
             <div className="air-solid mv-tile-foot" data-slot="row">
               <DriverName name={nameOf(car)} room={isTall ? TILE_PX : NARROW_PX} size={20} />
               <span className="air-note" data-slot="position">
-                {t('overlay.movers.nowPos', { n: placeOf(car) })}
+                {t('overlay.movers.nowPos', { n: car.position })}
               </span>
             </div>
           </li>
@@ -188,7 +186,6 @@ function Swing(lists: LookProps) {
 function Marquee({ gained, lost }: LookProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
-  const placeOf = useShownPlace();
   const shortName = useMoverName({ gained, lost }, 80, 19);
   const longName = useMoverName({ gained, lost }, LINE_PX, 19);
   const lanes = [
@@ -224,7 +221,7 @@ function Marquee({ gained, lost }: LookProps) {
                   room={isTall ? LINE_PX : Math.min(160, (room * nameOf(car).length) / letters)}
                   size={19}
                 />
-                <small data-slot="position">P{placeOf(car)}</small>
+                <small data-slot="position">P{car.position}</small>
               </span>
             ))}
           </p>
@@ -251,14 +248,13 @@ interface RowProps {
 
 function MoverRow({ car, name, room, children }: RowProps) {
   const classStyle = useClassStyle();
-  const placeOf = useShownPlace();
   return (
     <li style={classStyle(car.classColor)} data-slot="row">
       {children}
       <NumberPlate carNumber={`#${car.carNumber}`} />
       <DriverName name={name} room={room} />
       <span className="air-num mv-place" data-slot="position">
-        P{placeOf(car)}
+        P{car.position}
       </span>
     </li>
   );

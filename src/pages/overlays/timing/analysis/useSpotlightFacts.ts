@@ -9,7 +9,7 @@ import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
-import { pickPlaces, type WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
+import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { championshipLines, liveLines, type SpotlightLine } from '../../../logic/boards/spotlight.ts';
 import { championshipBands, pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { pickCareerLine } from '../../graphics/career/careerContent.ts';
@@ -90,14 +90,13 @@ export function useSpotlightFacts(
   function liveTexts(): readonly Line[] {
     const columnOf = { current: 'pos', started: 'start', gained: 'net' } as const;
     const ids = feature.liveLines.filter((id) => !columns.includes(columnOf[id]));
-    return liveLines(ids, pick, language, t);
+    return liveLines(ids, pick.car, pick.net, language, t);
   }
 
   function liveRows(): readonly Line[] {
-    const { start, now } = pickPlaces(pick);
     const rows = [
-      { stat: 'start', label: t('overlay.otw.stat.start'), value: placeText(start) },
-      { stat: 'pos', label: t('overlay.leaderboard.pos'), value: placeText(now) },
+      { stat: 'start', label: t('overlay.otw.stat.start'), value: placeText(pick.car.startPosition) },
+      { stat: 'pos', label: t('overlay.leaderboard.pos'), value: placeText(pick.car.position) },
       { stat: 'net', label: t('overlay.leaderboard.gained'), value: netText(pick.net) },
     ] as const;
     return told(

@@ -1,7 +1,7 @@
 import type { WatchStat } from '#common/domain/columns/surfaces.ts';
 import { isPlaced } from '#common/domain/enums.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { pickPlaces, type WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
+import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
 
 export interface StatDecimals {
@@ -14,14 +14,13 @@ export type StatReader = (stat: WatchStat, pick: WatchPick) => string | null;
 /** One figure of a driver; null where he has none. */
 export function statValue(
   stat: WatchStat,
-  pick: WatchPick,
+  { car, net }: WatchPick,
   decimals: StatDecimals,
   leaderText = 'LEADER',
 ): string | null {
-  const { car, net } = pick;
   switch (stat) {
     case 'start':
-      return placeText(pickPlaces(pick).start);
+      return placeText(car.startPosition);
     case 'pos':
       return placeText(car.position);
     case 'classPos':

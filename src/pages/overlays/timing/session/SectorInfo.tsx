@@ -15,7 +15,6 @@ import {
   sectorDisplayState,
   useCarSectorStates,
 } from '../../../logic/tower/sectorTiming.ts';
-import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { SAME_SECTOR_SEC, sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
@@ -30,7 +29,6 @@ export function SectorInfo() {
   const cars = useTopic('standings', (standings) => standings.cars) ?? none;
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
   const states = useCarSectorStates(cars);
-  const placeOf = useShownPlace();
   const entrance = useEntrance('fromLeft');
   const car = carByIdx(cars, focusedIdx);
   return (
@@ -39,7 +37,7 @@ export function SectorInfo() {
         <motion.div className="air-card sector-info" data-slot="card" {...entrance}>
           <FrameCover overlay="sector-info" />
           <div className="air-head sector-info-head" data-slot="header">
-            <b className="air-big">{positionText(placeOf(car))}</b>
+            <b className="air-big">{positionText(car.position)}</b>
             <DriverName name={surname(car)} room={NAME_PX} size={29} slot="headerTitle" />
             <NumberPlate carNumber={car.carNumber} />
           </div>
