@@ -11,7 +11,6 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
-import { sessionName } from '../../logic/boards/sessionName.ts';
 import { resultRows, type ShownResult } from './resultRows.ts';
 import './eventTexts.ts';
 import './events.css';
@@ -38,9 +37,7 @@ export function ResultsPanel() {
     );
   }
   const labelOf = ({ label, current }: SessionResult) =>
-    [sessionName(label, t), current && !isOver && t('control.results.currentSuffix')]
-      .filter(Boolean)
-      .join(' ');
+    current && !isOver ? `${label} ${t('control.results.currentSuffix')}` : label;
   return (
     <Panel
       id="results"
@@ -68,7 +65,7 @@ function ResultTable({ result }: { result: SessionResult }) {
   last.current = keepSame(last.current, resultRows(result, t));
   return (
     <Table
-      label={sessionName(result.label, t)}
+      label={result.label}
       columns={columns}
       rows={last.current}
       keyOf={({ carIdx }) => carIdx}

@@ -18,7 +18,6 @@ import {
   podiumResultText,
 } from './podiumGroups.ts';
 import { officialFinishes, resultRowsAsStandings } from './resultRowsAsStandings.ts';
-import { sessionName } from './sessionName.ts';
 import { withLiveDriverInfo } from './withLiveDriverInfo.ts';
 
 const rows = [resultRow(1), resultRow(2), resultRow(3)];
@@ -50,27 +49,6 @@ test.each([
   ['unknown', 'Testing', 'other'],
 ] as const)('a %s named "%s" counts as %s', (kind, label, sessionClass) => {
   expect(sessionClassOf(kind, label)).toBe(sessionClass);
-});
-
-test('sessions are called by the words of the language, but for names of their own', () => {
-  const labels = [
-    'PRACTICE',
-    'Lone Qualify',
-    'QUALIFYING 2',
-    'Warm-up',
-    'RACE',
-    'HEAT 2',
-    'Race of Champions',
-  ];
-  expect(labels.map((label) => sessionName(label, (key) => key.split('.').at(-1) ?? ''))).toEqual([
-    'practice',
-    'qualifying',
-    'qualifying 2',
-    'warmup',
-    'race',
-    'HEAT 2',
-    'Race of Champions',
-  ]);
 });
 
 test('operators choose among the finished sessions; the last one that counted is the usual choice', () => {

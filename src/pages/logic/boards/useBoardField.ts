@@ -5,12 +5,10 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { SourcePick } from '#common/domain/scene/sourcePick.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { sameCars } from '../race/sameCars.ts';
 import { type PickedResults, pickedResults } from './pickedResults.ts';
 import { sessionResultsOf } from './podiumGroups.ts';
 import { resultRowsAsStandings } from './resultRowsAsStandings.ts';
-import { sessionName } from './sessionName.ts';
 import { withLiveDriverInfo } from './withLiveDriverInfo.ts';
 
 type Cars = readonly StandingsCar[];
@@ -19,14 +17,13 @@ const noCars: Cars = [];
 
 /** Null while the board shows the live session. */
 export function usePickedResults(pick: SourcePick | null, latch: SourcePick | null = null) {
-  const t = useTranslate();
   const excluded = useSceneValue((config) => config.excludedEntities);
   const event = useTopic('session', selectEvent, equal);
   const sessionResults = useTopic('results', sessionResultsOf) ?? null;
-  return useMemo(() => {
-    const picked = event ? pickedResults({ ...event, pick, latch, sessionResults, excluded }) : null;
-    return picked && { ...picked, label: sessionName(picked.label, t) };
-  }, [event, pick, latch, sessionResults, excluded, t]);
+  return useMemo(
+    () => (event ? pickedResults({ ...event, pick, latch, sessionResults, excluded }) : null),
+    [event, pick, latch, sessionResults, excluded],
+  );
 }
 
 /** Empty while the board isn't read. The cars stay the same objects until it would show a change. */

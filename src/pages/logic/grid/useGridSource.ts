@@ -7,9 +7,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { resolveGridSourcePick } from '#common/domain/scene/sourcePicks.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { sessionResultsOf } from '../boards/podiumGroups.ts';
-import { sessionName } from '../boards/sessionName.ts';
 import { paceOrder } from '../race/gridOrder.ts';
 import { classGridRanks } from '../race/places.ts';
 import { buildPickedGrid } from './buildPickedGrid.ts';
@@ -32,7 +30,6 @@ export interface GridSourceResult {
 const noCars: Cars = [];
 
 export function useGridSource(cars: Cars | null | undefined): GridSourceResult {
-  const t = useTranslate();
   const live = cars ?? noCars;
   const { sourcePick, invert, excluded } = useSceneValue(selectSettings, equal);
   const event = useTopic('session', selectEvent, equal);
@@ -46,11 +43,11 @@ export function useGridSource(cars: Cars | null | undefined): GridSourceResult {
       sessionNum === null ? null : buildPickedGrid(live, sessionNum, sessionResults ?? [], excluded, options);
     return {
       cars: picked?.cars ?? live,
-      picked: picked && sessionName(picked.label, t),
+      picked: picked?.label ?? null,
       auto: gridSourceStatus(live),
       pickInvert: picked?.invert ?? null,
     };
-  }, [live, sessionNum, sessionResults, excluded, invert, heatEvent, t]);
+  }, [live, sessionNum, sessionResults, excluded, invert, heatEvent]);
 }
 
 export function useGridCars(cars: Cars | null | undefined): Cars {

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Menu, type MenuItem } from '../../../core/ui/Menu.tsx';
-import { sessionName } from '../../../logic/boards/sessionName.ts';
 import type { SourceSession } from './sourceSessions.ts';
 import type { SceneFireState } from './useSceneFire.ts';
 
@@ -21,20 +20,17 @@ export function FireSourceMenu({ state, variant, disabled, onFired }: Props) {
   const [anchor, setAnchor] = useState<Element | null>(null);
   const { name, menu, pickedNum, onAir, autoText, autoBlocked, fire } = state;
 
-  const sessionItem = ({ sessionNum, label }: SourceSession): MenuItem => {
-    const session = sessionName(label, t);
-    return {
-      label: sessionNum === menu.suggested?.sessionNum ? t('control.fire.suggested', { session }) : session,
-      hint: t('control.fire.sessionHint', { name, session }),
-      radio: true,
-      on: onAir && pickedNum === sessionNum,
-      onSelect: () => onFired(fire(sessionNum)),
-    };
-  };
+  const sessionItem = ({ sessionNum, label }: SourceSession, text = label): MenuItem => ({
+    label: text,
+    hint: t('control.fire.sessionHint', { name, session: label }),
+    radio: true,
+    on: onAir && pickedNum === sessionNum,
+    onSelect: () => onFired(fire(sessionNum)),
+  });
   const { suggested, others } = menu;
   const items: MenuItem[] = [
     { heading: t('control.fire.menuHead', { name }) },
-    ...(suggested ? [sessionItem(suggested)] : []),
+    ...(suggested ? [sessionItem(suggested, t('control.fire.suggested', { session: suggested.label }))] : []),
     {
       label: t('control.fire.auto'),
       note: autoBlocked ?? autoText,
@@ -44,7 +40,7 @@ export function FireSourceMenu({ state, variant, disabled, onFired }: Props) {
       refused: autoBlocked !== null,
       onSelect: () => onFired(fire(null)),
     },
-    ...others.map(sessionItem),
+    ...others.map((session) => sessionItem(session)),
     ...(suggested || others.length > 0
       ? []
       : [{ heading: t(state.cue === 'grid' ? 'control.fire.none.grid' : 'control.fire.none.results') }]),

@@ -81,7 +81,7 @@ test('half a grid stays off the air, and the operator hears why', () => {
   expect(sent).toEqual([]);
   expect(grid.told()).toBe('The simulator has placed only 2 of 3 cars.');
   expect(grid.host.querySelector('output')?.textContent).toBe('partial 2/3');
-  grid.choose('Qualifying');
+  grid.choose('QUALIFY');
   expect(sent).toMatchObject([
     { grid: { active: true, sourcePick: { subSessionId: 7, whileSessionNum: 2, sessionNum: 0 } } },
   ]);
@@ -102,7 +102,7 @@ test('empty results stay off the air; those of a finished session can be shown',
   results.press();
   expect(sent).toEqual([]);
   expect(results.told()).toBe('There is no race data yet.');
-  results.choose('Qualifying');
+  results.choose('QUALIFY');
   expect(sent).toMatchObject([{ results: { sourcePick: { subSessionId: 7, sessionNum: 0 } } }]);
 });
 

@@ -9,7 +9,6 @@ import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { sessionResultsOf } from '../../../logic/boards/podiumGroups.ts';
-import { sessionName } from '../../../logic/boards/sessionName.ts';
 import { heatInvertFor } from '../../../logic/grid/heatInvertFor.ts';
 import { gridSourceStatus } from '../../../logic/grid/useGridSource.ts';
 import { useSeenOverlays } from '../../monitor/obsSources.ts';
@@ -58,10 +57,9 @@ export function useSceneFire(cue: SceneCue): SceneFireState {
   const pickedNum = isGrid
     ? (resolveGridSourcePick(config.grid.sourcePick, subSessionId, sessionNum)?.sessionNum ?? null)
     : resolveSourcePick(config[cue].sourcePick, subSessionId);
-  const labelOf = (num: number) => {
-    const sessions = [menu.suggested, ...menu.others, ...(sessionResults ?? [])];
-    return sessionName(sessions.find((item) => item?.sessionNum === num)?.label || `#${num}`, t);
-  };
+  const labelOf = (num: number) =>
+    [menu.suggested, ...menu.others, ...(sessionResults ?? [])].find((item) => item?.sessionNum === num)
+      ?.label ?? `#${num}`;
   const seen = useSeenOverlays();
   const onAir = isGrid ? config.grid.active : isBoardUp(cue, context, config) && !isBehindOther(cue, seen);
   const refusal =
@@ -97,7 +95,7 @@ export function useSceneFire(cue: SceneCue): SceneFireState {
       if (!isSent || !picked) return null;
       const invert = heatInvertFor(picked, sessionResults ?? [], config.grid.invert, roundResults !== null);
       return invert?.places === null
-        ? t(`control.fire.grid.invertUnknown.${invert.kind}`, { session: labelOf(picked.sessionNum) })
+        ? t(`control.fire.grid.invertUnknown.${invert.kind}`, { session: picked.label || `#${num}` })
         : null;
     },
     off: () => void actions.fireWithSession(cue, false),

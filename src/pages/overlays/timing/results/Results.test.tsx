@@ -91,7 +91,7 @@ test.each([
 
 test('a session that the operator picks shows at once, in the order that decided it', async () => {
   const { host } = await openResults({ sourcePick: { subSessionId: 7, sessionNum: 0 } });
-  expect(host.querySelector('h1')?.textContent).toContain('Qualifying');
+  expect(host.querySelector('h1')?.textContent).toContain('QUALIFY');
   expect(host.querySelectorAll('[data-slot="row"]')).toHaveLength(2);
 });
 

@@ -7,7 +7,6 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { resultChoices } from '../../../logic/boards/pickedResults.ts';
 import { sessionResultsOf } from '../../../logic/boards/podiumGroups.ts';
-import { sessionName } from '../../../logic/boards/sessionName.ts';
 import './boardFormTexts.ts';
 
 /** Which session the board shows, and the way back to the live one. */
@@ -20,10 +19,9 @@ export function ResultsSourceRow({ page }: { page: 'results' | 'podium' }) {
   const latch = useSceneValue((config) => config.results.sessionLatch, equal);
 
   const choices = resultChoices(event?.roundResults ?? null, sessions, event?.sessionNum ?? -1);
-  const nameOf = (sessionNum: number) => {
-    const session = [...choices, ...(sessions ?? [])].find((one) => one.sessionNum === sessionNum);
-    return session ? sessionName(session.label, t) : `#${sessionNum}`;
-  };
+  const nameOf = (sessionNum: number) =>
+    [...choices, ...(sessions ?? [])].find((session) => session.sessionNum === sessionNum)?.label ??
+    `#${sessionNum}`;
   const picked = resolveSourcePick(pick, event?.subSessionId);
   const latched =
     page === 'results' && picked === null ? resolveSourcePick(latch, event?.subSessionId) : null;
