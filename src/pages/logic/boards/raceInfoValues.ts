@@ -43,13 +43,13 @@ export function raceInfoValues(
     airTemp: airTempC === null ? '' : joined(formatTemperature(airTempC, imperial)),
     trackTemp: trackTempC === null ? '' : joined(formatTemperature(trackTempC, imperial)),
     humidity: relativeHumidity === undefined ? '' : `${Math.round(relativeHumidity * 100)}%`,
-    skies: sky ? t(sky) : '',
+    skies: sky ? capitals(t(sky)) : '',
     wind: windSpeedKph === undefined ? '' : joined(formatSpeed(windSpeedKph, imperial, t('units.kph')), ' '),
     trackState: wetness ? t(wetness) : '',
-    configuration: configuration.trim(),
+    configuration: capitals(configuration),
     length: trackLengthM ? joined(formatTrackLength(trackLengthM, imperial), ' ') : '',
-    country: countryName(session.trackCountry.trim(), formatLocale(config.language)),
-    city: session.trackCity.trim(),
+    country: capitals(countryName(session.trackCountry, formatLocale(config.language))),
+    city: capitals(session.trackCity),
     format: format ? t(`overlay.raceInfo.format.${format}`) : '',
     distance: raceDurationText(lapsTotal, session.sessionTimeRemainingSec, t),
     stages: stagesText(stageBoundariesOf({ ...session, sceneConfig: config })),
@@ -76,7 +76,7 @@ export function entriesText(cars: readonly StandingsCar[], mode: RaceInfo['entri
   if (cars.length === 0) return '';
   const classes = [...Map.groupBy(cars, (car) => car.classId).values()].map((ofClass) => ({
     count: ofClass.length,
-    name: ofClass[0]?.className?.trim().toUpperCase() ?? '',
+    name: capitals(ofClass[0]?.className),
   }));
   if (mode === 'count' || classes.length < 2) return String(cars.length);
   return classes
@@ -110,4 +110,8 @@ export function raceInfoPage<Row>(
 
 function joined({ value, unit }: Measure, between = ''): string {
   return `${value}${between}${unit}`;
+}
+
+function capitals(text: string | undefined): string {
+  return text?.trim().toUpperCase() ?? '';
 }
