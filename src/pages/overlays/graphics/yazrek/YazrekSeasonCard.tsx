@@ -8,7 +8,6 @@ import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { formatFixed } from '../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -90,7 +89,7 @@ export function YazrekSeasonCard() {
             <FittedText text={row.team} room={390} size={20 * textScale} slot="teamName" />
           </p>
         )}
-        {settings.showClass && row.carClass && !withChip && (
+        {settings.showClass && row.carClass && (
           <p className="yz-line">
             <FittedText text={row.carClass} room={390} size={20 * textScale} />
           </p>
@@ -109,7 +108,7 @@ export function YazrekSeasonCard() {
               {t(YAZREK_SEASON_STAT_KEY[stat])}
             </dt>
             <dd className="air-num" data-slot="statValue">
-              {stat === 'averageFinish' ? formatFixed(locale, value, 1) : value}
+              {stat === 'averageFinish' ? (Math.round(value * 10) / 10).toLocaleString(locale) : value}
             </dd>
           </div>
         ))}

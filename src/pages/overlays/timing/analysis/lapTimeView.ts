@@ -83,12 +83,9 @@ export function lapTimePoint(
   };
 }
 
-/** At whole tenths, as their labels tell them. */
 export function lapTimeTicks({ minCs, maxCs }: LapTimeView): number[] {
   if (maxCs <= minCs) return [minCs];
-  return [
-    ...new Set([0, 1, 2, 3, 4].map((step) => 10 * Math.round((minCs + ((maxCs - minCs) * step) / 4) / 10))),
-  ];
+  return [...new Set([0, 1, 2, 3, 4].map((step) => Math.round(minCs + ((maxCs - minCs) * step) / 4)))];
 }
 
 export interface PitTimes {

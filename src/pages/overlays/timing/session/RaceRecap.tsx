@@ -81,12 +81,12 @@ function RecapRows({
           <RecapValue>{shownLap(session, cars, leader, flag)}</RecapValue>
           {total !== null && <small>{`${t('overlay.raceRecap.of')} ${total}`}</small>}
         </RecapRow>
-        <RecapRow label={t('overlay.raceRecap.leader')}>
+        <RecapRow label={`${t('overlay.raceRecap.leader')}:`}>
           <NumberPlate carNumber={leader.carNumber} />
           <DriverName name={nameOf(leader)} room={NAME_PX} size={NAME_SIZE} />
         </RecapRow>
         {!isCautionTallyPartial(session) && (
-          <RecapRow label={t('overlay.raceRecap.cautions')}>
+          <RecapRow label={`${t('overlay.raceRecap.cautions')}:`}>
             <RecapValue>{cautions}</RecapValue>
             {raceStats && (
               <small>
@@ -95,7 +95,7 @@ function RecapRows({
             )}
           </RecapRow>
         )}
-        <RecapRow label={t('overlay.raceRecap.leadChanges')}>
+        <RecapRow label={`${t('overlay.raceRecap.leadChanges')}:`}>
           <RecapValue>{raceStats?.leadChanges ?? 0}</RecapValue>
         </RecapRow>
       </div>
