@@ -99,15 +99,15 @@ test('gaps say in words what a race does to them, and nothing before its start',
 });
 
 test.each([
-  ['dash', '2'],
+  ['dash', '3'],
   ['hide', '0'],
-])('a value flashes when another can be read in its place, not when it comes or goes: %s', (mode, last) => {
+])('a value flashes when another takes its place, not when it comes or goes: %s', (mode, last) => {
   const host = draw({ ...ofLeader('lastLapTimeSec'), flashOnChange: true, fallback: { mode } });
   const flashes = [null, 3, 4, 4.0001, 5, null, 6].map((lastLapTimeSec) => {
     tell({ lastLapTimeSec });
     return host.querySelector<HTMLElement>('[data-flash]')?.dataset.flash ?? '0';
   });
-  expect(flashes).toEqual(['0', '0', '1', '1', '2', last, last]);
+  expect(flashes).toEqual(['0', '0', '1', '2', '3', last, last]);
 });
 
 test('numbers roll over whole ones and stop at the right one', async () => {

@@ -53,10 +53,11 @@ export function readDataText(
   };
 }
 
-/** Whether the same stands there: a number may differ further back than it is written. */
+/** Whether the same stands there: a number may differ further back than it is written, unless each change flashes. */
 export function readsSame(el: DataTextElement, a: LiveText, b: LiveText): boolean {
   if (!equal({ ...a, value: b.value }, b)) return false;
   if (a.value === b.value || a.words !== undefined) return true;
+  if (el.flashOnChange) return false;
   return typeof a.value === 'number' && typeof b.value === 'number' && textOf(el, a) === textOf(el, b);
 }
 
