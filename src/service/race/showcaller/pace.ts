@@ -5,10 +5,7 @@ import type { CarSample } from './carSample.ts';
 import { ABORT_FACTOR, ABORT_SLACK_SEC, SAME_TIME_SEC, UNEVEN_PACE } from './constants.ts';
 import type { BestLap, TimingModel } from './timingModel.ts';
 
-/**
- * The place that the lap would hold at the end of the sector. Null while a rival's time there is not known, and before
- * the first time of the class: all its cars would be first.
- */
+/** The place that the lap would hold at the end of the sector; null while a rival's time there is not known. */
 export function paceAt(
   sector: number,
   elapsed: number,
@@ -27,7 +24,6 @@ export function paceAt(
     if (there === null) return null;
     if (there <= elapsed) pos += 1;
   }
-  if (!pole) return null;
   const behind = (lap: BestLap | null | undefined) => {
     const there = lap?.cum?.[sector] ?? null;
     return there === null ? null : elapsed - there;
