@@ -29,14 +29,11 @@ export function stepFastestSector(
   wallTime: number,
 ): FastestSectorEvent[] {
   const events: FastestSectorEvent[] = [];
-  // Before its first lap time a class drives out of the pits or starts: each car would be the fastest for a moment.
-  const isTimed = (classId: number) =>
-    cars.some((car) => car.classId === classId && car.bestLapTimeSec && !car.bestLapFromQual);
   for (const [key, { car, sectorNum, timeSec }] of newBests(state, cars)) {
     const stored = state.best.get(key);
     if (stored !== undefined && timeSec >= stored - 1e-6) continue;
     state.best.set(key, timeSec);
-    if (stored === undefined || !isTimed(car.classId)) continue;
+    if (stored === undefined) continue;
     const { classId, carIdx, carNumber, driverName, className, classColor, team, lap } = car;
     const who = { classId, carIdx, carNumber, driverName, className, classColor, team, lap };
     events.push({ id: ++state.seq, ...who, sectorNum, timeSec, sessionTime, wallTime });

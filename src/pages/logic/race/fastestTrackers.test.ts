@@ -32,12 +32,11 @@ test('a lap is an event when it beats the best of its class', () => {
 test('a sector is an event when a car on the track has just beaten the best of its class', () => {
   const state = freshFastestSectorState();
   const step = (sectorTimes: StandingsCar['sectorTimes'], patch: Partial<StandingsCar> = {}) =>
-    stepFastestSector(state, [simCar(0, { sectorTimes, bestLapTimeSec: 90, ...patch })], 7, 8).map(
-      (event) => [event.sectorNum, event.timeSec],
-    );
+    stepFastestSector(state, [simCar(0, { sectorTimes, ...patch })], 7, 8).map((event) => [
+      event.sectorNum,
+      event.timeSec,
+    ]);
   expect(step([30, null])).toEqual([]);
-  // Nobody has a lap time yet: it is the lap out of the pits, or the first one.
-  expect(step([29.5, null], { bestLapTimeSec: null })).toEqual([]);
   expect(step([29, 20])).toEqual([[0, 29]]);
   expect(step([29, 19])).toEqual([[1, 19]]);
   expect(step([28, 19], { onPitRoad: true })).toEqual([]);
@@ -90,10 +89,7 @@ test('a page that is opened in mid-session takes no sector for the best that is 
     learnPastSectors,
   );
   const drive = (sec: number) =>
-    heard.get('standings')?.(
-      { cars: [simCar(0, { sectorTimes: [sec], bestLapTimeSec: 90 })] },
-      { sessionTime: 1 },
-    );
+    heard.get('standings')?.({ cars: [simCar(0, { sectorTimes: [sec] })] }, { sessionTime: 1 });
   log.subscribe(() => {});
   drive(31);
   heard.get('history')?.({ laps: [{ carIdx: 0, laps: [{ sectors: [29] }, { sectors: [30] }] }] }, {});

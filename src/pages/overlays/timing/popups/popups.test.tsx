@@ -30,8 +30,7 @@ async function drive(
   await drawn();
 }
 const laps = (...times: number[]) => drive(times, (sec) => ({ bestLapTimeSec: sec }));
-const sectors = (...times: number[]) =>
-  drive(times, (sec) => ({ sectorTimes: [null, sec], bestLapTimeSec: 90 }));
+const sectors = (...times: number[]) => drive(times, (sec) => ({ sectorTimes: [null, sec] }));
 
 async function set(settings: ScenePatch, patch: Partial<SessionPayload> = {}): Promise<void> {
   const sceneConfig = mergeSceneConfig(session.sceneConfig ?? defaultSceneConfig, settings);
