@@ -20,7 +20,6 @@ import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts'
 import { trackGapText } from '../../../logic/race/gapText.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { relativeWindow } from '../../../logic/race/relativeWindow.ts';
-import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -138,7 +137,6 @@ const FLAG_PX = 34;
 function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames }: RowProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
-  const placeOf = useShownPlace();
   const decimals = useSceneValue(gapDecimals);
   const hasChip = isMultiClass && !useHideClass();
   const isFlagged = car.carFlag !== 'none';
@@ -175,7 +173,7 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames
       >
         <i className="relative-rail" />
         <span className="air-pos" data-slot="position">
-          <PositionText text={positionText(placeOf(car))} />
+          <PositionText text={positionText(car.position)} />
         </span>
         <NumberPlate carNumber={car.carNumber} className="ses-no" />
         <DriverName name={(fitNames ? fullName : shortName)(car)} room={room} size={size} />
