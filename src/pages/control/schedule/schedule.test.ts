@@ -6,7 +6,7 @@ import { searchTrackCatalogue } from './trackCatalogue.ts';
 
 test('columns are known by their heads, in any order and with any separator', () => {
   const text =
-    '\ufeffDate;Round;Venue;Done;TrackId;Winner\n1 May;R3;"Ring; East";Ja;12;Ann\n;abc;Dunes;nein;-4;\n\n';
+    '\ufeffDate;Round;Venue;Done;TrackId;Winner\n1 May;R3;"Ring; East";x;12;Ann\n;abc;Dunes;;-4;\n\n';
   expect(parseScheduleCsv(text, 'Winner')).toEqual([
     { round: 3, date: '1 May', name: 'Ring; East', extra: 'Ann', trackId: 12, completed: true },
     { round: 2, date: '', name: 'Dunes', completed: false },

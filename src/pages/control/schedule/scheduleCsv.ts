@@ -15,7 +15,6 @@ type Columns = { readonly [C in keyof typeof headers]?: number };
 
 const yes: ReadonlySet<string> = new Set([
   ...['1', 'true', 'yes', 'y', 'x', '✓'],
-  ...['ja', 'sí', 'si', 'sim'],
   ...['done', 'complete', 'completed'],
 ]);
 
