@@ -6,8 +6,6 @@ import { defaultSceneConfig } from './sceneConfig.ts';
 export const newProfileScene = mergeSceneConfig(defaultSceneConfig, {
   /** Graphics come and go softly. */
   defaultTransition: { mode: 'fade', ms: 200 },
-  /** The places that the tower and the driver card tell. */
-  pitPopup: { positionMode: 'class' },
   /** "On board" is no name for a camera beside the track. */
   cameraRules: { 'onboard-bug': onboardOnlyRule },
 });
