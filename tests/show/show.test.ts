@@ -90,7 +90,7 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     const transport = desk.getByRole('toolbar', { name: 'Replay controls' });
     await cut(() => transport.getByRole('button', { name: 'Live' }).click(), battle, 'Pio Lindmoor');
     await press('Choose the session: Starting grid')();
-    await cut(() => desk.getByRole('menuitemradio', { name: /Qualifying/ }).click(), grid, 'Starting grid');
+    await cut(() => desk.getByRole('menuitemradio', { name: /QUALIFY/ }).click(), grid, 'Starting grid');
     await says('Leaderboard', 'Ready');
     await cut(press('Starting grid'), tower, 'Race');
   });
@@ -115,7 +115,7 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     await go('F6', 'Driver card');
     await go('ArrowRight', 'Choose the session: Starting grid');
     await key('Enter')();
-    await go('ArrowDown', 'Qualifying');
+    await go('ArrowDown', 'QUALIFY');
     await cut(key('Enter'), grid, 'Starting grid');
     await go('ArrowLeft', 'Starting grid');
     await cut(key('Enter'), tower, 'Race');
