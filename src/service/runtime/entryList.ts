@@ -2,7 +2,7 @@
 import type { SimCar } from '#common/domain/live/simState.ts';
 
 /** What the simulator says of a car that stays the same while it is driven. */
-export type Entry = Readonly<
+type Entry = Readonly<
   Pick<SimCar, 'carIdx' | 'carNumber' | 'custId' | 'driverName' | 'team' | 'country' | 'iRating'> &
     Pick<SimCar, 'carId' | 'carPath' | 'paintUrl'>
 >;

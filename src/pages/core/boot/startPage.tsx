@@ -49,10 +49,15 @@ function fetchAhead(route: string): void {
   if (load) preparePage(load).catch(() => {});
 }
 
+/** A dead connection must not keep a graphic off air for want of its look. */
+const LONGEST_THEME_WAIT_MS = 1000;
+
 /** OBS may load a source with each change of scenes: viewers would see it in the system's font first. */
 async function prepareFirstTheme(route: string): Promise<void> {
   const session = getOverlayHubClient().lastPayload('session');
-  if (session) await prepareTheme(session, overlayKeyOfRoute(route));
+  if (!session) return;
+  const late = new Promise((resolve) => setTimeout(resolve, LONGEST_THEME_WAIT_MS));
+  await Promise.race([prepareTheme(session, overlayKeyOfRoute(route)), late]);
 }
 
 /** Only the application's windows keep anything. */
