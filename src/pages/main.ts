@@ -1,5 +1,5 @@
-import './core/boot/olderBrowsers.ts';
-import { startPage } from './core/boot/startPage.tsx';
+import './boot/olderBrowsers.ts';
+import { startPage } from './boot/startPage.tsx';
 
 const host = document.getElementById('root');
 if (host) void startPage(host);

@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import { expect } from 'vitest';
-import { validateThemeDoc } from '../../src/common/document/theme/validateThemeDoc.ts';
-import { validateGraphicDoc } from '../../src/common/document/validate/validateGraphicDoc.ts';
+import { validateThemeDoc } from '#common/document/theme/validateThemeDoc.ts';
+import { validateGraphicDoc } from '#common/document/validate/validateGraphicDoc.ts';
 import { createDataScopeStores } from '../../src/service/document/store/createDataScopeStores.ts';
 import type { Route } from '../../src/service/hub/contracts.ts';
 import { openHubStores } from '../../src/service/hub/server/openHubStores.ts';

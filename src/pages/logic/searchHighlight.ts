@@ -1,6 +1,6 @@
 // Marks what a search found in the words on the page, without changing the page: the browser paints the letters.
 import { type RefObject, useLayoutEffect } from 'react';
-import { parseSearchQuery, type SearchQuery, searchHighlightRanges } from './fuzzySearch.ts';
+import { parseSearchQuery, type SearchQuery, searchHighlightRanges } from '../core/ui/fuzzySearch.ts';
 
 /** "qor-set" marks in the settings' navigation, "qor-gs" in the search of the control window, "qor-help" in the help. */
 export type HighlightName = 'qor-set' | 'qor-gs' | 'qor-help';

@@ -4,9 +4,9 @@ import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { show } from '../../../tests/setup/show.tsx';
-import { OverlayScene } from '../core/frame/OverlayScene.tsx';
 import { demoTopicPayload } from '../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../core/live/pageClient.ts';
+import { OverlayScene } from './OverlayScene.tsx';
 import { sessionPreparer } from './sessionPreparer.ts';
 
 test('hiding all graphics waits for no code', async () => {

@@ -1,9 +1,9 @@
 import type { RallyWorkspaceState as State } from '#common/domain/bridge/rally.ts';
-import { useControlPage } from '../control/shell/useControlPage.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { AppWindow } from '../core/ui/AppWindow.tsx';
 import { Button } from '../core/ui/Button.tsx';
 import { Empty, Loading } from '../core/ui/Empty.tsx';
+import { useControlPage } from '../core/windows/useControlPage.ts';
 import { RallyError } from './RallyError.tsx';
 import { RallyResults } from './RallyResults.tsx';
 import { isReading, ReaderStatus } from './ReaderStatus.tsx';

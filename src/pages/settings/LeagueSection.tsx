@@ -1,7 +1,7 @@
 import { use } from 'react';
 import { DataLinkReadOnlySection } from '../control/data-link/DataLinkReadOnly.tsx';
-import { useDataLink } from '../control/data-link/useDataLink.ts';
-import { lazyPage } from '../core/boot/lazyPage.ts';
+import { useDataLink } from '../core/bridge/useDataLink.ts';
+import { lazyPage } from '../core/page/lazyPage.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { Tabs, tabPanel } from '../core/ui/Tabs.tsx';
 import { LeagueContext, type LeagueTab } from './LeagueContext.ts';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { SectionPageProps } from '../control/sectionPages.ts';
-import { lazyPage } from '../core/boot/lazyPage.ts';
+import { lazyPage } from '../core/page/lazyPage.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { keep, kept } from '../core/ui/useKeptState.ts';
 import type { PageFocus } from '../core/windows/controlNavigation.ts';

@@ -17,19 +17,9 @@ import { configFileRow, rosterSearchRows } from './roster/searchRows.ts';
 import { presetsRow } from './scenes/searchRows.ts';
 import { setupRows } from './setups/searchRows.ts';
 import './settingsTexts.ts';
+import type { SearchRow } from './searchRow.ts';
 
 type Load = () => Promise<ComponentType>;
-
-/** Something that the search finds inside a section. */
-export interface SearchRow {
-  readonly labelKey: string;
-  /** The row that is brought into view in its place. */
-  readonly atKey?: string;
-  /** Another section that has it. */
-  readonly section?: string;
-  /** Further words that find it. */
-  readonly termsKey?: string;
-}
 
 export interface SettingsSection {
   readonly id: string;

@@ -8,7 +8,7 @@ import { createDataScopeStores } from '../document/store/createDataScopeStores.t
 import { encodeShot } from '../race/store/encodeShot.ts';
 import { SimShotImporter } from '../race/store/simShotImporter.ts';
 import { registerDataScopes } from '../shell/bridge/handlers/dataScopes.ts';
-import type { Room, RoomDeps } from '../shell/rooms.ts';
+import type { Room, RoomDeps } from '../shell/room.ts';
 import { createEditorDesk } from './editorTools/createEditorDesk.ts';
 import { createCarPaints } from './images/carPaints.ts';
 import { createImageCache } from './images/createImageCache.ts';

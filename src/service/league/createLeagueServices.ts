@@ -2,13 +2,14 @@
 import type { SimState } from '#common/domain/live/simState.ts';
 import { registerChampionships } from '../shell/bridge/handlers/championships.ts';
 import { joinRooms, openRooms } from '../shell/joinRooms.ts';
-import type { Room, RoomDeps } from '../shell/rooms.ts';
+import type { Room, RoomDeps } from '../shell/room.ts';
 import { sheetsPart } from './championships/sheetsPart.ts';
 import type { LeagueServices } from './contracts.ts';
 import { stewardsPart } from './desk/stewardsPart.ts';
 import { historyPart } from './history/historyPart.ts';
 import { hostedPart } from './hosted/hostedPart.ts';
 import { identityPart } from './identity/identityPart.ts';
+import type { LeaguePart } from './leaguePart.ts';
 import { livePart } from './live/livePart.ts';
 import { liveriesPart } from './liveries/liveriesPart.ts';
 import { paintsPart } from './paints/paintsPart.ts';
@@ -19,13 +20,6 @@ import { importPart } from './season/importPart.ts';
 import { seasonPart } from './season/seasonPart.ts';
 import { setupFilesPart } from './setupFiles/setupFilesPart.ts';
 import { webDataPart } from './webData/webDataPart.ts';
-
-export interface LeaguePart extends Omit<Room, 'runtime'> {
-  /** `start`, `stop`, `sync` and `refreshSources` run in every part that has them; any other member belongs to one. */
-  services?: LeagueServices;
-  /** Null while no simulator is there. */
-  everySecond?(state: SimState | null): void;
-}
 
 export const leagueParts: readonly ((deps: RoomDeps) => LeaguePart | Promise<LeaguePart>)[] = [
   ({ settings }) => ({

@@ -1,5 +1,5 @@
 import { registerRace } from '../runtime/bridge.ts';
-import type { Room, RoomDeps } from '../shell/rooms.ts';
+import type { Room, RoomDeps } from '../shell/room.ts';
 import { openRaceStores } from './store/openRaceStores.ts';
 
 /** What is remembered of each event. */

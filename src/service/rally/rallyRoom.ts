@@ -1,7 +1,7 @@
 import type { QorRally } from '#common/domain/bridge/rally.ts';
 import type { BridgeCaller, BridgeServer } from '../shell/bridge/server.ts';
 import type { HostWindow } from '../shell/host/desktopHost.ts';
-import type { Room, RoomDeps } from '../shell/rooms.ts';
+import type { Room, RoomDeps } from '../shell/room.ts';
 import type { RallyCollector } from './collector.ts';
 
 const WINDOW = 'control';

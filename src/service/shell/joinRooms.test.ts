@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { AppRuntime } from '../runtime/contracts.ts';
 import { joinRooms } from './joinRooms.ts';
-import type { Room } from './rooms.ts';
+import type { Room } from './room.ts';
 
 const log = { error() {} };
 

@@ -2,7 +2,7 @@ import { joinLeagueServices } from '../league/joinLeagueServices.ts';
 import { joinRecords } from '../lib/joinRecords.ts';
 import type { Log } from '../lib/log.ts';
 import type { StopStep } from './quit.ts';
-import type { Room, RoomDeps, RoomPictures } from './rooms.ts';
+import type { Room, RoomDeps, RoomPictures } from './room.ts';
 
 /** One after the other: a room may use what an earlier one offers. */
 export async function openRooms<R>(

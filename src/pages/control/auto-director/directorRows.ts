@@ -1,7 +1,7 @@
 // What the operator sets for the automatic director, a table a block.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { SceneSetters } from '../../core/scene/sceneSetters.ts';
-import type { ValueRow } from '../../settings/forms/kit/rows.ts';
+import type { ValueRow } from '../../forms/kit/rows.ts';
 
 /** `path` leads through `autoDirector`, and its end to the words. */
 function value<V>(path: string) {

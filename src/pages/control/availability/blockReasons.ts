@@ -10,9 +10,10 @@ import { resolveThemeAlias, themeSponsorImages } from '#common/domain/themes/loo
 import { isCooldown, isRaceLive } from '#common/race/raceStates.ts';
 import { isCuedThisSession } from '#common/race/sessionKeys.ts';
 import { crewCamsOf, isCamUsable } from '../../core/cameras/crewCams.ts';
+import { popupLabelKey } from '../../forms/quick/popupLabelKey.ts';
 import { yazrekShouldShow } from '../../logic/race/yazrekFreshness.ts';
 import type { AvailabilityContext } from './availabilityContext.ts';
-import { type BlockCode, type BlockReason, blockedBy, popupLabelKey } from './reasons.ts';
+import { type BlockCode, type BlockReason, blockedBy } from './reasons.ts';
 
 /** Null = the graphic can show, or nothing is known yet. */
 export function notAvailableReason(

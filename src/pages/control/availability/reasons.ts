@@ -85,8 +85,3 @@ export function explainBlock(t: Translate, block: BlockReason): { reason: string
 export function heldReasonKey({ reason }: HeldReason): string {
   return `control.air.held.${reason}`;
 }
-
-/** The text that names a switch of the `popups` section. */
-export function popupLabelKey(popup: string): string {
-  return `control.air.popup.${popup}`;
-}

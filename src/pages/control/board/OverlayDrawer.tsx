@@ -1,10 +1,10 @@
 import { graphicIdOfKey, hasOverrideGate } from '#common/domain/overlays/lookup.ts';
-import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
+import { OverlayQuickSettings } from '../../forms/quick/OverlayQuickSettings.tsx';
 import { SceneFireButton } from '../availability/fire/SceneFireButton.tsx';
-import { OverlayQuickSettings } from '../quick-settings/OverlayQuickSettings.tsx';
 import { useLivePicture } from '../shell/quickCues/useLivePicture.ts';
 import { NotOnAirChip } from './NotOnAirChip.tsx';
 import { OverlayCueButtons } from './OverlayCueButtons.tsx';

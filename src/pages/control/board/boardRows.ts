@@ -4,7 +4,7 @@ import type { OverlayTag } from '#common/domain/overlays/registry.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { rankSearchResults } from '../../logic/fuzzySearch.ts';
+import { rankSearchResults } from '../../core/ui/fuzzySearch.ts';
 
 export interface BoardRow {
   readonly key: string;

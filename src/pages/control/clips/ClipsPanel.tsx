@@ -15,7 +15,7 @@ import { SearchField } from '../../core/ui/SearchField.tsx';
 import { showToast } from '../../core/ui/toasts.ts';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
-import { clipKeyRow } from '../../settings/outputs/searchRows.ts';
+import '../../core/texts/settings/sharedSettingsTexts.ts';
 import { type EventKind, eventKinds } from '../events/describeEvent.ts';
 import { EventRow } from '../events/EventRow.tsx';
 import { matchesEvent } from '../events/eventText.ts';
@@ -89,7 +89,7 @@ export function ClipsPanel() {
                 hasControlPage('settings', 'hotkeys') && (
                   <Button
                     size="s"
-                    onClick={() => openControlPage('settings', 'hotkeys', t(clipKeyRow.labelKey))}
+                    onClick={() => openControlPage('settings', 'hotkeys', t('control.settings.clip.label'))}
                   >
                     {t('control.clips.chooseHotkey')}
                   </Button>

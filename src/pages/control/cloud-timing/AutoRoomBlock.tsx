@@ -1,6 +1,7 @@
 import type { LeagueLiveStatus, LiveSettings } from '#common/domain/bridge/league.ts';
 import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Field } from '../../core/ui/Field.tsx';
 import { Message } from '../../core/ui/Message.tsx';
@@ -8,7 +9,6 @@ import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { showToast } from '../../core/ui/toasts.ts';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { roomErrorText } from './roomWords.ts';
 
 /** When the room opens without the operator. */

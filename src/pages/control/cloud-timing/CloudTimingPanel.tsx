@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
+import { useAccountSession } from '../../core/account/useAccountSession.ts';
 import { getBridge, hasBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
-import { useAccountSession } from '../shell/account/useAccountSession.ts';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { AutoRoomBlock } from './AutoRoomBlock.tsx';
 import { GuestsBlock } from './GuestsBlock.tsx';
 import { InviteBlock } from './InviteBlock.tsx';

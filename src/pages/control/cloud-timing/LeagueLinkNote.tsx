@@ -1,7 +1,7 @@
 import { deployment } from '#common/domain/deployment.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import './cloudTimingTexts.ts';
 
 /** Leagues choose the address of their live page themselves. */

@@ -1,5 +1,6 @@
 import type { RelayOptions } from '#common/domain/settings.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Field } from '../../core/ui/Field.tsx';
@@ -7,7 +8,6 @@ import { LinkRow } from '../../core/ui/LinkRow.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { showToast } from '../../core/ui/toasts.ts';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { AccessChoice, AccessOptionsFold } from './AccessOptions.tsx';
 import type { RoomProps } from './roomProps.ts';
 import { roomErrorText } from './roomWords.ts';

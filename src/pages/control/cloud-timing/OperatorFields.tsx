@@ -1,10 +1,10 @@
 import type { Settings } from '#common/domain/settings.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ColourField } from '../../core/ui/ColourField.tsx';
 import { Field } from '../../core/ui/Field.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import './cloudTimingTexts.ts';
 
 /** Who the stewards chat with. */

@@ -1,6 +1,7 @@
 import type { RelayGuestInfo, RelayStatus, StewardGrants } from '#common/domain/bridge/relay.ts';
 import { usualStewardGrants } from '#common/domain/remote.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
@@ -10,7 +11,6 @@ import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { Field } from '../../core/ui/Field.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { GuestName } from './GuestsBlock.tsx';
 import { chiefStewardGrants } from './guestRights.ts';
 import { InviteList } from './InviteList.tsx';

@@ -1,6 +1,6 @@
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 
 /** Whether one more may take part: as many as the room was opened for. */
 export function useRoomForControllers({ guests }: RelayStatus): boolean {

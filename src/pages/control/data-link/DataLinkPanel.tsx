@@ -1,12 +1,12 @@
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { ConnectForm } from './ConnectForm.tsx';
 import { ReceivedRace } from './ReceivedRace.tsx';
 import { SharedRace } from './SharedRace.tsx';
-import { useDataLink } from './useDataLink.ts';
 import './dataLinkTexts.ts';
 import './dataLink.css';
 

@@ -11,13 +11,13 @@ import { FileButton } from '../../core/ui/FileButton.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { DriverSelect } from '../../forms/kit/DriverSelect.tsx';
 import {
   applyFramePreset,
   bumperWindows,
   maxFrameWindows,
   templatePresets,
 } from '../../overlays/program/bumper/bumperFrameGeometry.ts';
-import { DriverSelect } from '../../settings/forms/kit/DriverSelect.tsx';
 import { Line } from '../stings/Line.tsx';
 import type { ItemPatch } from './patchItem.ts';
 

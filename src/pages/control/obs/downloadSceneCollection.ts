@@ -1,4 +1,4 @@
-import { saveJson } from '../report/saveFile.ts';
+import { saveJson } from '../../core/storage/saveFile.ts';
 import { obsSceneCollection, type ProgramSource } from './obsSceneCollection.ts';
 
 const FILE_NAME = 'QOR-TV.json';

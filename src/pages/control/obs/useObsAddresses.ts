@@ -1,10 +1,10 @@
 // What goes into browser sources of OBS.
 import { useMemo } from 'react';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { accessKey } from '../../core/server/accessKey.ts';
 import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
 import { useStoredSwitch } from '../../core/storage/useStoredSwitch.ts';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 
 interface ObsTarget {
   /** "http://127.0.0.1:7878". */

@@ -1,5 +1,6 @@
 import { toBlob } from 'html-to-image';
 import { type ReactNode, useRef, useState } from 'react';
+import { saveFile } from '../../core/storage/saveFile.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { CopyButton } from '../../core/ui/CopyButton.tsx';
@@ -7,7 +8,6 @@ import { Dialog } from '../../core/ui/Dialog.tsx';
 import { showToast } from '../../core/ui/toasts.ts';
 import type { WrittenReport } from './generateRaceReport.ts';
 import { ReportPage } from './ReportPage.tsx';
-import { saveFile } from './saveFile.ts';
 
 const CLEAR = ['transparent', 'rgba(0, 0, 0, 0)'];
 

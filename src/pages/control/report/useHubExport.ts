@@ -2,11 +2,11 @@ import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { saveFile } from '../../core/storage/saveFile.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { currentThemeState } from '../../core/theme/pageTheme.ts';
 import { showToast } from '../../core/ui/toasts.ts';
 import { hubCsv, hubFileName, hubResultRows } from './hubRows.ts';
-import { saveFile } from './saveFile.ts';
 
 /** Saves the finish of a race for the league's own tools, and says what became of it. */
 export function useHubExport() {

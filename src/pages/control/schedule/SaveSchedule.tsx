@@ -1,7 +1,7 @@
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
+import { saveCsv } from '../../core/storage/saveFile.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { saveCsv } from '../report/saveFile.ts';
 import { scheduleToCsv } from './scheduleCsv.ts';
 import './scheduleTexts.ts';
 

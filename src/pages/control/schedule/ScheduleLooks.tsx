@@ -6,8 +6,8 @@ import { useTheme } from '../../core/theme/useTheme.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { StudioApplyRow } from '../../forms/kit/StudioApplyRow.tsx';
 import { leagueScheduleTitle } from '../../logic/boards/leagueSchedule.ts';
-import { StudioApplyRow } from '../../settings/forms/kit/StudioApplyRow.tsx';
 import './scheduleTexts.ts';
 import './schedule.css';
 

@@ -1,6 +1,6 @@
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
-import { useDataLink } from '../data-link/useDataLink.ts';
 import { tonightRoundLabel, useTonightRound } from './tonightRound.ts';
 import './scheduleTexts.ts';
 import './schedule.css';

@@ -5,10 +5,11 @@ import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { type PageFocus, provideControlPages } from '../../core/windows/controlNavigation.ts';
 import { useSoleWindow } from '../../core/windows/useSoleWindow.ts';
-import { TourProvider } from '../../settings/tour/TourProvider.tsx';
-import { useRegisterTourFocus, useTour } from '../../settings/tour/useTour.ts';
+import { OnAirChangeNotice } from '../../forms/onAir/OnAirChangeNotice.tsx';
 import { useShowsOwnRace } from '../data-link/useShowsOwnRace.ts';
 import { controlRecorders, controlWatchers, framePieces } from '../registry.ts';
+import { TourProvider } from '../tour/TourProvider.tsx';
+import { useRegisterTourFocus, useTour } from '../tour/useTour.ts';
 import { FirstRunSignIn } from './account/FirstRunSignIn.tsx';
 import { LeagueLivePill } from './account/LeagueLivePill.tsx';
 import { LiveRoomButton } from './account/LiveRoomButton.tsx';
@@ -20,22 +21,21 @@ import { useDockLocked } from './dock/useDockLocked.ts';
 import { FramePiece } from './FramePiece.tsx';
 import { PerfPill } from './health/PerfPill.tsx';
 import { OnAirLamp } from './OnAirLamp.tsx';
-import { OnAirChangeNotice } from './onAir/OnAirChangeNotice.tsx';
 import { QuickCueStrip } from './quickCues/QuickCueStrip.tsx';
 import { SectionView } from './SectionView.tsx';
 import { sectionExists } from './sections.ts';
 import { UpdatePopup } from './update/UpdatePopup.tsx';
 import { useSectionDwell } from './useSectionDwell.ts';
 import './shell.css';
+import { useControlPage } from '../../core/windows/useControlPage.ts';
 import { FirstSteps } from './topBar/FirstSteps.tsx';
 import { HideAllButton } from './topBar/HideAllButton.tsx';
 import { ObsPill } from './topBar/ObsPill.tsx';
 import { RaceFacts } from './topBar/RaceFacts.tsx';
 import { SimulatorPill } from './topBar/SimulatorPill.tsx';
-import { useControlPage } from './useControlPage.ts';
 
 /** It knows the registry of panels, so that can't name it. */
-const loadSearch = () => import('../search/GlobalSearch.tsx').then((m) => m.GlobalSearch);
+const loadSearch = () => import('../../search/GlobalSearch.tsx').then((m) => m.GlobalSearch);
 
 interface View {
   readonly id: string;

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 
 /** A part of the frame that another feature brings. */
 export function FramePiece({ load }: { load: () => Promise<ComponentType> }) {

@@ -1,6 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
-import { lazyPage } from '../../core/boot/lazyPage.ts';
-import { pageErrorOf, reportPageError } from '../../core/boot/reportPageError.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
+import { pageErrorOf, reportPageError } from '../../core/page/reportPageError.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';

@@ -1,14 +1,14 @@
-import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { knowControlPages } from '../../core/windows/controlNavigation.ts';
+import { useControlPage } from '../../core/windows/useControlPage.ts';
 import { framePieces, getDockPanel, type JaskPopout, jaskPopout } from '../registry.ts';
 import { FramePiece } from './FramePiece.tsx';
 import { OnAirLamp } from './OnAirLamp.tsx';
 import { PanelView, ViewBoundary } from './PanelView.tsx';
 import { panelIdOf } from './panelIdOf.ts';
 import { sectionExists } from './sections.ts';
-import { useControlPage } from './useControlPage.ts';
 import './shellTexts.ts';
 import './shell.css';
 

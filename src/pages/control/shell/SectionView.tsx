@@ -1,5 +1,5 @@
-import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import type { PageFocus } from '../../core/windows/controlNavigation.ts';
 import { getDockPanel } from '../registry.ts';

@@ -9,9 +9,9 @@ import { listeners } from '#common/lib/listeners.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { SceneStoreContext } from '../../core/scene/sceneStore.ts';
+import { OnAirChangeNotice } from '../../forms/onAir/OnAirChangeNotice.tsx';
 import { FirstRunSignIn } from './account/FirstRunSignIn.tsx';
 import { StreamTonightSwitch } from './account/StreamTonight.tsx';
-import { OnAirChangeNotice } from './onAir/OnAirChangeNotice.tsx';
 import { UpdatePopup } from './update/UpdatePopup.tsx';
 
 beforeEach(() => localStorage.clear());

@@ -1,6 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
 import type { StewardChatEntry } from '#common/domain/bridge/relay.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
@@ -10,8 +12,6 @@ import { TextField } from '../../core/ui/TextField.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { askRoom } from '../cloud-timing/manageRoom.ts';
 import { roomErrorText } from '../cloud-timing/roomWords.ts';
-import { useDataLink } from '../data-link/useDataLink.ts';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
 import { chatThreads } from './chatThreads.ts';
 import { StewardChatMessage } from './StewardChatMessage.tsx';
 import './stewardChatTexts.ts';

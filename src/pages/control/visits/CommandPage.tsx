@@ -5,7 +5,7 @@ import { commandLabel } from '../../core/texts/commandLabel.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { commandOf, readVisit } from './readVisit.ts';
 import './visitTexts.ts';
-import '../../core/boot/notice.css';
+import '../../core/page/notice.css';
 
 /** Somebody has opened the address of a command, perhaps by a link that another one sent: it runs only on a press. */
 export function CommandPage() {

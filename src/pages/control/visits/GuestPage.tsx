@@ -1,6 +1,6 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import './visitTexts.ts';
-import '../../core/boot/notice.css';
+import '../../core/page/notice.css';
 
 /** In place of the control window, where none of its keys would do anything. */
 export function GuestPage() {

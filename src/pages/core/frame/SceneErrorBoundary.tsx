@@ -1,5 +1,5 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
-import { pageErrorOf, reportPageError } from '../boot/reportPageError.ts';
+import { pageErrorOf, reportPageError } from '../page/reportPageError.ts';
 import { SCENE_HEALTHY_MS, SCENE_RETRY_MAX_MS, SCENE_RETRY_MS } from './constants.ts';
 
 interface Props {

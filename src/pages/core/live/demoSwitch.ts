@@ -2,7 +2,7 @@
 // when a page first asks for it.
 import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
 import { listeners } from '#common/lib/listeners.ts';
-import { hasRouteFlag, isDemoPage } from '../boot/pageKind.ts';
+import { hasRouteFlag, isDemoPage } from '../page/pageKind.ts';
 import type { liveOrDemo } from './demoData.ts';
 
 let switchedOn = false;

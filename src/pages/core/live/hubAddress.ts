@@ -1,6 +1,6 @@
 // Where this page finds the hub, and what it tells about itself on the way in.
 import { graphicKey, overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
-import { isOnAirPage, sourceKind } from '../boot/pageKind.ts';
+import { isOnAirPage, sourceKind } from '../page/pageKind.ts';
 import { accessKey } from '../server/accessKey.ts';
 import { hubPort, hubPortFromPage } from '../server/serverAddress.ts';
 

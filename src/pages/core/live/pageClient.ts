@@ -1,6 +1,6 @@
 // The page's one client of the hub, and what the page does when the service speaks another version.
 import { listeners } from '#common/lib/listeners.ts';
-import { isBroadcastOutputPage, isOnAirPage, sourceKind } from '../boot/pageKind.ts';
+import { isBroadcastOutputPage, isOnAirPage, sourceKind } from '../page/pageKind.ts';
 import { hubSocketUrl } from './hubAddress.ts';
 import { OverlayHubClient } from './hubClient.ts';
 import { reportSeenOverlays } from './reportSeenOverlays.ts';

@@ -1,8 +1,8 @@
 // What the page shows before the service has told it the scene configuration. Pages on air wait for that, and so spare
 // the list of all settings.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { isBroadcastOutputPage, isDemoPage } from '../boot/pageKind.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
+import { isBroadcastOutputPage, isDemoPage } from '../page/pageKind.ts';
 
 /** Longer nothing waits for the service: then the page shows what a new profile has. */
 const LONGEST_WAIT_MS = 1000;

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { reducedMotionOn } from '../boot/pageKind.ts';
+import { reducedMotionOn } from '../page/pageKind.ts';
 
 /** Style sheets see by an attribute of the root whether the page is to move little. `dep`: what else may change it. */
 export function useReducedMotionAttribute(dep?: unknown): void {

@@ -1,9 +1,9 @@
 import './uiTexts.ts';
 import { Fragment, type KeyboardEvent, useId, useRef, useState } from 'react';
 import { wrap } from '#common/lib/wrap.ts';
-import { rankSearchResults, searchHighlightRanges } from '../../logic/fuzzySearch.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { Float } from './Float.tsx';
+import { rankSearchResults, searchHighlightRanges } from './fuzzySearch.ts';
 import { Icon } from './Icon.tsx';
 import { TextField } from './TextField.tsx';
 

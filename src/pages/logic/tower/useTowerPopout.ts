@@ -3,9 +3,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { Popout, PopoutLook } from '#common/domain/scene/popout.ts';
-import { isPreviewPage } from '../../core/boot/pageKind.ts';
 import { useSessionReset } from '../../core/live/sessionHooks.ts';
 import { useTopicKnown } from '../../core/live/topicHooks.ts';
+import { isPreviewPage } from '../../core/page/pageKind.ts';
 import type { TimerId } from '../../core/timers/pausableTimers.ts';
 import { usePausableTimers } from '../../core/timers/usePausableTimers.ts';
 import { fastestLapKey, type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';

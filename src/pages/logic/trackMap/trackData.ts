@@ -2,7 +2,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import { type TrackData, type TrackEntry, trackEntry } from '#common/domain/tracks.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-import { isDemoPage } from '../../core/boot/pageKind.ts';
+import { isDemoPage } from '../../core/page/pageKind.ts';
 import { pageAssetUrl } from '../../core/server/serverAddress.ts';
 
 /** Null when they can't be had. */

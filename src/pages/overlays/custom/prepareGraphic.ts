@@ -1,4 +1,4 @@
-import { preparePage } from '../../core/boot/lazyPage.ts';
+import { preparePage } from '../../core/page/lazyPage.ts';
 import { graphicLoader } from '../graphicLoader.ts';
 import { prepareDrawing } from './core/useDrawableGraphic.ts';
 import { fetchPublishedDoc } from './useGraphicDoc.ts';

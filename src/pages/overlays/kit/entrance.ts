@@ -2,7 +2,7 @@
 // as one.
 import type { TargetAndTransition, Transition } from 'motion/react';
 import { useMemo } from 'react';
-import { motionReduced } from '../../core/boot/pageKind.ts';
+import { motionReduced } from '../../core/page/pageKind.ts';
 import { useSceneMotion } from '../../core/theme/useSceneMotion.ts';
 
 interface Entrance {

@@ -1,16 +1,16 @@
 import { memo, type ReactNode, use, useMemo, useRef } from 'react';
 import type { PublishedGraphic } from '#common/domain/live/payloads.ts';
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
-import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { ForcedOverlayContext } from '../../core/frame/ForcedOverlay.tsx';
 import { LayerGoneContext, LayerOffContext, PartsLeaveContext } from '../../core/frame/LayerOffContext.ts';
 import { OverlayFrame } from '../../core/frame/OverlayFrame.tsx';
-import { OverlayScene } from '../../core/frame/OverlayScene.tsx';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
 import { ShowingOverlaysContext } from '../../core/frame/ShowingOverlaysContext.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useGraphicDoc } from '../custom/useGraphicDoc.ts';
 import { graphicLoader } from '../graphicLoader.ts';
+import { OverlayScene } from '../OverlayScene.tsx';
 import { useLayerMotion } from './useLayerMotion.ts';
 
 interface Props {

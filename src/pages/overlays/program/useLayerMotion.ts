@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react';
 import type { OverlayTransition } from '#common/domain/scene/scalars.ts';
-import { motionReduced } from '../../core/boot/pageKind.ts';
 import { measureOverlay } from '../../core/edit/measureOverlayBox.ts';
+import { motionReduced } from '../../core/page/pageKind.ts';
 import { useMotionFeel } from '../../core/theme/motionFeel.tsx';
 import { isExit } from '../custom/core/isExit.ts';
 import { isShapeMode, type LayerMotion, overlayTransitionMotion } from './overlayTransitionMotion.ts';

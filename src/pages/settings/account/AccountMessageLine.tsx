@@ -1,4 +1,4 @@
-import type { AccountMessage } from '../../control/shell/account/accountSteps.ts';
+import type { AccountMessage } from '../../core/account/accountSteps.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Message } from '../../core/ui/Message.tsx';
 

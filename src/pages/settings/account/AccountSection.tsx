@@ -1,8 +1,8 @@
 import { type FormEvent, useState } from 'react';
 import type { AccountSession } from '#common/domain/bridge/account.ts';
-import { isUsableEmail, register, signIn } from '../../control/shell/account/accountSteps.ts';
-import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
+import { isUsableEmail, register, signIn } from '../../core/account/accountSteps.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';

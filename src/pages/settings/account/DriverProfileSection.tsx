@@ -1,4 +1,4 @@
-import { useAccountSession } from '../../control/shell/account/useAccountSession.ts';
+import { useAccountSession } from '../../core/account/useAccountSession.ts';
 import { getBridge, hasBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';

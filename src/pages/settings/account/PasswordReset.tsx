@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { isUsableEmail } from '../../control/shell/account/accountSteps.ts';
+import { isUsableEmail } from '../../core/account/accountSteps.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';

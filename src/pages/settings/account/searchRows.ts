@@ -1,5 +1,5 @@
-// What the search of the settings finds in these sections.
-import type { SearchRow } from '../sections.ts';
+// What the search of the settings finds in these sections.// What the search of the settings finds in these sections.
+import type { SearchRow } from '../searchRow.ts';
 import './accountTexts.ts';
 import { profileFields } from './profileFields.ts';
 

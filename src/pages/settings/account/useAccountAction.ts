@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { messageOf } from '#common/lib/messageOf.ts';
-import type { AccountMessage } from '../../control/shell/account/accountSteps.ts';
+import type { AccountMessage } from '../../core/account/accountSteps.ts';
 
 export type AccountAction = 'signIn' | 'register' | 'reset' | 'signOut';
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { OwnDriverProfile, OwnProfile, OwnProfileAnswer } from '#common/domain/bridge/account.ts';
-import type { AccountMessage } from '../../control/shell/account/accountSteps.ts';
+import type { AccountMessage } from '../../core/account/accountSteps.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
 import type { EncodedPhoto } from './encodeProfilePhoto.ts';

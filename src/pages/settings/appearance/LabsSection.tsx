@@ -5,7 +5,7 @@ import { Toggle } from '../../core/ui/Toggle.tsx';
 import { hasControlPage } from '../../core/windows/controlNavigation.ts';
 import { useHoverPreview } from '../../core/windows/hoverPreview.ts';
 import { useNewStudioFlag } from '../../core/windows/newStudio.ts';
-import { EngineFaultsRow } from '../forms/qualifying/EngineFaultsRow.tsx';
+import { EngineFaultsRow } from '../../forms/qualifying/EngineFaultsRow.tsx';
 import './appearanceTexts.ts';
 import './appearance.css';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { lazyPage } from '../../core/boot/lazyPage.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeSwitch } from '../../core/bridge/useBridgeSwitch.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { StudioAccess } from '#common/domain/bridge/windows.ts';
-import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
 import { bridgeNamed } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Field } from '../../core/ui/Field.tsx';
 import { Message } from '../../core/ui/Message.tsx';

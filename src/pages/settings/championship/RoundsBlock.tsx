@@ -1,5 +1,5 @@
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
-import { saveCsv } from '../../control/report/saveFile.ts';
+import { saveCsv } from '../../core/storage/saveFile.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';

@@ -1,6 +1,6 @@
-import { useDataLink } from '../../control/data-link/useDataLink.ts';
 import { ManualScheduleFold } from '../../control/schedule/ManualScheduleFold.tsx';
 import { ScheduleLooks } from '../../control/schedule/ScheduleLooks.tsx';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { SettingsCard } from '../../core/ui/SettingsCard.tsx';
 import { LeagueCard } from './season/LeagueCard.tsx';

@@ -7,7 +7,7 @@ import type {
   RoundRow,
 } from '#common/league/points/types.ts';
 import { lastNameOf } from '../../core/drivers/names.ts';
-import { normalizeSearchText } from '../../logic/fuzzySearch.ts';
+import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 import type { CarriedStanding, ResultRow } from './championshipCsv.ts';
 import { withConfig, withEntryId } from './changes.ts';
 

@@ -1,5 +1,5 @@
-// What the search of the settings finds around championships.
-import type { SearchRow } from '../sections.ts';
+// What the search of the settings finds around championships.// What the search of the settings finds around championships.
+import type { SearchRow } from '../searchRow.ts';
 import './championshipTexts.ts';
 
 const section = 'league-championship';

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { useControlPage } from '../../control/shell/useControlPage.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
+import { useControlPage } from '../../core/windows/useControlPage.ts';
 import { HelpView } from './HelpView.tsx';
 
 /** The help in a window of its own. */

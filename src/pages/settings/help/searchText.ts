@@ -1,6 +1,6 @@
 // What a search finds a section of the help by.
 import { isValidElement, type ReactNode } from 'react';
-import type { SearchText } from '../../logic/fuzzySearch.ts';
+import type { SearchText } from '../../core/ui/fuzzySearch.ts';
 import type { HelpSection } from './sections/helpSections.tsx';
 
 const known = new WeakMap<HelpSection, string>();

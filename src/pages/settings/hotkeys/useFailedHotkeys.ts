@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
-import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 
 /** Commands whose key was to work everywhere, and doesn't. */
 export function useFailedHotkeys(): ReadonlySet<string> {

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import type { LeagueAction, LeagueRosterEntry, RosterStub } from '#common/domain/bridge/league.ts';
 import { profileLimits } from '#common/domain/league/profileLimits.ts';
 import { leagueTextLimits } from '#common/domain/league/text.ts';
-import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';

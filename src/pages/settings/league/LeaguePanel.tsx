@@ -1,8 +1,8 @@
 import { useEffect, useMemo, useState } from 'react';
 import type { LeagueSummary } from '#common/domain/bridge/league.ts';
-import { useAccountSession } from '../../control/shell/account/useAccountSession.ts';
-import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
+import { useAccountSession } from '../../core/account/useAccountSession.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { hostedFailure } from '../../core/server/hostedFailure.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { LeagueMember } from '#common/domain/bridge/league.ts';
-import { isUsableEmail } from '../../control/shell/account/accountSteps.ts';
+import { isUsableEmail } from '../../core/account/accountSteps.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';

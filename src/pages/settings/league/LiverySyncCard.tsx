@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { LiveryCarStatus, LiverySyncAnswer, LiverySyncStatus } from '#common/domain/bridge/liveries.ts';
-import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';

@@ -1,5 +1,5 @@
-// What the search of the settings finds around the hosted league.
-import type { SearchRow } from '../sections.ts';
+// What the search of the settings finds around the hosted league.// What the search of the settings finds around the hosted league.
+import type { SearchRow } from '../searchRow.ts';
 import './leagueTexts.ts';
 
 const section = 'league-profiles';

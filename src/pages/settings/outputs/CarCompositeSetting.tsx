@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { CarComposite } from '#common/domain/bridge/liveries.ts';
-import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Field } from '../../core/ui/Field.tsx';
 import { Message } from '../../core/ui/Message.tsx';

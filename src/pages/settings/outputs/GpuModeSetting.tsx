@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import type { GpuMode, GpuState, GraphicsBridge } from '#common/domain/bridge/maintenance.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { useBridgeStatus } from '../../control/shell/useBridgeStatus.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Field } from '../../core/ui/Field.tsx';

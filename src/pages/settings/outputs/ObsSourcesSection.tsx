@@ -1,5 +1,5 @@
 import { ObsSetupPanel } from '../../control/obs/ObsSetupPanel.tsx';
-import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';

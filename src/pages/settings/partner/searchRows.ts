@@ -1,5 +1,5 @@
-// What the search of the settings finds around the outside scoring service.
-import type { SearchRow } from '../sections.ts';
+// What the search of the settings finds around the outside scoring service.// What the search of the settings finds around the outside scoring service.
+import type { SearchRow } from '../searchRow.ts';
 import './partnerTexts.ts';
 
 const section = 'league-yazrek';

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
-import { saveCsv } from '../../control/report/saveFile.ts';
-import { useAccountSession } from '../../control/shell/account/useAccountSession.ts';
-import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { useAccountSession } from '../../core/account/useAccountSession.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
+import { saveCsv } from '../../core/storage/saveFile.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Field } from '../../core/ui/Field.tsx';

@@ -1,5 +1,5 @@
-// What the search of the settings finds around drivers and classes.
-import type { SearchRow } from '../sections.ts';
+// What the search of the settings finds around drivers and classes.// What the search of the settings finds around drivers and classes.
+import type { SearchRow } from '../searchRow.ts';
 import './rosterTexts.ts';
 
 /** Stands with the ways back to the start. */

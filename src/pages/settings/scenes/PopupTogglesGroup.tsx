@@ -1,8 +1,8 @@
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { popupLabelKey } from '../../control/availability/reasons.ts';
-import { FormRows } from '../forms/kit/FormRows.tsx';
-import type { FormRow } from '../forms/kit/rows.ts';
-import { StudioApplyRow } from '../forms/kit/StudioApplyRow.tsx';
+import { FormRows } from '../../forms/kit/FormRows.tsx';
+import type { FormRow } from '../../forms/kit/rows.ts';
+import { StudioApplyRow } from '../../forms/kit/StudioApplyRow.tsx';
+import { popupLabelKey } from '../../forms/quick/popupLabelKey.ts';
 import './sceneTexts.ts';
 
 const popups = [

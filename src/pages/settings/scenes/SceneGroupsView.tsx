@@ -1,13 +1,13 @@
 import { useMemo } from 'react';
 import type { Translate } from '#common/lib/translateType.ts';
-import { OverlayQuickSettings } from '../../control/quick-settings/OverlayQuickSettings.tsx';
 import { getDockPanel } from '../../control/registry.ts';
-import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { parseSearchQuery, rankSearchResults } from '../../logic/fuzzySearch.ts';
-import { type FormLabels, useFormLabels } from '../forms/formLabels.ts';
+import { parseSearchQuery, rankSearchResults } from '../../core/ui/fuzzySearch.ts';
+import { type FormLabels, useFormLabels } from '../../forms/formLabels.ts';
+import { OverlayQuickSettings } from '../../forms/quick/OverlayQuickSettings.tsx';
 import { SceneGroup } from './SceneGroup.tsx';
 import { type SceneGroupEntry, sceneCategories, shownSceneGroups } from './sceneGroups.ts';
 import './sceneTexts.ts';

@@ -7,9 +7,9 @@ import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { Select, type SelectOption } from '../../core/ui/Select.tsx';
-import { FormRows } from '../forms/kit/FormRows.tsx';
-import type { FormRow } from '../forms/kit/rows.ts';
-import { StudioApplyRow } from '../forms/kit/StudioApplyRow.tsx';
+import { FormRows } from '../../forms/kit/FormRows.tsx';
+import type { FormRow } from '../../forms/kit/rows.ts';
+import { StudioApplyRow } from '../../forms/kit/StudioApplyRow.tsx';
 import './sceneTexts.ts';
 
 /** The graphics that name drivers in the form that is set here. */

@@ -3,9 +3,9 @@
 import type { ComponentType } from 'react';
 import type { PanelId } from '#common/domain/control/panels.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { hasQuickSettings } from '../../control/quick-settings/overlayForms.ts';
 import { getDockPanel } from '../../control/registry.ts';
 import type { IconName } from '../../core/ui/icons.ts';
+import { hasQuickSettings } from '../../forms/quick/overlayForms.ts';
 import { settingsPieces } from '../pieces.ts';
 import './sceneTexts.ts';
 

@@ -1,4 +1,4 @@
-import type { SearchRow } from '../sections.ts';
+import type { SearchRow } from '../searchRow.ts';
 import './sceneTexts.ts';
 
 /** What the search of the settings finds beside the groups of the scenes. */

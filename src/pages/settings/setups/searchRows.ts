@@ -1,5 +1,5 @@
-// What the search of the settings finds around set-ups.
-import type { SearchRow } from '../sections.ts';
+// What the search of the settings finds around set-ups.// What the search of the settings finds around set-ups.
+import type { SearchRow } from '../searchRow.ts';
 import './setupTexts.ts';
 
 export const setupRows: readonly SearchRow[] = [

@@ -4,8 +4,8 @@ import { Icon } from '../../core/ui/Icon.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { useNewStudioFlag } from '../../core/windows/newStudio.ts';
+import { useFormLabels } from '../../forms/formLabels.ts';
 import { useSearchHighlight } from '../../logic/searchHighlight.ts';
-import { useFormLabels } from '../forms/formLabels.ts';
 import { shownSettingsGroups } from '../sections.ts';
 import { type SettingsHit, searchSettings, settingsEntries } from './searchSettings.ts';
 

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { isLinkedSim, isSimId, type SimId, simIds, simLabels } from '#common/domain/simulators.ts';
 import { LinkedRace } from '../../control/data-link/LinkedRace.tsx';
-import { useDataLink } from '../../control/data-link/useDataLink.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';

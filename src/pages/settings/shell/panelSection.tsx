@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import type { PanelId } from '#common/domain/control/panels.ts';
 import { getDockPanel } from '../../control/registry.ts';
-import { lazyPage } from '../../core/boot/lazyPage.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 
 /** A section that shows a panel of the control window. */
 export function panelSection(id: PanelId): ComponentType {

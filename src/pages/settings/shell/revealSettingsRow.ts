@@ -1,8 +1,8 @@
 // Brings a row of the settings into view by its words, also out of a block that is closed: what is in such a block isn't
 // on the page, so the blocks are opened one after another until the row is there.
-import { reducedMotionOn } from '../../core/boot/pageKind.ts';
+import { reducedMotionOn } from '../../core/page/pageKind.ts';
+import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 import { requestNestedReveal } from '../../core/ui/nestedReveal.ts';
-import { normalizeSearchText } from '../../logic/fuzzySearch.ts';
 
 /** The page needs this long to show what it has without opening anything. */
 const OPEN_BLOCKS_AFTER_MS = 250;

@@ -5,7 +5,7 @@ import {
   loadLocaleCatalogue,
   translateIn,
 } from '../../core/texts/translate.ts';
-import { readFormLabels } from '../forms/formLabels.ts';
+import { readFormLabels } from '../../forms/formLabels.ts';
 import { searchSettings, settingsEntries } from './searchSettings.ts';
 
 beforeAll(async () => {

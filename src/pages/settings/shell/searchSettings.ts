@@ -8,8 +8,8 @@ import {
   rankSearchResults,
   type SearchText,
   scoreSearchText,
-} from '../../logic/fuzzySearch.ts';
-import { type FormLabels, noFormLabels } from '../forms/formLabels.ts';
+} from '../../core/ui/fuzzySearch.ts';
+import { type FormLabels, noFormLabels } from '../../forms/formLabels.ts';
 import { shownSceneGroups } from '../scenes/sceneGroups.ts';
 import { type SettingsSection, settingsPlace, shownSettingsGroups } from '../sections.ts';
 

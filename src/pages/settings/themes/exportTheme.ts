@@ -1,6 +1,6 @@
 import { isRecord } from '#common/lib/isRecord.ts';
-import { saveJson } from '../../control/report/saveFile.ts';
 import { fetchAnswer } from '../../core/server/fetchAnswer.ts';
+import { saveJson } from '../../core/storage/saveFile.ts';
 import { postToStore, type StoredTheme } from './storedThemes.ts';
 
 /** Saves the look with its own graphics as a bundle for another installation. False when there is none to save. */

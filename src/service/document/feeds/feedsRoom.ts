@@ -1,5 +1,5 @@
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
-import type { Room, RoomDeps } from '../../shell/rooms.ts';
+import type { Room, RoomDeps } from '../../shell/room.ts';
 import { openDataFeeds } from './openDataFeeds.ts';
 
 /** Tables of the show that fill themselves from a spreadsheet or an address on the web. */

@@ -5,7 +5,7 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { asName, asText } from '../../shell/bridge/arguments.ts';
-import type { Room, RoomDeps } from '../../shell/rooms.ts';
+import type { Room, RoomDeps } from '../../shell/room.ts';
 import { checkProfile, checkReport, readQuery } from './checkInput.ts';
 
 export function communityRoom(deps: RoomDeps): Room {

@@ -1,7 +1,7 @@
 // What stands behind the editors beside their stores: the session of an outside AI model, and what they are used for.
 import type { AddressInfo } from 'node:net';
 import type { AppRuntime } from '../../runtime/contracts.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import type { Route } from '../contracts.ts';
 import { collectLiveState } from '../server/liveState.ts';
 import type { ScreenshotRequest, ToolContext } from './contracts.ts';

@@ -11,7 +11,7 @@ import { championshipBuilder } from '../../race/model/championship.ts';
 import { openSettings } from '../../settings/store.ts';
 import type { BridgeServer } from '../../shell/bridge/server.ts';
 import { joinRooms } from '../../shell/joinRooms.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { createMockSimulator } from '../../sim/mock/createMockSimulator.ts';
 import { FIRST_CUST_ID } from '../../sim/mock/drivers.ts';
 import { identityPart } from '../identity/identityPart.ts';

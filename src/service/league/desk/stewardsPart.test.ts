@@ -4,7 +4,7 @@ import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { startHostedStandIn } from '../../../../tests/lib/hostedStandIn.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { BridgeCaller, BridgeServer, Handlers } from '../../shell/bridge/server.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { createHostedBackend } from '../hosted/createHostedBackend.ts';
 import { stewardsPart } from './stewardsPart.ts';
 

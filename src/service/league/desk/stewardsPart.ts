@@ -6,10 +6,10 @@ import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { clockText } from '#common/lib/timeText.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
-import type { LeaguePart } from '../createLeagueServices.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { createConductReport, listConductReports } from '../hosted/conductReports.ts';
 import { recordOf } from '../hosted/fields.ts';
+import type { LeaguePart } from '../leaguePart.ts';
 import type { LiveEvent } from '../season/contracts.ts';
 import { matchSeasonEvent } from '../season/matchSeasonEvent.ts';
 

@@ -1,8 +1,8 @@
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { removeFile } from '../../lib/removeFile.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
-import type { LeaguePart } from '../createLeagueServices.ts';
+import type { RoomDeps } from '../../shell/room.ts';
+import type { LeaguePart } from '../leaguePart.ts';
 import { createLeagueHistoryManager, type HistoryStorage } from './leagueHistoryManager.ts';
 import { type HistoryPull, pullLeagueHistory } from './pullLeagueHistory.ts';
 

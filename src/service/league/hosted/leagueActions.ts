@@ -3,7 +3,7 @@ import type { LeagueAction, LeagueActionAnswer, RosterStub } from '#common/domai
 import { deployment } from '#common/domain/deployment.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { type Fields, isRecord } from '#common/lib/isRecord.ts';
-import type { RoomLinks } from '../../shell/rooms.ts';
+import type { RoomLinks } from '../../shell/room.ts';
 import { buildRosterStub, parseLeagueRosterList } from '../profiles/readProfiles.ts';
 import type { HostedBackend, HostedReply } from './contracts.ts';
 import { numberOf, recordOf, recordsOf, textOf } from './fields.ts';

@@ -1,5 +1,5 @@
 import type { SessionKind } from '#common/domain/enums.ts';
-import type { RoomLinks } from '../../shell/rooms.ts';
+import type { RoomLinks } from '../../shell/room.ts';
 
 /** The moment of the simulator that decides what a league's public may see. */
 export interface LiveSimSnapshot {

@@ -9,7 +9,7 @@ import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { foldersIn } from '../../lib/folders.ts';
 import { relayRoom } from '../../relay/room/relayRoom.ts';
 import type { BridgeServer, Handlers } from '../../shell/bridge/server.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { createHostedBackend } from '../hosted/createHostedBackend.ts';
 import { livePart } from './livePart.ts';
 

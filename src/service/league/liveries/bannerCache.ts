@@ -3,7 +3,7 @@ import { hash } from 'node:crypto';
 import { join } from 'node:path';
 import { removeFile } from '../../lib/removeFile.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
-import type { RoomLinks } from '../../shell/rooms.ts';
+import type { RoomLinks } from '../../shell/room.ts';
 import { exists } from './backupFolders.ts';
 import type { BannerRecord, LiveryManifest } from './contracts.ts';
 import type { LeagueCar } from './leagueLiveries.ts';

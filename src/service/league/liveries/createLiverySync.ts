@@ -3,7 +3,7 @@ import type { LiveryCarStatus, LiverySyncAnswer, LiverySyncStatus } from '#commo
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import type { Log } from '../../lib/log.ts';
 import { type CloudErrorClass, classifyCloudError } from '../../shell/account/cloudErrors.ts';
-import type { RoomLinks } from '../../shell/rooms.ts';
+import type { RoomLinks } from '../../shell/room.ts';
 import { backupRootOf, carsWithBackups } from './backupFolders.ts';
 import { createBannerCache } from './bannerCache.ts';
 import { countsOf, rememberedRow, rowOf, unknownCar, updateDrivers } from './carRows.ts';

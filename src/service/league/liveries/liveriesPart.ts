@@ -3,9 +3,9 @@ import type { LiveryBridge, LiverySyncStatus } from '#common/domain/bridge/liver
 import { download } from '../../lib/download.ts';
 import { settingsSaved } from '../../shell/bridge/handlers/setups.ts';
 import type { BridgeServer, Handlers } from '../../shell/bridge/server.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
-import type { LeaguePart } from '../createLeagueServices.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { createImageThread } from '../images/createImageThread.ts';
+import type { LeaguePart } from '../leaguePart.ts';
 import { createLiverySync } from './createLiverySync.ts';
 import { callLeagueLiveries, MAX_IMAGE_BYTES } from './leagueLiveries.ts';
 import { processNames } from './outsideTool.ts';

@@ -3,8 +3,8 @@ import { liveCarsById, standingsWithQualifiers } from '#common/league/points/sta
 import { standingsBlock } from '#common/league/points/standingsPayloads.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import { registerProfiles } from '../../shell/bridge/handlers/league.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
-import type { LeaguePart } from '../createLeagueServices.ts';
+import type { RoomDeps } from '../../shell/room.ts';
+import type { LeaguePart } from '../leaguePart.ts';
 import { createStandingsPublisher } from './standingsPublisher.ts';
 
 /** Standings of a championship that is kept here, on the page of its league. */

@@ -6,7 +6,7 @@ import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import type { BridgeCaller, BridgeServer, Handlers } from '../../shell/bridge/server.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { FIRST_CUST_ID } from '../../sim/mock/drivers.ts';
 import { identityPart } from '../identity/identityPart.ts';
 import { joinLeagueServices } from '../joinLeagueServices.ts';

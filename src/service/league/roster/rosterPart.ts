@@ -4,8 +4,8 @@ import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
 import type { Handlers } from '../../shell/bridge/server.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
-import type { LeaguePart } from '../createLeagueServices.ts';
+import type { RoomDeps } from '../../shell/room.ts';
+import type { LeaguePart } from '../leaguePart.ts';
 import { openRosterFile } from './rosterFile.ts';
 
 const TEMPLATE = `custId,displayName,team,country,carClass,division,hometown,iRating

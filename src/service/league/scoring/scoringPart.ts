@@ -1,8 +1,8 @@
 // A league's roster, calendar and standings as an outside scoring service keeps them.
 import type { ScoringBridge } from '#common/domain/bridge/scoring.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
-import type { LeaguePart } from '../createLeagueServices.ts';
+import type { RoomDeps } from '../../shell/room.ts';
+import type { LeaguePart } from '../leaguePart.ts';
 import type { ScoredDriver } from './mapRoster.ts';
 import { mockCredentials, mockScenarioOf, mockYazrekFetch } from './mockScoring.ts';
 import { showScoredSchedule } from './scoredSchedule.ts';

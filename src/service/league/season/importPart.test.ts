@@ -3,7 +3,7 @@ import type { LeagueBridge } from '#common/domain/bridge/league.ts';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { type FunctionAnswers, refusal, startHostedStandIn } from '../../../../tests/lib/hostedStandIn.ts';
 import type { BridgeCaller, BridgeServer, Handlers } from '../../shell/bridge/server.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { createHostedBackend } from '../hosted/createHostedBackend.ts';
 import { importPart } from './importPart.ts';
 

@@ -3,11 +3,11 @@ import type { LeagueBridge, LeagueSeries } from '#common/domain/bridge/league.ts
 import { deployment } from '#common/domain/deployment.ts';
 import { classifyCloudError } from '../../shell/account/cloudErrors.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
-import type { LeaguePart } from '../createLeagueServices.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { recordOf, recordsOf, textOf } from '../hosted/fields.ts';
 import { readLeagueImport, stageLeagueImport } from '../hosted/leagueImport.ts';
 import { planChampionshipImport } from '../hosted/planChampionshipImport.ts';
+import type { LeaguePart } from '../leaguePart.ts';
 
 export function importPart({ hosted, settings, usage }: RoomDeps): LeaguePart {
   function planOf(championshipId: unknown) {

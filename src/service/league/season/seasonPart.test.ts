@@ -7,7 +7,7 @@ import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { foldersIn } from '../../lib/folders.ts';
 import { openSettings } from '../../settings/store.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { createMockSimulator } from '../../sim/mock/createMockSimulator.ts';
 import { FIRST_CUST_ID } from '../../sim/mock/drivers.ts';
 import { createHostedBackend } from '../hosted/createHostedBackend.ts';

@@ -10,7 +10,7 @@ import { bumperRoutes } from '../../hub/server/bumperMedia.ts';
 import { numberArtRoutes } from '../../hub/server/numberArt.ts';
 import { foldersIn } from '../../lib/folders.ts';
 import type { BridgeCaller, BridgeServer, Handlers } from '../../shell/bridge/server.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { setupFilesPart } from './setupFilesPart.ts';
 
 /** One machine; its operator saves to `file` and chooses it. */

@@ -10,8 +10,8 @@ import { type SetupAsset, setupLimits, validateSetupFile } from '../../settings/
 import { asText } from '../../shell/bridge/arguments.ts';
 import { settingsSaved } from '../../shell/bridge/handlers/setups.ts';
 import type { Handlers } from '../../shell/bridge/server.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
-import type { LeaguePart } from '../createLeagueServices.ts';
+import type { RoomDeps } from '../../shell/room.ts';
+import type { LeaguePart } from '../leaguePart.ts';
 import { buildSetupBundle } from './buildSetupBundle.ts';
 import { importSetupBundle, refused } from './importSetupBundle.ts';
 import { readMedia } from './mediaRefs.ts';

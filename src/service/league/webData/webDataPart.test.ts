@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { askServer } from '../../../../tests/lib/askServer.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { webDataPart } from './webDataPart.ts';
 
 const mockField = {};

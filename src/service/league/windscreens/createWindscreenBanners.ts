@@ -2,7 +2,7 @@
 import { hash } from 'node:crypto';
 import type { Picture } from '../../hub/images/contracts.ts';
 import type { Log } from '../../lib/log.ts';
-import type { RoomLinks } from '../../shell/rooms.ts';
+import type { RoomLinks } from '../../shell/room.ts';
 import { bannerPlacements } from './bannerPlacements.ts';
 import type { BannerPlacement, RunWindscreenJob, WindscreenJob } from './windscreenJob.ts';
 

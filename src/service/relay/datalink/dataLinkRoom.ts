@@ -5,7 +5,7 @@ import type { DataLinkTarget } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { seal, unseal } from '../../settings/sealedText.ts';
 import type { BridgeServer, Handlers } from '../../shell/bridge/server.ts';
-import type { Room, RoomDeps } from '../../shell/rooms.ts';
+import type { Room, RoomDeps } from '../../shell/room.ts';
 import { writeDemoHeadshots } from './demoHeadshots.ts';
 import { forgetReceivedDesigns } from './designMirror.ts';
 import { createLinkBrowser } from './discovery.ts';

@@ -7,7 +7,7 @@ import type { SendFromElsewhere } from '../../hub/server/files.ts';
 import type { FindArt } from '../../hub/server/pictures.ts';
 import { download } from '../../lib/download.ts';
 import type { LinkReceiverOptions } from '../../runtime/contracts.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import type { LinkTelemetrySource } from '../../sim/types.ts';
 import { CAR_PATH, DESIGN_PATH, HEADSHOT_PATH, MEDIA_PATH } from './constants.ts';
 import { createDataLinkReceiver } from './dataLinkReceiver.ts';

@@ -10,7 +10,7 @@ import { findHeadshotFile } from '../../league/profiles/headshots.ts';
 import type { HubMeta } from '../../race/hubMeta.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import { seal, unseal } from '../../settings/sealedText.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import type { DataLinkSender } from '../contracts.ts';
 import { createDataLinkSender, type SenderHooks } from './dataLinkSender.ts';
 import type { LinkMeta } from './metaFrames.ts';

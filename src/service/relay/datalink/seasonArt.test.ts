@@ -6,7 +6,7 @@ import { freePort } from '../../../../tests/lib/startSystem.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { artFinder, pictureRoutes } from '../../hub/server/pictures.ts';
 import { foldersIn } from '../../lib/folders.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import type { LinkTelemetrySource } from '../../sim/types.ts';
 import { createDataLinkSender } from './dataLinkSender.ts';
 import { openLinkReceiving } from './linkReceiving.ts';

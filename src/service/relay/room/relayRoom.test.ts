@@ -7,7 +7,7 @@ import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { createHostedBackend } from '../../league/hosted/createHostedBackend.ts';
 import { foldersIn } from '../../lib/folders.ts';
 import type { BridgeServer } from '../../shell/bridge/server.ts';
-import type { RoomDeps } from '../../shell/rooms.ts';
+import type { RoomDeps } from '../../shell/room.ts';
 import { relayRoom } from './relayRoom.ts';
 
 /** The made-up race, the service around the room, and a backend with its channels. */

@@ -10,7 +10,7 @@ import { settingsKeys } from '../../settings/keys.ts';
 import { backendConfig } from '../../shell/account/backend.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
 import type { BridgeServer } from '../../shell/bridge/server.ts';
-import type { Room, RoomDeps } from '../../shell/rooms.ts';
+import type { Room, RoomDeps } from '../../shell/room.ts';
 import { createRoomParts } from '../backend/createRoomParts.ts';
 import { createRelayRoom, type RelayRoom } from './createRelayRoom.ts';
 import { readStewardGrants } from './guestBook.ts';

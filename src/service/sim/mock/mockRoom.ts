@@ -1,4 +1,4 @@
-import type { Room, RoomDeps } from '../../shell/rooms.ts';
+import type { Room, RoomDeps } from '../../shell/room.ts';
 
 /** Pictures of the made-up cars and rounds, while the race is made up. */
 export async function mockRoom({ env, simulator }: RoomDeps): Promise<Room> {

@@ -1,6 +1,6 @@
 import type { AddressInfo } from 'node:net';
 import type { QorLocalCam, VideoBridge } from '#common/domain/bridge/video.ts';
-import type { Room, RoomDeps } from '../../shell/rooms.ts';
+import type { Room, RoomDeps } from '../../shell/room.ts';
 import { createLocalCamService, type LocalCamService } from './localCamService.ts';
 
 /** The USB cameras of this machine. */

@@ -1,7 +1,7 @@
 import type { AddressInfo } from 'node:net';
 import type { NdiStatus, VideoBridge } from '#common/domain/bridge/video.ts';
 import { normalizeNdiSettings } from '#common/domain/ndiSettings.ts';
-import type { Room, RoomDeps } from '../../shell/rooms.ts';
+import type { Room, RoomDeps } from '../../shell/room.ts';
 import type { NdiService } from './ndiService.ts';
 
 const DEFAULT_NAME = 'QOR-TV';

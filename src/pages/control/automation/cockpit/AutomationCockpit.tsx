@@ -1,6 +1,7 @@
 import { type ReactElement, useEffect, useState } from 'react';
 import type { StewardChat } from '#common/domain/bridge/relay.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -9,7 +10,6 @@ import { hasControlPage, openControlPage } from '../../../core/windows/controlNa
 import { useAutoSteward } from '../../race-admin/useAutoSteward.ts';
 import { ArmKey } from '../../race-control/ArmKey.tsx';
 import { useActionLog } from '../../race-control/actionLog.ts';
-import { useBridgeStatus } from '../../shell/useBridgeStatus.ts';
 import { AutoDirectorNarrator } from './AutoDirectorNarrator.tsx';
 import { AutoRaceControlNarrator } from './AutoRaceControlNarrator.tsx';
 import { AutoStewardSuggestion } from './AutoStewardSuggestion.tsx';

@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import type { RelayBridge, RelayStatus } from '#common/domain/bridge/relay.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
 import { useIncidentTimeline } from '../../incidents/incidentTimeline.ts';
-import { useBridgeStatus } from '../../shell/useBridgeStatus.ts';
 import { readDirectorNarration } from '../directorPause.ts';
 import { toRelayIncident } from './toRelayIncident.ts';
 

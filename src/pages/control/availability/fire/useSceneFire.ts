@@ -8,6 +8,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { gridSourceText } from '../../../forms/boards/gridSourceText.ts';
 import { sessionResultsOf } from '../../../logic/boards/podiumGroups.ts';
 import { heatInvertFor } from '../../../logic/grid/heatInvertFor.ts';
 import { gridSourceStatus } from '../../../logic/grid/useGridSource.ts';
@@ -16,7 +17,6 @@ import { useAvailabilityContext } from '../availabilityContext.ts';
 import { isBehindOther, isBoardUp } from '../boardOnAir.ts';
 import { cueContentContext, cueEmptyText } from './cueContentContext.ts';
 import { gridRefusedText, noteGridRefused } from './gridRefused.ts';
-import { gridSourceText } from './gridSourceText.ts';
 import { type SceneCue, type SourceMenu, sourceSessions } from './sourceSessions.ts';
 
 export interface SceneFireState {

@@ -5,12 +5,12 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
+import { normalizeSearchText } from '../../../core/ui/fuzzySearch.ts';
 import { Panel } from '../../../core/ui/Panel.tsx';
 import { PersonName } from '../../../core/ui/PersonName.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { type Column, Table } from '../../../core/ui/Table.tsx';
 import { useKeptState } from '../../../core/ui/useKeptState.ts';
-import { normalizeSearchText } from '../../../logic/fuzzySearch.ts';
 import { cellText, type DriverRow } from '../table/driverRows.ts';
 import '../table/driverTableColumns.ts';
 

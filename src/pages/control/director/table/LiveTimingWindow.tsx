@@ -1,6 +1,6 @@
 import { AppWindow } from '../../../core/ui/AppWindow.tsx';
+import { useControlPage } from '../../../core/windows/useControlPage.ts';
 import { OnAirLamp } from '../../shell/OnAirLamp.tsx';
-import { useControlPage } from '../../shell/useControlPage.ts';
 import { LiveTimingPanel } from './LiveTimingPanel.tsx';
 import '../../shell/shell.css';
 

@@ -3,7 +3,7 @@ import { findOverlay, graphicIdOfKey, sampleOverlays } from '#common/domain/over
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LayoutEditState } from '../../../core/edit/LayoutEditContext.ts';
-import { normalizeSearchText } from '../../../logic/fuzzySearch.ts';
+import { normalizeSearchText } from '../../../core/ui/fuzzySearch.ts';
 import type { OverlayCatalogueEntry } from '../../../overlays/useOverlayCatalogue.ts';
 
 export type LayerGroup = 'overlays' | 'custom' | 'takeovers';

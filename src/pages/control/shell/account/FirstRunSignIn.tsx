@@ -8,7 +8,7 @@ import { TextField } from '../../../core/ui/TextField.tsx';
 import { trackOnboarding } from '../../../core/windows/trackUsage.ts';
 import './account.css';
 import './accountTexts.ts';
-import { type AccountMessage, isUsableEmail, register, signIn } from './accountSteps.ts';
+import { type AccountMessage, isUsableEmail, register, signIn } from '../../../core/account/accountSteps.ts';
 import { SocialsRow } from './SocialsRow.tsx';
 import { useFirstRun } from './useFirstRun.ts';
 

@@ -1,6 +1,6 @@
 import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useBridgeStatus } from '../useBridgeStatus.ts';
 import './accountTexts.ts';
 
 /** The league's page shows this session now. */

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import type { LiveRoomStatus } from '#common/domain/bridge/league.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
 import { floatExits } from '../../../core/ui/floatExits.ts';
 import { roomErrorText } from '../../cloud-timing/roomWords.ts';
-import { useBridgeStatus } from '../useBridgeStatus.ts';
 import './account.css';
 import './accountTexts.ts';
 

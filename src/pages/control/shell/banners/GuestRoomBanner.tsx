@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
+import { useAccountSession } from '../../../core/account/useAccountSession.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { openControlPage } from '../../../core/windows/controlNavigation.ts';
-import { useAccountSession } from '../account/useAccountSession.ts';
-import { useBridgeStatus } from '../useBridgeStatus.ts';
 import './bannerTexts.ts';
 
 /** Guests can't see the race, and only the operator can help them. */

@@ -1,7 +1,7 @@
 import type { RuntimeHealth } from '#common/domain/live/payloads.ts';
+import { useDataLink } from '../../../core/bridge/useDataLink.ts';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useDataLink } from '../../data-link/useDataLink.ts';
 
 export interface Connection {
   /** The service can't be reached. */

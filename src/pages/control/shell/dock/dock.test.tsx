@@ -2,7 +2,7 @@ import { type DockviewApi, DockviewReact } from 'dockview-react';
 import { expect, test } from 'vitest';
 import { PANELS } from '#common/domain/control/panels.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import { storageDefaults } from '../../../core/boot/storageDefaults.ts';
+import { storageDefaults } from '../../../boot/storageDefaults.ts';
 import type { DockPanel } from '../../registry.ts';
 import { followClosedPanels, reopenLastPanel } from './closedPanels.ts';
 import { type Dock, dockPresets } from './dockPresets.ts';

@@ -17,9 +17,8 @@ const cueButtons: LoadControl = () =>
 const ofOverlays: { readonly [K in OverlayKey]?: LoadControl } = {
   movers: () => import('../../board/MoversShowDropdown.tsx').then((m) => m.MoversShowDropdown),
   leaderboard: () =>
-    import('../../../settings/forms/tower/PylonDockQuickButtons.tsx').then((m) => m.PylonDockQuickButtons),
-  'stayed-out': () =>
-    import('../../../settings/forms/raceCards/StayedOutCueControls.tsx').then((m) => m.StayedOutCueControls),
+    import('../../../forms/tower/PylonDockQuickButtons.tsx').then((m) => m.PylonDockQuickButtons),
+  'stayed-out': () => import('../../board/StayedOutCueControls.tsx').then((m) => m.StayedOutCueControls),
 };
 
 export function cueControlOf(overlayKey: string): LoadControl | undefined {

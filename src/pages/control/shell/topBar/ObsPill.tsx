@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';

@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { type SimId, simIds, simLabels } from '#common/domain/simulators.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useDataLink } from '../../../core/bridge/useDataLink.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Menu, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { openControlPage } from '../../../core/windows/controlNavigation.ts';
-import { useDataLink } from '../../data-link/useDataLink.ts';
 import '../shellTexts.ts';
+import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
 import { simulatorStatus } from '../banners/useConnection.ts';
-import { useBridgeStatus } from '../useBridgeStatus.ts';
 import { SwitchSimulatorDialog } from './SwitchSimulatorDialog.tsx';
 
 /** Where the race comes from. A press lets the operator choose, in windows that may. */

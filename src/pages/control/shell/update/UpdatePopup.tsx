@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { UpdateStatus } from '#common/domain/bridge/maintenance.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
 import { useStoredText } from '../../../core/storage/useStoredText.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -8,7 +9,6 @@ import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { trackUpdatePrompt } from '../../../core/windows/trackUsage.ts';
-import { useBridgeStatus } from '../useBridgeStatus.ts';
 import { ChangelogBody } from './ChangelogBody.tsx';
 import texts from './texts.en.json' with { type: 'json' };
 import { useUpdateStatus } from './useUpdateStatus.ts';

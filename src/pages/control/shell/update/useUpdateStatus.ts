@@ -1,6 +1,6 @@
 import type { UpdateStatus } from '#common/domain/bridge/maintenance.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
-import { useBridgeStatus } from '../useBridgeStatus.ts';
+import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
 
 /** Null until the service has told, and where it can't update itself. */
 export function useUpdateStatus(): UpdateStatus | null {

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { type DrawElement, type ElementProps, elementKind, elementLoaders } from '../elements/registry.ts';
 import { ElementKeyframes } from '../look/ElementKeyframes.tsx';
 import { ElementStates } from '../look/ElementStates.tsx';

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { ElementType } from '#common/document/format/elementTypes.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
-import { preparePage } from '../../../core/boot/lazyPage.ts';
+import { preparePage } from '../../../core/page/lazyPage.ts';
 import { loadFontFiles } from '../../../core/theme/loadFontFiles.ts';
 import { elementKind, elementLoaders } from '../elements/registry.ts';
 import { surroundings } from '../surroundings.ts';

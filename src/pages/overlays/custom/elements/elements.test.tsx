@@ -5,11 +5,11 @@ import type { DataTextElement, GraphicElement } from '#common/document/format/el
 import type { LiveDataPayload, SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import { preparePage } from '../../../core/boot/lazyPage.ts';
 import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { preparePage } from '../../../core/page/lazyPage.ts';
 import { Graphic } from '../core/Graphic.tsx';
 import { renderElement } from '../core/renderElement.tsx';
 import { elementLoaders } from './registry.ts';

@@ -3,7 +3,6 @@ import { defaultCanvas } from '#common/document/format/canvas.ts';
 import type { BuiltinSceneElement, SceneElement } from '#common/document/format/elements.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { CoverProvider } from '../../../core/frame/covers.tsx';
 import { FrameRootContext, LayoutOffsetContext } from '../../../core/frame/frameContexts.ts';
 import { HideContext } from '../../../core/frame/HideContext.ts';
@@ -12,6 +11,7 @@ import { FrameCue, useFrameTheme, useHideSettings } from '../../../core/frame/Ov
 import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
 import { EMPTY_ATTRIBUTE, useHasContent } from '../../../core/frame/overlayContent.ts';
 import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysContext.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { GraphicIdContext } from '../contexts.ts';
 import { EngineArmingContext } from '../EngineArmingContext.ts';
 import type { ElementProps } from '../elements/registry.ts';

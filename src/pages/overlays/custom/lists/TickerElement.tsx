@@ -4,7 +4,7 @@ import type { TickerElement as Ticker } from '#common/document/format/elements.t
 import { tickerLimits } from '#common/document/format/limits.ts';
 import { tickerItemCount } from '#common/document/format/rowCounts.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { reducedMotionOn } from '../../../core/boot/pageKind.ts';
+import { reducedMotionOn } from '../../../core/page/pageKind.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { MotionSwitchContext } from '../contexts.ts';
 import { DesignCanvasContext } from '../DesignCanvasContext.ts';

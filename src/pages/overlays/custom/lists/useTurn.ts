@@ -1,7 +1,7 @@
 // Tables with hundreds of elements that come on air at once would hold up all that moves on the page: they are drawn a
 // few rows at a time, the first ones first. A row has its place, and its entrance runs, from the beginning.
 import { useEffect, useState } from 'react';
-import { isStillRender } from '../../../core/boot/pageKind.ts';
+import { isStillRender } from '../../../core/page/pageKind.ts';
 
 /** Elements that are drawn in one go: some ten milliseconds of work. */
 const AT_ONCE = 60;

@@ -2,8 +2,8 @@ import { beforeAll, expect, test } from 'vitest';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import { preparePage } from '../../../core/boot/lazyPage.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { preparePage } from '../../../core/page/lazyPage.ts';
 import { renderElement } from '../core/renderElement.tsx';
 import { elementLoaders } from '../elements/registry.ts';
 

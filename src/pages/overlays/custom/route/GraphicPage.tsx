@@ -3,11 +3,11 @@ import { canvasOffAir, defaultCanvas, docCanvas, isDefaultCanvas } from '#common
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { useGraphicBoxes } from '../../../core/boot/OverlayStage.tsx';
-import { isStillRender } from '../../../core/boot/pageKind.ts';
-import { useOwnSource } from '../../../core/boot/useOwnSource.ts';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
+import { useGraphicBoxes } from '../../../core/page/OverlayStage.tsx';
+import { isStillRender } from '../../../core/page/pageKind.ts';
+import { useOwnSource } from '../../../core/page/useOwnSource.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { Graphic } from '../core/Graphic.tsx';
 import { fetchGraphicDoc } from '../fetchGraphicDoc.ts';

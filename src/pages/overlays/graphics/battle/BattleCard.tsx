@@ -1,10 +1,10 @@
 import './battle.css';
 import { AnimatePresence, motion } from 'motion/react';
 import { use } from 'react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';

@@ -1,9 +1,9 @@
 import './carRender.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { BLANK_IMAGE, carAssetUrl } from '../../../core/cars/carImage.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';

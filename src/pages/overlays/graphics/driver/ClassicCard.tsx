@@ -1,10 +1,10 @@
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import type { DriverProfile, StandingsCar } from '#common/domain/live/payloads.ts';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { profileOf, socialNetworks, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import type { SectorBests } from '../../../logic/tower/useSectorBests.ts';

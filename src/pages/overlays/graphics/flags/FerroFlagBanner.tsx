@@ -1,7 +1,7 @@
 import { AnimatePresence, motion } from 'motion/react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopicPayload } from '../../../core/live/topicHooks.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { localYellowSectors } from '../../../logic/ferro/localYellows.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';

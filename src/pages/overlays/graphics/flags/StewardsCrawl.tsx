@@ -2,11 +2,11 @@ import './stewardsCrawl.css';
 import './flagTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import { use, useLayoutEffect, useRef } from 'react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 

@@ -1,11 +1,11 @@
 import './zebSafetyCar.css';
 import './flagTexts.ts';
 import { type CSSProperties, use } from 'react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { EMPTY_ATTRIBUTE } from '../../../core/frame/overlayContent.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useZebCue, type ZebCueShape } from './useZebCue.ts';

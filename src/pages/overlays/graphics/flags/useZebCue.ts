@@ -1,6 +1,6 @@
 // Plays what the operator calls by hand: the safety car comes as a banner, shrinks to a bug while it is out, and goes.
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useManualFlagCues } from '../../kit/manualFlagCues.ts';
 
 /** The style sheet plays the way out in this time. */

@@ -1,5 +1,5 @@
 import type { TargetAndTransition, Transition } from 'motion/react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 
 /** Room for what stands out of the card, and seconds. */

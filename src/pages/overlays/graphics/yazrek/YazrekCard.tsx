@@ -1,7 +1,7 @@
 import './yazrek.css';
 import { AnimatePresence, motion, type Transition } from 'motion/react';
 import type { CSSProperties, ReactNode } from 'react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 

@@ -1,7 +1,7 @@
 import './ferro.css';
 import { motion, type TargetAndTransition } from 'motion/react';
 import type { ReactNode } from 'react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { FerroLamps } from './FerroLamps.tsx';
 
 export type FerroTone = 'purple' | 'yellow' | 'green' | 'red' | 'white' | 'chequer' | 'penalty';

@@ -1,8 +1,8 @@
 import { use, useEffect, useEffectEvent, useRef } from 'react';
 import { isImageUrl, type MediaItem } from '#common/domain/scene/media/item.ts';
-import { isPreviewPage } from '../../../core/boot/pageKind.ts';
-import { reportPageError } from '../../../core/boot/reportPageError.ts';
 import { LayerOffContext } from '../../../core/frame/LayerOffContext.ts';
+import { isPreviewPage } from '../../../core/page/pageKind.ts';
+import { reportPageError } from '../../../core/page/reportPageError.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { loops } from './useAdPlay.ts';
 

@@ -1,9 +1,9 @@
 import { AnimatePresence, motion, type Transition } from 'motion/react';
 import { type MediaItem, mediaItem } from '#common/domain/scene/media/item.ts';
 import { read } from '#common/domain/scene/section.ts';
-import { isOnAirPage } from '../../../core/boot/pageKind.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
+import { isOnAirPage } from '../../../core/page/pageKind.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { AdCard } from './AdCard.tsx';
 import { AdMedia } from './AdMedia.tsx';

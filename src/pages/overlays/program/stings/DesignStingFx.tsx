@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { DesignSting } from '#common/domain/scene/stings/designs.ts';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { AlwaysShowContext } from '../../custom/contexts.ts';
 import { Graphic } from '../../custom/core/Graphic.tsx';
 

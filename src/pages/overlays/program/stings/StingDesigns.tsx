@@ -2,7 +2,7 @@
 import { useEffect, useState } from 'react';
 import { isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useGraphicDoc } from '../../custom/useGraphicDoc.ts';
 
 export const designStingLoader = () => import('./DesignStingFx.tsx').then((m) => m.DesignStingFx);

@@ -1,8 +1,8 @@
 import { AnimatePresence, motion, type Transition } from 'motion/react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
-import { isPreviewPage } from '../../../core/boot/pageKind.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
+import { isPreviewPage } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';

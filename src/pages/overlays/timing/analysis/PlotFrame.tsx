@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { type ChartBox, chartDrawMs } from '../../../logic/chart/plot.ts';
 import { CHART_COLOURS } from '../../../logic/chart/positionSeries.ts';
 

@@ -1,7 +1,7 @@
 import './grid.css';
 import { motion, type Transition } from 'motion/react';
 import type { CSSProperties, ReactNode } from 'react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';

@@ -1,5 +1,5 @@
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';

@@ -1,8 +1,8 @@
 import { motion, type Transition } from 'motion/react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';

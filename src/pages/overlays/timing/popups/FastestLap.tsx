@@ -1,10 +1,10 @@
 import './popupTexts.ts';
 import equal from 'fast-deep-equal';
 import { fastestLapHolder } from '#common/race/cueContent.ts';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { PylonDock } from '#common/domain/scene/ovalPylon/dock.ts';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { dockTable } from './dockTable.ts';
 import { usePylonDock } from './usePylonDock.ts';
 

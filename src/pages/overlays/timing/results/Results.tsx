@@ -1,7 +1,7 @@
 import { AnimatePresence } from 'motion/react';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { resultsLooks } from './contracts.ts';

@@ -2,7 +2,7 @@ import './results.css';
 import { motion, type Transition } from 'motion/react';
 import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';

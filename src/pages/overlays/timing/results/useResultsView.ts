@@ -9,9 +9,9 @@ import {
 } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isCooldown, isNonRace } from '#common/race/raceStates.ts';
-import { hasRouteFlag, isOnAirPage } from '../../../core/boot/pageKind.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { hasRouteFlag, isOnAirPage } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { lapsBehind } from '../../../logic/boards/behindLeader.ts';

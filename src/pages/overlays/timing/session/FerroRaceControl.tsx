@@ -8,10 +8,10 @@ import { AnimatePresence, motion, type TargetAndTransition } from 'motion/react'
 import { type CSSProperties, useState } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
 import { DriverName } from '../../kit/DriverName.tsx';

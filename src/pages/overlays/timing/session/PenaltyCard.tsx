@@ -1,9 +1,9 @@
 import equal from 'fast-deep-equal';
 import { currentPenalty } from '#common/race/cueContent.ts';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { PenaltyStack } from './PenaltyStack.tsx';

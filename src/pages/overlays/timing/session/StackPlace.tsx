@@ -1,6 +1,6 @@
 import { motion } from 'motion/react';
 import type { ReactNode } from 'react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 
 /** A card's place in a stack. When others come or go it glides to its new one; entering and leaving are its content's. */

@@ -1,4 +1,4 @@
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 
 /** Most shows never have any. */

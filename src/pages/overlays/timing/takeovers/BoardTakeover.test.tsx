@@ -4,9 +4,9 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import { preparePage } from '../../../core/boot/lazyPage.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { preparePage } from '../../../core/page/lazyPage.ts';
 import { AnyBoardTakeover, loadTakeover } from './AnyBoardTakeover.tsx';
 
 beforeAll(() => preparePage(loadTakeover));

@@ -1,4 +1,4 @@
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import type { TakeoverPlay, TakeoverTimeline } from './takeoverSchedule.ts';
 import { useTakeoverScheduler } from './useTakeoverScheduler.ts';

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { isCautionFlag, type SimFlag } from '#common/domain/enums.ts';
 import { type BoardTakeover, stateFollowPreset } from '#common/domain/scene/partners/boardTakeover.ts';
 import type { RaceState } from '#common/domain/scene/raceStates.ts';
-import { isPreviewPage } from '../../../core/boot/pageKind.ts';
+import { isPreviewPage } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import type { WipeCue, WipeState } from '../pylon/wipes/flagSequence.ts';
 import { takeoverStateKeys, type WipeKind, wipeOfState } from '../pylon/wipes/wipeKinds.ts';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import {
   createTakeoverSchedule,
   noPlay,

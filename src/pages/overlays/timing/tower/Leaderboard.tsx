@@ -1,6 +1,6 @@
 import './tower.css';
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { towerDrawing } from './contracts.ts';

@@ -1,5 +1,5 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { popoutCellText, popoutFuelCell } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone } from '../../../logic/tower/valueTone.ts';
 import { TyreChip } from '../../kit/TyreChip.tsx';

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { motionReduced } from '../../../core/boot/pageKind.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { type ClassGroup, groupByClassInOrder } from './classGroups.ts';
 import type { RowMotion } from './rowMotion.ts';
 import type { RowSelection } from './selectRows.ts';

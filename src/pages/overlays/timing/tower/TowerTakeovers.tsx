@@ -1,4 +1,4 @@
-import { lazyPage } from '../../../core/boot/lazyPage.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { towerTakeovers } from './takeoverTable.ts';
 
 /** The layers that may cover the rows of this look. */

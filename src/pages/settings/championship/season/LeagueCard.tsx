@@ -5,14 +5,14 @@ import { ScheduleSourceLine } from '../../../control/schedule/ScheduleSourceLine
 import { type ScheduleSource, scheduleSourceState } from '../../../control/schedule/scheduleSource.ts';
 import { TonightRoundLine } from '../../../control/schedule/TonightRoundLine.tsx';
 import { tonightRoundLabel, useTonightRound } from '../../../control/schedule/tonightRound.ts';
-import { useAccountSession } from '../../../control/shell/account/useAccountSession.ts';
-import { OnAirDifferencesList } from '../../../control/shell/onAir/OnAirDifferencesList.tsx';
-import { OnAirOverridesList } from '../../../control/shell/onAir/OnAirOverridesList.tsx';
+import { useAccountSession } from '../../../core/account/useAccountSession.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { SettingsCard, type SettingsTile, SettingsTiles } from '../../../core/ui/SettingsCard.tsx';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
+import { OnAirDifferencesList } from '../../../forms/onAir/OnAirDifferencesList.tsx';
+import { OnAirOverridesList } from '../../../forms/onAir/OnAirOverridesList.tsx';
 import { useLeagueProfile } from '../../league/useLeagueProfile.ts';
 import { CloudSeasonCard, type SeasonProps } from './CloudSeasonCard.tsx';
 import { EntryCheck } from './EntryCheck.tsx';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { deployment } from '#common/domain/deployment.ts';
-import { useAccountSession } from '../../../control/shell/account/useAccountSession.ts';
 import { useBroadcastQuiet } from '../../../control/shell/useBroadcastQuiet.ts';
+import { useAccountSession } from '../../../core/account/useAccountSession.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useStoredText } from '../../../core/storage/useStoredText.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';

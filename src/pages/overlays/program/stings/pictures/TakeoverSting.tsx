@@ -10,9 +10,9 @@ import {
 } from '#common/domain/stings.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { carByNumber } from '#common/race/carTables.ts';
-import { motionReduced } from '../../../../core/boot/pageKind.ts';
 import { lastTopicPayload } from '../../../../core/live/topicHooks.ts';
 import { brandMarkSource } from '../../../../core/logos/brandMark.ts';
+import { motionReduced } from '../../../../core/page/pageKind.ts';
 import { useSceneStore } from '../../../../core/scene/sceneStore.ts';
 import { resolveMediaPath } from '../../../../core/server/serverAddress.ts';
 import { addTexts } from '../../../../core/texts/translate.ts';

@@ -2,8 +2,8 @@ import { useEffect, useRef, useState } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
 import { stateWipeOn } from '#common/domain/scene/ovalPylon/stateWipes.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
-import { motionReduced } from '../../../../core/boot/pageKind.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
+import { motionReduced } from '../../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { usePylonFlagSequence } from '../../pylon/wipes/usePylonFlagSequence.ts';
 

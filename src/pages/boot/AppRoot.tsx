@@ -1,0 +1,111 @@
+// The page of every window and every source in OBS: what it shows is in its address.
+import equal from 'fast-deep-equal';
+import type { ComponentType, ReactNode } from 'react';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { LayoutEditProvider } from '../core/edit/LayoutEditProvider.tsx';
+import { CoverProvider } from '../core/frame/covers.tsx';
+import { ShowingOverlaysProvider } from '../core/frame/ShowingOverlaysProvider.tsx';
+import { lazyPage } from '../core/page/lazyPage.ts';
+import { OverlayStage } from '../core/page/OverlayStage.tsx';
+import { hasRouteFlag } from '../core/page/pageKind.ts';
+import { useOwnSource } from '../core/page/useOwnSource.ts';
+import { useSceneValue } from '../core/scene/useSceneValue.ts';
+import { MotionFeelProvider } from '../core/theme/motionFeel.tsx';
+import { SlotStateStyles } from '../core/theme/SlotStateStyles.tsx';
+import { useReducedMotionAttribute } from '../core/theme/useReducedMotionAttribute.ts';
+import { useTheme } from '../core/theme/useTheme.ts';
+import { OverlayScene } from '../overlays/OverlayScene.tsx';
+import { overlayDesignSize } from '../overlays/overlayDesignSize.ts';
+import { graphicPageLoader, overlayTable } from '../overlays/overlayTable.ts';
+import { controlLoader, findRoute } from './routes.ts';
+import { SourceAddressNotice } from './SourceAddressNotice.tsx';
+import { useSessionPreparer } from './useSessionPreparer.ts';
+
+/** `route` is what follows "#" in the address. */
+export function AppRoot({ route }: { route: string }) {
+  useReducedMotionAttribute(route);
+  useTheme();
+  return renderRoute(route);
+}
+
+function renderRoute(route: string): ReactNode {
+  const target = findRoute(route);
+  switch (target.kind) {
+    case 'custom':
+      return (
+        <OnStage route={route} overlayKey={null}>
+          <Custom id={target.id} draft={target.draft} />
+        </OnStage>
+      );
+    case 'overlay':
+      return overlayTable[target.overlayKey] ? (
+        <OnStage route={route} overlayKey={target.overlayKey}>
+          <SingleOverlay overlayKey={target.overlayKey} interactive={hasRouteFlag(route, 'control=1')} />
+        </OnStage>
+      ) : (
+        <SourceAddressNotice route={route} />
+      );
+    case 'page': {
+      const page = <Page load={target.page.load} />;
+      return target.page.stage ? <OnStage route={route}>{page}</OnStage> : page;
+    }
+    case 'unknown':
+      return <SourceAddressNotice route={route} />;
+    case 'control':
+      return <Page load={controlLoader} />;
+  }
+}
+
+function Page({ load }: { load: () => Promise<ComponentType> }) {
+  const Loaded = lazyPage(load);
+  return <Loaded />;
+}
+
+function Custom(props: { id: string; draft: boolean }) {
+  const Graphic = lazyPage(graphicPageLoader);
+  return <Graphic {...props} />;
+}
+
+/** An overlay that is off draws nothing in OBS; its own window in the application shows it all the same. */
+function SingleOverlay({ overlayKey, interactive }: { overlayKey: OverlayKey; interactive: boolean }) {
+  const isOn = useSceneValue((config) => isOverlayOn(config, overlayKey));
+  if (!isOn && !interactive) return null;
+  return <OverlayScene overlayKey={overlayKey} source="overlay-scene" interactive={interactive} />;
+}
+
+interface StageProps {
+  route: string;
+  /** Of a page that shows one overlay; null for one that shows none of them. */
+  overlayKey?: OverlayKey | null;
+  children: ReactNode;
+}
+
+function OnStage({ route, overlayKey, children }: StageProps) {
+  const size = useSceneValue(
+    (config) => (overlayKey ? overlayDesignSize(overlayKey, null, config) : null),
+    equal,
+  );
+  const alone = useOwnSource(size);
+  useSessionPreparer(overlayKey);
+  return (
+    <LayoutEditProvider>
+      <MotionFeelProvider>
+        <ShowingOverlaysProvider>
+          <CoverProvider>
+            <SlotStates />
+            <OverlayStage alone={alone} grounded={alone !== null && hasRouteFlag(route, 'control=1')}>
+              {children}
+            </OverlayStage>
+          </CoverProvider>
+        </ShowingOverlaysProvider>
+      </MotionFeelProvider>
+    </LayoutEditProvider>
+  );
+}
+
+function SlotStates() {
+  const { theme } = useTheme();
+  const config = useSceneValue((all) => all);
+  return <SlotStateStyles theme={theme} config={config} />;
+}

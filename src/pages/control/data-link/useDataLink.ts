@@ -1,9 +1,0 @@
-import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
-import { getBridge } from '../../core/bridge/getBridge.ts';
-import { useBridgeStatus } from '../shell/useBridgeStatus.ts';
-
-/** The link to the machine whose race is shown here; null while it is this one's own. */
-export function useDataLink(): DataLinkReceiverStatus | null {
-  const { dataLinkReceiverStatus, onDataLinkStatus } = getBridge();
-  return useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus)[0];
-}

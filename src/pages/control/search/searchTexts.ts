@@ -1,7 +1,0 @@
-import '../../core/texts/overlayName.ts';
-import '../../core/texts/panels/panelTexts.ts';
-import '../../core/texts/settings/sharedSettingsTexts.ts';
-import { addTexts } from '../../core/texts/translate.ts';
-import texts from './texts.en.json' with { type: 'json' };
-
-addTexts(texts);

@@ -1,9 +1,0 @@
-import type { AccountSession } from '#common/domain/bridge/account.ts';
-import { getBridge } from '../../../core/bridge/getBridge.ts';
-import { useBridgeStatus } from '../useBridgeStatus.ts';
-
-/** Who is signed in; null until that is known, and in a plain browser. */
-export function useAccountSession(): AccountSession | null {
-  const { getSession, onAccountChanged } = getBridge();
-  return useBridgeStatus<AccountSession>(getSession, onAccountChanged)[0];
-}

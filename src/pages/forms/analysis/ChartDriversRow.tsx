@@ -1,0 +1,82 @@
+import equal from 'fast-deep-equal';
+import type { StandingsPayload } from '#common/domain/live/payloads.ts';
+import { MAX_CHART_DRIVERS } from '#common/domain/scene/positionChart.ts';
+import { normaliseCarNumber } from '#common/race/carNumber.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Chip } from '../../core/ui/Chip.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { CHART_COLOURS } from '../../logic/chart/positionSeries.ts';
+import { FormLine } from '../kit/FormLine.tsx';
+import './analysisFormTexts.ts';
+import './analysisForm.css';
+
+/** Whose lines the chart has, each picked one in the colour of its line. */
+export function ChartDriversRow() {
+  const t = useTranslate();
+  const { setters } = useSceneControls();
+  const { mode, drivers } = useSceneValue((config) => config.positionChart);
+  const cars = useTopic('standings', choicesOf, isSameField) ?? [];
+  const cap = mode === 'compare' ? MAX_CHART_DRIVERS : 1;
+  const picks = drivers.slice(0, cap);
+  const isFull = picks.length >= cap;
+
+  const set = (next: readonly string[]) => setters.setPositionChart({ drivers: next.slice(0, cap) });
+  const add = (number: string) =>
+    number === '' || isFull || picks.includes(number) ? undefined : set([...picks, number]);
+  const label = t('control.ovf.pch.drivers');
+  const note = mode === 'compare' ? (isFull ? 'full' : 'compare') : 'single';
+  return (
+    <div className="form-block">
+      <FormLine label={label}>
+        <TextField
+          label={label}
+          value=""
+          placeholder={t('control.ovf.pch.add')}
+          disabled={isFull}
+          onCommit={(typed) => add(normaliseCarNumber(typed.replace('#', '')))}
+        />
+      </FormLine>
+      {cars.length === 0 ? (
+        <p className="form-note">{t('control.ovf.pch.drivers.empty')}</p>
+      ) : (
+        <div className="form-keys chart-drivers">
+          {cars.map(({ number, name }) => {
+            const place = picks.indexOf(number);
+            const isPicked = place >= 0;
+            return (
+              <Chip
+                key={number}
+                on={isPicked}
+                disabled={isFull && !isPicked}
+                onPress={() => (isPicked ? set(picks.filter((pick) => pick !== number)) : add(number))}
+              >
+                {isPicked && <i style={{ background: CHART_COLOURS[place % CHART_COLOURS.length] }} />}
+                {`#${number} ${name}`}
+              </Chip>
+            );
+          })}
+        </div>
+      )}
+      <p className="form-note">{t(`control.ovf.pch.drivers.${note}`, { n: cap })}</p>
+    </div>
+  );
+}
+
+interface Choice {
+  number: string;
+  name: string;
+}
+
+function choicesOf({ cars }: StandingsPayload): readonly Choice[] {
+  return [...cars]
+    .sort((a, b) => (a.position || 999) - (b.position || 999))
+    .map(({ carNumber, driverName }) => ({ number: normaliseCarNumber(carNumber), name: driverName }));
+}
+
+/** Places change all the time; the keys stay where they are while somebody aims at one. */
+function isSameField(a: readonly Choice[], b: readonly Choice[]): boolean {
+  const inOrder = (cars: readonly Choice[]) => cars.map(({ number, name }) => `${number} ${name}`).sort();
+  return equal(inOrder(a), inOrder(b));
+}

@@ -1,0 +1,23 @@
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { FormLine } from '../kit/FormLine.tsx';
+import { PartnerSelect } from '../kit/PartnerSelect.tsx';
+import './analysisFormTexts.ts';
+
+/** Who presents the list of fastest laps. */
+export function FastestLapsPartnerRow() {
+  const t = useTranslate();
+  const partnerId = useSceneValue((config) => config.fastestLaps.partnerId);
+  const { setters } = useSceneControls();
+  const label = t('control.ovf.fll.partner');
+  return (
+    <FormLine label={label}>
+      <PartnerSelect
+        label={label}
+        value={partnerId}
+        noneLabel={t('control.ovf.fll.partner.none')}
+        onChange={(picked) => setters.setFastestLaps({ partnerId: picked })}
+      />
+    </FormLine>
+  );
+}

@@ -1,0 +1,100 @@
+import { camCardKeys, driverCamCard, driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { isCamUsable } from '../../core/cameras/crewCams.ts';
+import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { DriverSelect } from '../kit/DriverSelect.tsx';
+import { FormLine } from '../kit/FormLine.tsx';
+import type { FormRow } from '../kit/rows.ts';
+import { sectionRows } from '../kit/sectionRows.ts';
+import { showWhen } from '../kit/showWhen.ts';
+import { onboardOnlyRows } from './onboardOnlyRows.ts';
+import './cameraFormTexts.ts';
+
+type Slot = 1 | 2;
+
+const setterNames = { 1: 'setDriverCamCard', 2: 'setDriverCamCard2' } as const;
+
+function cardOf(slot: Slot) {
+  return sectionRows(
+    driverCamCard.of,
+    (config) => driverCamCardConfig(config, slot),
+    (part, setters) => setters[setterNames[slot]](part),
+  );
+}
+
+/** Whose camera the card shows. */
+export function camCardWhoRows(slot: Slot): readonly FormRow[] {
+  const card = cardOf(slot);
+  const hasSource = (config: SceneConfig, ...sources: readonly string[]) =>
+    sources.includes(driverCamCardConfig(config, slot).source);
+  return [
+    card.select('source', 'control.ovf.dcc.source', 'control.ovf.dcc.source.'),
+    {
+      kind: 'note',
+      textKey: 'control.ovf.dcc.source.focusNote',
+      show: (config) => hasSource(config, 'focus'),
+    },
+    {
+      kind: 'note',
+      textKey: 'control.ovf.dcc.source.relativeNote',
+      show: (config) => hasSource(config, 'classLeader', 'ahead', 'behind'),
+    },
+    {
+      kind: 'own',
+      Content: () => <DriverRow slot={slot} />,
+      show: (config) => hasSource(config, 'custId'),
+    },
+    { kind: 'note', textKey: 'control.ovf.dcc.camsWhere' },
+  ];
+}
+
+export function camCardLookRows(slot: Slot): readonly FormRow[] {
+  const card = cardOf(slot);
+  return [
+    card.select('offline', 'control.ovf.dcc.offline', 'control.ovf.dcc.offline.', {
+      tipKey: 'control.ovf.dcc.offline.note',
+    }),
+    ...onboardOnlyRows(camCardKeys[slot]),
+    {
+      ...card.select('aspect', 'control.ovf.dcc.aspect', ''),
+      options: driverCamCard.of.fields.aspect.words.map((value) => ({ value, label: value })),
+    },
+    card.check('showLiveTag', 'control.ovf.dcc.liveTag'),
+    card.check('showStrap', 'control.ovf.dcc.strap'),
+    ...showWhen(
+      (config) => driverCamCardConfig(config, slot).showStrap,
+      [
+        card.check('showPosition', 'control.ovf.dcc.position'),
+        card.check('showNumber', 'control.ovf.dcc.number'),
+        card.check('showTeam', 'control.ovf.dcc.team'),
+      ],
+    ),
+  ];
+}
+
+export const camCardRows = (slot: Slot): readonly FormRow[] => [
+  ...camCardWhoRows(slot),
+  ...camCardLookRows(slot),
+];
+
+function DriverRow({ slot }: { slot: Slot }) {
+  const t = useTranslate();
+  const { config, setters } = useSceneConfig();
+  const { custId } = driverCamCardConfig(config, slot);
+  return (
+    <>
+      <FormLine label={t('control.ovf.dcc.driver')}>
+        <DriverSelect
+          label={t('control.ovf.dcc.driver')}
+          value={custId}
+          noneLabel={t('control.ovf.dcc.driverNone')}
+          onChange={(next) => setters[setterNames[slot]]({ custId: next })}
+        />
+      </FormLine>
+      {custId !== null && !isCamUsable(config.driverCams?.[custId]) && (
+        <p className="form-note warn">{t('control.ovf.dcc.noCam')}</p>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,65 @@
+import equal from 'fast-deep-equal';
+import { useState } from 'react';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import './driverFormTexts.ts';
+import './drivers.css';
+
+interface Props<K extends string> {
+  /** As stored. */
+  facts: readonly Readonly<Record<K, string>>[];
+  parts: readonly { readonly key: K; readonly label: string; readonly max: number }[];
+  max: number;
+  /** What storing leaves of them: a fact without a value is none yet. */
+  clean: (facts: readonly Readonly<Record<K, string>>[]) => readonly Readonly<Record<K, string>>[];
+  /** False: they couldn't be stored. */
+  onChange: (facts: readonly Readonly<Record<K, string>>[]) => boolean;
+}
+
+/** Short facts of a name and a value. What isn't whole yet stays here until it is. */
+export function FactRows<K extends string>({ facts, parts, max, clean, onChange }: Props<K>) {
+  const t = useTranslate();
+  const blank = Object.fromEntries(parts.map(({ key }) => [key, ''])) as Record<K, string>;
+  const shownFor = (stored: typeof facts) => ({ stored, rows: stored.length > 0 ? stored : [blank] });
+  const [own, setOwn] = useState(() => shownFor(facts));
+  // Changed elsewhere.
+  if (!equal(own.stored, facts)) setOwn(shownFor(facts));
+
+  const change = (index: number, key: K, text: string) => {
+    const rows = own.rows.map((row, at) => (at === index ? { ...row, [key]: text } : row));
+    const stored = clean(rows);
+    if (!equal(stored, facts) && !onChange(stored)) return false;
+    setOwn({ stored, rows });
+    return true;
+  };
+  return (
+    <>
+      {own.rows.map((row, index) => (
+        <div key={index} className="dvf-fact">
+          {parts.map(({ key, label, max: longest }) => (
+            <TextField
+              key={key}
+              label={`${label} ${index + 1}`}
+              placeholder={label}
+              maxLength={longest}
+              value={row[key]}
+              onCommit={(text) => change(index, key, text)}
+            />
+          ))}
+        </div>
+      ))}
+      {own.rows.length < max && (
+        <div>
+          <Button
+            size="s"
+            icon="plus"
+            onClick={() => setOwn({ stored: own.stored, rows: [...own.rows, blank] })}
+          >
+            {t('control.broadcast.fields.add')}
+          </Button>
+        </div>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,164 @@
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { type SceneStore, SceneStoreContext } from '../../core/scene/sceneStore.ts';
+import { cameraRuleFromForm, cameraRuleView } from './cameraRuleForm.ts';
+import { FormRows, RowsAboveContext } from './FormRows.tsx';
+import { LayoutBoxEditor, movedBox } from './LayoutBoxEditor.tsx';
+import { logoToPng } from './logoToPng.ts';
+import { overlayWidthRange } from './overlayWidthRange.ts';
+import type { FormRow } from './rows.ts';
+import { atMostEvery } from './useAtMostEvery.ts';
+
+function sceneStore(): SceneStore {
+  let config = defaultSceneConfig;
+  const heard = new Set<() => void>();
+  return {
+    read: () => config,
+    subscribe(onChange) {
+      heard.add(onChange);
+      return () => void heard.delete(onChange);
+    },
+    change(patch) {
+      config = mergeSceneConfig(config, patch);
+      for (const onChange of heard) onChange();
+      return true;
+    },
+  };
+}
+
+const columns: FormRow = {
+  kind: 'order',
+  labelKey: 'Columns',
+  items: ['gap', 'last', 'best'].map((value) => ({ value, labelKey: value })),
+  get: ({ quickToggles }) => quickToggles ?? [],
+  set: (value, { setQuickToggles }) => setQuickToggles([...value]),
+};
+const relative: FormRow = {
+  kind: 'check',
+  labelKey: 'Under caution',
+  get: ({ relative: { hideUnderCaution } }) => hideUnderCaution,
+  set: (hideUnderCaution, { setRelative }) => setRelative({ hideUnderCaution }),
+  unused: () => true,
+};
+
+test('a changed setting shows the way back to its usual value', async () => {
+  const store = sceneStore();
+  const usual = relative.kind === 'check' && relative.get(defaultSceneConfig);
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <FormRows overlayKey="relative" rows={[{ ...relative, unused: () => false }]} />
+    </SceneStoreContext>,
+  );
+  const back = () => host.querySelector('[aria-label^="Under caution:"]');
+  expect(back()).toBeNull();
+  await userEvent.click(host.querySelector('.ui-toggle') as Element);
+  expect(store.read().relative.hideUnderCaution).toBe(!usual);
+  await userEvent.click(back() as Element);
+  expect(store.read().relative.hideUnderCaution).toBe(usual);
+  expect(back()).toBeNull();
+});
+
+test('a graphic is led back to its usual place only from another one', async () => {
+  const store = sceneStore();
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <LayoutBoxEditor overlayKey="relative" />
+    </SceneStoreContext>,
+  );
+  const back = host.querySelector('.ui-line:last-child button') as HTMLButtonElement;
+  const usual = store.read().layout.relative;
+  await userEvent.click(host.querySelector('input[type=checkbox]') as Element);
+  expect(store.read().layout.relative).toEqual({ ...usual, hidden: true });
+  expect(back.disabled).toBe(true);
+  await userEvent.click(host.querySelector('.ui-num button') as Element);
+  expect(store.read().layout.relative).not.toEqual({ ...usual, hidden: true });
+  await userEvent.click(back);
+  expect(store.read().layout.relative).toEqual({ ...usual, hidden: true });
+  expect(back.disabled).toBe(true);
+});
+
+test('a form takes items in, in the order of the presses, and leaves out what stands above it', async () => {
+  const store = sceneStore();
+  store.change({ quickToggles: [] });
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <RowsAboveContext value={[relative]}>
+        <FormRows overlayKey="relative" rows={[columns, relative]} />
+      </RowsAboveContext>
+    </SceneStoreContext>,
+  );
+  const press = (words: string) =>
+    userEvent.click(
+      [...host.querySelectorAll('label')].find((one) => one.textContent === words) as HTMLElement,
+    );
+  await press('last');
+  await press('gap');
+  expect(store.read().quickToggles).toEqual(['last', 'gap']);
+  expect(host.textContent).not.toContain('Under caution');
+});
+
+test('what the look leaves aside can be read, but not set', () => {
+  const { host } = show(<FormRows overlayKey="relative" rows={[relative]} />);
+  expect(host.querySelector('fieldset:disabled button')).not.toBeNull();
+});
+
+test('a moving control calls at the pace, and last with where it was let go', () => {
+  vi.useFakeTimers();
+  const called: number[] = [];
+  const paced = atMostEvery(100, (value: number) => called.push(value));
+  for (let value = 0; value < 25; value++) {
+    paced.call(value);
+    vi.advanceTimersByTime(10);
+  }
+  paced.callNow(99);
+  vi.advanceTimersByTime(1000);
+  expect(called).toEqual([0, 9, 19, 99]);
+  vi.useRealTimers();
+});
+
+test('no rule for cameras is stored where the overlay has none of its own', () => {
+  expect(cameraRuleFromForm('relative', '', 'cockpit')).toBeNull();
+  expect(cameraRuleFromForm('hot-lap-cards', '', 'cockpit')).toEqual({ mode: 'off', match: [] });
+  const rule = cameraRuleFromForm('relative', 'hide', ' cockpit, ,nose ');
+  expect(rule).toEqual({ mode: 'hide', match: ['cockpit', 'nose'] });
+  const off = { cameraRules: { 'hot-lap-cards': { mode: 'off', match: [] } } } as const;
+  expect(cameraRuleView(off, 'hot-lap-cards')).toEqual({ mode: '', matchText: 'cockpit', isDefault: false });
+  expect(cameraRuleView({ cameraRules: {} }, 'hot-lap-cards')).toMatchObject({
+    mode: 'only',
+    isDefault: true,
+  });
+});
+
+test('a large logo is made smaller until it fits', async () => {
+  const canvas = new OffscreenCanvas(400, 100);
+  const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
+  const noise = context.createImageData(400, 100);
+  for (let i = 0; i < noise.data.length; i++) noise.data[i] = (i * 7919) % 251;
+  context.putImageData(noise, 0, 0);
+  const file = new File([await canvas.convertToBlob()], 'logo.png', { type: 'image/png' });
+  const url = await logoToPng(file, { maxW: 200, maxH: 200, maxBytes: 20_000 });
+  const image = new Image();
+  image.src = url;
+  await image.decode();
+  expect(url.length).toBeLessThanOrEqual(20_000);
+  expect(image.naturalWidth).toBeLessThanOrEqual(200);
+  expect(image.naturalWidth / image.naturalHeight).toBeCloseTo(4, 0);
+});
+
+test('a graphic moves with its place on the stage, where that is known', () => {
+  expect(movedBox({ x: 10, ax: 110 }, 'x', 200)).toEqual({ x: 100, ax: 200 });
+  expect(movedBox({ y: 10 }, 'y', 40)).toEqual({ y: 40 });
+});
+
+test.each([
+  ['leaderboard', 'road', 'imsa', null],
+  ['leaderboard', 'oval-pylon', 'card', { usual: 400, min: 200, max: 600 }],
+  ['leaderboard', 'qor-mono', 'card', { usual: 420, min: 210, max: 630 }],
+  ['championship-standings', 'road', 'card', { usual: 1400, min: 700, max: 2100 }],
+  ['penalty', 'oval-pylon', 'card', null],
+])('%s under %s (%s) can be so wide', (key, theme, roadStyle, range) => {
+  expect(overlayWidthRange(key, theme, roadStyle)).toEqual(range);
+});

@@ -1,0 +1,52 @@
+import { useEffect, useState } from 'react';
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import './onAir.css';
+import { fieldLabel, type OnAirDraft, onAirFields, overrideOf, typedValue } from './onAirFields.ts';
+
+/** What viewers read of one driver, whatever the rosters say. */
+export function OnAirOverrideCard({ custId }: { custId: number }) {
+  const t = useTranslate();
+  const { setters } = useSceneControls();
+  const stored = useSceneValue((config) => config.onAirOverrides[custId]);
+  const [draft, setDraft] = useState<OnAirDraft>(stored ?? {});
+  useEffect(() => setDraft(stored ?? {}), [custId, stored]);
+  const override = overrideOf(draft, new Date());
+  return (
+    <section className="onair-card" aria-label={t('control.onAir.title')}>
+      <b>{t('control.onAir.title')}</b>
+      <p className="ui-soft">{t('control.onAir.hint')}</p>
+      <div className="onair-fields">
+        {onAirFields.map(({ field, maxLength }) => (
+          // biome-ignore lint/a11y/noLabelWithoutControl: the text field inside is one.
+          <label key={field}>
+            <span>{fieldLabel(t, field)}</span>
+            <TextField
+              wide
+              label={fieldLabel(t, field)}
+              maxLength={maxLength}
+              value={draft[field] ?? ''}
+              onChange={(text) => setDraft({ ...draft, [field]: typedValue(field, text) })}
+            />
+          </label>
+        ))}
+      </div>
+      <div className="onair-keys">
+        {stored && (
+          <Button kind="quiet" onClick={() => setters.setOnAirOverride(custId, null)}>
+            {t('control.onAir.clear')}
+          </Button>
+        )}
+        <Button
+          kind="primary"
+          disabled={override === null}
+          onClick={() => override && setters.setOnAirOverride(custId, override)}
+        >
+          {t('control.onAir.save')}
+        </Button>
+      </div>
+    </section>
+  );
+}

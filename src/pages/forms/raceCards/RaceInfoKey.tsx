@@ -1,0 +1,34 @@
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { trackUsage } from '../../core/windows/trackUsage.ts';
+import { useRaceInfoContent } from '../../overlays/graphics/info/useRaceInfoContent.ts';
+import './raceCardTexts.ts';
+
+/** Shows the card, or takes it off. One without content can only be taken off. */
+export function RaceInfoKey() {
+  const t = useTranslate();
+  const settings = useSceneValue((config) => config.raceInfo);
+  const isOn = useSceneValue((config) => isOverlayOn(config, 'race-info'));
+  const { setters, actions } = useSceneControls();
+  const isEmpty = useRaceInfoContent(settings, true) === null;
+  const { active } = settings;
+  const press = () => {
+    if (!active && !isOn) actions.setFeatureManual('race-info', true);
+    setters.setRaceInfo({ active: !active });
+    trackUsage('scene_armed', { scene: 'race-info', armed: !active });
+  };
+  return (
+    <>
+      <div className="form-keys">
+        <Button on={active} disabled={isEmpty && !active} onClick={press}>
+          {t(active ? 'control.ovf.raceInfo.hideNow' : 'control.ovf.raceInfo.show')}
+        </Button>
+      </div>
+      <p className="form-note">
+        {t(isEmpty ? 'control.ovf.raceInfo.emptyNote' : 'control.ovf.raceInfo.showNote')}
+      </p>
+    </>
+  );
+}

@@ -1,0 +1,215 @@
+import { useRef, useState } from 'react';
+import type { Partner } from '#common/domain/scene/partners/partners.ts';
+import { resolveMediaPath } from '../../core/server/serverAddress.ts';
+import { pictureTooLarge } from '../../core/server/uploadErrors.ts';
+import { storePicture } from '../../core/server/uploads.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Badge } from '../../core/ui/Badge.tsx';
+import { Button } from '../../core/ui/Button.tsx';
+import { Disclosure } from '../../core/ui/Field.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+import { FormLine } from '../kit/FormLine.tsx';
+import { PartnerColorsField } from './PartnerColorsField.tsx';
+import '../../core/texts/forms/formTexts.ts';
+import '../../core/texts/uploads/uploadTexts.ts';
+import './sponsorFormTexts.ts';
+import '../kit/form.css';
+import './sponsors.css';
+
+export interface PartnerLogosEditorProps {
+  readonly partners: readonly Partner[];
+  /** How often each has been on air in this session. */
+  readonly impressions: Readonly<Record<string, number>>;
+  readonly onChange: (partners: Partner[]) => void;
+}
+
+/** Undefined takes a field out. */
+type Change = { readonly [K in keyof Partner]?: Partner[K] | undefined };
+
+type LogoField = 'logo' | 'logoLight';
+
+const BAYS = ['auto', 'dark', 'light'] as const;
+
+/** The broadcast's partners and how their logos are drawn. */
+export function PartnerLogosEditor({ partners, impressions, onChange }: PartnerLogosEditorProps) {
+  const t = useTranslate();
+  const [busy, setBusy] = useState<readonly string[]>([]);
+  const [error, setError] = useState<string | null>(null);
+  // An upload takes a while: what was edited meanwhile stays.
+  const newest = useRef(partners);
+  newest.current = partners;
+
+  const change = (id: string, fields: Change) =>
+    onChange(newest.current.map((partner) => (partner.id === id ? changed(partner, fields) : partner)));
+  const add = () => {
+    const id = `partner-${crypto.randomUUID().slice(0, 8)}`;
+    onChange([...partners, { id, name: '', logo: '', knockout: true }]);
+  };
+  const upload = async (id: string, field: LogoField, file: File) => {
+    setError(null);
+    if (isSvg(file)) return setError(t('control.upload.svgRefused'));
+    setBusy((ids) => [...ids, id]);
+    const stored = await storePicture('bumper', file);
+    setBusy((ids) => ids.filter((one) => one !== id));
+    if (stored.ok) change(id, { [field]: stored.url });
+    else if (stored.error === 'picture_too_large') setError(pictureTooLarge(t));
+    else setError(t('control.stings.partners.uploadFailed', { error: stored.error }));
+  };
+  return (
+    <div className="form-block">
+      <p className="form-note">{t('control.stings.partners.note')}</p>
+      {partners.length === 0 && <p className="form-note">{t('control.stings.partners.empty')}</p>}
+      {partners.map((partner) => (
+        <PartnerCard
+          key={partner.id}
+          partner={partner}
+          airings={impressions[partner.id] ?? 0}
+          isBusy={busy.includes(partner.id)}
+          onChange={(fields) => change(partner.id, fields)}
+          onUpload={(field, file) => void upload(partner.id, field, file)}
+          onRemove={() => onChange(partners.filter(({ id }) => id !== partner.id))}
+        />
+      ))}
+      {error && (
+        <p className="form-note warn" role="alert">
+          {error}
+        </p>
+      )}
+      <div>
+        <Button icon="plus" onClick={add}>
+          {t('control.stings.partners.add')}
+        </Button>
+      </div>
+    </div>
+  );
+}
+
+interface CardProps {
+  partner: Partner;
+  airings: number;
+  isBusy: boolean;
+  onChange: (fields: Change) => void;
+  onUpload: (field: LogoField, file: File) => void;
+  onRemove: () => void;
+}
+
+function PartnerCard({ partner, airings, isBusy, onChange, onUpload, onRemove }: CardProps) {
+  const t = useTranslate();
+  const [isOpen, setOpen] = useState(false);
+  const { name, logo, logoLight, knockout, scale = 1, bay = 'auto', colors, caption = '' } = partner;
+  return (
+    <section className="spf-partner" aria-label={name || t('control.stings.partners.unnamed')}>
+      <div className="spf-partner-head">
+        <TextField
+          wide
+          label={t('control.stings.partners.namePlaceholder')}
+          placeholder={t('control.stings.partners.namePlaceholder')}
+          value={name}
+          maxLength={60}
+          onCommit={(text) => onChange({ name: text })}
+        />
+        <span title={t('control.stings.partners.airingsTitle')}>
+          <Badge>{t('control.stings.partners.airings', { n: airings })}</Badge>
+        </span>
+        <Button kind="quiet" icon="x" label={t('control.stings.partners.remove')} onClick={onRemove} />
+      </div>
+      {logo ? (
+        <div className={`spf-logo ${knockout ? 'knockout' : ''}`} data-bay={bay}>
+          <img src={resolveMediaPath(logo)} alt="" />
+        </div>
+      ) : (
+        <p className="form-note warn">{t('control.stings.partners.noAsset')}</p>
+      )}
+      <FormLine label={t('control.stings.partners.logo')}>
+        <FileButton
+          icon="upload"
+          accept="image/*"
+          busy={isBusy}
+          disabled={isBusy}
+          onPick={([file]) => onUpload('logo', file)}
+        >
+          {t('control.stings.partners.choose')}
+        </FileButton>
+      </FormLine>
+      <Disclosure title={t('control.stings.partners.drawn')} open={isOpen} onToggle={setOpen}>
+        <FormLine
+          label={t('control.stings.partners.logoLight')}
+          tip={t('control.stings.partners.logoLightTitle')}
+        >
+          <FileButton
+            icon="upload"
+            accept="image/*"
+            busy={isBusy}
+            disabled={isBusy}
+            onPick={([file]) => onUpload('logoLight', file)}
+          >
+            {t('control.stings.partners.choose')}
+          </FileButton>
+          {logoLight && (
+            <Button
+              kind="quiet"
+              icon="x"
+              label={t('control.stings.partners.logoLightRemove')}
+              onClick={() => onChange({ logoLight: undefined })}
+            />
+          )}
+        </FormLine>
+        <FormLine
+          label={t('control.stings.partners.knockout')}
+          tip={t('control.stings.partners.knockoutTitle')}
+        >
+          <Toggle
+            label={t('control.stings.partners.knockout')}
+            on={knockout}
+            onChange={(on) => onChange({ knockout: on })}
+          />
+        </FormLine>
+        <FormLine label={t('control.stings.partners.scale')} tip={t('control.stings.partners.scaleTitle')}>
+          <NumberField
+            label={t('control.stings.partners.scale')}
+            value={scale}
+            min={0.4}
+            max={2}
+            step={0.05}
+            decimals={2}
+            onCommit={(next) => onChange({ scale: next === 1 ? undefined : next })}
+          />
+        </FormLine>
+        <FormLine label={t('control.k.bay')} tip={t('control.k.bay.title')}>
+          <Select
+            label={t('control.k.bay')}
+            value={bay}
+            options={BAYS.map((value) => ({ value, label: t(`control.k.bay.${value}`) }))}
+            onChange={(next) => onChange({ bay: next === 'auto' ? undefined : next })}
+          />
+        </FormLine>
+        <FormLine
+          label={t('control.stings.partners.caption')}
+          tip={t('control.stings.partners.captionTitle')}
+        >
+          <TextField
+            label={t('control.stings.partners.caption')}
+            placeholder={t('control.stings.partners.captionPlaceholder')}
+            value={caption}
+            maxLength={60}
+            onCommit={(text) => onChange({ caption: text.trim() || undefined })}
+          />
+        </FormLine>
+        <PartnerColorsField pt={colors} onChange={(next) => onChange({ colors: next })} />
+      </Disclosure>
+    </section>
+  );
+}
+
+function changed(partner: Partner, fields: Change): Partner {
+  const entries = Object.entries({ ...partner, ...fields }).filter(([, value]) => value !== undefined);
+  return Object.fromEntries(entries) as unknown as Partner;
+}
+
+function isSvg({ type, name }: File): boolean {
+  return /svg/i.test(type) || /\.svgz?$/i.test(name);
+}

@@ -1,0 +1,10 @@
+import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { PartnerLogosEditor } from './PartnerLogosEditor.tsx';
+
+/** All partners of the broadcast, whom other settings name. */
+export function SponsorLibrarySettings() {
+  const { setters } = useSceneControls();
+  const partners = useSceneValue((config) => config.partners);
+  const impressions = useSceneValue((config) => config.partnerImpressions);
+  return <PartnerLogosEditor partners={partners} impressions={impressions} onChange={setters.setPartners} />;
+}

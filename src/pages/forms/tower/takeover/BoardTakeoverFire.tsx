@@ -1,0 +1,99 @@
+import { stateWipeOn } from '#common/domain/scene/ovalPylon/stateWipes.ts';
+import {
+  type BoardTakeoverPreset,
+  stateFollowPreset,
+  takeoverAvailable,
+  takeoverFireTarget,
+  takeoverManualPresets,
+} from '#common/domain/scene/partners/boardTakeover.ts';
+import type { RaceState } from '#common/domain/scene/raceStates.ts';
+import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Select } from '../../../core/ui/Select.tsx';
+import { FormLine } from '../../kit/FormLine.tsx';
+import '../towerFormTexts.ts';
+
+const optionOf = ({ id, name }: BoardTakeoverPreset) => ({ value: id, label: name || id });
+
+/** What follows the flag of a race state. */
+export function BoardTakeoverStatePresetSelect({ state, label }: { state: RaceState; label?: string }) {
+  const t = useTranslate();
+  const { setters } = useSceneControls();
+  const section = useSceneValue((config) => config.boardTakeover);
+  const isWipeOn = useSceneValue((config) => stateWipeOn(config.ovalPylon, state));
+  return (
+    <Select<string>
+      label={label ?? t('control.bt.states.preset')}
+      value={stateFollowPreset(section, state) ?? ''}
+      disabled={!isWipeOn}
+      options={[{ value: '', label: t('control.bt.preset.none') }, ...section.presets.map(optionOf)]}
+      onChange={(id) =>
+        setters.setBoardTakeover({
+          stateSponsors: { ...section.stateSponsors, [state]: { on: id !== '', presetId: id || null } },
+        })
+      }
+    />
+  );
+}
+
+export function BoardTakeoverFireTargetRow() {
+  const t = useTranslate();
+  const { setters } = useSceneControls();
+  const section = useSceneValue((config) => config.boardTakeover);
+  const offered = takeoverManualPresets(section);
+  const target = takeoverFireTarget(section);
+  return (
+    <FormLine label={t('control.bt.fireTarget')} tip={t('control.bt.fireTarget.title')}>
+      <Select<string>
+        label={t('control.bt.fireTarget')}
+        value={target?.id ?? ''}
+        disabled={!target}
+        options={target ? offered.map(optionOf) : [{ value: '', label: t('control.bt.preset.none') }]}
+        onChange={(id) => setters.setBoardTakeover({ fireTarget: id })}
+      />
+    </FormLine>
+  );
+}
+
+export function BoardTakeoverFireButtons() {
+  const t = useTranslate();
+  const { actions } = useSceneControls();
+  const held = useSceneValue((config) => config.boardTakeover.held);
+  const hasTarget = useSceneValue((config) => takeoverFireTarget(config.boardTakeover) !== undefined);
+  return (
+    <>
+      <Button
+        disabled={!hasTarget}
+        title={t('control.bt.fire.title')}
+        onClick={() => actions.fireBoardTakeover()}
+      >
+        {t('control.bt.fire')}
+      </Button>
+      <Button
+        on={held}
+        // What is held can be let go, whatever became of the presets.
+        disabled={!hasTarget && !held}
+        title={t('control.bt.hold.title')}
+        onClick={() => actions.holdBoardTakeover(!held)}
+      >
+        {t('control.bt.hold')}
+      </Button>
+    </>
+  );
+}
+
+/** Firing by hand; nothing where the tower of this theme has no takeovers. */
+export function BoardTakeoverFireRows({ themeId }: { themeId: string }) {
+  const t = useTranslate();
+  const isAvailable = useSceneValue((config) => takeoverAvailable(themeId, config.boardTakeover));
+  if (!isAvailable) return null;
+  return (
+    <>
+      <BoardTakeoverFireTargetRow />
+      <FormLine label={t('control.bt.fire')}>
+        <BoardTakeoverFireButtons />
+      </FormLine>
+    </>
+  );
+}

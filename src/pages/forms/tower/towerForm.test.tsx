@@ -1,0 +1,118 @@
+import { expect, test } from 'vitest';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { createSceneSetters } from '../../core/scene/sceneSetters.ts';
+import type { FormRow, OverlayLook, ValueRow } from '../kit/rows.ts';
+import { lapsLedRows } from '../raceCards/lapsLedRows.ts';
+import { pitPopupRows } from '../raceCards/pitPopupRows.ts';
+import { raceInfoRows } from '../raceCards/raceInfoRows.ts';
+import { raceRecapRows } from '../raceCards/raceRecapRows.tsx';
+import { stayedOutRows } from '../raceCards/stayedOutRows.tsx';
+import { sponsorsRows } from '../sponsors/sponsorsRows.ts';
+import { stingsRows } from '../sponsors/stingsRows.tsx';
+import { dockCardRows } from './DockCardRules.tsx';
+import { pageRanges } from './PylonRotationControls.tsx';
+import { towerRows } from './towerRows.ts';
+
+function sceneOf(patch: ScenePatch = {}) {
+  let config = mergeSceneConfig(defaultSceneConfig, patch);
+  const read = () => config;
+  const change = (next: ScenePatch) => {
+    config = mergeSceneConfig(config, next);
+    return true;
+  };
+  return { read, setters: createSceneSetters({ read, subscribe: () => () => {}, change }) };
+}
+
+const isValue = (row: FormRow): row is ValueRow => 'get' in row;
+
+function valuesOf(row: ValueRow): readonly unknown[] {
+  switch (row.kind) {
+    case 'check':
+      return [true, false];
+    case 'select':
+      return row.options.map(({ value }) => value);
+    case 'stepper':
+      return [
+        typeof row.max === 'number' ? row.max : row.max(defaultSceneConfig),
+        row.min,
+        Number((Number(row.min) + (row.step ?? 1)).toFixed(2)),
+      ];
+    case 'order':
+      return [row.items.slice(0, 3).map(({ value }) => value), [row.items[1]?.value]];
+    case 'colour':
+      return ['#ff8800', ''];
+    default:
+      return row.labelKey === 'control.stages.laps' ? ['60, 120', ''] : ['Five lights', ''];
+  }
+}
+
+type RowsOf = (read: () => SceneConfig) => readonly FormRow[];
+const forms: Readonly<Record<string, RowsOf>> = {
+  tower: towerRows,
+  dockCard: (read) => dockCardRows('pitStops', read),
+  raceInfo: raceInfoRows,
+  raceRecap: raceRecapRows,
+  stayedOut: stayedOutRows,
+  pitPopup: () => pitPopupRows,
+  lapsLed: () => lapsLedRows,
+  sponsors: sponsorsRows,
+  stings: () => stingsRows,
+};
+
+test.each(Object.entries(forms))('every setting of the form %s shows what is set', (_, rowsOf) => {
+  const count = rowsOf(sceneOf().read).filter(isValue).length;
+  for (let index = 0; index < count; index++) {
+    const { read, setters } = sceneOf();
+    const row = rowsOf(read).filter(isValue)[index] as ValueRow;
+    for (const value of valuesOf(row)) {
+      row.set(value as never, setters);
+      expect([row.labelKey, row.get(read())]).toEqual([row.labelKey, value]);
+    }
+  }
+});
+
+function set(rows: readonly FormRow[], labelKey: string, value: unknown, scene: ReturnType<typeof sceneOf>) {
+  const row = rows.filter(isValue).find((one) => one.labelKey === labelKey);
+  row?.set(value as never, scene.setters);
+}
+
+test('a card follows a pit cycle in one way only, and keeps its other moments', () => {
+  const scene = sceneOf({ ovalPylon: { raceRecapShow: { moments: ['caution', 'cycleRestart'] } } });
+  set(raceRecapRows(scene.read), 'control.towerCards.auto.cycle', 'cycleLaps', scene);
+  expect(scene.read().ovalPylon.raceRecapShow.moments).toEqual(['caution', 'cycleLaps']);
+});
+
+test('the list of a pit cycle comes with the recap again after its moment was changed, but not once it was by hand', () => {
+  const scene = sceneOf({ strategy: { pitCycle: { actions: { onClose: 'stayedOut+recap' } } } });
+  const actions = () => scene.read().strategy.pitCycle.actions;
+  const choose = (when: string) => set(stayedOutRows(scene.read), 'control.ovf.so.when', when, scene);
+  choose('restart');
+  expect(actions()).toMatchObject({ onClose: 'stayedOut+recap', stayedOutWhen: 'restart' });
+  choose('manual');
+  choose('close');
+  expect(actions()).toMatchObject({ onClose: 'stayedOut', stayedOutWhen: 'close' });
+});
+
+test.each([
+  [12, 2, 5, ['3-7', '8-12']],
+  [13, 2, 5, ['3-7', '8-12', '13']],
+  [2, 5, 5, []],
+])('%i cars with %i fixed rows and pages of %i', (cars, top, page, ranges) => {
+  expect(pageRanges(cars, top, page)).toEqual(ranges);
+});
+
+test('each look has its own settings, and none of the others', () => {
+  const keysIn = (themeId: string) => {
+    const { read } = sceneOf();
+    const look: OverlayLook = { themeId, isReplaced: false };
+    return towerRows(read)
+      .filter((row) => row.show?.(read(), look) ?? true)
+      .map((row) => ('labelKey' in row ? row.labelKey : 'textKey' in row ? row.textKey : ''))
+      .join(' ');
+  };
+  expect(keysIn('kelp')).toMatch(/pylonVar\.topPane.*pylonDock\.head/);
+  expect(keysIn('qor-open-wheel')).toContain('showCompound');
+  expect(keysIn('ferro-signal')).toContain('ferro.tk.sc');
+  expect(keysIn('qor-broadcast')).not.toMatch(/pylonVar|showCompound|ferro/);
+});

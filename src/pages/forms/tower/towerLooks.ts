@@ -1,0 +1,19 @@
+import { findTheme, hasClassView, isPylonFamilyTheme, towerFamily } from '#common/domain/themes/lookup.ts';
+import type { TowerFamily } from '#common/domain/themes/registry.ts';
+import { isFerroSignalLook } from '../../logic/tower/towerLook.ts';
+import type { Show } from '../kit/rows.ts';
+
+export const isPylon: Show = (_, { themeId }) => isPylonFamilyTheme(themeId);
+export const isFerro: Show = (_, { themeId }) => isFerroSignalLook(themeId);
+
+/** The tower is drawn in one of these ways. */
+export const isDrawnAs =
+  (...families: readonly TowerFamily[]): Show =>
+  ({ leaderboard }, { themeId }) =>
+    families.includes(towerFamily(themeId, leaderboard.roadStyle));
+
+/** It has two drawings to choose from. */
+export const isRoadTheme: Show = (_, { themeId }) => findTheme(themeId)?.tower === 'road';
+
+/** It can show one class of several. */
+export const showsClasses: Show = (_, { themeId }) => !isPylonFamilyTheme(themeId) || hasClassView(themeId);

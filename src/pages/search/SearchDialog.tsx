@@ -1,0 +1,120 @@
+import { useEffect, useId, useMemo, useRef, useState } from 'react';
+import { createPortal } from 'react-dom';
+import { clamp } from '#common/lib/clamp.ts';
+import { useTranslate } from '../core/texts/useTranslate.ts';
+import { Icon } from '../core/ui/Icon.tsx';
+import type { IconName } from '../core/ui/icons.ts';
+import { SearchField } from '../core/ui/SearchField.tsx';
+import { useModal } from '../core/ui/useModal.ts';
+import { focusOverlayOnOpen, openControlPage } from '../core/windows/controlNavigation.ts';
+import { useNewStudioFlag } from '../core/windows/newStudio.ts';
+import { useFormLabels } from '../forms/formLabels.ts';
+import { useSearchHighlight } from '../logic/searchHighlight.ts';
+import { requestSceneQuery } from '../settings/scenes/sceneQuery.ts';
+import { globalSearchIndex, type SearchHit, searchEverything } from './globalSearchIndex.ts';
+import { useHelpEntries } from './useHelpEntries.ts';
+
+const icons: Readonly<Record<SearchHit['kind'], IconName>> = {
+  nav: 'layout-sidebar',
+  view: 'layout-dashboard',
+  setting: 'adjustments',
+  help: 'book',
+};
+
+/** Finds any place of the control window by its words, and goes there. */
+export function SearchDialog({ onClose }: { onClose: () => void }) {
+  const t = useTranslate();
+  const id = useId();
+  const [newStudio] = useNewStudioFlag();
+  const [query, setQuery] = useState('');
+  const [selected, select] = useState(0);
+  const list = useRef<HTMLDivElement>(null);
+  const dialog = useModal<HTMLDivElement>(true, onClose);
+  const formLabels = useFormLabels(query !== '');
+  const help = useHelpEntries(query !== '');
+  const entries = useMemo(
+    () => [...globalSearchIndex(t, newStudio, formLabels), ...help],
+    [t, newStudio, formLabels, help],
+  );
+  const hits = useMemo(() => searchEverything(entries, query), [entries, query]);
+  useSearchHighlight('qor-gs', list, query, '.gs-label', hits);
+  useEffect(() => {
+    list.current?.children[selected]?.scrollIntoView({ block: 'nearest' });
+  }, [selected]);
+
+  const open = (hit: SearchHit | undefined) => {
+    if (!hit) return;
+    onClose();
+    openHit(hit, query.trim());
+  };
+  return createPortal(
+    <div
+      className="ui-layer ui-scrim gs-scrim"
+      onPointerDown={(event) => event.target === event.currentTarget && onClose()}
+    >
+      <div
+        ref={dialog}
+        role="dialog"
+        aria-modal="true"
+        aria-label={t('control.gsearch.open')}
+        tabIndex={-1}
+        className="gs"
+        onKeyDownCapture={(event) => {
+          // The field would only be emptied.
+          if (event.key !== 'Escape') return;
+          event.stopPropagation();
+          onClose();
+        }}
+        onKeyDown={(event) => {
+          const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+          if (step) select(clamp(selected + step, 0, Math.max(0, hits.length - 1)));
+          else if (event.key === 'Enter') open(hits[selected]);
+          else return;
+          event.preventDefault();
+        }}
+      >
+        <SearchField
+          label={t('control.gsearch.open')}
+          value={query}
+          wide
+          className="gs-field"
+          onChange={(text) => {
+            setQuery(text);
+            select(0);
+          }}
+        />
+        <div ref={list} id={id} role="listbox" aria-label={t('control.gsearch.open')} className="gs-hits">
+          {hits.map((hit, index) => (
+            <button
+              key={`${hit.kind} ${hit.id} ${hit.label}`}
+              type="button"
+              role="option"
+              tabIndex={-1}
+              aria-selected={index === selected}
+              className={`ui-row gs-hit ${index === selected ? 'sel' : ''}`}
+              onClick={() => open(hit)}
+            >
+              <Icon name={icons[hit.kind]} />
+              <span className="gs-label ui-cut">{hit.label}</span>
+              <span className="gs-where ui-cut">{hit.where}</span>
+            </button>
+          ))}
+        </div>
+        {hits.length === 0 && (
+          <p className="gs-tip" role="status">
+            {t(query.trim() === '' ? 'control.gsearch.tip' : 'control.scfg.search.none')}
+          </p>
+        )}
+      </div>
+    </div>,
+    document.body,
+  );
+}
+
+function openHit({ kind, id, focusLabel, sceneQuery, overlay }: SearchHit, query: string): void {
+  if (sceneQuery) requestSceneQuery(sceneQuery);
+  if (overlay) focusOverlayOnOpen(overlay);
+  if (kind === 'setting') openControlPage('settings', id, focusLabel);
+  else if (kind === 'help') openControlPage('help', id, query);
+  else openControlPage(id);
+}

@@ -1,0 +1,73 @@
+import { flushSync } from 'react-dom';
+import { afterEach, expect, test, vi } from 'vitest';
+import { show } from '../../../tests/setup/show.tsx';
+import { provideControlPages, takeOverlayFocus } from '../core/windows/controlNavigation.ts';
+import { GlobalSearch } from './GlobalSearch.tsx';
+
+let stop = () => {};
+afterEach(() => stop());
+
+const press = (key: string, init: KeyboardEventInit = {}) =>
+  flushSync(() =>
+    (document.activeElement ?? document.body).dispatchEvent(
+      new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true, ...init }),
+    ),
+  );
+const labels = () => [...document.querySelectorAll('.gs-label')].map(({ textContent }) => textContent);
+
+async function search(words: string): Promise<void> {
+  press('k', { ctrlKey: true });
+  const field = await vi.waitUntil(() => document.querySelector<HTMLInputElement>('.gs input'));
+  const write = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set;
+  write?.call(field, words);
+  flushSync(() => field.dispatchEvent(new Event('input', { bubbles: true })));
+  field.focus();
+}
+
+test.each([
+  ['relative', 'Relative', ['relative', undefined]],
+  ['running order', 'Running Order', ['live-timing', undefined]],
+  ['dark', expect.any(String), ['settings', expect.objectContaining({ section: 'appearance' })]],
+])('"%s" leads there by the keyboard alone', async (words, label, asked) => {
+  const open = vi.fn(() => true);
+  stop = provideControlPages(open);
+  show(<GlobalSearch />);
+  await search(words);
+  expect(labels()[0]).toEqual(label);
+  press('Enter');
+  expect(open).toHaveBeenCalledExactlyOnceWith(...asked);
+  expect(document.querySelector('.gs')).toBeNull();
+});
+
+test('a graphic is found by its name, and opens on the board', async () => {
+  const open = vi.fn(() => true);
+  stop = provideControlPages(open);
+  show(<GlobalSearch />);
+  await search('replay badge');
+  expect(labels()[0]).toBe('Replay badge');
+  press('Enter');
+  expect(open).toHaveBeenCalledExactlyOnceWith('overlays', undefined);
+  expect(takeOverlayFocus()).toBe('replay-badge');
+});
+
+test('the help is found by what it explains, and opens at the words', async () => {
+  const open = vi.fn(() => true);
+  stop = provideControlPages(open);
+  show(<GlobalSearch />);
+  await search('bitrate');
+  await expect.poll(labels, { timeout: 10_000 }).toEqual(['Heavy videos']);
+  press('Enter');
+  expect(open).toHaveBeenCalledExactlyOnceWith('help', { section: 'heavy-videos', row: 'bitrate' });
+});
+
+test('a section finds no settings that only stand in it; the arrows stay in the list', async () => {
+  stop = provideControlPages(() => true);
+  show(<GlobalSearch />);
+  await search('hotkeys');
+  expect(labels()).toContain('Hotkeys');
+  expect(labels()).not.toContain('Next car on track');
+  press('ArrowUp');
+  expect(document.querySelector('.gs-hit')?.ariaSelected).toBe('true');
+  press('Escape');
+  expect(document.querySelector('.gs')).toBeNull();
+});

@@ -1,5 +1,0 @@
-// The words of the forms about cameras and the people behind the broadcast.
-import { addTexts } from '../../../core/texts/translate.ts';
-import texts from './texts.en.json' with { type: 'json' };
-
-addTexts(texts);

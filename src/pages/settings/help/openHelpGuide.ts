@@ -1,7 +1,0 @@
-import { getBridge } from '../../core/bridge/getBridge.ts';
-import { openControlPage } from '../../core/windows/controlNavigation.ts';
-
-/** Shows a section of the help: "heavy-videos". `query`: words to bring into view there. */
-export function openHelpGuide(section: string, query?: string): void {
-  if (!openControlPage('help', section, query)) void getBridge().showWindow?.('help');
-}
