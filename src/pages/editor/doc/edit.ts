@@ -1,0 +1,18 @@
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { Selection } from './elements.ts';
+
+/** The key of a text, and what it names. */
+export interface Refusal {
+  readonly refused: string;
+  readonly vars?: Readonly<Record<string, string | number>>;
+}
+
+/** The very same graphic when nothing changed. */
+export type Edited =
+  | GraphicDoc
+  /** With what is selected afterwards. */
+  | { readonly doc: GraphicDoc; readonly selection: Selection }
+  | Refusal;
+
+/** An operation on a graphic. It holds no state, and knows neither the page nor the service. */
+export type Edit = (doc: GraphicDoc, selection: Selection) => Edited;

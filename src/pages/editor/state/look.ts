@@ -1,0 +1,47 @@
+// A look, and what waits to go on air with it.
+import type { ApplicableTheme } from '../../core/theme/themeChanges.ts';
+
+export interface CustomTheme extends ApplicableTheme {
+  readonly name: string;
+  /** ISO times. */
+  readonly createdAt?: string;
+  readonly updatedAt?: string;
+  readonly derivedFrom?: {
+    readonly kind: 'builtin' | 'custom' | 'bundle';
+    readonly sourceId: string;
+    readonly sourceName?: string;
+    readonly bundleId?: string;
+  };
+}
+
+export interface BundleTheme {
+  readonly theme: CustomTheme;
+  readonly bundleId: string;
+  readonly bundleName: string;
+}
+
+/** What a new look begins from. */
+export type ThemeSource =
+  | { readonly kind: 'builtin'; readonly id: string; readonly name: string }
+  | { readonly kind: 'custom'; readonly theme: CustomTheme }
+  | ({ readonly kind: 'bundle' } & BundleTheme);
+
+export interface PendingPatch {
+  readonly path: readonly string[];
+  /** What it was made against. */
+  readonly base?: unknown;
+  /** None: it is taken away. */
+  readonly value?: unknown;
+}
+
+/** By the path as text. */
+export interface StagedChanges {
+  readonly sting?: Readonly<Record<string, PendingPatch>>;
+  readonly raceDay?: Readonly<Record<string, PendingPatch>>;
+}
+
+/** What one undo takes back, wherever it was changed. */
+export interface LookDraft {
+  readonly look: CustomTheme;
+  readonly staged: StagedChanges;
+}

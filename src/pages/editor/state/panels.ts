@@ -1,0 +1,56 @@
+// Which panels the studio has, and how anything on the page asks for one.
+import { createStore, type Store, useStore } from './store.ts';
+
+/** "broadcast": the look. */
+export const panelIds = {
+  graphic: [
+    'design',
+    'elements',
+    'text',
+    'data',
+    'styles',
+    'brand',
+    'uploads',
+    'position',
+    'animate',
+    'options',
+    'component',
+    'allSettings',
+    'help',
+  ],
+  broadcast: ['design', 'brand', 'graphics', 'uploads', 'allSettings', 'help'],
+} as const;
+export type Surface = keyof typeof panelIds;
+export type PanelId = (typeof panelIds)[Surface][number];
+
+export interface PanelRequest {
+  readonly id: PanelId;
+  readonly tab?: string;
+  /** The keyboard goes there too. */
+  readonly focus?: boolean;
+}
+
+/** Which panel is open. The frame of the studio keeps it true when a panel opens or closes by itself. */
+export const openPanel: Store<PanelId | null> = createStore<PanelId | null>(null);
+let frame: ((request: PanelRequest) => boolean) | null = null;
+
+/** False when no panel could be opened: the asker then helps himself. */
+export function openStudioPanel(id: PanelId, tab?: string, options?: { readonly focus?: boolean }): boolean {
+  const opened = frame?.({ id, ...(tab !== undefined && { tab }), ...options }) ?? false;
+  if (opened) openPanel.set(id);
+  return opened;
+}
+
+/** For the frame of the studio. Answers the end of it. */
+export function provideStudioPanels(open: (request: PanelRequest) => boolean): () => void {
+  frame = open;
+  return () => {
+    if (frame !== open) return;
+    frame = null;
+    openPanel.set(null);
+  };
+}
+
+export function useOpenStudioPanel(): PanelId | null {
+  return useStore(openPanel, (id) => id);
+}
