@@ -10,9 +10,23 @@ import { shortDriverName } from '../../race/driverNames.ts';
 import type { CalcValueType } from '../calc/types.ts';
 import type { CustomCellValue } from './types.ts';
 
+/** What is read of the session. Pages know all of it but the flag. */
+export type SessionSources = Pick<
+  SimState,
+  | 'sessionTime'
+  | 'sessionTimeRemainingSec'
+  | 'sessionLapsTotal'
+  | 'sessionLapsRemaining'
+  | 'airTempC'
+  | 'trackTempC'
+  | 'trackWetness'
+  | 'precipitation'
+> &
+  Partial<Pick<SimState, 'flag'>>;
+
 /** The race as a whole. */
 export interface RaceSources {
-  readonly session: SimState | null;
+  readonly session: SessionSources | null;
   readonly championship: Pick<StandingsTable, 'drivers' | 'cutLine'> | null;
   readonly profiles: Readonly<Record<number, DriverProfile>> | null;
   readonly focused: FocusedCarTelemetry | null;
@@ -168,7 +182,7 @@ function session(
   key: string,
   label: string,
   output: CalcValueType,
-  read: (state: SimState) => number | null,
+  read: (state: SessionSources) => number | null,
 ): CalculationSource {
   return broadcast(`session.${key}`, label, output, ({ session: state }) => state && read(state));
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import {
+  formatAgo,
   formatAltitude,
   formatByteSize,
   formatSpeed,
@@ -43,3 +44,16 @@ test.each([
   [-1, ''],
   [Number.NaN, ''],
 ])('%d bytes read %s', (bytes, text) => expect(formatByteSize(bytes)).toBe(text));
+
+test.each([
+  ['2026-05-02T12:00:30Z', ''],
+  ['2026-05-02T13:00:00Z', ''],
+  ['soon', ''],
+  ['2026-05-02T11:59:30Z', '1 minute ago'],
+  ['2026-05-02T09:30:00Z', '2 hours ago'],
+  ['2026-05-01T11:00:00Z', 'yesterday'],
+  ['2026-04-24T12:00:00Z', 'last week'],
+  ['2024-05-01T12:00:00Z', '2 years ago'],
+])('%s was "%s"', (time, text) => {
+  expect(formatAgo('en-GB', time, Date.parse('2026-05-02T12:01:00Z'))).toBe(text);
+});

@@ -34,6 +34,25 @@ export function formatByteSize(bytes: number): string {
   return bytes >= MiB ? `${short(bytes / MiB)} MB` : `${Math.ceil(bytes / KiB)} KB`;
 }
 
+const MINUTE = 60_000;
+const spans: readonly (readonly [unit: Intl.RelativeTimeFormatUnit, ms: number])[] = [
+  ['year', 365 * 24 * 60 * MINUTE],
+  ['month', 30 * 24 * 60 * MINUTE],
+  ['week', 7 * 24 * 60 * MINUTE],
+  ['day', 24 * 60 * MINUTE],
+  ['hour', 60 * MINUTE],
+  ['minute', MINUTE],
+];
+
+/** "2 hours ago", "yesterday"; empty for less than a minute, for times to come and for what is no time. */
+export function formatAgo(locale: string, time: string | number | Date, now: number = Date.now()): string {
+  const passed = now - new Date(time).getTime();
+  const span = spans.find(([, ms]) => passed >= ms);
+  if (!span) return '';
+  const [unit, ms] = span;
+  return new Intl.RelativeTimeFormat(locale, { numeric: 'auto' }).format(-Math.floor(passed / ms), unit);
+}
+
 const wetness = [
   'dry',
   'mostlyDry',

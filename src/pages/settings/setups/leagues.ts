@@ -1,15 +1,17 @@
 // The leagues that are kept apart on this machine. Each has a set-up, and a scope for its championships and tables.
 import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
 import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
+import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
-import type { ThemeBrand } from '#common/domain/themes/state.ts';
+import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { announceChange } from './changes.ts';
 import { inTurn } from './inTurn.ts';
 import { withLeagueData } from './leagueData.ts';
 import { stashLiveLeagueData } from './liveState.ts';
 import { readSetups } from './readSetups.ts';
+import { refreshProfileLook } from './refreshProfileLook.ts';
 import { freeSetupName, idsBoundTo, saveLiveAs } from './setups.ts';
 
 export interface LeagueEntry {
@@ -208,6 +210,23 @@ export function editLeague(
       theme: { ...profile.theme, brand },
       league: { ...profile.league, name },
     });
+    announceChange('leagues');
+    return { ok: true };
+  });
+}
+
+/** Gives a look to a league that isn't live: its set-up keeps it. `changes`: what the look brings to the scenes. */
+export function publishToLeague(
+  { profileName, league }: LeagueEntry,
+  theme: ThemeState,
+  changes?: ScenePatch,
+): Promise<{ ok: true } | { ok: false; error: 'gone' }> {
+  return inTurn(async () => {
+    const bridge = getBridge();
+    const profile = await bridge.getSeriesProfile?.(profileName);
+    // Another league may have taken the name since.
+    if (profile?.league?.id !== league.id) return { ok: false, error: 'gone' };
+    await bridge.saveSeriesProfile?.(refreshProfileLook(profile, theme, changes));
     announceChange('leagues');
     return { ok: true };
   });

@@ -1,0 +1,90 @@
+// The race as all samples and readouts of the editors see it: the same one, at most four times a second, however fast it
+// runs. Where there is no race, an invented one stands in.
+import { useContext, useMemo, useRef, useSyncExternalStore } from 'react';
+import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import { previewFallback } from '../../core/live/demoData.ts';
+import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+
+/** `resolveDataPoint` takes it as its context. */
+export type LiveSnapshot = Partial<TopicPayloads>;
+
+export function useLiveSnapshot(topics: readonly Topic[]): LiveSnapshot {
+  const override = useContext(LiveDataOverrideContext);
+  const key = [...new Set(topics)].sort().join('|');
+  const last = useRef<LiveSnapshot>({});
+  const source = useMemo(() => {
+    const wanted = (key ? key.split('|') : []) as Topic[];
+    const read = (live: (topic: Topic) => TopicPayloads[Topic] | null) => {
+      const payloads = wanted.map((topic) => [topic, previewFallback(topic, live(topic))] as const);
+      last.current = keepSame(last.current, Object.fromEntries(payloads.filter(([, payload]) => payload)));
+      return last.current;
+    };
+    if (override) return { subscribe: () => () => {}, read: () => read((topic) => override[topic] ?? null) };
+    return {
+      subscribe: (onChange: () => void) => followRace(wanted, onChange),
+      read: () => read((topic) => shown.get(topic) ?? getOverlayHubClient().lastPayload(topic)),
+    };
+  }, [key, override]);
+  return useSyncExternalStore(source.subscribe, source.read);
+}
+
+const PERIOD_MS = 250;
+
+/** What all readers see until the next tick. */
+const shown = new Map<Topic, TopicPayloads[Topic]>();
+const news = new Set<Topic>();
+const ticks = listeners<ReadonlySet<Topic>>();
+const followed = new Map<Topic, { readers: number; leave: () => void }>();
+let timer: ReturnType<typeof setInterval> | undefined;
+
+function followRace(topics: readonly Topic[], onChange: () => void): () => void {
+  for (const topic of topics) follow(topic);
+  timer ??= setInterval(tick, PERIOD_MS);
+  const stop = ticks.subscribe((changed) => {
+    if (topics.some((topic) => changed.has(topic))) onChange();
+  });
+  return () => {
+    stop();
+    for (const topic of topics) unfollow(topic);
+    if (followed.size > 0) return;
+    clearInterval(timer);
+    timer = undefined;
+  };
+}
+
+function follow(topic: Topic): void {
+  const known = followed.get(topic);
+  if (known) {
+    known.readers += 1;
+    return;
+  }
+  const client = getOverlayHubClient();
+  const leave = client.on(topic, () => void news.add(topic));
+  followed.set(topic, { readers: 1, leave });
+  const last = client.lastPayload(topic);
+  if (last) shown.set(topic, last);
+  news.delete(topic);
+}
+
+function unfollow(topic: Topic): void {
+  const known = followed.get(topic);
+  if (!known || --known.readers > 0) return;
+  known.leave();
+  followed.delete(topic);
+  shown.delete(topic);
+  news.delete(topic);
+}
+
+function tick(): void {
+  if (news.size === 0) return;
+  const changed = new Set(news);
+  news.clear();
+  for (const topic of changed) {
+    const payload = getOverlayHubClient().lastPayload(topic);
+    if (payload) shown.set(topic, payload);
+  }
+  ticks.emit(changed);
+}
