@@ -1,0 +1,112 @@
+// The one way from the editors to the service: graphics, looks, templates, pictures and tables.
+import type { CustomDataAction, CustomDataState } from '#common/document/data/customDataState.ts';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { TemplateRecord } from '#common/document/groups/components.ts';
+import type { DesignKind, DesignVersion, ListedTrashEntry } from '#common/domain/designVersions.ts';
+import type { MediaLibrary, MediaLibraryAction } from '#common/domain/mediaLibrary.ts';
+import type { BundleTheme, CustomTheme } from '../state/look.ts';
+import { type Answer, getJson, getList, postJson } from './requests.ts';
+import { baseRevision, forgetRevision, noteListed, noteRevision } from './revisions.ts';
+
+/** The new revisions of what was written: of one graphic, and by id of all. */
+export interface Saved {
+  readonly updatedAt?: string;
+  readonly revisions?: Readonly<Record<string, string>>;
+}
+
+interface WriteOptions {
+  /** Whether a version that somebody else has saved meanwhile is refused. */
+  readonly checkBase?: boolean;
+}
+
+/** Graphics go out with the revision that they are based on. */
+export const editorApi = {
+  async listOverlayDrafts(): Promise<readonly GraphicDoc[]> {
+    const graphics = await getList<GraphicDoc>('/overlays', 'overlays');
+    noteListed(graphics);
+    return graphics;
+  },
+  listPublishedOverlays: () => getList<GraphicDoc>('/overlays/published', 'overlays'),
+  saveOverlayDraft: (doc: GraphicDoc) => writeGraphic('/overlay', doc, true),
+  publishOverlay: (doc: GraphicDoc, { checkBase = false }: WriteOptions = {}) =>
+    writeGraphic('/overlay/publish', doc, checkBase),
+  saveOverlayDrafts: (docs: readonly GraphicDoc[], { checkBase = false }: WriteOptions = {}) =>
+    writeGraphics('/overlays/bulk', docs, checkBase),
+  publishOverlays: (docs: readonly GraphicDoc[]) => writeGraphics('/overlays/publish-bulk', docs, false),
+  unpublishOverlay: (id: string) => postJson('/overlay/unpublish', { id }),
+  deleteOverlayDraft: (id: string) => removeGraphic('/overlay/draft/delete', id),
+  deleteOverlay: (id: string) => removeGraphic('/overlay/delete', id),
+
+  /** Drafts of looks; those that were saved to the own ones are `listThemes`. */
+  listDrafts: () => getList<CustomTheme>('/drafts', 'drafts'),
+  listThemes: () => getList<CustomTheme>('/themes', 'themes'),
+  listBundleThemes: () => getList<BundleTheme>('/bundle-themes', 'themes'),
+  saveDraft: (look: CustomTheme) => postJson('/draft', look),
+  deleteDraft: (id: string) => postJson('/draft/delete', { id }),
+  saveTheme: (look: CustomTheme) => postJson('/theme', look),
+  deleteTheme: (id: string) => postJson('/theme/delete', { id }),
+
+  listMyTemplates: () => getList<TemplateRecord>('/my-templates', 'templates'),
+  saveMyTemplate: (template: TemplateRecord) => postJson('/my-template', template),
+  deleteMyTemplate: (id: string) => postJson('/my-template/delete', { id }),
+
+  getMediaLibrary: () => getJson<{ state: MediaLibrary }>('/media-library'),
+  updateMediaLibrary: (change: MediaLibraryAction) =>
+    postJson<{ state: MediaLibrary; itemId?: string }>('/media-library', change),
+
+  /** `scope`: the league whose tables are meant; the live one without it. */
+  getCustomData: (scope?: string) => getJson<{ state: CustomDataState }>(`/custom-data${query({ scope })}`),
+  updateCustomData: (change: CustomDataAction, scope?: string) =>
+    postJson<{ state: CustomDataState }>(`/custom-data${query({ scope })}`, change),
+
+  listVersions: (kind: DesignKind, id: string) =>
+    getJson<{ versions: readonly DesignVersion[] }>(`/versions${query({ kind, id })}`),
+  listTrash: () => getJson<{ trash: readonly ListedTrashEntry[] }>('/trash'),
+  async restoreFromTrash(kind: DesignKind, id: string): Promise<Answer> {
+    const answer = await postJson<{ draft?: { updatedAt?: string } }>('/trash/restore', { kind, id });
+    if (answer.ok && kind === 'graphic') noteRevision(id, answer.draft?.updatedAt);
+    return answer;
+  },
+};
+
+async function writeGraphic(path: string, doc: GraphicDoc, checkBase: boolean): Promise<Answer<Saved>> {
+  const base = checkBase ? baseRevision(doc.id) : undefined;
+  return noteSaved(await postJson<Saved>(path + query({ base }), doc), doc.id);
+}
+
+async function writeGraphics(
+  path: string,
+  overlays: readonly GraphicDoc[],
+  checkBase: boolean,
+): Promise<Answer<Saved>> {
+  if (overlays.length === 0) return { ok: true };
+  const bases = Object.fromEntries(
+    overlays.flatMap(({ id }) => {
+      const base = baseRevision(id);
+      return base === undefined ? [] : [[id, base]];
+    }),
+  );
+  return noteSaved(await postJson<Saved>(path, checkBase ? { overlays, bases } : { overlays }));
+}
+
+/** After "write_failed" the service has the change in memory, so its new revision counts then, too. */
+function noteSaved(answer: Answer<Saved>, id?: string): Answer<Saved> {
+  const { updatedAt, revisions = {} } = answer as Saved;
+  if (id !== undefined) noteRevision(id, updatedAt);
+  for (const [saved, revision] of Object.entries(revisions)) noteRevision(saved, revision);
+  return answer;
+}
+
+async function removeGraphic(path: string, id: string): Promise<Answer> {
+  const answer = await postJson(path, { id });
+  if (answer.ok) forgetRevision(id);
+  return answer;
+}
+
+/** Empty without any value. */
+function query(values: Readonly<Record<string, string | undefined>>): string {
+  const given = Object.entries(values).flatMap(([name, value]) =>
+    value === undefined ? [] : [`${name}=${encodeURIComponent(value)}`],
+  );
+  return given.length > 0 ? `?${given.join('&')}` : '';
+}

@@ -1,0 +1,40 @@
+// Questions to the service's editor routes. None of them throws: whoever asks gets an answer that says how it went.
+import { isRecord } from '#common/lib/isRecord.ts';
+import { accessKeyHeader } from '../../core/server/accessKey.ts';
+import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
+import { noteRefusedWrite, serverReachable } from './studioAccess.ts';
+
+/** `error`: the service's code, or "network" when it can't be reached. `path`: where in what was sent the fault is. */
+export type Answer<T = object> =
+  | (Readonly<T> & { readonly ok: true })
+  | { readonly ok: false; readonly error: string; readonly path?: string };
+
+/** `path` stands below "/api/editor". */
+export function getJson<T>(path: string): Promise<Answer<T>> {
+  return ask(path);
+}
+
+export async function postJson<T>(path: string, body: unknown): Promise<Answer<T>> {
+  const answer = await ask<T>(path, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json', ...accessKeyHeader() },
+    body: JSON.stringify(body),
+  });
+  if (!answer.ok && answer.error === 'studio_read_only') noteRefusedWrite();
+  return answer;
+}
+
+/** What the list holds; empty when it can't be had, and then `serverReachable` may say why. */
+export async function getList<T>(path: string, name: string): Promise<readonly T[]> {
+  const answer = await getJson<Record<string, unknown>>(path);
+  const list = answer.ok ? answer[name] : null;
+  return Array.isArray(list) ? list : [];
+}
+
+async function ask<T>(path: string, request?: RequestInit): Promise<Answer<T>> {
+  const response = await fetch(`${overlayBaseUrl()}/api/editor${path}`, request).catch(() => null);
+  serverReachable.set(response !== null);
+  const body: unknown = await response?.json().catch(() => null);
+  if (isRecord(body) && (body.ok === true || typeof body.error === 'string')) return body as Answer<T>;
+  return { ok: false, error: 'network' };
+}
