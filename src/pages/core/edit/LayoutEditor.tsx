@@ -6,11 +6,12 @@ import { defaultCanvas as STAGE } from '#common/document/format/canvas.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { EMPTY_ATTRIBUTE, hasContent } from '../frame/overlayContent.ts';
+import { useSceneStore } from '../scene/sceneStore.ts';
 import { useSceneControls, useSceneValue } from '../scene/useSceneConfig.ts';
 import { overlayDisplayName } from '../texts/overlayName.ts';
 import { addTexts } from '../texts/translate.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
-import { dragSteps } from './dragSteps.ts';
+import { drag } from '../ui/drag.ts';
 import { type DragStart, GRIPS, type Grip, moveBy, nudge, resizeByGrip } from './editGeometry.ts';
 import { SetActiveKeyContext } from './LayoutEditProvider.tsx';
 import { measureOverlay, observeOverlay } from './measureOverlayBox.ts';
@@ -142,7 +143,8 @@ interface MovableProps {
 
 function MovableFrame({ overlayKey, box, rect, plane, children }: MovableProps) {
   const { aspectLocked } = useLayoutEdit();
-  const { setLayout } = useSceneControls().setters;
+  const { setLayout, setLayoutBox } = useSceneControls().setters;
+  const store = useSceneStore();
   const setActiveKey = use(SetActiveKeyContext);
   const [guides, setGuides] = useState({ x: false, y: false });
 
@@ -160,29 +162,24 @@ function MovableFrame({ overlayKey, box, rect, plane, children }: MovableProps) 
     return () => removeEventListener('keydown', listener);
   }, []);
 
-  function drag(
+  function hold(
     event: PointerEvent<HTMLElement>,
     change: (start: DragStart, dx: number, dy: number) => void,
   ) {
-    event.preventDefault();
-    event.stopPropagation();
     // The arrow keys go on from here.
     window.focus();
     const start = { rect, box };
-    const { clientX, clientY, currentTarget: handle, pointerId } = event;
-    const scale = pixelsPerStagePixel(plane.current);
-    handle.setPointerCapture(pointerId);
-    const steps = dragSteps();
-    const onMove = (move: globalThis.PointerEvent) =>
-      steps.step(() => change(start, (move.clientX - clientX) / scale, (move.clientY - clientY) / scale));
-    const onEnd = () => {
-      steps.end();
-      handle.removeEventListener('pointermove', onMove);
-      handle.removeEventListener('lostpointercapture', onEnd);
-      setGuides({ x: false, y: false });
-    };
-    handle.addEventListener('pointermove', onMove);
-    handle.addEventListener('lostpointercapture', onEnd);
+    const stored = store.read().layout[overlayKey] ?? null;
+    const end = () => setGuides({ x: false, y: false });
+    drag(event, {
+      scale: pixelsPerStagePixel(plane.current),
+      move: (dx, dy) => change(start, dx, dy),
+      end,
+      cancel() {
+        end();
+        setLayoutBox(overlayKey, stored);
+      },
+    });
   }
 
   function move(start: DragStart, dx: number, dy: number) {
@@ -203,7 +200,7 @@ function MovableFrame({ overlayKey, box, rect, plane, children }: MovableProps) 
       <div
         className="layout-editor-frame layout-editor-movable"
         style={{ left: rect.x, top: rect.y, width: rect.w, height: rect.h }}
-        onPointerDown={(event) => drag(event, move)}
+        onPointerDown={(event) => hold(event, move)}
       >
         <span className="layout-editor-label">
           ✥ {overlayKey} {Math.round(rect.x)}, {Math.round(rect.y)}
@@ -214,7 +211,7 @@ function MovableFrame({ overlayKey, box, rect, plane, children }: MovableProps) 
             key={grip}
             className="layout-editor-grip"
             data-grip={grip}
-            onPointerDown={(event) => drag(event, resize(grip))}
+            onPointerDown={(event) => hold(event, resize(grip))}
           />
         ))}
       </div>

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { dragSteps } from './dragSteps.ts';
 import { moveBy, nudge, resizeByGrip } from './editGeometry.ts';
 import { movePhases } from './useSequenceMove.ts';
 
@@ -24,20 +23,6 @@ test('a key moves an overlay off the middle line, and not off the stage', () => 
   expect(nudge({ rect: { ...rect, x: 4 }, box: { ...box, ax: 4, ay: 200 } }, -10, 10)).toEqual({
     ...{ x: 296, y: 160, ax: 0, ay: 210 },
   });
-});
-
-test('a long drag on a fast monitor ends where it was let go, and the service takes all of it', () => {
-  let now = 0;
-  const done: number[] = [];
-  const steps = dragSteps(() => now);
-  for (let move = 1; move <= 1000; move++) {
-    now = (move * 1000) / 240;
-    steps.step(() => done.push(move));
-  }
-  steps.end();
-  steps.end();
-  expect(done.at(-1)).toBe(1000);
-  expect(done.length / (now / 1000)).toBeLessThan(100);
 });
 
 test.each([

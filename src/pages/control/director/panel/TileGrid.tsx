@@ -4,6 +4,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../../core/ui/ConfirmButton.tsx';
+import { drag } from '../../../core/ui/drag.ts';
 import { type TileProps, tileContents } from './tileContents.tsx';
 import {
   GRID,
@@ -39,11 +40,9 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
   const shown = (isEditing ? tiles : inReadingOrder(placed)).filter(({ id }) => !hidden.includes(id));
   const rows = Math.max(4, ...shown.map(({ id }) => rectOf(id).y + rectOf(id).h));
 
-  const startDrag = (event: PointerEvent<HTMLElement>, id: TileId, drag: typeof movedTile) => {
+  const startDrag = (event: PointerEvent<HTMLElement>, id: TileId, change: typeof movedTile) => {
     const box = grid.current?.getBoundingClientRect();
     if (!box) return;
-    event.preventDefault();
-    event.stopPropagation();
     const cellOf = ({ clientX, clientY }: { clientX: number; clientY: number }) => ({
       column: clamp(Math.floor((clientX - box.left) / (box.width / GRID.columns)), 0, GRID.columns - 1),
       row: Math.max(0, Math.floor((clientY - box.top) / ROW_STEP_PX)),
@@ -51,30 +50,30 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
     const start = cellOf(event);
     // A moved tile stays under the pointer where it was taken.
     const taken =
-      drag === movedTile ? { x: start.column - placed[id].x, y: start.row - placed[id].y } : { x: 0, y: 0 };
+      change === movedTile ? { x: start.column - placed[id].x, y: start.row - placed[id].y } : { x: 0, y: 0 };
     let rect = placed[id];
-    const handle = event.currentTarget;
-    handle.setPointerCapture(event.pointerId);
-    handle.onpointermove = (move) => {
-      const { column, row } = cellOf(move);
-      rect = drag(placed[id], column - taken.x, row - taken.y);
-      setDragged({ id, rect });
-    };
-    handle.onlostpointercapture = () => {
-      handle.onpointermove = null;
-      setDragged(null);
-      if (rect !== placed[id]) place(id, rect);
-    };
+    drag(event, {
+      move(_dx, _dy, pointer) {
+        const { column, row } = cellOf(pointer);
+        rect = change(placed[id], column - taken.x, row - taken.y);
+        setDragged({ id, rect });
+      },
+      end() {
+        setDragged(null);
+        if (rect !== placed[id]) place(id, rect);
+      },
+      cancel: () => setDragged(null),
+    });
   };
 
   /** The arrow keys do the same, cell by cell. */
-  const stepTile = (event: KeyboardEvent, id: TileId, drag: typeof movedTile) => {
+  const stepTile = (event: KeyboardEvent, id: TileId, change: typeof movedTile) => {
     const [right, down] = arrows[event.key] ?? [];
     if (right === undefined || down === undefined) return;
     event.preventDefault();
     const rect = placed[id];
-    const from = drag === movedTile ? rect : { x: rect.x + rect.w - 1, y: rect.y + rect.h - 1 };
-    place(id, drag(rect, from.x + right, from.y + down));
+    const from = change === movedTile ? rect : { x: rect.x + rect.w - 1, y: rect.y + rect.h - 1 };
+    place(id, change(rect, from.x + right, from.y + down));
   };
 
   /** The button that is pressed goes away, and the keyboard must not lose its place. */
