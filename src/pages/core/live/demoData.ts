@@ -16,6 +16,7 @@ export function topicHasData<T extends Topic>(topic: T, payload: TopicPayloads[T
   if (live.director) return live.director.focusedCarIdx !== null;
   if (live.session) return live.session.trackName !== '';
   if (live.championship) return live.championship.standings !== null;
+  if (live.leagueHistory) return live.leagueHistory.races.length > 0;
   return true;
 }
 

@@ -21,6 +21,7 @@ import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
 import type { ChampionshipRound } from '#common/league/points/types.ts';
 import { demoCars, demoFocusedIdx, rounded } from './demoField.ts';
+import { demoHistory } from './demoHistory.ts';
 import { sampleDriverContext } from './sampleDriverContext.ts';
 
 const demoStandings: StandingsPayload = { cars: [...demoCars] };
@@ -256,6 +257,7 @@ export const demoTopicPayload = {
   director: demoDirector,
   session: demoSession,
   championship: demoChampionship,
+  leagueHistory: demoHistory,
 } satisfies Partial<TopicPayloads>;
 
 /** The demo car in that place. */

@@ -90,12 +90,12 @@ function placeOf(scene: OverlayKey, frame: Props['frame'], top: number) {
 interface SurroundingsProps {
   scene: OverlayKey;
   offset: { y: number; scaleY: number };
-  onRoot(root: HTMLElement | null): void;
+  onRoot?: (root: HTMLElement | null) => void;
   children: ReactNode;
 }
 
 /** What the overlay has around it on its own page: its theme, its cue, what it leaves out. */
-function Surroundings({ scene, offset, onRoot, children }: SurroundingsProps) {
+export function Surroundings({ scene, offset, onRoot, children }: SurroundingsProps) {
   const theme = useFrameTheme(scene);
   const hide = useHideSettings(theme.id);
   const page = use(ShowingOverlaysContext);

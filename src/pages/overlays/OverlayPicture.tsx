@@ -1,0 +1,61 @@
+import { use } from 'react';
+import type { TopicPayloads } from '#common/domain/live/payloads.ts';
+import { findOverlay, isFullStage } from '#common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { ForcedOverlay } from '../core/frame/ForcedOverlay.tsx';
+import { layoutBoxStyle } from '../core/frame/layoutBoxStyle.ts';
+import { OverlayPreviewContext } from '../core/frame/OverlayPreviewContext.ts';
+import { SceneErrorBoundary } from '../core/frame/SceneErrorBoundary.tsx';
+import { LiveDataOverrideContext } from '../core/live/LiveDataOverrideContext.ts';
+import { lazyPage } from '../core/page/lazyPage.ts';
+import { ThemeIdOverrideContext } from '../core/theme/ThemeIdOverrideContext.ts';
+import { Surroundings } from './custom/engine/EmbeddedOverlay.tsx';
+import { overlayTable } from './overlayTable.ts';
+import { PictureFrame } from './PictureFrame.tsx';
+
+interface Props {
+  overlayKey: OverlayKey;
+  label: string;
+  /** The graphic alone, without its place on the picture. */
+  zoomed?: boolean;
+  /** In place of the theme around it. */
+  themeId?: string;
+  /** In place of the race around it. */
+  payloads?: Partial<TopicPayloads>;
+}
+
+/** A built-in overlay in an operator's window: it shows at once, and is on air nowhere. */
+export function OverlayPicture({ overlayKey, label, zoomed = false, themeId, payloads }: Props) {
+  const entry = findOverlay(overlayKey);
+  const theme = use(ThemeIdOverrideContext);
+  const race = use(LiveDataOverrideContext);
+  return (
+    <PictureFrame label={label} zoomed={zoomed && !(entry && isFullStage(entry))}>
+      <ThemeIdOverrideContext value={themeId ?? theme}>
+        <LiveDataOverrideContext value={payloads ?? race}>
+          <OffAir overlayKey={overlayKey} />
+        </LiveDataOverrideContext>
+      </ThemeIdOverrideContext>
+    </PictureFrame>
+  );
+}
+
+/** The overlay in its usual place on the canvas around it, with all that it has around it on its own page. */
+export function OffAir({ overlayKey }: { overlayKey: OverlayKey }) {
+  const load = overlayTable[overlayKey];
+  const Overlay = load && lazyPage(load);
+  const box = defaultSceneConfig.layout[overlayKey] ?? {};
+  const scaleY = box.scaleY ?? box.scale ?? 1;
+  return (
+    <OverlayPreviewContext value={true}>
+      <Surroundings scene={overlayKey} offset={{ y: box.y ?? 0, scaleY }}>
+        <div className="picture-overlay" style={layoutBoxStyle(box)}>
+          <SceneErrorBoundary label={`picture of ${overlayKey}`} source="overlay-picture">
+            <ForcedOverlay overlayKey={overlayKey}>{Overlay && <Overlay />}</ForcedOverlay>
+          </SceneErrorBoundary>
+        </div>
+      </Surroundings>
+    </OverlayPreviewContext>
+  );
+}
