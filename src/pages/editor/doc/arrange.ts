@@ -1,0 +1,138 @@
+// What keys, menus and the list of layers do with the selected elements. Locked ones stay as they are.
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { Frame, Size } from '#common/document/format/style.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { type Rect, union } from '#common/lib/rects.ts';
+import { copyElement } from './copyElement.ts';
+import type { Edit } from './edit.ts';
+import { changeElements, patched, type Selection } from './elements.ts';
+import { changeSiblings, type Siblings } from './siblings.ts';
+import { walkElements } from './walk.ts';
+
+/** Between an element and its copy, px. */
+const COPY_OFFSET = 16;
+
+export const deleteSelected: Edit = (doc, selection) => {
+  const goes = freeOf(selection);
+  const left = changeSiblings(doc, selection, (siblings) => {
+    const kept = siblings.filter((element) => !goes(element));
+    return kept.length < siblings.length ? kept : siblings;
+  });
+  if (left === doc) return doc;
+  const there = new Set(walkElements(left).map(({ element }) => element.id));
+  return { doc: left, selection: { ...selection, ids: selection.ids.filter((id) => there.has(id)) } };
+};
+
+/** Each copy lies right over its original. */
+export const duplicateSelected: Edit = (doc, selection) => {
+  const copies = new Map<string, string>();
+  const next = changeSiblings(doc, selection, (siblings, box) => {
+    const chosen = siblings.filter(({ id }) => selection.ids.includes(id));
+    const move = box && copyMove(boundsOf(chosen), box);
+    return siblings.flatMap((element) => {
+      if (!selection.ids.includes(element.id)) return [element];
+      const copy = copyElement(element);
+      copies.set(element.id, copy.id);
+      return [element, move ? movedBy(copy, move.x, move.y) : copy];
+    });
+  });
+  if (next === doc) return doc;
+  return { doc: next, selection: { ...selection, ids: selection.ids.flatMap((id) => copies.get(id) ?? []) } };
+};
+
+/** Down to the right, or the other way where there is no room. */
+function copyMove(bounds: Rect | null, box: Size): { x: number; y: number } {
+  if (!bounds) return { x: 0, y: 0 };
+  const along = (from: number, size: number, room: number) =>
+    within(COPY_OFFSET, from, size, room) || within(-COPY_OFFSET, from, size, room);
+  return { x: along(bounds.x, bounds.w, box.w), y: along(bounds.y, bounds.h, box.h) };
+}
+
+/** All by the same way, as far as the whole selection can go. */
+export const moveSelected =
+  (dx: number, dy: number): Edit =>
+  (doc, selection) => {
+    const moves = freeOf(selection);
+    return changeSiblings(doc, selection, (siblings, box) => {
+      const bounds = boundsOf(siblings.filter(moves));
+      if (!box || !bounds) return siblings;
+      const x = within(dx, bounds.x, bounds.w, box.w);
+      const y = within(dy, bounds.y, bounds.h, box.h);
+      if (x === 0 && y === 0) return siblings;
+      return siblings.map((element) => (moves(element) ? movedBy(element, x, y) : element));
+    });
+  };
+
+/** How far of `by` it can go without leaving the room. What reaches out already can only come back. */
+function within(by: number, from: number, size: number, room: number): number {
+  return clamp(by, Math.min(0, -from), Math.max(0, room - from - size));
+}
+
+/** By element id: where a drag has left them. */
+export const setFrames =
+  (frames: ReadonlyMap<string, Frame>): Edit =>
+  (doc, { listId }) =>
+    changeElements(doc, { ids: [...frames.keys()], ...(listId !== undefined && { listId }) }, (element) => {
+      const frame = frames.get(element.id);
+      return frame && !element.locked ? withFrame(element, frame) : element;
+    });
+
+function withFrame(element: GraphicElement, frame: Frame): GraphicElement {
+  if (element.type !== 'stack') return patched(element, { frame });
+  const { minW, minH } = element;
+  // The least that a stack shrinks to can't be more than its frame.
+  return patched(element, {
+    frame,
+    ...(minW !== undefined && { minW: Math.min(minW, frame.w) }),
+    ...(minH !== undefined && { minH: Math.min(minH, frame.h) }),
+  });
+}
+
+/** Its place among its neighbours; the first lies lowest. */
+export const moveToIndex =
+  (id: string, index: number): Edit =>
+  (doc, { listId }) =>
+    reorder(doc, { ids: [id], ...(listId !== undefined && { listId }) }, () => index);
+
+/** The active element, over or under the others. */
+export const zorder =
+  (to: 'front' | 'forward' | 'backward' | 'back'): Edit =>
+  (doc, selection) =>
+    reorder(doc, { ...selection, ids: selection.ids.slice(-1) }, (at, last) => {
+      if (to === 'front') return last;
+      return to === 'back' ? 0 : at + (to === 'forward' ? 1 : -1);
+    });
+
+function reorder(
+  doc: Parameters<Edit>[0],
+  selection: Selection,
+  place: (at: number, last: number) => number,
+): ReturnType<Edit> {
+  return changeSiblings(doc, selection, (siblings) => {
+    const at = siblings.findIndex(({ id }) => selection.ids.includes(id));
+    const element = siblings[at];
+    const last = siblings.length - 1;
+    const to = clamp(place(at, last), 0, last);
+    if (!element || element.locked || to === at) return siblings;
+    return siblings.toSpliced(at, 1).toSpliced(to, 0, element);
+  });
+}
+
+export const setLocked =
+  (isLocked: boolean): Edit =>
+  (doc, selection) =>
+    changeElements(doc, selection, (element) => patched(element, { locked: isLocked || undefined }));
+
+function freeOf({ ids }: Selection): (element: GraphicElement) => boolean {
+  const chosen = new Set(ids);
+  return ({ id, locked }) => chosen.has(id) && !locked;
+}
+
+function boundsOf(elements: Siblings): Rect | null {
+  return elements.reduce<Rect | null>((bounds, { frame }) => union(bounds, frame), null);
+}
+
+function movedBy(element: GraphicElement, dx: number, dy: number): GraphicElement {
+  const { x, y } = element.frame;
+  return { ...element, frame: { ...element.frame, x: x + dx, y: y + dy } };
+}

@@ -1,0 +1,47 @@
+// Every operation over all templates: what it leaves must be a graphic that the service takes.
+import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
+import { deleteSelected, duplicateSelected, moveSelected, zorder } from './arrange.ts';
+import { faultOf } from './check.ts';
+import type { Edit } from './edit.ts';
+import type { Selection } from './elements.ts';
+import { tidyGraphic } from './tidy.ts';
+import { walkElements } from './walk.ts';
+
+const graphics = templateRegistry.map((entry) => createOverlayFromTemplate(entry, entry.id));
+
+/** What the service says of the graphic after the operation, as the editor makes it. */
+function faultAfter(edit: Edit, doc: GraphicDoc, selection: Selection): string | null {
+  const edited = edit(doc, selection);
+  if ('refused' in edited) return null;
+  const next = 'doc' in edited ? edited.doc : edited;
+  return faultOf(tidyGraphic(next, doc));
+}
+
+interface Case {
+  readonly edit: Edit;
+  /** Once for each graphic, with all that it holds; else once for each element. */
+  readonly onAll?: true;
+}
+
+const operations: Readonly<Record<string, Case>> = {
+  deleteSelected: { edit: deleteSelected },
+  duplicateSelected: { edit: duplicateSelected },
+  moveSelected: { edit: moveSelected(7, -9), onAll: true },
+  zorder: { edit: zorder('back'), onAll: true },
+};
+
+test.each(Object.entries(operations))('%s', (_, { edit, onAll }) => {
+  const faults = graphics.flatMap((doc) => {
+    const ids = doc.elements.map(({ id }) => id);
+    const selections: Selection[] = onAll
+      ? [{ ids }]
+      : walkElements(doc).map(({ element, listId }) => ({ ids: [element.id], ...(listId && { listId }) }));
+    return selections.flatMap((selection) => {
+      const fault = faultAfter(edit, doc, selection);
+      return fault ? [`${doc.name}, ${JSON.stringify(selection)}: ${fault}`] : [];
+    });
+  });
+  expect(faults).toEqual([]);
+});

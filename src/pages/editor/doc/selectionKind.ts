@@ -1,0 +1,33 @@
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { activeElement, type Selection } from './elements.ts';
+
+const kinds = {
+  text: 'text',
+  dataText: 'dataText',
+  panel: 'shape',
+  image: 'image',
+  repeater: 'list',
+  icon: 'icon',
+  tyre: 'tyre',
+  sectors: 'sectors',
+  carRender: 'carRender',
+  driverPhoto: 'driverPhoto',
+  stack: 'stack',
+  cameraFrame: 'cameraFrame',
+  vector: 'vector',
+  chart: 'chart',
+  ticker: 'ticker',
+  nationFlag: 'nationFlag',
+} as const satisfies { [T in GraphicElement['type']]?: string };
+
+export type SelectionKind = (typeof kinds)[keyof typeof kinds] | 'clip' | 'none' | 'multi' | 'other';
+
+/** What is selected, as far as it decides what can be set about it. */
+export function selectionKind(doc: GraphicDoc, selection: Selection): SelectionKind {
+  const element = activeElement(doc, selection);
+  if (!element) return 'none';
+  if (selection.ids.length > 1) return 'multi';
+  if (element.type === 'image' && element.animation) return 'clip';
+  return element.type in kinds ? kinds[element.type as keyof typeof kinds] : 'other';
+}
