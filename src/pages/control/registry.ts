@@ -16,7 +16,7 @@ export interface DockPanel extends PanelDef {
 }
 
 /** May have nothing to show. */
-type Optional = 'discord' | 'theme-editor';
+type Optional = 'discord';
 
 // biome-ignore format: one panel a line
 const panelLoaders: { readonly [I in Exclude<PanelId, Optional>]: DockPanel['load'] } & { readonly [I in Optional]?: DockPanel['load'] } = {
@@ -53,6 +53,7 @@ const panelLoaders: { readonly [I in Exclude<PanelId, Optional>]: DockPanel['loa
   'steward-chat': () => import('./steward-chat/StewardChatPanel.tsx').then((m) => m.StewardChatPanel),
   'data-link': () => import('./data-link/DataLinkPanel.tsx').then((m) => m.DataLinkPanel),
   endurance: () => import('./standings/EnduranceInfoPanel.tsx').then((m) => m.EnduranceInfoPanel),
+  'theme-editor': () => import('../editor/EditorsWindow.tsx').then((m) => m.EditorsWindow),
 };
 
 /** What further stands in the frame of the control window. */

@@ -2,7 +2,7 @@
 import type { ComponentType } from 'react';
 import type { PageFocus } from '../core/windows/controlNavigation.ts';
 
-export type SectionPageId = 'settings' | 'help' | 'jask-studio' | 'norvane-studio';
+export type SectionPageId = 'settings' | 'help' | 'theme-editor' | 'jask-studio' | 'norvane-studio';
 export interface SectionPageProps {
   /** Stands in the control window, not in a window of its own. */
   readonly embedded?: boolean;
@@ -15,4 +15,5 @@ export type SectionPageLoader = () => Promise<ComponentType<SectionPageProps>>;
 export const sectionPages: { readonly [I in SectionPageId]?: SectionPageLoader } = {
   settings: () => import('../settings/SettingsApp.tsx').then((m) => m.SettingsApp),
   help: () => import('../settings/help/HelpView.tsx').then((m) => m.HelpView),
+  'theme-editor': () => import('../editor/EditorsWindow.tsx').then((m) => m.EditorsWindow),
 };

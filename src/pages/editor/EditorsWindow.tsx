@@ -1,0 +1,60 @@
+import { useEffect } from 'react';
+import { lazyPage } from '../core/page/lazyPage.ts';
+import { useTranslate } from '../core/texts/useTranslate.ts';
+import { Button } from '../core/ui/Button.tsx';
+import { Empty, Loading } from '../core/ui/Empty.tsx';
+import { refreshStudioAccess } from './api/studioAccess.ts';
+import { hubPages } from './hub/hubPages.ts';
+import { followOpenGraphic, openGraphic } from './hub/openGraphic.ts';
+import { goTo, type HubPageId, place } from './state/intent.ts';
+import { useStore } from './state/store.ts';
+import './editorTexts.ts';
+import './editors.css';
+
+/** The graphics and looks of the operator's own: a page of the home, or what was opened there. */
+export function EditorsWindow() {
+  useEffect(() => void refreshStudioAccess(), []);
+  const now = useStore(place, (where) => where);
+  return (
+    <div className="ed">
+      {'editor' in now && now.editor.kind === 'graphic' ? (
+        <OpenGraphic key={now.visit} />
+      ) : (
+        <HubPage
+          key={now.visit}
+          page={'page' in now ? now.page : 'home'}
+          query={'page' in now ? now.query : ''}
+        />
+      )}
+    </div>
+  );
+}
+
+function HubPage({ page, query = '' }: { page: HubPageId; query?: string }) {
+  const load = (hubPages[page] ?? hubPages.home)?.load;
+  if (!load) return null;
+  const Page = lazyPage(load, Loading);
+  return <Page query={query} />;
+}
+
+const loadStudio = () => import('./studio/GraphicStudio.tsx').then((m) => m.GraphicStudio);
+
+function OpenGraphic() {
+  const t = useTranslate();
+  useEffect(followOpenGraphic, []);
+  const open = useStore(openGraphic, (graphic) => graphic);
+  if (open === 'opening') return <Loading />;
+  if (open !== 'gone') {
+    const Studio = lazyPage(loadStudio, Loading);
+    return <Studio builder={open} />;
+  }
+  return (
+    <Empty
+      isError
+      fact={t('control.studio.open.gone')}
+      action={<Button onClick={() => void goTo({ page: 'home' })}>{t('control.studio.nav.home')}</Button>}
+    >
+      {t('control.studio.open.goneHint')}
+    </Empty>
+  );
+}

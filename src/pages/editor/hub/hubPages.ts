@@ -1,0 +1,14 @@
+import type { ComponentType } from 'react';
+import type { IconName } from '../../core/ui/icons.ts';
+import type { HubPageId } from '../state/intent.ts';
+
+export interface HubPage {
+  readonly icon: IconName;
+  readonly load: () => Promise<ComponentType<{ readonly query: string }>>;
+}
+
+/** A page is in the navigation of the home as soon as its line stands here. */
+// biome-ignore format: one page a line
+export const hubPages: { readonly [I in HubPageId]?: HubPage } = {
+  home: { icon: 'home', load: () => import('./Home.tsx').then((m) => m.Home) },
+};

@@ -1,0 +1,42 @@
+// What slides out beside the canvas. A panel is on the rail as soon as its line stands here.
+import type { ComponentType } from 'react';
+import type { IconName } from '../../core/ui/icons.ts';
+import type { PanelId, PanelRequest, Surface } from '../state/panels.ts';
+
+export interface PanelProps {
+  readonly tab?: string;
+  /** What is typed into the panel's search; empty without one. */
+  readonly query: string;
+  /** What the panel was last asked for: a new record each time, so that whoever asks twice is taken there twice. */
+  readonly request?: PanelRequest;
+}
+
+export type LoadPanel = () => Promise<ComponentType<PanelProps>>;
+
+export interface StudioPanel {
+  readonly icon: IconName;
+  /** The first is shown at first. */
+  readonly tabs?: readonly string[];
+  readonly searches?: true;
+  readonly load: LoadPanel;
+}
+
+// biome-ignore format: one panel a line
+export const studioPanels: { readonly [S in Surface]: { readonly [I in PanelId]?: StudioPanel } } = {
+  graphic: {
+    allSettings: { icon: 'adjustments-horizontal', load: () => import('./AllSettings.tsx').then((m) => m.AllSettings) },
+  },
+  broadcast: {
+  },
+};
+
+/** On the rail from top to bottom: what adds, what changes the selection, what changes the whole. Help is at its foot. */
+export const railGroups: { readonly [S in Surface]: readonly (readonly PanelId[])[] } = {
+  graphic: [
+    ['design', 'elements', 'text', 'data', 'uploads'],
+    ['position', 'allSettings', 'animate'],
+    ['styles', 'brand', 'options', 'component'],
+    ['help'],
+  ],
+  broadcast: [['design', 'brand', 'graphics', 'uploads'], ['allSettings'], ['help']],
+};
