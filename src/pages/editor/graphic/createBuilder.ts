@@ -130,7 +130,11 @@ export function createBuilder(first: GraphicDoc): BuilderController {
       const next = 'doc' in edited ? edited.doc : edited;
       if (next !== tried) update({ tried: next === history.now ? null : next });
     },
-    select: (ids, listId) => update({ selection: { ids, ...(listId !== undefined && { listId }) } }),
+    select(ids, listId) {
+      // What is typed into the next element is another step.
+      const history = endStep(store.get().history);
+      update({ history, selection: { ids, ...(listId !== undefined && { listId }) } });
+    },
     setHidden: (hiddenIds) => update({ hiddenIds }),
     undo: () => setHistory(undoStep(store.get().history), store.get().selection),
     redo: () => setHistory(redoStep(store.get().history), store.get().selection),
