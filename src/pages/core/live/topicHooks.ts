@@ -1,10 +1,12 @@
 // How components read the live broadcast. They render again only when what they read has changed.
 import { useContext, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
+import { ThemeStateContext } from '../theme/ThemeStateContext.ts';
 import { demoFill, onDemoDataChange, withDemoFallback } from './demoSwitch.ts';
 import { LiveDataOverrideContext } from './LiveDataOverrideContext.ts';
 import { LiveDataPausedContext } from './LiveDataPausedContext.ts';
 import { getOverlayHubClient } from './pageClient.ts';
+import { payloadInLook } from './payloadInLook.ts';
 
 interface Source<V> {
   subscribe: (onChange: () => void) => () => void;
@@ -92,15 +94,18 @@ export function lastTopicPayload<T extends Topic>(topic: T): TopicPayloads[T] | 
 function useTopicSource<T extends Topic>(topic: T, enabled = true): Source<TopicPayloads[T]> {
   const override = useContext(LiveDataOverrideContext);
   const paused = useContext(LiveDataPausedContext);
+  const look = useContext(ThemeStateContext);
   const demo = useSyncExternalStore(onDemoDataChange, demoFill);
   // Demo data changes what is read.
   return useMemo(() => {
     if (!enabled) return still<TopicPayloads[T]>(null);
-    if (override) return still(override[topic] ?? withDemoFallback(topic, null));
+    const shown = (payload: TopicPayloads[T] | null) =>
+      look ? payloadInLook(topic, payload, look) : payload;
+    if (override) return still(shown(override[topic] ?? withDemoFallback(topic, null)));
     const client = getOverlayHubClient();
-    const read = () => withDemoFallback(topic, client.lastPayload(topic));
+    const read = () => shown(withDemoFallback(topic, client.lastPayload(topic)));
     return paused ? still(read()) : { subscribe: (onChange) => client.on(topic, onChange), read };
-  }, [topic, enabled, override, paused, demo]);
+  }, [topic, enabled, override, paused, look, demo]);
 }
 
 function still<V>(value: V | null): Source<V> {

@@ -5,6 +5,7 @@ import { type CssRule, type Declarations, writeStyleElement } from './cssRules.t
 import type { SceneStyles } from './mergedSceneStyles.ts';
 import type { DesignSurface } from './surfaces/designSurfaces.ts';
 import { sceneSurfaces } from './surfaces/overlaySurface.ts';
+import { onAirSelector } from './themeVariables.ts';
 
 export interface RuleOptions {
   readonly themeId: string;
@@ -42,7 +43,7 @@ export function themedCssRules(
   styles: SceneStyles,
   { onlyScene, ...options }: RuleOptions & { readonly onlyScene?: string },
 ): CssRule[] {
-  const { scopePrefix = '.lay-themed[data-theme]' } = options;
+  const { scopePrefix = onAirSelector } = options;
   return Object.entries(styles)
     .filter(([scene]) => onlyScene === undefined || scene === onlyScene)
     .flatMap(([scene, slots]) =>
@@ -65,16 +66,4 @@ function slotDeclarations(scene: string, slot: string, style: Declarations): Dec
 
 export function applySceneStyles(styles: SceneStyles, options: Pick<RuleOptions, 'themeId'>): void {
   writeStyleElement('qor-scene-styles', themedCssRules(styles, options));
-}
-
-/** Shows a draft's styles inside the element alone. */
-export function applyDraftStyles(
-  element: Element,
-  styles: SceneStyles,
-  options: Omit<RuleOptions, 'scopePrefix'>,
-  extraRules: readonly CssRule[] = [],
-): void {
-  element.classList.add('te-scene-scope');
-  const rules = themedCssRules(styles, { ...options, scopePrefix: '.te-scene-scope' });
-  writeStyleElement('qor-scene-styles-draft', [...rules, ...extraRules]);
 }

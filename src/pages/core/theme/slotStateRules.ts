@@ -11,6 +11,7 @@ import { isSafeCssValue } from '#common/domain/themes/styleRules.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { CssRule, Declarations } from './cssRules.ts';
 import { type RuleOptions, themedSelectors } from './sceneRules.ts';
+import { onAirSelector } from './themeVariables.ts';
 
 const DEFAULT_GLOW_PX = 14;
 
@@ -33,7 +34,7 @@ export function slotStateRules(
   states: SlotStates,
   holds: (rule: SlotStateRule) => boolean,
   // One attribute more than the theme's fixed styles, which these outrank.
-  { scopePrefix = '.lay-themed[data-theme][data-theme]', ...options }: RuleOptions,
+  { scopePrefix = `[data-theme]${onAirSelector}`, ...options }: RuleOptions,
 ): CssRule[] {
   return Object.entries(states).flatMap(([scene, slots]) =>
     Object.entries(slots).flatMap(([slot, rules]) => {

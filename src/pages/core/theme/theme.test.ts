@@ -11,7 +11,7 @@ import { designSurface, designSurfaceIds } from './surfaces/designSurfaces.ts';
 import { activeSurface, overlaySurface, overlaySurfaceChoices } from './surfaces/overlaySurface.ts';
 import texts from './surfaces/texts.en.json' with { type: 'json' };
 import { changeColours, changeTheme, customThemeChange } from './themeChanges.ts';
-import { brandVariables, colourVariables, sessionStripColour } from './themeVariables.ts';
+import { brandVariables, colourVariables, onAirSelector, sessionStripColour } from './themeVariables.ts';
 
 const png = 'data:image/png;base64,AAAA';
 
@@ -146,10 +146,7 @@ test('a theme restyles the parts that a graphic has, and hides only what may go'
     { themeId },
   );
   expect(rules).toEqual([
-    [
-      '.lay-themed[data-theme] :is([data-overlay="leaderboard"] *)[data-slot="classChip"]',
-      { display: 'none' },
-    ],
+    [`${onAirSelector} :is([data-overlay="leaderboard"] *)[data-slot="classChip"]`, { display: 'none' }],
   ]);
 });
 
@@ -164,7 +161,7 @@ test('where several states hold, the first of the list wins', () => {
   ];
   const states = { leaderboard: { row: rules } };
   expect(slotStateRules(states, (rule) => rule !== rules[2], { themeId })).toEqual([
-    [expect.stringContaining('[data-theme][data-theme] '), { color: 'red', opacity: '0.5' }],
+    [expect.stringContaining(`[data-theme]${onAirSelector} `), { color: 'red', opacity: '0.5' }],
   ]);
   expect(slotStateRules(states, () => false, { themeId })).toEqual([]);
   expect(slotStateDecls({ when: when('a'), glow: { color: 'gold', size: 100 } })).toEqual({

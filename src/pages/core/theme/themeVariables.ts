@@ -1,15 +1,40 @@
 // The CSS variables that carry the operator's own choices. A variable that is null is removed, so the theme's own value
 // shows again.
 import { isColourValue, themeColourTokens } from '#common/domain/themes/colours.ts';
+import { fontStack } from '#common/domain/themes/fonts.ts';
+import { clampLogoScale } from '#common/domain/themes/scales.ts';
 import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
 import { resolveMediaPath } from '../server/serverAddress.ts';
 import { colourToHex, parseCssColour, readableInk } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
+import { letterWidth } from './letterWidths.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
 
-/** The attribute of elements that bring a look of their own: the one on air leaves them alone. */
+/** The attribute of elements that bring a look of their own: the one on air leaves them and all in them alone. */
 export const themeScopeAttribute = 'data-theme-scope';
+/** What rules of the look on air are bound to. The exception adds no weight. */
+export const onAirSelector = `.lay-themed[data-theme]:where(:not([${themeScopeAttribute}], [${themeScopeAttribute}] *))`;
+
+/** Those that stand around all graphics: a graphic's own theme may set them anew. */
+export function surroundingVariables(theme: ThemeState): CssVariables {
+  return {
+    '--qor-font': fontStack(theme.fontId),
+    '--qor-font-numbers': theme.numberFontId ? fontStack(theme.numberFontId) : null,
+    '--qor-logo-scale': String(clampLogoScale(theme.logoScale)),
+    ...brandVariables(theme.themeId || 'qor', theme.brand),
+  };
+}
+
+/** Those that each graphic gets itself, over its theme's own. */
+export function graphicVariables(theme: ThemeState): CssVariables {
+  return {
+    ...colourVariables(theme.colors),
+    ...sessionStripVariable(theme),
+    '--qor-font': theme.fontOverride ? fontStack(theme.fontId) : null,
+    '--letter': theme.fontOverride ? String(letterWidth(theme.fontId)) : null,
+  };
+}
 
 export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables {
   const variables: Record<string, string | null> = {};

@@ -1,8 +1,9 @@
-import { useMemo, useSyncExternalStore } from 'react';
+import { use, useMemo, useSyncExternalStore } from 'react';
 import { clampLogoScale } from '#common/domain/themes/scales.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { currentThemeState, followTheme, showThemeChange } from './pageTheme.ts';
+import { ThemeStateContext } from './ThemeStateContext.ts';
 import {
   type ApplicableTheme,
   changeColours,
@@ -12,9 +13,10 @@ import {
   withoutOldLook,
 } from './themeChanges.ts';
 
-/** The theme on air, and what changes it for every page. */
+/** The theme that is shown here, and what changes the one on air for every page. */
 export function useTheme() {
-  const theme = useSyncExternalStore(followTheme, currentThemeState);
+  const onAir = useSyncExternalStore(followTheme, currentThemeState);
+  const theme = use(ThemeStateContext) ?? onAir;
   return useMemo(() => ({ theme, ...setters }), [theme]);
 }
 

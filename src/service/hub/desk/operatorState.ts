@@ -8,9 +8,9 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { clearStaleSourcePicks } from '#common/domain/scene/sourcePicks.ts';
 import { sceneVariantPatch } from '#common/domain/scene/styleVariants.ts';
-import { findTheme } from '#common/domain/themes/lookup.ts';
 import { readThemeState } from '#common/domain/themes/readThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import { completeThemePatch } from '#common/domain/themes/themePatch.ts';
 import type { TrackCorner } from '#common/domain/tracks.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
@@ -182,28 +182,7 @@ function withEntry<T>(
   return value ? { ...others, [id]: value } : others;
 }
 
-type ThemePatch = Readonly<Record<string, unknown>>;
-
-/** Another theme starts clean: what the operator had changed about the old one goes, unless the patch brings its own. */
-function completeThemePatch(patch: ThemePatch, previous: ThemeState): ThemePatch {
-  const { themeId, ...others } = patch;
-  if (themeId === undefined) return patch;
-  // A page from another version may ask for a theme that isn't there.
-  if (typeof themeId !== 'string' || !findTheme(themeId)) return others;
-  return {
-    sceneOverrides: {},
-    sceneStyles: {},
-    sceneVariants: {},
-    ...(previous.pageOverrides && { pageOverrides: {} }),
-    ...(previous.pageStyles && { pageStyles: {} }),
-    ...(previous.slotStates && { slotStates: {} }),
-    ...(previous.textStyles && { textStyles: [] }),
-    ...(previous.sessionStripFollowsStrip !== undefined && { sessionStripFollowsStrip: false }),
-    ...patch,
-  };
-}
-
-function mergeTheme(previous: ThemeState, patch: ThemePatch): ThemeState {
+function mergeTheme(previous: ThemeState, patch: Readonly<Record<string, unknown>>): ThemeState {
   const theme = readThemeState({ ...previous, ...patch });
   // What can't be used still says that something was set.
   const cleared = {

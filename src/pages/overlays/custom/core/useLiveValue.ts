@@ -1,11 +1,14 @@
 import { type ContextType, use, useMemo, useRef, useSyncExternalStore } from 'react';
 import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts';
 import { onDemoDataChange, withDemoFallback } from '../../../core/live/demoSwitch.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { LiveDataPausedContext } from '../../../core/live/LiveDataPausedContext.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { payloadInLook } from '../../../core/live/payloadInLook.ts';
+import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import {
   DerivedValuesContext,
   FollowTargetContext,
@@ -95,27 +98,29 @@ function useFeed(topics: string): Feed {
   const override = isLive ? use(LiveDataOverrideContext) : null;
   const paused = isLive && use(LiveDataPausedContext);
   const placeChanges = isLive ? use(PlaceChangesContext) : null;
+  const look = isLive ? use(ThemeStateContext) : null;
   const localYellowsOff = isLive && (use(StandInContext)?.localYellowsOff ?? false);
   return useMemo(() => {
     if (!isLive) return still;
-    if (override || paused || placeChanges || localYellowsOff)
-      return createFeed(topics, { override, paused, placeChanges, localYellowsOff });
+    if (override || paused || placeChanges || look || localYellowsOff)
+      return createFeed(topics, { override, paused, placeChanges, look, localYellowsOff });
     const known = live.get(topics) ?? createFeed(topics);
     live.set(topics, known);
     return known;
-  }, [topics, isLive, override, paused, placeChanges, localYellowsOff]);
+  }, [topics, isLive, override, paused, placeChanges, look, localYellowsOff]);
 }
 
 interface FeedOptions {
   override?: Partial<TopicPayloads> | null;
   paused?: boolean;
   placeChanges?: ContextType<typeof PlaceChangesContext>;
+  look?: ThemeState | null;
   localYellowsOff?: boolean;
 }
 
 function createFeed(
   topicNames: string,
-  { override, paused, placeChanges, localYellowsOff }: FeedOptions = {},
+  { override, paused, placeChanges, look, localYellowsOff }: FeedOptions = {},
 ): Feed {
   const topics = topicNames.split(',') as Topic[];
   const client = override ? null : getOverlayHubClient();
@@ -126,9 +131,13 @@ function createFeed(
   let payloads: BindingContext = nothing;
 
   function refresh(): BindingContext {
-    const next = topics.map((topic): unknown =>
-      withDemoFallback(topic, client ? client.lastPayload(topic) : (override?.[topic] ?? null)),
-    );
+    const next = topics.map((topic): unknown => {
+      const payload = withDemoFallback(
+        topic,
+        client ? client.lastPayload(topic) : (override?.[topic] ?? null),
+      );
+      return look ? payloadInLook(topic, payload, look) : payload;
+    });
     const changes = placeChanges?.get() ?? null;
     const talkerIdx = talker?.get() ?? null;
     next.push(changes, talkerIdx);
