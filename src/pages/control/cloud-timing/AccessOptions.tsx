@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Disclosure, Field } from '../../core/ui/Field.tsx';
+import { Disclosure } from '../../core/ui/Disclosure.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import './cloudTimingTexts.ts';
 
@@ -8,12 +9,12 @@ export function AccessChoice({ mode, onChange }: { mode: string; onChange: (mode
   const t = useTranslate();
   const isInvite = mode === 'invite';
   return (
-    <Field
+    <Line
+      size="l"
       label={t('control.cloudTiming.access')}
       hint={t(isInvite ? 'control.cloudTiming.access.inviteHint' : 'control.cloudTiming.access.openHint')}
     >
       <Segments
-        label={t('control.cloudTiming.access')}
         value={isInvite ? 'invite' : 'open'}
         choices={[
           { value: 'open', label: t('control.cloudTiming.access.open') },
@@ -21,7 +22,7 @@ export function AccessChoice({ mode, onChange }: { mode: string; onChange: (mode
         ]}
         onChange={onChange}
       />
-    </Field>
+    </Line>
   );
 }
 

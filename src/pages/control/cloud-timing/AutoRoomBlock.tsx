@@ -3,7 +3,7 @@ import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -42,19 +42,19 @@ export function AutoRoomBlock() {
         .filter(Boolean)
         .join(', ')}
     >
-      <Field label={t('control.cloudTiming.auto.session')} hint={t('control.cloudTiming.auto.sessionHint')}>
-        <Toggle
-          label={t('control.cloudTiming.auto.session')}
-          on={liveRoom.autoOpen}
-          onChange={(autoOpen) => void store({ liveRoom: { autoOpen } })}
-        />
-      </Field>
-      <Field label={t('control.cloudTiming.auto.league')} hint={t('control.cloudTiming.auto.leagueHint')}>
-        <Toggle
-          label={t('control.cloudTiming.auto.league')}
-          on={leagueLive.enabled}
-          onChange={(enabled) => void storeLeague({ enabled })}
-        />
+      <Line
+        size="l"
+        label={t('control.cloudTiming.auto.session')}
+        hint={t('control.cloudTiming.auto.sessionHint')}
+      >
+        <Toggle on={liveRoom.autoOpen} onChange={(autoOpen) => void store({ liveRoom: { autoOpen } })} />
+      </Line>
+      <Line
+        size="l"
+        label={t('control.cloudTiming.auto.league')}
+        hint={t('control.cloudTiming.auto.leagueHint')}
+      >
+        <Toggle on={leagueLive.enabled} onChange={(enabled) => void storeLeague({ enabled })} />
         {leagueLive.enabled && (
           <TextField
             label={t('control.cloudTiming.listedName')}
@@ -65,15 +65,18 @@ export function AutoRoomBlock() {
           />
         )}
         {live?.state === 'error' && <Message>{roomErrorText(t, live.error ?? '')}</Message>}
-      </Field>
+      </Line>
       {leagueLive.enabled && (
-        <Field label={t('control.cloudTiming.auto.adopt')} hint={t('control.cloudTiming.auto.adoptHint')}>
+        <Line
+          size="l"
+          label={t('control.cloudTiming.auto.adopt')}
+          hint={t('control.cloudTiming.auto.adoptHint')}
+        >
           <Toggle
-            label={t('control.cloudTiming.auto.adopt')}
             on={leagueLive.adoptOpenRoom}
             onChange={(adoptOpenRoom) => void storeLeague({ adoptOpenRoom })}
           />
-        </Field>
+        </Line>
       )}
     </PanelBlock>
   );

@@ -3,7 +3,7 @@ import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { LinkRow } from '../../core/ui/LinkRow.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
@@ -38,31 +38,25 @@ export function OpenRoomForm({ status, onStatus, canOpen }: RoomProps & { canOpe
       />
       <AccessChoice mode={options.accessMode} onChange={(accessMode) => change({ accessMode })} />
       <AccessOptionsFold fold summary={t('control.cloudTiming.options')}>
-        <Field label={t('control.cloudTiming.maxViewers')}>
+        <Line size="l" label={t('control.cloudTiming.maxViewers')}>
           <NumberField
-            label={t('control.cloudTiming.maxViewers')}
             min={1}
             max={10_000}
             value={options.maxViewers}
             onCommit={(maxViewers) => change({ maxViewers })}
           />
-        </Field>
-        <Field label={t('control.cloudTiming.maxControllers')}>
+        </Line>
+        <Line size="l" label={t('control.cloudTiming.maxControllers')}>
           <NumberField
-            label={t('control.cloudTiming.maxControllers')}
             min={0}
             max={50}
             value={options.maxControllers}
             onCommit={(maxControllers) => change({ maxControllers })}
           />
-        </Field>
-        <Field label={t('control.cloudTiming.columns')} hint={t('control.cloudTiming.columnsHint')}>
-          <Toggle
-            label={t('control.cloudTiming.columns')}
-            on={options.publicColumns}
-            onChange={(publicColumns) => change({ publicColumns })}
-          />
-        </Field>
+        </Line>
+        <Line size="l" label={t('control.cloudTiming.columns')} hint={t('control.cloudTiming.columnsHint')}>
+          <Toggle on={options.publicColumns} onChange={(publicColumns) => change({ publicColumns })} />
+        </Line>
       </AccessOptionsFold>
       <Button type="submit" kind="primary" busy={status.state === 'opening'} disabled={!canOpen}>
         {t('control.cloudTiming.open')}

@@ -3,7 +3,7 @@ import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ColourField } from '../../core/ui/ColourField.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import './cloudTimingTexts.ts';
 
@@ -24,9 +24,8 @@ export function OperatorFields() {
     }
   };
   return (
-    <Field label={t('control.cloudTiming.operator')}>
+    <Line size="l" label={t('control.cloudTiming.operator')}>
       <TextField
-        label={t('control.cloudTiming.operator')}
         placeholder={t('control.cloudTiming.name')}
         maxLength={80}
         value={operator.name}
@@ -38,6 +37,6 @@ export function OperatorFields() {
         value={operator.color}
         onCommit={(color) => void store({ color })}
       />
-    </Field>
+    </Line>
   );
 }

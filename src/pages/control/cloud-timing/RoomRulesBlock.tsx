@@ -2,7 +2,7 @@ import type { RelayStatus } from '#common/domain/bridge/relay.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
@@ -20,25 +20,17 @@ export function RoomRulesBlock({ status }: { status: RelayStatus }) {
         mode={accessMode}
         onChange={(mode) => void manageRoom(t, { action: 'setAccessMode', accessMode: mode })}
       />
-      <Field label={t('control.cloudTiming.newLink')} hint={t('control.cloudTiming.newLinkHint')}>
+      <Line size="l" label={t('control.cloudTiming.newLink')} hint={t('control.cloudTiming.newLinkHint')}>
         <ConfirmButton
           words={t('control.cloudTiming.newLink.make')}
           onConfirm={() => void manageRoom(t, { action: 'rotateCode' })}
         />
-      </Field>
-      <Field label={t('control.cloudTiming.columns')} hint={t('control.cloudTiming.columnsHint')}>
-        <Toggle
-          label={t('control.cloudTiming.columns')}
-          on={publicColumns}
-          onChange={(on) => void relaySetPublicColumns?.(on).catch(() => {})}
-        />
-      </Field>
-      <Field label={t('control.cloudTiming.listed')} hint={t('control.cloudTiming.listedHint')}>
-        <Toggle
-          label={t('control.cloudTiming.listed')}
-          on={publicListed}
-          onChange={(on) => void askRoom(t, relaySetPublicListed?.(on))}
-        />
+      </Line>
+      <Line size="l" label={t('control.cloudTiming.columns')} hint={t('control.cloudTiming.columnsHint')}>
+        <Toggle on={publicColumns} onChange={(on) => void relaySetPublicColumns?.(on).catch(() => {})} />
+      </Line>
+      <Line size="l" label={t('control.cloudTiming.listed')} hint={t('control.cloudTiming.listedHint')}>
+        <Toggle on={publicListed} onChange={(on) => void askRoom(t, relaySetPublicListed?.(on))} />
         {publicListed && (
           <TextField
             label={t('control.cloudTiming.listedName')}
@@ -48,7 +40,7 @@ export function RoomRulesBlock({ status }: { status: RelayStatus }) {
             onCommit={async (name) => (await askRoom(t, relaySetPublicListed?.(true, name))) !== null}
           />
         )}
-      </Field>
+      </Line>
     </PanelBlock>
   );
 }

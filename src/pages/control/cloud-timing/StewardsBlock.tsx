@@ -8,7 +8,7 @@ import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { GuestName } from './GuestsBlock.tsx';
@@ -42,23 +42,19 @@ export function StewardsBlock({ status, invites }: { status: RelayStatus; invite
           <StewardSeat key={guest.guestId} guest={guest} />
         ))}
       </ul>
-      <Field
+      <Line
+        size="l"
         label={t('control.cloudTiming.stewards.raceAdmin')}
         hint={t('control.cloudTiming.stewards.raceAdminHint')}
       >
+        <Toggle on={raceAdmin.on} onChange={(on) => void raceAdmin.set(on)} />
+      </Line>
+      <Line size="l" label={t('control.cloudTiming.stewards.chat')}>
         <Toggle
-          label={t('control.cloudTiming.stewards.raceAdmin')}
-          on={raceAdmin.on}
-          onChange={(on) => void raceAdmin.set(on)}
-        />
-      </Field>
-      <Field label={t('control.cloudTiming.stewards.chat')}>
-        <Toggle
-          label={t('control.cloudTiming.stewards.chat')}
           on={!status.stewardChatMuted}
           onChange={(on) => void relaySetStewardChatMuted?.(!on).catch(() => {})}
         />
-      </Field>
+      </Line>
       <OperatorFields />
     </PanelBlock>
   );

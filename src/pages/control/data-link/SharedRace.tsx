@@ -6,7 +6,7 @@ import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { CopyButton } from '../../core/ui/CopyButton.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { LinkRow } from '../../core/ui/LinkRow.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
@@ -89,22 +89,22 @@ function Sharing({ shared, run }: { shared: DataLinkSenderStatus; run: Run }) {
       {firewall === 'error' && (
         <Message>{t('control.dataLink.firewall.error', { error: firewallError ?? '' })}</Message>
       )}
-      <Field label={t('control.dataLink.code')} hint={t('control.dataLink.share.codeHint')}>
+      <Line size="l" label={t('control.dataLink.code')} hint={t('control.dataLink.share.codeHint')}>
         <output className="dl-code">{code}</output>
         <CopyButton text={code ?? ''} aria-label={t('control.dataLink.copyCode')} />
-      </Field>
+      </Line>
       {host && (
-        <Field label={t('control.dataLink.address')} hint={t('control.dataLink.share.addressHint')}>
+        <Line size="l" label={t('control.dataLink.address')} hint={t('control.dataLink.share.addressHint')}>
           <output className="dl-address">{address}</output>
           <CopyButton text={address} aria-label={t('control.dataLink.copyAddress')} />
-        </Field>
+        </Line>
       )}
-      <Field label={t('control.dataLink.role')}>
+      <Line size="l" label={t('control.dataLink.role')}>
         <RoleChoice
           role={role ?? 'live'}
           onChange={(next) => void run(getBridge().dataLinkSetRole?.(next))}
         />
-      </Field>
+      </Line>
     </>
   );
 }

@@ -7,13 +7,13 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { isFrameTemplate } from '../../overlays/program/bumper/bumperFrameGeometry.ts';
-import { Line } from '../stings/Line.tsx';
 import { BumperFrameEditor } from './BumperFrameEditor.tsx';
 import { HeavyVideoWarning } from './HeavyVideoWarning.tsx';
 import { type ItemPatch, patchItem } from './patchItem.ts';
@@ -52,7 +52,6 @@ export function AdvertEditor({ advert, onSave, onCancel }: Props) {
       <Line label={t('control.bumpers.editor.name')}>
         <TextField
           size="s"
-          label={t('control.bumpers.editor.name')}
           placeholder={t('control.bumpers.editor.namePlaceholder')}
           maxLength={120}
           autoFocus={!draft.name}
@@ -63,7 +62,6 @@ export function AdvertEditor({ advert, onSave, onCancel }: Props) {
       <Line label={t('control.bumpers.editor.type')}>
         <Segments
           size="s"
-          label={t('control.bumpers.editor.type')}
           value={draft.kind}
           choices={[
             { value: 'card', label: t('control.bumpers.editor.typeCard') },
@@ -84,7 +82,6 @@ export function AdvertEditor({ advert, onSave, onCancel }: Props) {
       <Line label={t('control.bumpers.editor.hold')}>
         <NumberField
           size="s"
-          label={t('control.bumpers.editor.hold')}
           value={draft.holdMs / 1000}
           min={0}
           max={MAX_HOLD_SEC}
@@ -149,7 +146,6 @@ function MediaFields({ draft, change, files }: FieldsProps) {
       <Line label={t('control.bumpers.editor.mediaUrl')}>
         <TextField
           size="s"
-          label={t('control.bumpers.editor.mediaUrl')}
           placeholder={t('control.bumpers.editor.mediaUrlPlaceholder')}
           value={draft.mediaUrl ?? ''}
           onChange={(text) => change({ mediaUrl: text.trim() || undefined, durationMs: undefined })}
@@ -158,7 +154,6 @@ function MediaFields({ draft, change, files }: FieldsProps) {
       <Line label={t('control.bumpers.editor.fit')}>
         <Segments
           size="s"
-          label={t('control.bumpers.editor.fit')}
           value={draft.fit}
           choices={fits.map(({ value, key }) => ({ value, label: t(key) }))}
           onChange={(fit) => change({ fit })}
@@ -181,7 +176,6 @@ function CardFields({ draft, change, files }: FieldsProps) {
       <Line label={t('control.bumpers.editor.template')}>
         <Select
           size="s"
-          label={t('control.bumpers.editor.template')}
           value={template}
           options={templates.map((value) => ({ value, label: t(`control.bumpers.template.${value}`) }))}
           onChange={(next) => change({ template: next })}
@@ -202,7 +196,6 @@ function CardFields({ draft, change, files }: FieldsProps) {
         <Line label={t('control.bumpers.editor.tagline')}>
           <TextField
             size="s"
-            label={t('control.bumpers.editor.tagline')}
             maxLength={200}
             value={draft.tagline ?? ''}
             onChange={(text) => change({ tagline: text || undefined })}

@@ -8,6 +8,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { CopyButton } from '../../core/ui/CopyButton.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -18,7 +19,6 @@ import {
   maxFrameWindows,
   templatePresets,
 } from '../../overlays/program/bumper/bumperFrameGeometry.ts';
-import { Line } from '../stings/Line.tsx';
 import type { ItemPatch } from './patchItem.ts';
 
 interface Props {
@@ -36,7 +36,6 @@ export function BumperFrameEditor({ advert, onChange, isBusy, onClipFile }: Prop
     <Line label={t(`control.bumpers.frame.${field}`)}>
       <TextField
         size="s"
-        label={t(`control.bumpers.frame.${field}`)}
         placeholder={placeholder}
         value={advert[field] ?? ''}
         onChange={(text) => onChange({ [field]: text || undefined })}
@@ -92,10 +91,9 @@ function FramePhotoPicker({
   const t = useTranslate();
   return (
     <>
-      <Line label={t('control.bumpers.frame.photo')} title={t('control.bumpers.frame.photoHint')}>
+      <Line label={t('control.bumpers.frame.photo')} tip={t('control.bumpers.frame.photoHint')}>
         <Select
           size="s"
-          label={t('control.bumpers.frame.photo')}
           value={photo.source}
           options={photoSources.map((value) => ({ value, label: t(`control.bumpers.frame.photo.${value}`) }))}
           onChange={(source) => onChange({ ...photo, source })}
@@ -118,12 +116,7 @@ function DriverLine({
   const t = useTranslate();
   return (
     <Line label={t('control.bumpers.frame.driver')}>
-      <DriverSelect
-        label={t('control.bumpers.frame.driver')}
-        noneLabel={t('control.bumpers.frame.driverNone')}
-        value={custId}
-        onChange={onChange}
-      />
+      <DriverSelect noneLabel={t('control.bumpers.frame.driverNone')} value={custId} onChange={onChange} />
     </Line>
   );
 }
@@ -232,7 +225,6 @@ function WindowFields({ place, window, hasSource, onChange, onRemove }: WindowPr
         <Line label={t('control.bumpers.frame.source')}>
           <Select
             size="s"
-            label={t('control.bumpers.frame.source')}
             value={source}
             options={windowSources.map((value) => ({
               value,
@@ -277,7 +269,6 @@ function CrewSelect({ crewId, onChange }: { crewId: string | null; onChange: (id
       <Line label={t('control.bumpers.frame.crew')}>
         <Select
           size="s"
-          label={t('control.bumpers.frame.crew')}
           value={crewId ?? ''}
           options={[
             { value: '', label: t('control.bumpers.frame.crewNone') },

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Disclosure } from '../../core/ui/Field.tsx';
+import { Disclosure } from '../../core/ui/Disclosure.tsx';
 import { ManualScheduleEditor } from './ManualScheduleEditor.tsx';
 import { ownRounds } from './scheduleSource.ts';
 import './scheduleTexts.ts';

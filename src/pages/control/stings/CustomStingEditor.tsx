@@ -8,13 +8,13 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { coverWindow } from '../../logic/stings/stingTimingPlan.ts';
 import { HeavyVideoWarning } from '../media/HeavyVideoWarning.tsx';
 import { type ItemPatch, patchItem } from '../media/patchItem.ts';
-import { Line } from './Line.tsx';
 import { LeadField, OptionalNumber } from './MsField.tsx';
 import { videoLengthMs } from './videoLengthMs.ts';
 
@@ -40,7 +40,6 @@ export function CustomStingEditor({ sting, onSave, onCancel }: Props) {
       <Line label={t('control.stings.editor.name')}>
         <TextField
           size="s"
-          label={t('control.stings.editor.name')}
           placeholder={t('control.stings.editor.namePlaceholder')}
           maxLength={120}
           value={draft.name}
@@ -51,16 +50,14 @@ export function CustomStingEditor({ sting, onSave, onCancel }: Props) {
       <Line label={t('control.stings.editor.orUrl')}>
         <TextField
           size="s"
-          label={t('control.stings.editor.orUrl')}
           placeholder={t('control.stings.editor.urlPlaceholder')}
           value={draft.mediaUrl ?? ''}
           onCommit={(text) => change({ mediaUrl: text.trim() || undefined })}
         />
       </Line>
-      <Line label={t('control.stings.editor.fit')} title={t('control.stings.editor.fitTitle')}>
+      <Line label={t('control.stings.editor.fit')} tip={t('control.stings.editor.fitTitle')}>
         <Segments
           size="s"
-          label={t('control.stings.editor.fit')}
           value={draft.fit}
           choices={fits.map((fit) => ({ value: fit, label: t(fitKeys[fit]) }))}
           onChange={(fit) => change({ fit })}
@@ -199,7 +196,7 @@ function StingCoverFields({ sting, onChange }: { sting: Cover; onChange: (cover:
   const unit = t('control.stings.unit.ms');
   return (
     <>
-      <Line label={t('control.stings.cover.title')} title={t('control.stings.cover.hint')}>
+      <Line label={t('control.stings.cover.title')} tip={t('control.stings.cover.hint')}>
         {isSet && (
           <Button
             size="s"

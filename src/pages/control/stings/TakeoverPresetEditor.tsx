@@ -4,12 +4,12 @@ import { TAKEOVER_STYLES } from '#common/domain/stings.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ColourField } from '../../core/ui/ColourField.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { Line } from './Line.tsx';
 import { styleName } from './styleName.ts';
 
 interface Props {
@@ -37,7 +37,6 @@ export function TakeoverPresetEditor({ preset, onSave, onCancel }: Props) {
       <Line label={t('control.stings.editor.name')}>
         <TextField
           size="s"
-          label={t('control.stings.editor.name')}
           placeholder={t('control.stings.editor.namePlaceholder')}
           maxLength={80}
           value={draft.name}
@@ -47,7 +46,6 @@ export function TakeoverPresetEditor({ preset, onSave, onCancel }: Props) {
       <Line label={t('control.stings.editor.style')}>
         <Select
           size="s"
-          label={t('control.stings.editor.style')}
           value={draft.style}
           options={Object.keys(TAKEOVER_STYLES).map((style) => ({
             value: style,
@@ -59,10 +57,9 @@ export function TakeoverPresetEditor({ preset, onSave, onCancel }: Props) {
       <Colours draft={draft} change={change} />
       {draft.style === 'kinetic' && <Wall draft={draft} change={change} />}
       <LargeLabel draft={draft} change={change} />
-      <Line label={t('control.stings.editor.hold')} title={t('control.stings.editor.holdTitle')}>
+      <Line label={t('control.stings.editor.hold')} tip={t('control.stings.editor.holdTitle')}>
         <NumberField
           size="s"
-          label={t('control.stings.editor.hold')}
           value={draft.holdMs ?? 0}
           min={0}
           max={MAX_HOLD_MS}
@@ -97,9 +94,8 @@ function Colours({ draft, change }: PartProps) {
   const t = useTranslate();
   return (
     <>
-      <Line label={t('control.stings.editor.accent')} title={t('control.stings.editor.accentTitle')}>
+      <Line label={t('control.stings.editor.accent')} tip={t('control.stings.editor.accentTitle')}>
         <ColourField
-          label={t('control.stings.editor.accent')}
           value={draft.accent ?? ''}
           placeholder="#b06bff"
           onCommit={(colour) => change({ accent: colour || undefined })}
@@ -108,9 +104,8 @@ function Colours({ draft, change }: PartProps) {
           {t('control.stings.editor.useTheme')}
         </Button>
       </Line>
-      <Line label={t('control.stings.editor.ink')} title={t('control.stings.editor.inkTitle')}>
+      <Line label={t('control.stings.editor.ink')} tip={t('control.stings.editor.inkTitle')}>
         <ColourField
-          label={t('control.stings.editor.ink')}
           value={draft.ink ?? ''}
           placeholder="#ffffff"
           onCommit={(colour) => change({ ink: colour || undefined })}
@@ -129,10 +124,9 @@ function Wall({ draft, change }: PartProps) {
   const source = draft.wallSource ?? 'live';
   return (
     <>
-      <Line label={t('control.stings.editor.wall')} title={t('control.stings.editor.wallTitle')}>
+      <Line label={t('control.stings.editor.wall')} tip={t('control.stings.editor.wallTitle')}>
         <Segments
           size="s"
-          label={t('control.stings.editor.wall')}
           value={source}
           choices={[
             { value: 'live', label: t('control.stings.editor.wallLive') },
@@ -162,10 +156,9 @@ function LargeLabel({ draft, change }: PartProps) {
   const mode = draft.hideLabel ? 'none' : draft.label === undefined ? 'default' : 'custom';
   return (
     <>
-      <Line label={t('control.stings.editor.heroMode')} title={t('control.stings.editor.heroModeTitle')}>
+      <Line label={t('control.stings.editor.heroMode')} tip={t('control.stings.editor.heroModeTitle')}>
         <Segments
           size="s"
-          label={t('control.stings.editor.heroMode')}
           value={mode}
           choices={[
             { value: 'default', label: t('control.stings.editor.heroDefault') },
@@ -179,10 +172,9 @@ function LargeLabel({ draft, change }: PartProps) {
         />
       </Line>
       {mode === 'custom' && (
-        <Line label={t('control.stings.editor.label')} title={t('control.stings.editor.labelTitle')}>
+        <Line label={t('control.stings.editor.label')} tip={t('control.stings.editor.labelTitle')}>
           <TextField
             size="s"
-            label={t('control.stings.editor.label')}
             placeholder={t('control.stings.editor.labelPlaceholder')}
             maxLength={24}
             value={draft.label ?? ''}
@@ -200,10 +192,9 @@ function EventLine({ draft, change }: PartProps) {
   const mode = draft.eventLabel !== undefined ? 'custom' : draft.eventFromSession ? 'session' : 'none';
   return (
     <>
-      <Line label={t('control.stings.editor.event')} title={t('control.stings.editor.eventTitle')}>
+      <Line label={t('control.stings.editor.event')} tip={t('control.stings.editor.eventTitle')}>
         <Segments
           size="s"
-          label={t('control.stings.editor.event')}
           value={mode}
           choices={[
             { value: 'none', label: t('control.stings.editor.eventNone') },
@@ -222,7 +213,6 @@ function EventLine({ draft, change }: PartProps) {
         <Line label={t('control.stings.editor.eventLabel')}>
           <TextField
             size="s"
-            label={t('control.stings.editor.eventLabel')}
             placeholder={t('control.stings.editor.eventPlaceholder')}
             maxLength={80}
             value={draft.eventLabel ?? ''}

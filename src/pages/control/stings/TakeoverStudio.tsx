@@ -8,9 +8,9 @@ import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select, type SelectOption } from '../../core/ui/Select.tsx';
-import { Line } from './Line.tsx';
 import { newStingId } from './newStingId.ts';
 import { partnerPieces } from './partnerPieces.ts';
 import { styleName } from './styleName.ts';
@@ -236,10 +236,9 @@ function TakeoverChoice({ way }: { way: 'replay' | 'live' }) {
   const canFire = isOpen && id !== null;
   const { label, title } = choiceTexts[way];
   return (
-    <Line label={t(label)} title={t(title)}>
+    <Line label={t(label)} tip={t(title)}>
       <Select
         size="s"
-        label={t(label)}
         value={chosen ?? ''}
         options={options}
         onChange={(next) => setStings({ [key]: next || null })}

@@ -2,10 +2,10 @@ import type { MediaItem } from '#common/domain/scene/media/item.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { Line } from './Line.tsx';
 import { LeadField } from './MsField.tsx';
 import { stingOptions } from './stingOptions.ts';
 
@@ -52,20 +52,18 @@ export function WipeBlock({ way }: { way: 'replay' | 'live' }) {
           {t('control.stings.armed')}
         </Check>
       </span>
-      <Line label={t('control.stings.sting')} title={t(stingTitle)}>
+      <Line label={t('control.stings.sting')} tip={t(stingTitle)}>
         <Select
           size="s"
-          label={t('control.stings.sting')}
           value={stingId ?? ''}
           options={[{ value: '', label: t(first) }, ...options]}
           onChange={(next) => set({ stingId: next || null })}
         />
       </Line>
       {way === 'replay' && (
-        <Line label={t('control.stings.replayRewind')} title={t('control.stings.replayRewindTitle')}>
+        <Line label={t('control.stings.replayRewind')} tip={t('control.stings.replayRewindTitle')}>
           <NumberField
             size="s"
-            label={t('control.stings.replayRewind')}
             value={media.replaySting.rewindSec}
             min={0}
             max={MAX_REWIND_SEC}

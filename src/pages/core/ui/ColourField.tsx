@@ -5,6 +5,7 @@ import { useTranslate } from '../texts/useTranslate.ts';
 import { parseCssColour } from '../theme/colour.ts';
 import { ColourPicker } from './ColourPicker.tsx';
 import { Icon } from './Icon.tsx';
+import { useLabel } from './lineContext.ts';
 import { Menu } from './Menu.tsx';
 import { Message } from './Message.tsx';
 import { useDraft } from './useDraft.ts';
@@ -18,7 +19,8 @@ export interface ColourToken {
 }
 
 interface Props {
-  label: string;
+  /** Its name, where no `Line` gives one. */
+  label?: string;
   /** A colour, or the value of a token; empty when none is set. */
   value: string;
   onCommit: (value: string) => void;
@@ -33,8 +35,9 @@ interface Props {
 }
 
 export function ColourField(props: Props) {
-  const { label, value, onCommit, tokens = [], placeholder, transparent, disabled, className = '' } = props;
+  const { value, onCommit, tokens = [], placeholder, transparent, disabled, className = '' } = props;
   const t = useTranslate();
+  const label = useLabel(props.label);
   const [menuAt, setMenuAt] = useState<Element | null>(null);
   const [pickerAt, setPickerAt] = useState<Element | null>(null);
   const token = tokens.find((entry) => entry.value === value);

@@ -5,6 +5,7 @@ import { useTranslate } from '../texts/useTranslate.ts';
 import { Float } from './Float.tsx';
 import { rankSearchResults, searchHighlightRanges } from './fuzzySearch.ts';
 import { Icon } from './Icon.tsx';
+import { useLabel } from './lineContext.ts';
 import { TextField } from './TextField.tsx';
 
 export interface ComboOption<V extends string | number = string> {
@@ -15,7 +16,8 @@ export interface ComboOption<V extends string | number = string> {
 }
 
 interface Props<V extends string | number> {
-  label: string;
+  /** Its name, where no `Line` gives one. */
+  label?: string;
   options: readonly ComboOption<V>[];
   /** The chosen one; its label stands in the field. */
   value?: V | null;
@@ -33,8 +35,9 @@ const shownAtMost = 50;
 
 /** Finds one of many by typing. */
 export function Combobox<V extends string | number>(props: Props<V>) {
-  const { label, options, value = null, onPick, countText, placeholder, ...look } = props;
+  const { options, value = null, onPick, countText, placeholder, ...look } = props;
   const t = useTranslate();
+  const label = useLabel(props.label);
   const id = useId();
   const field = useRef<HTMLSpanElement>(null);
   const [typed, setTyped] = useState<string | null>(null);

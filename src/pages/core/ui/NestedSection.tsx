@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { useStoredSwitch } from '../storage/useStoredSwitch.ts';
-import { Disclosure } from './Field.tsx';
+import { Disclosure } from './Disclosure.tsx';
 import { onNestedReveal } from './nestedReveal.ts';
 
 interface Props {

@@ -4,12 +4,14 @@ import type { KeyboardEvent } from 'react';
 import { clamp } from '#common/lib/clamp.ts';
 import { useFormatLocale, useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
+import { useLabel, useSize } from './lineContext.ts';
 import { Message } from './Message.tsx';
 import { readNumber, roundTo } from './readNumber.ts';
 import { useDraft } from './useDraft.ts';
 
 interface Props {
-  label: string;
+  /** Its name, where no `Line` gives one. */
+  label?: string;
   value: number;
   min?: number;
   max?: number;
@@ -31,8 +33,10 @@ interface Props {
 }
 
 export function NumberField(props: Props) {
-  const { label, value, min = -Infinity, max = Infinity, step = 1, decimals = 0, unit, onCommit } = props;
-  const { size = 'm', plain, mark, disabled, className = '' } = props;
+  const { value, min = -Infinity, max = Infinity, step = 1, decimals = 0, unit, onCommit } = props;
+  const { plain, mark, disabled, className = '' } = props;
+  const label = useLabel(props.label);
+  const size = useSize(props.size);
   const t = useTranslate();
   const locale = useFormatLocale();
   const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals, useGrouping: false };

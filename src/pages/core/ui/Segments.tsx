@@ -2,6 +2,7 @@ import './ui.css';
 import { useRef } from 'react';
 import { Icon } from './Icon.tsx';
 import type { IconName } from './icons.ts';
+import { useLabel, useSize } from './lineContext.ts';
 import { useArrowKeys } from './useArrowKeys.ts';
 
 export interface Choice<V extends string | number = string> {
@@ -12,7 +13,8 @@ export interface Choice<V extends string | number = string> {
 }
 
 interface Props<V extends string | number> {
-  label: string;
+  /** Its name, where no `Line` gives one. */
+  label?: string;
   value: V;
   choices: readonly Choice<V>[];
   onChange: (value: V) => void;
@@ -25,7 +27,9 @@ interface Props<V extends string | number> {
 
 /** Two to four short words, one of them chosen. */
 export function Segments<V extends string | number>(props: Props<V>) {
-  const { label, value, choices, onChange, size = 'm', iconsOnly, disabled, className = '' } = props;
+  const { value, choices, onChange, iconsOnly, disabled, className = '' } = props;
+  const label = useLabel(props.label);
+  const size = useSize(props.size);
   const group = useRef<HTMLFieldSetElement>(null);
   return (
     <fieldset

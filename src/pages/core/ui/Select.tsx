@@ -1,5 +1,6 @@
 import './ui.css';
 import type { ComponentProps } from 'react';
+import { useLabel, useSize } from './lineContext.ts';
 
 export interface SelectOption<V extends string = string> {
   readonly value: V;
@@ -10,7 +11,8 @@ export interface SelectOption<V extends string = string> {
 }
 
 interface Props<V extends string> extends Omit<ComponentProps<'select'>, 'value' | 'onChange' | 'size'> {
-  label: string;
+  /** Its name, where no `Line` gives one. */
+  label?: string;
   value: V;
   options: readonly SelectOption<V>[];
   onChange: (value: V) => void;
@@ -23,14 +25,16 @@ export function Select<V extends string>({
   value,
   options,
   onChange,
-  size = 'm',
+  size,
   className = '',
   ...rest
 }: Props<V>) {
+  const name = useLabel(label);
+  const height = useSize(size);
   return (
     <select
-      aria-label={label}
-      className={`ui-btn ui-select ${size === 'm' ? '' : size} ${className}`}
+      aria-label={name}
+      className={`ui-btn ui-select ${height === 'm' ? '' : height} ${className}`}
       value={value}
       onChange={(event) => {
         const picked = options.find((option) => option.value === event.target.value);

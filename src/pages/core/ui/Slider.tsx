@@ -1,9 +1,11 @@
 import './ui.css';
 import { type CSSProperties, useState } from 'react';
+import { useLabel } from './lineContext.ts';
 import { useCommitted } from './useCommitted.ts';
 
 interface Props {
-  label: string;
+  /** Its name, where no `Line` gives one. */
+  label?: string;
   value: number;
   min: number;
   max: number;
@@ -19,7 +21,8 @@ interface Props {
 }
 
 export function Slider(props: Props) {
-  const { label, value, min, max, step = 1, format = String, onChange, onCommit, disabled } = props;
+  const { value, min, max, step = 1, format = String, onChange, onCommit, disabled } = props;
+  const label = useLabel(props.label);
   const [dragged, setDragged] = useState<number | null>(null);
   const shown = dragged ?? value;
   const committed = useCommitted((text) => {

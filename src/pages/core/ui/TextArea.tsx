@@ -1,9 +1,11 @@
 import './ui.css';
 import type { ComponentProps } from 'react';
+import { useLabel } from './lineContext.ts';
 import { useDraft } from './useDraft.ts';
 
 interface Props extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {
-  label: string;
+  /** Its name, where no `Line` gives one. */
+  label?: string;
   value: string;
   /** Hears every letter. */
   onChange?: (text: string) => void;
@@ -14,10 +16,11 @@ interface Props extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {
 /** Text of several lines. */
 export function TextArea({ label, value, onChange, onCommit, className = '', rows = 4, ...rest }: Props) {
   const draft = useDraft((text) => (text === value ? undefined : onCommit?.(text)), { keepsUnsent: true });
+  const name = useLabel(label);
   return (
     <span className={`ui-well rows wide ${rest.disabled ? 'off' : ''} ${className}`}>
       <textarea
-        aria-label={label}
+        aria-label={name}
         rows={rows}
         {...(onCommit
           ? { value: draft.typed ?? value, ...draft.field }

@@ -4,11 +4,13 @@ import type { ComponentProps, ReactNode } from 'react';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
 import type { IconName } from './icons.ts';
+import { useLabel, useSize } from './lineContext.ts';
 import { Message } from './Message.tsx';
 import { useDraft } from './useDraft.ts';
 
 interface Props extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'size'> {
-  label: string;
+  /** Its name, where no `Line` gives one. */
+  label?: string;
   value: string;
   /** Hears every letter. */
   onChange?: (text: string) => void;
@@ -34,7 +36,7 @@ export function TextField({
   value,
   onChange,
   onCommit,
-  size = 'm',
+  size,
   icon,
   unit,
   mark,
@@ -47,15 +49,17 @@ export function TextField({
 }: Props) {
   const draft = useDraft((text) => (text === value ? undefined : onCommit?.(text)), { keepsUnsent: true });
   const t = useTranslate();
+  const name = useLabel(label);
+  const height = useSize(size);
   const wrong = error || (draft.isUnsent ? t('ui.unsent') : null);
   const isOff = input.disabled || locked;
   return (
     <span className={`ui-input ${wide ? 'wide' : ''} ${className}`}>
-      <span className={`ui-well ${size} ${wrong ? 'bad' : ''} ${isOff ? 'off' : ''}`}>
+      <span className={`ui-well ${height} ${wrong ? 'bad' : ''} ${isOff ? 'off' : ''}`}>
         {mark && <span className="ui-mark">{mark}</span>}
         <input
           type="text"
-          aria-label={label}
+          aria-label={name}
           aria-invalid={wrong ? true : undefined}
           readOnly={locked}
           {...input}

@@ -2,10 +2,11 @@ import './ui.css';
 import './uiTexts.ts';
 import type { ComponentProps } from 'react';
 import { useTranslate } from '../texts/useTranslate.ts';
+import { useLabel } from './lineContext.ts';
 import { Turns } from './Turns.tsx';
 
 interface Props extends Omit<ComponentProps<'button'>, 'onChange'> {
-  /** Its name, where no label stands beside it in the same `Field`. */
+  /** Its name, where neither a `Line` nor its words give one. */
   label?: string;
   on: boolean;
   onChange: (on: boolean) => void;
@@ -16,12 +17,13 @@ interface Props extends Omit<ComponentProps<'button'>, 'onChange'> {
 /** Switches something that works at once; the word beside it says the state. */
 export function Toggle({ label, on, onChange, words, className = '', ...rest }: Props) {
   const t = useTranslate();
+  const name = useLabel(label);
   return (
     <button
       type="button"
       className={`ui-toggle ${on ? 'on' : ''} ${className}`}
       aria-pressed={on}
-      aria-label={label}
+      aria-label={words && label === undefined ? undefined : name || undefined}
       onClick={() => onChange(!on)}
       {...rest}
     >

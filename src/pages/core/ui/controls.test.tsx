@@ -9,8 +9,8 @@ import { ColourField } from './ColourField.tsx';
 import { Combobox } from './Combobox.tsx';
 import { ConfirmButton } from './ConfirmButton.tsx';
 import { Dialog } from './Dialog.tsx';
-import { Field } from './Field.tsx';
 import { Group } from './Group.tsx';
+import { Line } from './Line.tsx';
 import { MenuButton } from './Menu.tsx';
 import { NestedSection } from './NestedSection.tsx';
 import { NumberField } from './NumberField.tsx';
@@ -144,9 +144,9 @@ test('a press on the words of a row turns its switch or goes to its field', asyn
         <span>Page through the field</span>
         <Toggle label="Page through the field" on={false} onChange={onChange} />
       </div>
-      <Field label="Hold">
-        <NumberField label="Hold" value={1} plain onCommit={() => {}} />
-      </Field>
+      <Line size="l" label="Hold">
+        <NumberField value={1} plain onCommit={() => {}} />
+      </Line>
     </AppWindow>,
   );
   await userEvent.click(document.querySelector('.ui-line > span') as Element);

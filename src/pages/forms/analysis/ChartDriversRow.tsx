@@ -6,9 +6,9 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Chip } from '../../core/ui/Chip.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { CHART_COLOURS } from '../../logic/chart/positionSeries.ts';
-import { FormLine } from '../kit/FormLine.tsx';
 import './analysisFormTexts.ts';
 import './analysisForm.css';
 
@@ -29,15 +29,14 @@ export function ChartDriversRow() {
   const note = mode === 'compare' ? (isFull ? 'full' : 'compare') : 'single';
   return (
     <div className="form-block">
-      <FormLine label={label}>
+      <Line label={label}>
         <TextField
-          label={label}
           value=""
           placeholder={t('control.ovf.pch.add')}
           disabled={isFull}
           onCommit={(typed) => add(normaliseCarNumber(typed.replace('#', '')))}
         />
-      </FormLine>
+      </Line>
       {cars.length === 0 ? (
         <p className="form-note">{t('control.ovf.pch.drivers.empty')}</p>
       ) : (

@@ -1,6 +1,6 @@
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { FormLine } from '../kit/FormLine.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { PartnerSelect } from '../kit/PartnerSelect.tsx';
 import './analysisFormTexts.ts';
 
@@ -11,13 +11,12 @@ export function FastestLapsPartnerRow() {
   const { setters } = useSceneControls();
   const label = t('control.ovf.fll.partner');
   return (
-    <FormLine label={label}>
+    <Line label={label}>
       <PartnerSelect
-        label={label}
         value={partnerId}
         noneLabel={t('control.ovf.fll.partner.none')}
         onChange={(picked) => setters.setFastestLaps({ partnerId: picked })}
       />
-    </FormLine>
+    </Line>
   );
 }

@@ -5,7 +5,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Select, type SelectOption } from '../../core/ui/Select.tsx';
 import { useGridSource } from '../../logic/grid/useGridSource.ts';
 import { gridInvertStatusText } from './gridInvertStatusText.ts';
@@ -27,14 +27,14 @@ export function GridSourceRow() {
   const source = useGridSource(cars);
   const autoSource = gridSourceText(t, { ...source, picked: null });
   return (
-    <Field label={t('control.ovf.grid.source.label')} hint={t('control.ovf.grid.source.note')}>
+    <Line size="l" label={t('control.ovf.grid.source.label')} hint={t('control.ovf.grid.source.note')}>
       <div className="grid-source">
         <p>{t('control.ovf.grid.source.autoUses', { source: autoSource })}</p>
         {source.picked !== null && (
           <p>{t('control.ovf.grid.source.using', { source: gridSourceText(t, source) })}</p>
         )}
       </div>
-    </Field>
+    </Line>
   );
 }
 
@@ -51,14 +51,13 @@ export function GridInvertSettings() {
   return (
     <>
       {(['heat', 'feature'] as const).map((kind) => (
-        <Field key={kind} label={t(`control.ovf.grid.invert.${kind}`)}>
+        <Line size="l" key={kind} label={t(`control.ovf.grid.invert.${kind}`)}>
           <Select
-            label={t(`control.ovf.grid.invert.${kind}`)}
             value={String(invert[kind])}
             options={invertOptions(invert[kind], t)}
             onChange={(value) => set(kind, value)}
           />
-        </Field>
+        </Line>
       ))}
       {check && (
         <p className="set-field-hint" role="status">

@@ -1,9 +1,9 @@
 import { bareCrewHandle } from '#common/domain/scene/cameras/crew.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { resolveBoothLogo } from '../../overlays/graphics/people/boothLogo.ts';
-import { FormLine } from '../kit/FormLine.tsx';
 import { PartnerSelect } from '../kit/PartnerSelect.tsx';
 import { crewName, useCrew } from './useCrew.ts';
 import '../../core/texts/forms/formTexts.ts';
@@ -18,17 +18,16 @@ export function BoothPartnerRow() {
   const hasLogo = resolveBoothLogo({ variant, logo }, partners) !== null;
   return (
     <>
-      <FormLine
+      <Line
         label={t('control.broadcastTeam.booth.partner')}
         tip={t('control.broadcastTeam.booth.partnerNote')}
       >
         <PartnerSelect
-          label={t('control.broadcastTeam.booth.partner')}
           value={logo.partnerId}
           noneLabel={t('control.broadcastTeam.booth.partnerNone')}
           onChange={(partnerId) => setters.setBroadcastTeam({ logo: { ...logo, partnerId } })}
         />
-      </FormLine>
+      </Line>
       {partners.length === 0 && <p className="form-note">{t('control.broadcast.sponsors.noPartners')}</p>}
       {partners.length > 0 && logo.partnerId && !hasLogo && (
         <p className="form-note warn">{t('control.broadcastTeam.booth.partnerMissing')}</p>
@@ -46,7 +45,7 @@ export function CrewHandleRows() {
     const { handle: stored, ...rest } = member;
     const shown = bareCrewHandle(stored);
     return (
-      <FormLine key={member.id ?? `${index} ${name}`} label={name}>
+      <Line key={member.id ?? `${index} ${name}`} label={name}>
         <TextField
           label={t('control.broadcastTeam.booth.handleFor', { name })}
           placeholder={t('control.broadcastTeam.booth.handlePh')}
@@ -56,7 +55,7 @@ export function CrewHandleRows() {
             return handle === shown || replace(member, handle ? { ...rest, handle } : rest);
           }}
         />
-      </FormLine>
+      </Line>
     );
   });
 }

@@ -2,8 +2,8 @@ import { boothCams, MAX_BOOTH_CAMS } from '#common/domain/scene/cameras/crew.ts'
 import { hasCrewCam } from '../../core/cameras/crewCams.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
 import type { FormRow } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { crewCamRows } from './broadcastTeamRows.ts';
@@ -50,14 +50,13 @@ function BoothTiles() {
   return tiles.map((index) => {
     const label = t('control.ovf.bcams.tile', { n: index + 1 });
     return (
-      <FormLine key={index} label={label}>
+      <Line key={index} label={label}>
         <Select
-          label={label}
           value={ids[index] ?? ''}
           options={options}
           onChange={(id) => setters.setBoothCams({ memberIds: withPick(ids, index, id || null) })}
         />
-      </FormLine>
+      </Line>
     );
   });
 }

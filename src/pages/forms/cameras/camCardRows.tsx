@@ -3,8 +3,8 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isCamUsable } from '../../core/cameras/crewCams.ts';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { DriverSelect } from '../kit/DriverSelect.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
 import type { FormRow } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { showWhen } from '../kit/showWhen.ts';
@@ -84,14 +84,13 @@ function DriverRow({ slot }: { slot: Slot }) {
   const { custId } = driverCamCardConfig(config, slot);
   return (
     <>
-      <FormLine label={t('control.ovf.dcc.driver')}>
+      <Line label={t('control.ovf.dcc.driver')}>
         <DriverSelect
-          label={t('control.ovf.dcc.driver')}
           value={custId}
           noneLabel={t('control.ovf.dcc.driverNone')}
           onChange={(next) => setters[setterNames[slot]]({ custId: next })}
         />
-      </FormLine>
+      </Line>
       {custId !== null && !isCamUsable(config.driverCams?.[custId]) && (
         <p className="form-note warn">{t('control.ovf.dcc.noCam')}</p>
       )}

@@ -7,8 +7,8 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isCamUsable } from '../../core/cameras/crewCams.ts';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { DriverSelect } from '../kit/DriverSelect.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
 import type { FormRow } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { withPick } from './camInput.ts';
@@ -58,14 +58,13 @@ function WallTiles() {
       {tiles.map((index) => {
         const label = t('control.ovf.dcw.tile', { n: index + 1 });
         return (
-          <FormLine key={index} label={label}>
+          <Line key={index} label={label}>
             <DriverSelect
-              label={label}
               value={custIds[index] ?? null}
               noneLabel={t('control.ovf.dcw.tileNone')}
               onChange={(custId) => setters.setDriverCamWall({ custIds: withPick(custIds, index, custId) })}
             />
-          </FormLine>
+          </Line>
         );
       })}
       {custIds.some((custId) => !isCamUsable(config.driverCams?.[custId])) && (

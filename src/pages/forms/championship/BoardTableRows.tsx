@@ -7,8 +7,8 @@ import {
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
 import './championshipFormTexts.ts';
 
 /** Which table the board shows, and where that of the endurance cup comes from. */
@@ -23,9 +23,8 @@ export function BoardTableRows() {
   const cupLabel = t('control.ovf.champ.board.endurance');
   return (
     <>
-      <FormLine label={tableLabel}>
+      <Line label={tableLabel}>
         <Select
-          label={tableLabel}
           value={table}
           options={championshipOverlay.fields.table.words.map((value) => ({
             value,
@@ -34,10 +33,9 @@ export function BoardTableRows() {
           }))}
           onChange={(next) => setters.setChampionshipOverlay({ table: next })}
         />
-      </FormLine>
-      <FormLine label={cupLabel} tip={t('control.ovf.champ.board.tableNote')}>
+      </Line>
+      <Line label={cupLabel} tip={t('control.ovf.champ.board.tableNote')}>
         <Select
-          label={cupLabel}
           value={cupId}
           options={[
             { value: '', label: t('control.ovf.champ.board.endurance.none') },
@@ -53,7 +51,7 @@ export function BoardTableRows() {
             })
           }
         />
-      </FormLine>
+      </Line>
     </>
   );
 }

@@ -1,7 +1,7 @@
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import './championshipFormTexts.ts';
 
 const large = {
@@ -18,10 +18,10 @@ export function LargeBoardRow() {
   const t = useTranslate();
   const { setters } = useSceneControls();
   return (
-    <FormLine label={t('control.ovf.champ.board.preset')} tip={t('control.ovf.champ.board.presetNote')}>
+    <Line label={t('control.ovf.champ.board.preset')} tip={t('control.ovf.champ.board.presetNote')}>
       <Button onClick={() => setters.setChampionshipOverlay(large)}>
         {t('control.ovf.champ.board.presetBtn')}
       </Button>
-    </FormLine>
+    </Line>
   );
 }

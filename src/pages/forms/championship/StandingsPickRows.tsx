@@ -4,8 +4,8 @@ import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
 import './championshipFormTexts.ts';
 
 export function TitleFightClassRow() {
@@ -46,9 +46,8 @@ function ClassRow({ labelKey, value, onChange }: ClassProps) {
   if (classes.length < 2) return null;
   const isGone = value !== '' && !classes.includes(value);
   return (
-    <FormLine label={t(labelKey)} tip={t('control.ovf.yazrek.classNote', { n: classes.length })}>
+    <Line label={t(labelKey)} tip={t('control.ovf.yazrek.classNote', { n: classes.length })}>
       <Select
-        label={t(labelKey)}
         value={value}
         options={[
           { value: '', label: t('control.ovf.yazrek.overall') },
@@ -56,7 +55,7 @@ function ClassRow({ labelKey, value, onChange }: ClassProps) {
         ]}
         onChange={onChange}
       />
-    </FormLine>
+    </Line>
   );
 }
 
@@ -91,14 +90,13 @@ function PinRow({ side, labelKey, autoKey }: PinProps) {
   const value = pin === null ? '' : String(pin);
   const isGone = pin !== null && !drivers.some((driver) => driver.value === value);
   return (
-    <FormLine label={t(labelKey)}>
+    <Line label={t(labelKey)}>
       <Select
-        label={t(labelKey)}
         value={value}
         options={[{ value: '', label: t(autoKey) }, ...(isGone ? [{ value, label: value }] : []), ...drivers]}
         onChange={(custId) => setters.setYazrekTitleFight({ [side]: custId === '' ? null : Number(custId) })}
       />
-    </FormLine>
+    </Line>
   );
 }
 

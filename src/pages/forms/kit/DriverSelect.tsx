@@ -4,7 +4,7 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { Select } from '../../core/ui/Select.tsx';
 
 interface Props {
-  label: string;
+  label?: string;
   /** The driver's customer id. */
   value: number | null;
   onChange: (custId: number | null) => void;

@@ -4,7 +4,7 @@ import { Select } from '../../core/ui/Select.tsx';
 import './kitTexts.ts';
 
 interface Props {
-  label: string;
+  label?: string;
   /** Id of a partner. */
   value: string | null;
   onChange: (partnerId: string | null) => void;

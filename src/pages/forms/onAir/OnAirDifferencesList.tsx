@@ -5,7 +5,7 @@ import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Disclosure } from '../../core/ui/Field.tsx';
+import { Disclosure } from '../../core/ui/Disclosure.tsx';
 import { DifferenceRows } from './DifferenceRows.tsx';
 import './onAir.css';
 import { byEntrant, rowsToOverride } from './onAirFields.ts';

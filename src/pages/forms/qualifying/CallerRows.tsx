@@ -6,8 +6,8 @@ import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { useSessionThemeId } from '../../core/theme/useSessionThemeId.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { isFerroSignalLook } from '../../logic/tower/towerLook.ts';
-import { FormLine } from '../kit/FormLine.tsx';
 import { FormRows } from '../kit/FormRows.tsx';
 import type { FormRow } from '../kit/rows.ts';
 import { useCallerResets } from './EngineFaultsRow.tsx';
@@ -69,10 +69,10 @@ function ArmRow() {
   const isArmed = useSceneValue(isQualifyingArmed);
   const { actions } = useSceneControls();
   return (
-    <FormLine label={t('control.ovf.hlc.arm')} tip={t('control.ovf.hlc.arm.note')}>
+    <Line label={t('control.ovf.hlc.arm')} tip={t('control.ovf.hlc.arm.note')}>
       <Button disabled={isArmed} onClick={() => actions.armQualifying()}>
         {t(isArmed ? 'control.ovf.hlc.armed' : 'control.ovf.hlc.arm.button')}
       </Button>
-    </FormLine>
+    </Line>
   );
 }

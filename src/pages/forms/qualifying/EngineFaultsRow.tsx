@@ -1,6 +1,6 @@
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import '../kit/form.css';
 import './qualifyingFormTexts.ts';
 
@@ -14,10 +14,14 @@ export function EngineFaultsRow() {
   const resets = useCallerResets();
   const count = resets === 0 ? 'none' : resets === 1 ? 'one' : 'other';
   return (
-    <Field label={t('control.settings.engineFaults.label')} hint={t('control.settings.engineFaults.hint')}>
+    <Line
+      size="l"
+      label={t('control.settings.engineFaults.label')}
+      hint={t('control.settings.engineFaults.hint')}
+    >
       <span className={resets > 0 ? 'form-note warn' : 'form-note'}>
         {t(`control.settings.engineFaults.${count}`, { n: resets })}
       </span>
-    </Field>
+    </Line>
   );
 }

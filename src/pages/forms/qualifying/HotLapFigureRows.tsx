@@ -2,8 +2,8 @@ import { columnOn } from '#common/domain/columns/registry.ts';
 import { type HotLapStat, hotLapKeys } from '#common/domain/columns/surfaces.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
 import './qualifyingFormTexts.ts';
 
 /** The two figures on a card; the second has its place only after a first. */
@@ -14,9 +14,8 @@ export function HotLapFigureRows() {
   return [0, 1].map((place) => {
     const label = t('control.ovf.hlc.stat', { n: place + 1 });
     return (
-      <FormLine key={place} label={label}>
+      <Line key={place} label={label}>
         <Select<HotLapStat | ''>
-          label={label}
           value={stats[place] ?? ''}
           disabled={place > stats.length}
           options={[
@@ -31,7 +30,7 @@ export function HotLapFigureRows() {
             setters.setShowcaller({ qualifying: { stats: withFigure(stats, place, stat || null) } })
           }
         />
-      </FormLine>
+      </Line>
     );
   });
 }

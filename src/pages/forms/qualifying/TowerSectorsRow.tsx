@@ -1,9 +1,9 @@
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { isColumnTowerLook } from '../../logic/tower/towerLook.ts';
-import { FormLine } from '../kit/FormLine.tsx';
 import './qualifyingFormTexts.ts';
 
 /** Sector times in the tower while the cars qualify; only some of its looks have columns for them. */
@@ -16,14 +16,13 @@ export function TowerSectorsRow() {
   const label = t('control.ovf.hlc.towerSectors');
   return (
     <>
-      <FormLine label={label}>
+      <Line label={label}>
         <Toggle
-          label={label}
           on={isOn}
           disabled={!hasColumns}
           onChange={(towerSectors) => setters.setShowcaller({ qualifying: { towerSectors } })}
         />
-      </FormLine>
+      </Line>
       <p className="form-note">
         {t(hasColumns ? 'control.ovf.hlc.towerSectors.note' : 'control.ovf.hlc.towerSectors.na')}
       </p>

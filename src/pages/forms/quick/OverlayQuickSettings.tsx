@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Disclosure } from '../../core/ui/Field.tsx';
+import { Disclosure } from '../../core/ui/Disclosure.tsx';
 import { CameraRuleRows } from '../kit/CameraRuleRows.tsx';
 import { FormRows, RowsAboveContext } from '../kit/FormRows.tsx';
 import { LayoutBoxEditor } from '../kit/LayoutBoxEditor.tsx';

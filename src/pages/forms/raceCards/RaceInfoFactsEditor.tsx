@@ -6,11 +6,11 @@ import {
 } from '#common/domain/scene/raceInfo.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { raceInfoPreset } from '../../logic/boards/raceInfoCard.ts';
 import { useRaceInfoContent } from '../../overlays/graphics/info/useRaceInfoContent.ts';
-import { FormLine } from '../kit/FormLine.tsx';
 import { RaceInfoRowsEditor } from './RaceInfoRowsEditor.tsx';
 import './raceCardTexts.ts';
 
@@ -66,15 +66,14 @@ export function RaceInfoFactsEditor() {
         defaultOpen={false}
       >
         {rows.map((key) => (
-          <FormLine key={key} label={t(`overlay.raceInfo.row.${key}`)}>
+          <Line key={key} label={t(`overlay.raceInfo.row.${key}`)}>
             <TextField
-              label={t(`overlay.raceInfo.row.${key}`)}
               value={overrides[key] ?? ''}
               placeholder={shownValue(key)}
               maxLength={60}
               onCommit={(text) => override(key, text)}
             />
-          </FormLine>
+          </Line>
         ))}
       </NestedSection>
     </>

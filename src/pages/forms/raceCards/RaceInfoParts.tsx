@@ -2,9 +2,9 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { seasonStripItems, venueLocation } from '../../logic/boards/raceInfoCard.ts';
-import { FormLine } from '../kit/FormLine.tsx';
 import { PartnerSelect } from '../kit/PartnerSelect.tsx';
 import { RaceInfoBackgroundUpload } from './RaceInfoBackgroundUpload.tsx';
 import './raceCardTexts.ts';
@@ -19,15 +19,14 @@ export function VenueLocationRow() {
   const derived = useTopic('session', (session) => venueLocation(session, { locationText: '' }, locale));
   const label = t('control.raceInfo.venue.location');
   return (
-    <FormLine label={label} tip={t('control.raceInfo.venue.locationNote')}>
+    <Line label={label} tip={t('control.raceInfo.venue.locationNote')}>
       <TextField
-        label={label}
         value={venue.locationText}
         placeholder={derived || t('control.raceInfo.venue.locationPh')}
         maxLength={120}
         onCommit={(locationText) => setters.setRaceInfo({ venue: { ...venue, locationText } })}
       />
-    </FormLine>
+    </Line>
   );
 }
 
@@ -54,16 +53,15 @@ export function BillboardPartnerRow() {
   const label = t('control.raceInfo.venue.partner');
   return (
     <>
-      <FormLine label={label}>
+      <Line label={label}>
         <PartnerSelect
-          label={label}
           value={partnerId}
           noneLabel={t('control.raceInfo.venue.partnerNone')}
           onChange={(picked) =>
             setters.setRaceInfo({ venue: { ...venue, billboard: { ...venue.billboard, partnerId: picked } } })
           }
         />
-      </FormLine>
+      </Line>
       {partners.length === 0 && <p className="form-note">{t('control.raceInfo.venue.noPartners')}</p>}
       {partners.length > 0 && partnerId !== null && !hasLogo && (
         <p className="form-note warn">{t('control.raceInfo.venue.partnerMissing')}</p>
@@ -77,7 +75,7 @@ export function BackgroundRow() {
   const background = useSceneValue((config) => config.raceInfo.background);
   const { setters } = useSceneControls();
   return (
-    <FormLine label={t('control.raceInfo.background')}>
+    <Line label={t('control.raceInfo.background')}>
       <RaceInfoBackgroundUpload
         label={t(background ? 'control.raceInfo.background.replace' : 'control.raceInfo.background.choose')}
         onUploaded={(url) => setters.setRaceInfo({ background: url })}
@@ -90,7 +88,7 @@ export function BackgroundRow() {
           onClick={() => setters.setRaceInfo({ background: '' })}
         />
       )}
-    </FormLine>
+    </Line>
   );
 }
 

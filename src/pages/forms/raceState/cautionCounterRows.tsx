@@ -2,7 +2,7 @@ import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import type { FormRow } from '../kit/rows.ts';
 import { pylon } from '../kit/sharedSections.ts';
 import './raceState.css';
@@ -22,7 +22,7 @@ function CautionCount() {
   const count = useTopic('liveData', ({ cautionCount }) => cautionCount) ?? 0;
   const correct = (delta: number) => getOverlayHubClient().adjustCaution(delta);
   return (
-    <FormLine label={t('control.ovf.caution.label')}>
+    <Line label={t('control.ovf.caution.label')}>
       <Button
         icon="minus"
         label={t('control.ovf.caution.minus')}
@@ -31,6 +31,6 @@ function CautionCount() {
       />
       <output className="rsf-count">{count}</output>
       <Button icon="plus" label={t('control.ovf.caution.plus')} onClick={() => correct(1)} />
-    </FormLine>
+    </Line>
   );
 }

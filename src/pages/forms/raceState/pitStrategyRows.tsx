@@ -8,8 +8,8 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
 import type { FormRow } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { newStrategy } from './fuelSheet.ts';
@@ -104,9 +104,8 @@ function Strategies() {
         </div>
       )}
       {strategies.length > 1 && (
-        <FormLine label={t(word('show'))}>
+        <Line label={t(word('show'))}>
           <Select
-            label={t(word('show'))}
             value={String(sheet.show)}
             options={[
               { value: 'auto', label: t(word('showAuto')) },
@@ -114,7 +113,7 @@ function Strategies() {
             ]}
             onChange={(show) => change({ show: show === 'auto' ? show : Number(show) })}
           />
-        </FormLine>
+        </Line>
       )}
     </>
   );

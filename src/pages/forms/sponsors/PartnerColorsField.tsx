@@ -4,7 +4,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { readableInk } from '../../core/theme/colour.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ColourField } from '../../core/ui/ColourField.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import './sponsorFormTexts.ts';
 import './sponsors.css';
 
@@ -42,14 +42,13 @@ export function PartnerColorsField({ pt, onChange }: Props) {
         </span>
       </div>
       {fields.map((field) => (
-        <FormLine key={field} label={t(`control.stings.partners.color.${field}`)}>
+        <Line key={field} label={t(`control.stings.partners.color.${field}`)}>
           <ColourField
-            label={t(`control.stings.partners.color.${field}`)}
             value={pt?.[field] ?? ''}
             placeholder={usual[field]}
             onCommit={(colour) => set(field, colour)}
           />
-        </FormLine>
+        </Line>
       ))}
       <div>
         <Button size="s" kind="quiet" disabled={!pt} onClick={() => onChange(undefined)}>

@@ -6,13 +6,13 @@ import { storePicture } from '../../core/server/uploads.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
-import { Disclosure } from '../../core/ui/Field.tsx';
+import { Disclosure } from '../../core/ui/Disclosure.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
 import { PartnerColorsField } from './PartnerColorsField.tsx';
 import '../../core/texts/forms/formTexts.ts';
 import '../../core/texts/uploads/uploadTexts.ts';
@@ -124,7 +124,7 @@ function PartnerCard({ partner, airings, isBusy, onChange, onUpload, onRemove }:
       ) : (
         <p className="form-note warn">{t('control.stings.partners.noAsset')}</p>
       )}
-      <FormLine label={t('control.stings.partners.logo')}>
+      <Line label={t('control.stings.partners.logo')}>
         <FileButton
           icon="upload"
           accept="image/*"
@@ -134,9 +134,9 @@ function PartnerCard({ partner, airings, isBusy, onChange, onUpload, onRemove }:
         >
           {t('control.stings.partners.choose')}
         </FileButton>
-      </FormLine>
+      </Line>
       <Disclosure title={t('control.stings.partners.drawn')} open={isOpen} onToggle={setOpen}>
-        <FormLine
+        <Line
           label={t('control.stings.partners.logoLight')}
           tip={t('control.stings.partners.logoLightTitle')}
         >
@@ -157,20 +157,12 @@ function PartnerCard({ partner, airings, isBusy, onChange, onUpload, onRemove }:
               onClick={() => onChange({ logoLight: undefined })}
             />
           )}
-        </FormLine>
-        <FormLine
-          label={t('control.stings.partners.knockout')}
-          tip={t('control.stings.partners.knockoutTitle')}
-        >
-          <Toggle
-            label={t('control.stings.partners.knockout')}
-            on={knockout}
-            onChange={(on) => onChange({ knockout: on })}
-          />
-        </FormLine>
-        <FormLine label={t('control.stings.partners.scale')} tip={t('control.stings.partners.scaleTitle')}>
+        </Line>
+        <Line label={t('control.stings.partners.knockout')} tip={t('control.stings.partners.knockoutTitle')}>
+          <Toggle on={knockout} onChange={(on) => onChange({ knockout: on })} />
+        </Line>
+        <Line label={t('control.stings.partners.scale')} tip={t('control.stings.partners.scaleTitle')}>
           <NumberField
-            label={t('control.stings.partners.scale')}
             value={scale}
             min={0.4}
             max={2}
@@ -178,27 +170,22 @@ function PartnerCard({ partner, airings, isBusy, onChange, onUpload, onRemove }:
             decimals={2}
             onCommit={(next) => onChange({ scale: next === 1 ? undefined : next })}
           />
-        </FormLine>
-        <FormLine label={t('control.k.bay')} tip={t('control.k.bay.title')}>
+        </Line>
+        <Line label={t('control.k.bay')} tip={t('control.k.bay.title')}>
           <Select
-            label={t('control.k.bay')}
             value={bay}
             options={BAYS.map((value) => ({ value, label: t(`control.k.bay.${value}`) }))}
             onChange={(next) => onChange({ bay: next === 'auto' ? undefined : next })}
           />
-        </FormLine>
-        <FormLine
-          label={t('control.stings.partners.caption')}
-          tip={t('control.stings.partners.captionTitle')}
-        >
+        </Line>
+        <Line label={t('control.stings.partners.caption')} tip={t('control.stings.partners.captionTitle')}>
           <TextField
-            label={t('control.stings.partners.caption')}
             placeholder={t('control.stings.partners.captionPlaceholder')}
             value={caption}
             maxLength={60}
             onCommit={(text) => onChange({ caption: text.trim() || undefined })}
           />
-        </FormLine>
+        </Line>
         <PartnerColorsField pt={colors} onChange={(next) => onChange({ colors: next })} />
       </Disclosure>
     </section>

@@ -7,8 +7,8 @@ import {
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
 import './towerFormTexts.ts';
 
 const views = ['all', 'followed', 'top3'] as const;
@@ -37,9 +37,8 @@ export function ClassViewPicker() {
   };
   const label = t('control.ovf.lb.classView');
   return (
-    <FormLine label={label}>
+    <Line label={label}>
       <Select<string>
-        label={label}
         value={view.kind === 'class' ? `${ofClass}${view.classId}` : view.kind}
         options={[
           ...views.map((kind) => ({ value: kind, label: t(`control.ovf.lb.classView.${kind}`) })),
@@ -47,6 +46,6 @@ export function ClassViewPicker() {
         ]}
         onChange={(value) => setters.setLeaderboard(towerClassViewPatch(pick(value)))}
       />
-    </FormLine>
+    </Line>
   );
 }

@@ -5,7 +5,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useSceneStore } from '../../core/scene/sceneStore.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Disclosure } from '../../core/ui/Field.tsx';
+import { Disclosure } from '../../core/ui/Disclosure.tsx';
 import { FormRows } from '../kit/FormRows.tsx';
 import type { FormRow, OverlayFormProps } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';

@@ -4,9 +4,9 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneStore } from '../../core/scene/sceneStore.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { lapsPerTank } from '../../logic/tower/fuel.ts';
-import { FormLine } from '../kit/FormLine.tsx';
 import './towerFormTexts.ts';
 
 const LITRES_PER_GALLON = 3.785411784;
@@ -46,18 +46,16 @@ export function FuelOfTrackRows(props: Props) {
   return (
     <>
       <p className="form-note">{t('control.strategy.fuel.head', { track: trackName })}</p>
-      <FormLine label={labels.laps}>
+      <Line label={labels.laps}>
         <NumberField
-          label={labels.laps}
           value={track.lapsPerTank ?? 0}
           min={0}
           max={500}
           onCommit={(lapsOfTank) => setTrack({ lapsPerTank: lapsOfTank })}
         />
-      </FormLine>
-      <FormLine label={labels.lap}>
+      </Line>
+      <Line label={labels.lap}>
         <NumberField
-          label={labels.lap}
           value={(track.litresPerLap ?? 0) / litres}
           min={0}
           max={50 / litres}
@@ -65,17 +63,16 @@ export function FuelOfTrackRows(props: Props) {
           decimals={isImperial ? 3 : 2}
           onCommit={(amount) => setTrack({ litresPerLap: amount * litres })}
         />
-      </FormLine>
-      <FormLine label={labels.tank}>
+      </Line>
+      <Line label={labels.tank}>
         <NumberField
-          label={labels.tank}
           value={(fuel.tankLitres ?? 0) / litres}
           min={0}
           max={500 / litres}
           decimals={1}
           onCommit={(amount) => setFuel({ tankLitres: amount > 0 ? amount * litres : null })}
         />
-      </FormLine>
+      </Line>
       {!track.lapsPerTank && perTank !== null && (
         <p className="form-note">{t('control.strategy.fuel.derived', { n: perTank.toFixed(1) })}</p>
       )}

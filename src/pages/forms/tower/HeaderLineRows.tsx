@@ -1,11 +1,11 @@
 import { ovalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { partsText } from '../../logic/race/templateParts.ts';
 import { type ProgressFormat, stageProgress } from '../../overlays/timing/pylon/head/progressLine.ts';
 import { pylonProgressText } from '../../overlays/timing/pylon/head/pylonProgressText.ts';
-import { FormLine } from '../kit/FormLine.tsx';
 import './towerFormTexts.ts';
 
 const { lapLine, stageLine } = ovalPylon.fields.headerFormat.fields;
@@ -23,17 +23,15 @@ export function HeaderLineRows() {
     partsText(stageProgress(sample.lap, sample.total, stages, words, { ...format, ...as }));
   return (
     <>
-      <FormLine label={t('control.pylonVar.lapLine')}>
+      <Line label={t('control.pylonVar.lapLine')}>
         <Select
-          label={t('control.pylonVar.lapLine')}
           value={format.lapLine}
           options={lapLine.words.map((value) => ({ value, label: written({ lapLine: value }, []) }))}
           onChange={(value) => setters.setOvalPylon({ headerFormat: { lapLine: value } })}
         />
-      </FormLine>
-      <FormLine label={t('control.pylonVar.stageLine')} tip={t('control.pylonVar.stageLine.title')}>
+      </Line>
+      <Line label={t('control.pylonVar.stageLine')} tip={t('control.pylonVar.stageLine.title')}>
         <Select
-          label={t('control.pylonVar.stageLine')}
           value={format.stageLine}
           options={stageLine.words.map((value) => ({
             value,
@@ -41,7 +39,7 @@ export function HeaderLineRows() {
           }))}
           onChange={(value) => setters.setOvalPylon({ headerFormat: { stageLine: value } })}
         />
-      </FormLine>
+      </Line>
     </>
   );
 }

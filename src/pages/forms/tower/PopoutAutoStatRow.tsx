@@ -2,10 +2,10 @@ import { popoutKeys } from '#common/domain/columns/surfaces.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { lookAutoStat, popoutLabelKeys } from '../../logic/tower/popoutStats.ts';
 import { popoutLook } from '../../logic/tower/towerLook.ts';
-import { FormLine } from '../kit/FormLine.tsx';
 import './towerFormTexts.ts';
 
 /** What pops out by itself, in the look that is on air. Two looks can do without. */
@@ -20,9 +20,8 @@ export function PopoutAutoStatRow() {
   const shown = mayBeNone ? own : lookAutoStat(popout, look);
   const label = t('control.ovf.lb.popout.autoStat');
   return (
-    <FormLine label={label}>
+    <Line label={label}>
       <Select<string>
-        label={label}
         value={shown ?? ''}
         options={[
           ...(mayBeNone ? [{ value: '', label: t('control.ovf.lb.popout.autoStatNone') }] : []),
@@ -33,6 +32,6 @@ export function PopoutAutoStatRow() {
           setters.setLeaderboard({ popout: { autoStat: stat ? { ...others, [look]: stat } : others } });
         }}
       />
-    </FormLine>
+    </Line>
   );
 }

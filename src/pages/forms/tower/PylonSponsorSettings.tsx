@@ -5,8 +5,8 @@ import { resolveMediaPath } from '../../core/server/serverAddress.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
 import { logoToPng } from '../kit/logoToPng.ts';
 import { refusedLogoText } from '../kit/refusedLogoText.ts';
 import { SponsorBayRows } from '../kit/SponsorBayRows.tsx';
@@ -39,7 +39,7 @@ export function PylonSponsorSettings() {
   };
   return (
     <>
-      <FormLine label={t('control.pylon.sponsor')}>
+      <Line label={t('control.pylon.sponsor')}>
         {logo.url && <img className="twf-logo" src={resolveMediaPath(logo.url)} alt="" />}
         <FileButton icon="upload" accept="image/*" onPick={([file]) => void upload(file)}>
           {t('control.pylon.sponsor.upload')}
@@ -52,15 +52,14 @@ export function PylonSponsorSettings() {
             onClick={() => set({ url: null })}
           />
         )}
-      </FormLine>
+      </Line>
       {error && (
         <p className="form-note warn" role="alert">
           {error}
         </p>
       )}
-      <FormLine label={t('control.pylon.sponsor.height')}>
+      <Line label={t('control.pylon.sponsor.height')}>
         <NumberField
-          label={t('control.pylon.sponsor.height')}
           value={logo.heightPx}
           min={heightPx.min}
           max={heightPx.max}
@@ -68,10 +67,9 @@ export function PylonSponsorSettings() {
           unit="px"
           onCommit={(value) => set({ heightPx: value })}
         />
-      </FormLine>
-      <FormLine label={t('control.pylon.sponsor.scale')}>
+      </Line>
+      <Line label={t('control.pylon.sponsor.scale')}>
         <NumberField
-          label={t('control.pylon.sponsor.scale')}
           value={logo.scalePct}
           min={scalePct.min}
           max={scalePct.max}
@@ -79,7 +77,7 @@ export function PylonSponsorSettings() {
           unit="%"
           onCommit={(value) => set({ scalePct: value })}
         />
-      </FormLine>
+      </Line>
       <SponsorBayRows sponsorLogo={logo} onChange={set} />
     </>
   );

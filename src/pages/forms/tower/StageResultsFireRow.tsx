@@ -2,7 +2,7 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { FormLine } from '../kit/FormLine.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import './towerFormTexts.ts';
 
 /** Shows the results of the last stage again. */
@@ -11,7 +11,7 @@ export function StageResultsFireRow() {
   const { actions } = useSceneControls();
   const hasResults = useHasStageResults();
   return (
-    <FormLine label={t('control.pylonResults.fire.label')}>
+    <Line label={t('control.pylonResults.fire.label')}>
       <Button
         disabled={!hasResults}
         title={t(hasResults ? 'control.pylonResults.fire.title' : 'control.pylonResults.fire.none')}
@@ -19,7 +19,7 @@ export function StageResultsFireRow() {
       >
         {t('control.pylonResults.fire')}
       </Button>
-    </FormLine>
+    </Line>
   );
 }
 

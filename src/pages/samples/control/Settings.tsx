@@ -2,7 +2,8 @@ import { useState } from 'react';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
-import { Disclosure, Field } from '../../core/ui/Field.tsx';
+import { Disclosure } from '../../core/ui/Disclosure.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { LinkRow } from '../../core/ui/LinkRow.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
@@ -17,21 +18,20 @@ export function Settings() {
   const [open, setOpen] = useState(true);
   return (
     <div className="set-section">
-      <Field label="Sponsor changes every" hint="Applies to the sponsor strap and the corner.">
-        <NumberField label="Sponsor changes every" value={8} min={2} max={30} unit="s" onCommit={() => {}} />
+      <Line size="l" label="Sponsor changes every" hint="Applies to the sponsor strap and the corner.">
+        <NumberField value={8} min={2} max={30} unit="s" onCommit={() => {}} />
         <span className="ui-faint">2 to 30 s</span>
-      </Field>
-      <Field label="Leistungswarnung" hint="Sagt Ihnen, wenn Prozessor oder Grafikkarte ausgelastet sind.">
+      </Line>
+      <Line
+        size="l"
+        label="Leistungswarnung"
+        hint="Sagt Ihnen, wenn Prozessor oder Grafikkarte ausgelastet sind."
+      >
         <Toggle on={on} onChange={setOn} />
-      </Field>
-      <Field label="Language">
-        <Select
-          label="Language"
-          value="en"
-          options={[{ value: 'en', label: 'English' }]}
-          onChange={() => {}}
-        />
-      </Field>
+      </Line>
+      <Line size="l" label="Language">
+        <Select value="en" options={[{ value: 'en', label: 'English' }]} onChange={() => {}} />
+      </Line>
       <Disclosure
         title="Views in the navigation"
         hint="Untick what you don’t need during a show."

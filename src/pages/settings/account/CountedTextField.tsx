@@ -1,5 +1,5 @@
 import type { Translate } from '#common/lib/translateType.ts';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { CountedField } from './profileFields.ts';
@@ -18,11 +18,11 @@ export function CountedTextField<K extends string>({ field, value = '', onChange
   const label = t(labelKey);
   const shared = { label, value, maxLength: max, onChange: (text: string) => onChange(key, text) };
   return (
-    <Field label={label}>
+    <Line size="l" label={label}>
       <span className="dp-field">
         {long ? <TextArea {...shared} rows={4} className="dp-textarea" /> : <TextField {...shared} wide />}
         <span className="dp-count">{`${value.length}/${max}`}</span>
       </span>
-    </Field>
+    </Line>
   );
 }

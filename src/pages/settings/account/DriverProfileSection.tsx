@@ -3,9 +3,9 @@ import { getBridge, hasBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
-import { Field } from '../../core/ui/Field.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import { AccountMessageLine } from './AccountMessageLine.tsx';
@@ -99,7 +99,7 @@ function Photo({ stored, photo, setPhoto, say }: ReturnType<typeof useOwnProfile
     }
   };
   return (
-    <Field label={t('control.settings.profile.photo')} hint={t('control.settings.profile.photoHint')}>
+    <Line size="l" label={t('control.settings.profile.photo')} hint={t('control.settings.profile.photoHint')}>
       <div className="dp-photo">
         {url ? (
           <img src={url} alt="" />
@@ -112,6 +112,6 @@ function Photo({ stored, photo, setPhoto, say }: ReturnType<typeof useOwnProfile
           {t('control.settings.profile.choosePhoto')}
         </FileButton>
       </div>
-    </Field>
+    </Line>
   );
 }

@@ -6,7 +6,7 @@ import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig
 import { languageOptions } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { Select } from '../../core/ui/Select.tsx';
@@ -32,12 +32,12 @@ export function AppearanceSection() {
   const Profiles = lazyPage(settingsPieces.profiles);
   return (
     <div className="set-section">
-      <Field
+      <Line
+        size="l"
         label={t('control.settings.appearance.mode.label')}
         hint={t('control.settings.appearance.mode.hint')}
       >
         <Segments
-          label={t('control.settings.appearance.mode.label')}
           value={theme.controlMode}
           choices={[
             { value: 'dark', label: t('control.settings.appearance.dark') },
@@ -45,10 +45,9 @@ export function AppearanceSection() {
           ]}
           onChange={setMode}
         />
-      </Field>
-      <Field label={t('control.scfg.lang.label')} hint={t('control.scfg.lang.note')}>
+      </Line>
+      <Line size="l" label={t('control.scfg.lang.label')} hint={t('control.scfg.lang.note')}>
         <Select
-          label={t('control.scfg.lang.label')}
           value={language}
           options={languageOptions}
           onChange={(next) => {
@@ -56,18 +55,23 @@ export function AppearanceSection() {
             trackSettings('language');
           }}
         />
-      </Field>
+      </Line>
       <SimulatorPicker />
-      <Field label={t('control.settings.perfWarning.label')} hint={t('control.settings.perfWarning.hint')}>
+      <Line
+        size="l"
+        label={t('control.settings.perfWarning.label')}
+        hint={t('control.settings.perfWarning.hint')}
+      >
         <Toggle label={t('control.settings.perfWarning.toggle')} on={warns} onChange={setWarns} />
-      </Field>
+      </Line>
       {maximized && (
-        <Field
+        <Line
+          size="l"
           label={t('control.settings.startMaximized.label')}
           hint={t('control.settings.startMaximized.hint')}
         >
           <ServiceToggle label={t('control.settings.startMaximized.toggle')} state={maximized} />
-        </Field>
+        </Line>
       )}
       <NestedSection
         title={t('control.settings.navviews.label')}

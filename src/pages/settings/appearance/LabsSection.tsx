@@ -1,6 +1,6 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { hasControlPage } from '../../core/windows/controlNavigation.ts';
 import { useHoverPreview } from '../../core/windows/hoverPreview.ts';
@@ -25,13 +25,17 @@ export function LabsSection() {
   return (
     <div className="set-section">
       <p className="app-note">{t('control.labs.intro')}</p>
-      <Field label={t('control.labs.studio.label')} hint={t('control.labs.studio.hint')}>
-        <Toggle label={t('control.labs.studio.label')} on={hasStudio} onChange={setStudio} />
-      </Field>
+      <Line size="l" label={t('control.labs.studio.label')} hint={t('control.labs.studio.hint')}>
+        <Toggle on={hasStudio} onChange={setStudio} />
+      </Line>
       {hasStudio && (
-        <Field label={t('control.labs.hoverPreview.label')} hint={t('control.labs.hoverPreview.hint')}>
-          <Toggle label={t('control.labs.hoverPreview.label')} on={previews} onChange={setPreviews} />
-        </Field>
+        <Line
+          size="l"
+          label={t('control.labs.hoverPreview.label')}
+          hint={t('control.labs.hoverPreview.hint')}
+        >
+          <Toggle on={previews} onChange={setPreviews} />
+        </Line>
       )}
       <EngineFaultsRow />
     </div>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { ProfilesSettings } from '#common/domain/settings.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
-import { Disclosure } from '../../core/ui/Field.tsx';
+import { Disclosure } from '../../core/ui/Disclosure.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import './appearanceTexts.ts';
 import './appearance.css';

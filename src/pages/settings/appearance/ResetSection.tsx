@@ -6,7 +6,7 @@ import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -44,37 +44,43 @@ export function ResetSection() {
       {(bridge.saveDiagnostics || telemetry) && (
         <NestedSection title={t('control.settings.group.diagnostics')}>
           {bridge.saveDiagnostics && (
-            <Field
+            <Line
+              size="l"
               label={t('control.settings.reset.diag.label')}
               hint={t('control.settings.reset.diag.hint')}
             >
               <Button icon="stethoscope" disabled={isClearing} onClick={saveDiagnostics}>
                 {t('control.settings.reset.diag.save')}
               </Button>
-            </Field>
+            </Line>
           )}
           <LiveryStatusSetting />
           <CarCompositeSetting />
           {telemetry && (
-            <Field label={t('control.telemetry.settingLabel')} hint={t('control.telemetry.settingHint')}>
+            <Line
+              size="l"
+              label={t('control.telemetry.settingLabel')}
+              hint={t('control.telemetry.settingHint')}
+            >
               <ServiceToggle label={t('control.telemetry.settingLabel')} state={telemetry} />
-            </Field>
+            </Line>
           )}
         </NestedSection>
       )}
       <NestedSection title={t('control.settings.group.advanced')}>
-        <Field label={t('control.settings.developer.label')} hint={t('control.settings.developer.hint')}>
-          <Toggle
-            label={t('control.settings.developer.label')}
-            on={isDeveloper}
-            onChange={setters.setDevAdjustments}
-          />
-        </Field>
+        <Line
+          size="l"
+          label={t('control.settings.developer.label')}
+          hint={t('control.settings.developer.hint')}
+        >
+          <Toggle on={isDeveloper} onChange={setters.setDevAdjustments} />
+        </Line>
         <p className="app-note">{withBold(t('control.settings.developer.note'))}</p>
       </NestedSection>
       {bridge.resetToFactory && (
         <NestedSection title={t('control.settings.group.danger')}>
-          <Field
+          <Line
+            size="l"
             label={t('control.settings.reset.factory.label')}
             hint={t('control.settings.reset.factory.hint')}
           >
@@ -82,8 +88,12 @@ export function ResetSection() {
             <Button kind="warn" disabled={isClearing} onClick={() => setAsking(true)}>
               {t('control.settings.reset.factory.reset')}
             </Button>
-          </Field>
-          <Field label={t('control.settings.reset.wipe.label')} hint={t('control.settings.reset.wipe.hint')}>
+          </Line>
+          <Line
+            size="l"
+            label={t('control.settings.reset.wipe.label')}
+            hint={t('control.settings.reset.wipe.hint')}
+          >
             {backupKey}
             <TextField
               label={t('control.settings.reset.wipe.typeWipeAria')}
@@ -96,7 +106,7 @@ export function ResetSection() {
               {t('control.settings.reset.wipe.wipeEverything')}
             </Button>
             {isClearing && <p role="status">{t('control.settings.reset.wipe.clearing')}</p>}
-          </Field>
+          </Line>
         </NestedSection>
       )}
       {message?.ok && (

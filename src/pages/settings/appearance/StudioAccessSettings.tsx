@@ -3,7 +3,7 @@ import type { StudioAccess } from '#common/domain/bridge/windows.ts';
 import { bridgeNamed } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
@@ -34,18 +34,18 @@ export function StudioAccessSettings() {
       hint={t('control.studioAccess.settings.hint')}
     >
       {SWITCHES.map((name) => (
-        <Field
+        <Line
+          size="l"
           key={name}
           label={t(`control.studioAccess.settings.${name}.label`)}
           hint={t(`control.studioAccess.settings.${name}.hint`)}
         >
           <Toggle
-            label={t(`control.studioAccess.settings.${name}.label`)}
             on={access?.[name] === true}
             disabled={isBusy || !bridge.set}
             onChange={(on) => void change({ [name]: on })}
           />
-        </Field>
+        </Line>
       ))}
       {hasFailed && <Message>{t('control.studioAccess.settings.failed')}</Message>}
       {access?.reason === 'role' && (

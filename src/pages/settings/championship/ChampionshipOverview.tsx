@@ -4,7 +4,7 @@ import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { ChampionshipBar } from './ChampionshipBar.tsx';
@@ -142,14 +142,13 @@ export function ChampionshipOverview(props: Props) {
         </NestedSection>
       )}
       <NestedSection title={t(isManaged ? 'control.champ.panel.name' : 'control.champ.panel.points')}>
-        <Field label={t('control.champ.panel.name')}>
+        <Line size="l" label={t('control.champ.panel.name')}>
           <TextField
             wide
-            label={t('control.champ.panel.name')}
             value={config.name}
             onCommit={(name) => editor.change((now) => withName(now, name))}
           />
-        </Field>
+        </Line>
         {!isManaged && <PointsBlock championship={championship} editor={editor} />}
       </NestedSection>
       {!isManaged && (

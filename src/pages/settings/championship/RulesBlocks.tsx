@@ -4,7 +4,7 @@ import type { ChampionshipStore, PlayoffRules, PointsRules, TieBreak } from '#co
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -35,64 +35,57 @@ export function PointsBlock({ championship, editor }: Props) {
     editor.change((now) => withConfig(now, { points: { ...now.config.points, ...fields } }));
   return (
     <>
-      <Field label={t('control.champ.panel.points.list')} hint={t('control.champ.panel.points.list.hint')}>
+      <Line
+        size="l"
+        label={t('control.champ.panel.points.list')}
+        hint={t('control.champ.panel.points.list.hint')}
+      >
         <TextField
           wide
-          label={t('control.champ.panel.points.list')}
           value={points.positionPoints.join(' ')}
           onCommit={(text) => patch({ positionPoints: readPoints(text) })}
         />
-      </Field>
+      </Line>
       {bonuses.map((field) => (
-        <Field key={field} label={t(`control.champ.panel.points.${field}`)}>
+        <Line size="l" key={field} label={t(`control.champ.panel.points.${field}`)}>
           <NumberField
-            label={t(`control.champ.panel.points.${field}`)}
             value={points[field]}
             decimals={points[field] % 1 === 0 ? 0 : 2}
             onCommit={(value) => patch({ [field]: value })}
           />
-        </Field>
+        </Line>
       ))}
-      <Field label={t('control.champ.panel.points.dnf')} hint={t('control.champ.panel.points.dnf.hint')}>
-        <Toggle
-          label={t('control.champ.panel.points.dnf')}
-          on={points.dnfPoints !== null}
-          onChange={(on) => patch({ dnfPoints: on ? 0 : null })}
-        />
+      <Line
+        size="l"
+        label={t('control.champ.panel.points.dnf')}
+        hint={t('control.champ.panel.points.dnf.hint')}
+      >
+        <Toggle on={points.dnfPoints !== null} onChange={(on) => patch({ dnfPoints: on ? 0 : null })} />
         {points.dnfPoints !== null && (
-          <NumberField
-            label={t('control.champ.panel.points.dnf')}
-            value={points.dnfPoints}
-            onCommit={(dnfPoints) => patch({ dnfPoints })}
-          />
+          <NumberField value={points.dnfPoints} onCommit={(dnfPoints) => patch({ dnfPoints })} />
         )}
-      </Field>
-      <Field label={t('control.champ.panel.points.drop')} hint={t('control.champ.panel.points.drop.hint')}>
-        <NumberField
-          label={t('control.champ.panel.points.drop')}
-          value={points.dropWorst}
-          min={0}
-          onCommit={(dropWorst) => patch({ dropWorst })}
-        />
-      </Field>
-      <Field label={t('control.champ.panel.points.tie')}>
+      </Line>
+      <Line
+        size="l"
+        label={t('control.champ.panel.points.drop')}
+        hint={t('control.champ.panel.points.drop.hint')}
+      >
+        <NumberField value={points.dropWorst} min={0} onCommit={(dropWorst) => patch({ dropWorst })} />
+      </Line>
+      <Line size="l" label={t('control.champ.panel.points.tie')}>
         <Select
-          label={t('control.champ.panel.points.tie')}
           value={points.tieBreak[0] ?? 'wins'}
           options={tieBreaks.map((value) => ({ value, label: t(`control.champ.panel.points.tie.${value}`) }))}
           onChange={(first) => patch({ tieBreak: [first, ...tieBreaks.filter((one) => one !== first)] })}
         />
-      </Field>
-      <Field
+      </Line>
+      <Line
+        size="l"
         label={t('control.champ.panel.points.byClass')}
         hint={t('control.champ.panel.points.byClass.hint')}
       >
-        <Toggle
-          label={t('control.champ.panel.points.byClass')}
-          on={points.scoreByClass === true}
-          onChange={(scoreByClass) => patch({ scoreByClass })}
-        />
-      </Field>
+        <Toggle on={points.scoreByClass === true} onChange={(scoreByClass) => patch({ scoreByClass })} />
+      </Line>
     </>
   );
 }
@@ -129,32 +122,19 @@ export function PlayoffBlock({ championship, editor, onRemoveStage }: PlayoffPro
   };
   return (
     <>
-      <Field label={t('control.champ.panel.playoff.on')} hint={t('control.champ.panel.playoff.hint')}>
-        <Toggle
-          label={t('control.champ.panel.playoff.on')}
-          on={playoff.enabled}
-          onChange={(enabled) => patch({ enabled })}
-        />
-      </Field>
+      <Line size="l" label={t('control.champ.panel.playoff.on')} hint={t('control.champ.panel.playoff.hint')}>
+        <Toggle on={playoff.enabled} onChange={(enabled) => patch({ enabled })} />
+      </Line>
       {playoff.enabled && (
         <>
           {playoffNumbers.map((field) => (
-            <Field key={field} label={t(`control.champ.panel.playoff.${field}`)}>
-              <NumberField
-                label={t(`control.champ.panel.playoff.${field}`)}
-                value={playoff[field]}
-                min={0}
-                onCommit={(value) => patch({ [field]: value })}
-              />
-            </Field>
+            <Line size="l" key={field} label={t(`control.champ.panel.playoff.${field}`)}>
+              <NumberField value={playoff[field]} min={0} onCommit={(value) => patch({ [field]: value })} />
+            </Line>
           ))}
-          <Field label={t('control.champ.panel.playoff.winAdvances')}>
-            <Toggle
-              label={t('control.champ.panel.playoff.winAdvances')}
-              on={playoff.winAdvances}
-              onChange={(winAdvances) => patch({ winAdvances })}
-            />
-          </Field>
+          <Line size="l" label={t('control.champ.panel.playoff.winAdvances')}>
+            <Toggle on={playoff.winAdvances} onChange={(winAdvances) => patch({ winAdvances })} />
+          </Line>
           <ul className="chp-list">
             {stages.map(({ label, roundCount, advanceCount, resetToBase }, index) => (
               <li key={index}>
@@ -217,8 +197,8 @@ export function QualifyBlock({ championship, editor, id, all }: QualifyProps) {
     const name = config.name || t('control.champ.panel.unnamed');
     const set = (topN: number) => editor.change((now) => withQualifier(now, other, topN));
     return (
-      <Field key={other} label={name}>
-        <Toggle label={name} on={link !== undefined} onChange={(on) => set(on ? USUAL_TOP : 0)} />
+      <Line size="l" key={other} label={name}>
+        <Toggle on={link !== undefined} onChange={(on) => set(on ? USUAL_TOP : 0)} />
         {link && (
           <NumberField
             label={`${name}: ${t('control.champ.panel.qualify.top')}`}
@@ -228,7 +208,7 @@ export function QualifyBlock({ championship, editor, id, all }: QualifyProps) {
             onCommit={set}
           />
         )}
-      </Field>
+      </Line>
     );
   });
 }

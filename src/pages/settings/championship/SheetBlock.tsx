@@ -5,7 +5,7 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { CopyButton } from '../../core/ui/CopyButton.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
@@ -129,10 +129,13 @@ export function SheetBlock({ id, championship, editor }: Props) {
 
   return (
     <>
-      <Field label={t('control.champ.panel.sheet.url')} hint={t('control.champ.panel.sheet.url.hint')}>
+      <Line
+        size="l"
+        label={t('control.champ.panel.sheet.url')}
+        hint={t('control.champ.panel.sheet.url.hint')}
+      >
         <TextField
           wide
-          label={t('control.champ.panel.sheet.url')}
           placeholder="https://…/exec"
           value={link.url}
           onCommit={(url) => relink(url.trim())}
@@ -141,19 +144,22 @@ export function SheetBlock({ id, championship, editor }: Props) {
           text={sheetScript}
           words={[t('control.champ.panel.sheet.script'), t('control.champ.panel.status.scriptCopied')]}
         />
-      </Field>
-      <Field label={t('control.champ.panel.sheet.prefix')} hint={t('control.champ.panel.sheet.prefix.hint')}>
-        <TextField
-          label={t('control.champ.panel.sheet.prefix')}
-          value={link.sheet}
-          onCommit={(sheet) => patch({ sheet: sheet.trim() })}
-        />
-      </Field>
-      <Field label={t('control.champ.panel.sheet.token')} hint={t('control.champ.panel.sheet.token.hint')}>
+      </Line>
+      <Line
+        size="l"
+        label={t('control.champ.panel.sheet.prefix')}
+        hint={t('control.champ.panel.sheet.prefix.hint')}
+      >
+        <TextField value={link.sheet} onCommit={(sheet) => patch({ sheet: sheet.trim() })} />
+      </Line>
+      <Line
+        size="l"
+        label={t('control.champ.panel.sheet.token')}
+        hint={t('control.champ.panel.sheet.token.hint')}
+      >
         <TextField
           type="password"
           autoComplete="off"
-          label={t('control.champ.panel.sheet.token')}
           placeholder={hasToken ? t('control.champ.panel.sheet.token.stored') : ''}
           value={token}
           onChange={setToken}
@@ -161,23 +167,20 @@ export function SheetBlock({ id, championship, editor }: Props) {
         <Button disabled={!token.trim() && !hasToken} onClick={() => void saveToken(token.trim())}>
           {t('control.champ.panel.sheet.token.save')}
         </Button>
-      </Field>
-      <Field label={t('control.champ.panel.sheet.poll')}>
-        <NumberField
-          label={t('control.champ.panel.sheet.poll')}
-          value={link.pollSec}
-          min={5}
-          unit="s"
-          onCommit={(pollSec) => patch({ pollSec })}
-        />
-      </Field>
-      <Field label={t('control.champ.panel.sheet.write')} hint={t('control.champ.panel.sheet.write.hint')}>
+      </Line>
+      <Line size="l" label={t('control.champ.panel.sheet.poll')}>
+        <NumberField value={link.pollSec} min={5} unit="s" onCommit={(pollSec) => patch({ pollSec })} />
+      </Line>
+      <Line
+        size="l"
+        label={t('control.champ.panel.sheet.write')}
+        hint={t('control.champ.panel.sheet.write.hint')}
+      >
         <Toggle
-          label={t('control.champ.panel.sheet.write')}
           on={link.mode === 'readwrite'}
           onChange={(on) => patch({ mode: on ? 'readwrite' : 'read' })}
         />
-      </Field>
+      </Line>
       <div className="chp-bar">
         <Button busy={busy} disabled={!link.url} onClick={test}>
           {t('control.champ.panel.sheet.test')}

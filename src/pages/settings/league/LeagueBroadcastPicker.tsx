@@ -2,7 +2,7 @@ import type { LeagueSummary } from '#common/domain/bridge/league.ts';
 import type { ProfilesSettings } from '#common/domain/settings.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
@@ -55,32 +55,28 @@ export function LeagueBroadcastPicker(props: Props) {
   };
   return (
     <div data-testid="league-for-broadcast">
-      <Field
+      <Line
+        size="l"
         label={t('control.settings.leagueBroadcast.label')}
         hint={t('control.settings.leagueBroadcast.hint')}
       >
         {leagues.length > 0 && (
           <Select
             id={LEAGUE_CHOICE_ID}
-            label={t('control.settings.leagueBroadcast.label')}
             value={leagueId ?? ''}
             options={options}
             onChange={(id) => onPick(id || null)}
           />
         )}
-      </Field>
+      </Line>
       {resolveOffered && (
         <div data-testid="profiles-broadcast-arm">
-          <Field label={t('control.settings.leagueBroadcast.onAir')}>
-            <Toggle
-              label={t('control.settings.leagueBroadcast.onAir')}
-              on={applyToBroadcast}
-              onChange={onArm}
-            />
+          <Line size="l" label={t('control.settings.leagueBroadcast.onAir')}>
+            <Toggle on={applyToBroadcast} onChange={onArm} />
             <Button icon="refresh" onClick={onRefresh}>
               {t('control.settings.profiles.arm.refresh')}
             </Button>
-          </Field>
+          </Line>
         </div>
       )}
       {granted.length > 0 && <p className="set-note">{t('control.settings.profiles.granted.hint')}</p>}

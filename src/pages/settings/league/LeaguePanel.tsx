@@ -9,7 +9,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
@@ -91,17 +91,20 @@ function Leagues({ isUnavailable }: { isUnavailable: boolean }) {
         <Message>{t('control.settings.notStored')}</Message>
       )}
       {listError && <Message>{leagueErrorText(t, { code: listError })}</Message>}
-      <Field label={t('control.settings.league.manage')} hint={t('control.settings.league.manage.hint')}>
+      <Line
+        size="l"
+        label={t('control.settings.league.manage')}
+        hint={t('control.settings.league.manage.hint')}
+      >
         {league && (
           <Select
-            label={t('control.settings.league.manage')}
             value={league.leagueId}
             options={leagues.map(({ leagueId: value, name: label }) => ({ value, label }))}
             onChange={choose}
           />
         )}
         <NewLeague control={control} />
-      </Field>
+      </Line>
       {note && <LeagueNoteLine note={note} />}
       {league && shownId === chosen && (
         <OneLeague key={league.leagueId} league={league} control={control} profiles={profiles} />
@@ -269,9 +272,8 @@ function RenameLeague({ league, control }: { league: LeagueSummary; control: Lea
   const [isLeaving, setLeaving] = useState(false);
   const { act, isBusy } = control;
   return (
-    <Field label={t('control.settings.league.name')}>
+    <Line size="l" label={t('control.settings.league.name')}>
       <TextField
-        label={t('control.settings.league.name')}
         maxLength={80}
         value={name}
         onCommit={(text) => (text.trim() ? act({ type: 'rename', leagueId, name: text.trim() }) : undefined)}
@@ -291,6 +293,6 @@ function RenameLeague({ league, control }: { league: LeagueSummary; control: Lea
           }}
         />
       )}
-    </Field>
+    </Line>
   );
 }

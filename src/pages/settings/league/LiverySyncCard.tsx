@@ -5,7 +5,7 @@ import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import './leagueTexts.ts';
@@ -57,7 +57,7 @@ export function LiverySyncCard({ isServed }: { isServed: boolean }) {
   if (!isServed && !cars.some(isReplaced)) return null;
   return (
     <section className="lp-liveries" data-testid="league-liveries-card">
-      <Field label={t('control.settings.liveries.title')} hint={t('control.settings.liveries.hint')}>
+      <Line size="l" label={t('control.settings.liveries.title')} hint={t('control.settings.liveries.hint')}>
         <Toggle
           label={t('control.settings.liveries.enabled')}
           data-testid="livery-sync-enabled"
@@ -74,7 +74,7 @@ export function LiverySyncCard({ isServed }: { isServed: boolean }) {
         </Button>
         <p className="set-note lp-row">{t('control.settings.liveries.tpNote')}</p>
         <SyncState status={status} />
-      </Field>
+      </Line>
       {cars.map((car) => (
         <CarPaints
           key={car.carPath}

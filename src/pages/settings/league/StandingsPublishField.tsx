@@ -6,7 +6,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { LEAGUE_CHOICE_ID } from './LeagueBroadcastPicker.tsx';
@@ -57,7 +57,7 @@ export function StandingsPublishField({ leagueId, settings, store, failed }: Pro
   if (settings.leagueId !== leagueId)
     return (
       <div data-testid="league-standings-use-above">
-        <Field label={label} hint={hint}>
+        <Line size="l" label={label} hint={hint}>
           <span className="set-note">{t('control.settings.league.set.standings.useAbove')}</span>
           <Button
             onClick={() => {
@@ -68,7 +68,7 @@ export function StandingsPublishField({ leagueId, settings, store, failed }: Pro
           >
             {t('control.settings.league.set.standings.useAboveGo')}
           </Button>
-        </Field>
+        </Line>
       </div>
     );
 
@@ -93,7 +93,7 @@ export function StandingsPublishField({ leagueId, settings, store, failed }: Pro
     (status.state === 'waiting' && status.reason === 'otherChampionship');
   return (
     <div data-testid="league-standings-publish">
-      <Field label={label} hint={hint}>
+      <Line size="l" label={label} hint={hint}>
         <Toggle
           label={t('control.settings.league.set.standings.toggle')}
           on={publishStandings}
@@ -127,7 +127,7 @@ export function StandingsPublishField({ leagueId, settings, store, failed }: Pro
             {t('control.settings.league.set.standings.source', { name: status.championship })}
           </p>
         )}
-      </Field>
+      </Line>
     </div>
   );
 }

@@ -2,7 +2,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import './outputTexts.ts';
 
@@ -19,7 +19,7 @@ export function AutoShotSettings() {
   const shots = useSceneValue((config) => config.autoShots);
   return (
     <>
-      <Field label={t('control.settings.autoShots.when')} hint={t('control.settings.autoShots.hint')}>
+      <Line size="l" label={t('control.settings.autoShots.when')} hint={t('control.settings.autoShots.hint')}>
         <div className="ui-checks">
           {moments.map((moment) => (
             <Check key={moment} checked={shots[moment]} onChange={(on) => setters.setAutoShot(moment, on)}>
@@ -27,8 +27,9 @@ export function AutoShotSettings() {
             </Check>
           ))}
         </div>
-      </Field>
-      <Field
+      </Line>
+      <Line
+        size="l"
         label={t('control.settings.autoShots.cleanLabel')}
         hint={t('control.settings.autoShots.hideUiHint')}
       >
@@ -37,7 +38,7 @@ export function AutoShotSettings() {
           on={shots.hideUi}
           onChange={(on) => setters.setAutoShot('hideUi', on)}
         />
-      </Field>
+      </Line>
     </>
   );
 }

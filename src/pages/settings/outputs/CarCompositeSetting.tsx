@@ -3,7 +3,7 @@ import type { CarComposite } from '#common/domain/bridge/liveries.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import './outputTexts.ts';
@@ -29,18 +29,17 @@ export function CarCompositeSetting() {
   };
   if (!getCarComposite) return null;
   return (
-    <Field label={t('control.settings.carComposite.label')} hint={t('control.settings.carComposite.hint')}>
-      <Toggle
-        label={t('control.settings.carComposite.label')}
-        on={state?.setting === true}
-        disabled={!state || isBusy}
-        onChange={change}
-      />
+    <Line
+      size="l"
+      label={t('control.settings.carComposite.label')}
+      hint={t('control.settings.carComposite.hint')}
+    >
+      <Toggle on={state?.setting === true} disabled={!state || isBusy} onChange={change} />
       {hasFailed && <Message>{t('control.settings.carComposite.notStored')}</Message>}
       {state && state.override !== null && state.override !== undefined && (
         <Message>{t('control.settings.carComposite.override')}</Message>
       )}
       {state?.receiver && <p className="out-note">{t('control.settings.carComposite.receiver')}</p>}
-    </Field>
+    </Line>
   );
 }

@@ -4,7 +4,7 @@ import type { ClipHotkey } from '#common/domain/scene/scalars.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { chordOf } from '../hotkeys/recordKey.ts';
@@ -33,7 +33,7 @@ export function ClipHotkeySettings() {
   });
   return (
     <NestedSection title={t('control.settings.group.clipHotkey')} defaultOpen>
-      <Field label={t('control.settings.clip.label')} hint={t('control.settings.clip.hint')}>
+      <Line size="l" label={t('control.settings.clip.label')} hint={t('control.settings.clip.hint')}>
         <span className="out-clip-key" aria-live="polite">
           {hotkey?.label ?? t('control.settings.clip.unset')}
         </span>
@@ -58,7 +58,7 @@ export function ClipHotkeySettings() {
           </Button>
         )}
         {isUnsupported && <Message>{t('control.settings.clip.unsupported')}</Message>}
-      </Field>
+      </Line>
     </NestedSection>
   );
 }

@@ -5,7 +5,7 @@ import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import './outputTexts.ts';
@@ -35,9 +35,12 @@ export function GpuModeSetting() {
   };
   const label = t('control.settings.obs.gpu.label');
   return (
-    <Field label={label} hint={<span data-testid="gpu-current">{currentBackend(t, state, renderer)}</span>}>
+    <Line
+      size="l"
+      label={label}
+      hint={<span data-testid="gpu-current">{currentBackend(t, state, renderer)}</span>}
+    >
       <Select
-        label={label}
         value={state?.mode ?? 'default'}
         disabled={!state || state.envForced}
         options={gpuModes(state).map(({ mode, isOffered }) => ({
@@ -74,7 +77,7 @@ export function GpuModeSetting() {
           )}
         </div>
       )}
-    </Field>
+    </Line>
   );
 }
 

@@ -4,7 +4,7 @@ import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import './outputTexts.ts';
 import './outputs.css';
@@ -35,7 +35,7 @@ export function LiveryStatusSetting() {
   };
   if (!getLiveryStatus) return null;
   return (
-    <Field label={t('control.settings.livery.label')} hint={t('control.settings.livery.hint')}>
+    <Line size="l" label={t('control.settings.livery.label')} hint={t('control.settings.livery.hint')}>
       <div className="out-livery">
         <Summary status={status} />
         <Button busy={isBusy} disabled={!refreshCarImages} onClick={refresh}>
@@ -48,7 +48,7 @@ export function LiveryStatusSetting() {
         )}
         {result && !result.ok && <Message>{result.text}</Message>}
       </div>
-    </Field>
+    </Line>
   );
 }
 

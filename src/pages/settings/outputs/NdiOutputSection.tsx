@@ -8,7 +8,7 @@ import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -53,7 +53,7 @@ function NdiOutput() {
   const rate = output?.fps ?? 60;
   return (
     <div className="set-section" data-tour="settings-ndi">
-      <Field label={t('control.settings.ndi.enable')} hint={t('control.settings.ndi.enableHint')}>
+      <Line size="l" label={t('control.settings.ndi.enable')} hint={t('control.settings.ndi.enableHint')}>
         <Toggle
           label={t('control.settings.ndi.enableToggle')}
           on={output?.enabled === true}
@@ -61,27 +61,26 @@ function NdiOutput() {
           onChange={(enabled) => void save({ enabled })}
         />
         {hasFailed && <Message>{t('control.settings.ndi.notStored')}</Message>}
-      </Field>
+      </Line>
       <SourceName {...control} />
       <PictureSize {...control} />
-      <Field label={t('control.settings.ndi.fps')} hint={t('control.settings.ndi.fpsHint')}>
+      <Line size="l" label={t('control.settings.ndi.fps')} hint={t('control.settings.ndi.fpsHint')}>
         <Select
-          label={t('control.settings.ndi.fps')}
           value={String(rate)}
           disabled={isOff}
           options={ndiFrameRates.map((fps) => ({ value: String(fps), label: String(fps) }))}
           onChange={(fps) => void save({ fps: Number(fps) })}
         />
-      </Field>
+      </Line>
       {status && (
-        <Field label={t('control.settings.ndi.statusLabel')}>
+        <Line size="l" label={t('control.settings.ndi.statusLabel')}>
           <p className={failure ? 'out-failed' : ''} role="status">
             <b>{t(`control.settings.ndi.status.${status.status}`)}</b>
             {isSendingNdi(status) &&
               ` · ${t('control.settings.ndi.stats', { receivers: status.receivers, fps: status.sendFps })}`}
           </p>
           {isUnheard && <p className="out-note">{t('control.settings.ndi.firewallHint')}</p>}
-        </Field>
+        </Line>
       )}
       {status && isSendingNdi(status) && <Performance status={status} output={output} rate={rate} />}
       <p className="set-field-hint out-ndi-foot">
@@ -112,10 +111,13 @@ function SourceName({ output, save }: NdiOutputControl) {
     setAltered(stored !== null && sourceName !== '' && stored.sourceName !== sourceName);
   };
   return (
-    <Field label={t('control.settings.ndi.sourceName')} hint={t('control.settings.ndi.sourceNameHint')}>
+    <Line
+      size="l"
+      label={t('control.settings.ndi.sourceName')}
+      hint={t('control.settings.ndi.sourceNameHint')}
+    >
       <TextField
         wide
-        label={t('control.settings.ndi.sourceName')}
         value={typed ?? output?.sourceName ?? ''}
         maxLength={ndiSourceNameLength}
         placeholder={output?.defaultSourceName}
@@ -127,7 +129,7 @@ function SourceName({ output, save }: NdiOutputControl) {
         }}
       />
       {isAltered && <p className="out-note">{t('control.settings.ndi.nameAltered')}</p>}
-    </Field>
+    </Line>
   );
 }
 
@@ -144,9 +146,8 @@ function PictureSize({ output, save }: NdiOutputControl) {
     };
   const obsName = outputSizeNames.find(({ value }) => value === obs)?.label ?? '';
   return (
-    <Field label={t('control.settings.ndi.res.label')} hint={t('control.settings.ndi.res.hint')}>
+    <Line size="l" label={t('control.settings.ndi.res.label')} hint={t('control.settings.ndi.res.hint')}>
       <Select<OutputSize | 'custom'>
-        label={t('control.settings.ndi.res.label')}
         value={size ?? (custom ? 'custom' : '1080p')}
         disabled={output === null}
         options={custom ? [...outputSizeNames, custom] : outputSizeNames}
@@ -159,7 +160,7 @@ function PictureSize({ output, save }: NdiOutputControl) {
         </div>
       )}
       {size === '4k' && <p className="out-note">{t('control.settings.ndi.res.4kNote')}</p>}
-    </Field>
+    </Line>
   );
 }
 
@@ -188,7 +189,7 @@ function Performance({ status, output, rate }: PerformanceProps) {
     sendMs: ms(status.sendMs),
   };
   return (
-    <Field label={t('control.settings.ndi.perf.label')} hint={t('control.settings.ndi.perf.hint')}>
+    <Line size="l" label={t('control.settings.ndi.perf.label')} hint={t('control.settings.ndi.perf.hint')}>
       <div className="out-perf" data-testid="ndi-performance">
         <p>
           {t('control.settings.ndi.perf.summary', size)}
@@ -212,6 +213,6 @@ function Performance({ status, output, rate }: PerformanceProps) {
           </p>
         )}
       </div>
-    </Field>
+    </Line>
   );
 }

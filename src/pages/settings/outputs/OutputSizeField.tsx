@@ -1,7 +1,7 @@
 import { OUTPUT_PRESETS, type OutputResolution } from '#common/domain/scene/scalars.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { trackSettings } from '../../core/windows/trackUsage.ts';
@@ -19,9 +19,8 @@ export function OutputSizeField() {
   };
   const label = t('control.settings.obs.res.label');
   return (
-    <Field label={label} hint={t('control.settings.obs.res.hint')}>
+    <Line size="l" label={label} hint={t('control.settings.obs.res.hint')}>
       <Select<OutputResolution['preset']>
-        label={label}
         value={preset}
         options={[...outputSizeNames, { value: 'custom', label: t('control.settings.obs.res.custom') }]}
         onChange={(next) =>
@@ -41,6 +40,6 @@ export function OutputSizeField() {
           <span className="ui-faint">{`× ${height} (16:9)`}</span>
         </>
       )}
-    </Field>
+    </Line>
   );
 }

@@ -5,7 +5,7 @@ import { useBridgeSwitch } from '../../core/bridge/useBridgeSwitch.ts';
 import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { ServiceToggle } from '../ServiceToggle.tsx';
 import './outputTexts.ts';
@@ -28,17 +28,18 @@ export function PreviewWindowSettings() {
       hint={t('control.settings.obs.previews.hint')}
     >
       {onTop && capabilities?.alwaysOnTop && (
-        <Field label={t('control.settings.obs.previews.onTop')}>
+        <Line size="l" label={t('control.settings.obs.previews.onTop')}>
           <ServiceToggle label={t('control.settings.obs.previews.onTop')} state={onTop} />
-        </Field>
+        </Line>
       )}
       {overlay && capabilities?.transparentWindows && (
-        <Field
+        <Line
+          size="l"
           label={t('control.settings.obs.previews.overlay')}
           hint={t('control.settings.obs.previews.overlayHint')}
         >
           <ServiceToggle label={t('control.settings.obs.previews.overlay')} state={overlay} />
-        </Field>
+        </Line>
       )}
       <div className="out-keys">
         {previews.map(({ key }) => (

@@ -3,7 +3,7 @@ import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -31,20 +31,20 @@ function Linked() {
       <p className="set-note">{t('control.settings.yazrek.intro')}</p>
       {!state.encryptionAvailable && <Message>{t('control.settings.yazrek.noEncryption')}</Message>}
       {!state.isAddressFixed && (
-        <Field
+        <Line
+          size="l"
           label={t('control.settings.yazrek.address.label')}
           hint={t('control.settings.yazrek.address.hint')}
         >
           <TextField
             wide
             className="set-classname-inp"
-            label={t('control.settings.yazrek.address.label')}
             placeholder="https://…"
             value={state.address ?? ''}
             disabled={link.isBusy}
             onCommit={link.setAddress}
           />
-        </Field>
+        </Line>
       )}
       <KeyField link={link} state={state} />
       <SeriesFields link={link} state={state} />
@@ -57,7 +57,8 @@ function Linked() {
           <Message>{note.text}</Message>
         ))}
       <TestField link={link} state={state} />
-      <Field
+      <Line
+        size="l"
         label={t('control.settings.yazrek.enable.label')}
         hint={t('control.settings.yazrek.enable.hint')}
       >
@@ -67,7 +68,7 @@ function Linked() {
           disabled={!state.maskedKey || link.isBusy}
           onChange={link.enable}
         />
-      </Field>
+      </Line>
       <StatusField link={link} state={state} />
     </div>
   );
@@ -82,7 +83,11 @@ function KeyField({ link, state: { maskedKey } }: PartProps) {
   const t = useTranslate();
   const { key, setKey, isReplacing, replaceKey, isBusy, forget } = link;
   return (
-    <Field label={t('control.settings.yazrek.key.label')} hint={t('control.settings.yazrek.key.hint')}>
+    <Line
+      size="l"
+      label={t('control.settings.yazrek.key.label')}
+      hint={t('control.settings.yazrek.key.hint')}
+    >
       {maskedKey && !isReplacing ? (
         <>
           <code>{maskedKey}</code>
@@ -113,7 +118,7 @@ function KeyField({ link, state: { maskedKey } }: PartProps) {
           )}
         </>
       )}
-    </Field>
+    </Line>
   );
 }
 
@@ -128,7 +133,8 @@ function SeriesFields({ link, state }: PartProps) {
   const seriesLabel = t('control.settings.yazrek.series.label');
   return (
     <>
-      <Field
+      <Line
+        size="l"
         label={t('control.settings.yazrek.discover.label')}
         hint={t('control.settings.yazrek.discover.hint')}
       >
@@ -149,11 +155,10 @@ function SeriesFields({ link, state }: PartProps) {
           <Message>{t('control.settings.yazrek.discover.none')}</Message>
         )}
         {lookupError && <Message>{lookupError}</Message>}
-      </Field>
-      <Field label={orgLabel} hint={t('control.settings.yazrek.org.hint')}>
+      </Line>
+      <Line size="l" label={orgLabel} hint={t('control.settings.yazrek.org.hint')}>
         {found.length > 0 ? (
           <Select
-            label={orgLabel}
             value={organization ? organizationId : ''}
             disabled={isBusy}
             options={[
@@ -165,17 +170,15 @@ function SeriesFields({ link, state }: PartProps) {
         ) : (
           <TextField
             className="set-classname-inp"
-            label={orgLabel}
             value={organizationId}
             disabled={isBusy}
             onChange={(id) => setFields({ ...fields, organizationId: id })}
           />
         )}
-      </Field>
-      <Field label={seriesLabel} hint={t('control.settings.yazrek.series.hint')}>
+      </Line>
+      <Line size="l" label={seriesLabel} hint={t('control.settings.yazrek.series.hint')}>
         {found.length > 0 ? (
           <Select
-            label={seriesLabel}
             value={organization?.series.some((one) => one.seriesId === seriesId) ? seriesId : ''}
             disabled={isBusy || !organization}
             options={[
@@ -190,7 +193,6 @@ function SeriesFields({ link, state }: PartProps) {
         ) : (
           <TextField
             className="set-classname-inp"
-            label={seriesLabel}
             value={seriesId}
             disabled={isBusy}
             onChange={(id) => setFields({ ...fields, seriesId: id })}
@@ -205,7 +207,7 @@ function SeriesFields({ link, state }: PartProps) {
           {t(`control.settings.yazrek.${isBusy ? 'saving' : 'save'}`)}
         </Button>
         {organization?.seriesError && <Message>{organization.seriesError}</Message>}
-      </Field>
+      </Line>
     </>
   );
 }
@@ -215,7 +217,11 @@ function TestField({ link, state }: PartProps) {
   const { looking, isBusy, diagnosis, fields } = link;
   const hasKey = link.key.trim() !== '' || state.maskedKey !== null;
   return (
-    <Field label={t('control.settings.yazrek.diag.label')} hint={t('control.settings.yazrek.diag.hint')}>
+    <Line
+      size="l"
+      label={t('control.settings.yazrek.diag.label')}
+      hint={t('control.settings.yazrek.diag.hint')}
+    >
       <Button
         busy={looking === 'diagnose'}
         disabled={isBusy || looking !== null || !hasKey || !fields.seriesId.trim()}
@@ -224,7 +230,7 @@ function TestField({ link, state }: PartProps) {
         {t(`control.settings.yazrek.diag.${looking === 'diagnose' ? 'busy' : 'go'}`)}
       </Button>
       {diagnosis && <YazrekDiagnosis report={diagnosis} />}
-    </Field>
+    </Line>
   );
 }
 
@@ -242,7 +248,11 @@ function StatusField({ link, state: { status, maskedKey } }: PartProps) {
   const text = t(`control.settings.yazrek.state.${status.state}`);
   const season = [seriesName, seasonName].filter(Boolean).join(' · ');
   return (
-    <Field label={t('control.settings.yazrek.status.label')} hint={t('control.settings.yazrek.status.hint')}>
+    <Line
+      size="l"
+      label={t('control.settings.yazrek.status.label')}
+      hint={t('control.settings.yazrek.status.hint')}
+    >
       <Button busy={link.isBusy} disabled={!maskedKey} onClick={link.refresh}>
         {t(`control.settings.yazrek.${link.isBusy ? 'refreshing' : 'refresh'}`)}
       </Button>
@@ -267,7 +277,7 @@ function StatusField({ link, state: { status, maskedKey } }: PartProps) {
           : t('control.settings.yazrek.never')}{' '}
         {t('control.settings.yazrek.lastRound')}
       </p>
-    </Field>
+    </Line>
   );
 }
 

@@ -4,7 +4,7 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ColourField } from '../../core/ui/ColourField.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { SeriesEditor } from '../setups/SeriesEditor.tsx';
 import { RosterExclusions } from './RosterExclusions.tsx';
@@ -50,7 +50,8 @@ export function ClassNamesSettings() {
   const cars = custIds.filter((custId) => listed.has(custId)).length;
   const client = getOverlayHubClient();
   return (
-    <Field
+    <Line
+      size="l"
       label={t('control.settings.roster.classNames.label')}
       hint={t('control.settings.roster.classNames.hint')}
     >
@@ -79,7 +80,7 @@ export function ClassNamesSettings() {
           />
         </div>
       ))}
-    </Field>
+    </Line>
   );
 }
 

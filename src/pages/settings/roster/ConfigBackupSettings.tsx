@@ -5,8 +5,8 @@ import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
-import { Field } from '../../core/ui/Field.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { applyConfigFile, type ConfigFile, readConfigFile } from './readConfigFile.ts';
 import { StepNoteLine } from './StepNoteLine.tsx';
 import { type StepNote, useSteps } from './useSteps.ts';
@@ -44,7 +44,7 @@ export function ConfigBackupSettings() {
   const importFailed = (error: string) => say('importFailed', { error });
 
   return (
-    <Field label={say('label')} hint={say('hint')}>
+    <Line size="l" label={say('label')} hint={say('hint')}>
       {exportConfig && (
         <Button
           icon="download"
@@ -74,7 +74,7 @@ export function ConfigBackupSettings() {
           }}
         />
       )}
-    </Field>
+    </Line>
   );
 }
 

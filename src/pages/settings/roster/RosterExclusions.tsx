@@ -6,7 +6,7 @@ import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { keep, kept } from '../../core/ui/useKeptState.ts';
 import {
@@ -59,7 +59,7 @@ export function RosterExclusions() {
     t(`control.settings.roster.exclude.${key}`, vars);
 
   return (
-    <Field label={say('label')} hint={say('hint')} className="set-excl">
+    <Line size="l" label={say('label')} hint={say('hint')} className="set-excl">
       {classes.length > 1 && (
         <fieldset>
           <legend>{say('classes')}</legend>
@@ -132,7 +132,7 @@ export function RosterExclusions() {
         />
         <p className="set-note">{say('keepNumbersHint')}</p>
       </div>
-    </Field>
+    </Line>
   );
 }
 

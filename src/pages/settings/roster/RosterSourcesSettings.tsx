@@ -5,7 +5,7 @@ import { lazyPage } from '../../core/page/lazyPage.ts';
 import { saveCsv } from '../../core/storage/saveFile.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
@@ -53,7 +53,11 @@ export function RosterSourcesSettings() {
       {/* In a plain browser none of these would work. */}
       {bridge.importRoster && (
         <>
-          <Field label={t('control.settings.roster.csv.label')} hint={t('control.settings.roster.csv.hint')}>
+          <Line
+            size="l"
+            label={t('control.settings.roster.csv.label')}
+            hint={t('control.settings.roster.csv.hint')}
+          >
             <Button
               kind="primary"
               data-tour="set-roster-import"
@@ -83,7 +87,7 @@ export function RosterSourcesSettings() {
                 {t('control.settings.roster.csv.save')}
               </Button>
             )}
-          </Field>
+          </Line>
           <StepNoteLine note={note} />
           <CleanNames />
           <SimulatorLeague />
@@ -105,7 +109,11 @@ function CleanNames() {
     getCleanNames?.().then(setOn, () => {});
   }, [getCleanNames]);
   return (
-    <Field label={t('control.settings.roster.clean.label')} hint={t('control.settings.roster.clean.hint')}>
+    <Line
+      size="l"
+      label={t('control.settings.roster.clean.label')}
+      hint={t('control.settings.roster.clean.hint')}
+    >
       <Toggle
         label={t('control.settings.roster.clean.toggle')}
         on={on}
@@ -114,7 +122,7 @@ function CleanNames() {
           setCleanNames?.(next).catch(() => setOn(!next));
         }}
       />
-    </Field>
+    </Line>
   );
 }
 
@@ -132,9 +140,12 @@ function SimulatorLeague() {
     getLeagueId?.().then(setId, () => {});
   }, [getLeagueId]);
   return (
-    <Field label={t('control.settings.roster.league.label')} hint={t('control.settings.roster.league.hint')}>
+    <Line
+      size="l"
+      label={t('control.settings.roster.league.label')}
+      hint={t('control.settings.roster.league.hint')}
+    >
       <TextField
-        label={t('control.settings.roster.league.label')}
         inputMode="numeric"
         placeholder="0"
         value={id ? String(id) : ''}
@@ -144,7 +155,7 @@ function SimulatorLeague() {
           setLeagueId?.(next).catch(() => setId(id));
         }}
       />
-    </Field>
+    </Line>
   );
 }
 
@@ -158,7 +169,8 @@ function RefreshData() {
     return { ok: true, text: t('control.settings.roster.data.refreshed') };
   };
   return (
-    <Field
+    <Line
+      size="l"
       label={t('control.settings.roster.data.label')}
       hint={t(`control.settings.roster.data.${isSignedOut ? 'signedOut' : 'hint'}`)}
     >
@@ -170,6 +182,6 @@ function RefreshData() {
         {t('control.settings.roster.data.button')}
       </Button>
       <StepNoteLine note={note} />
-    </Field>
+    </Line>
   );
 }

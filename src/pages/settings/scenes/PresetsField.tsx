@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -25,7 +25,11 @@ export function PresetsField() {
     if (isSaved) setName('');
   };
   return (
-    <Field label={t('control.settings.scene.presets.label')} hint={t('control.settings.scene.presets.hint')}>
+    <Line
+      size="l"
+      label={t('control.settings.scene.presets.label')}
+      hint={t('control.settings.scene.presets.hint')}
+    >
       <Toggle
         on={layoutLocked}
         onChange={setters.setLayoutLocked}
@@ -79,6 +83,6 @@ export function PresetsField() {
         </Button>
       </form>
       {hasFailed && <Message>{t('control.settings.scene.presets.failed')}</Message>}
-    </Field>
+    </Line>
   );
 }

@@ -1,6 +1,6 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { useLeagues } from './useLeagues.ts';
 import './setupTexts.ts';
 import './setups.css';
@@ -12,7 +12,8 @@ export function LeaguesSettings() {
   if (entries.length === 0) return null;
   const list = (ids: readonly number[]) => ids.map((id) => `#${id}`).join(', ');
   return (
-    <Field
+    <Line
+      size="l"
       label={t('control.leagues.settings.label')}
       hint={t('control.leagues.settings.hint')}
       className="sp-list"
@@ -38,6 +39,6 @@ export function LeaguesSettings() {
           </div>
         ))}
       </div>
-    </Field>
+    </Line>
   );
 }

@@ -1,7 +1,7 @@
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import './setupTexts.ts';
 
@@ -11,7 +11,8 @@ export function SeriesEditor() {
   const seriesId = useTopic('session', (session) => session.seriesId) ?? 0;
   const name = useTopic('session', (session) => session.seriesName) ?? '';
   return (
-    <Field
+    <Line
+      size="l"
       label={t('control.settings.roster.seriesName.label')}
       hint={t('control.settings.roster.seriesName.hint')}
     >
@@ -27,6 +28,6 @@ export function SeriesEditor() {
         disabled={seriesId <= 0}
         onCommit={(text) => getOverlayHubClient().setSeriesName(seriesId, text.trim() || null)}
       />
-    </Field>
+    </Line>
   );
 }

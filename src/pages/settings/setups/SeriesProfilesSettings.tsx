@@ -6,7 +6,7 @@ import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts'
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { useQuestion } from '../championship/useQuestion.tsx';
@@ -112,7 +112,8 @@ function SavedSetups() {
   return (
     <div data-tour="set-series-profiles">
       <p className="set-note">{t('control.settings.seriesProfiles.intro')}</p>
-      <Field
+      <Line
+        size="l"
         label={t('control.settings.seriesProfiles.save.label')}
         hint={t('control.settings.seriesProfiles.save.hint')}
       >
@@ -124,7 +125,6 @@ function SavedSetups() {
           }}
         >
           <TextField
-            label={t('control.settings.seriesProfiles.save.label')}
             placeholder={t('control.settings.seriesProfiles.save.placeholder')}
             value={name}
             maxLength={80}
@@ -135,8 +135,8 @@ function SavedSetups() {
             {t('control.settings.seriesProfiles.save.button')}
           </Button>
         </form>
-      </Field>
-      <Field label={t('control.settings.seriesProfiles.list.label')} className="sp-list">
+      </Line>
+      <Line size="l" label={t('control.settings.seriesProfiles.list.label')} className="sp-list">
         {setups.isReady && setups.setups.length === 0 && (
           <Empty icon="palette" fact={t('control.settings.seriesProfiles.list.empty')}>
             {t('control.settings.seriesProfiles.list.emptyHint')}
@@ -146,17 +146,19 @@ function SavedSetups() {
           <SetupRow key={setup.name} {...setup} setups={setups} actions={actions} isBusy={isBusy} />
         ))}
         <StepNoteLine note={note} />
-      </Field>
-      <Field
+      </Line>
+      <Line
+        size="l"
         label={t('control.settings.seriesProfiles.share.label')}
         hint={t('control.settings.seriesProfiles.share.hint')}
       >
         <Button disabled={isBusy} onClick={() => travel('imported', setups.importBundle)}>
           {t('control.settings.seriesProfiles.share.import')}
         </Button>
-      </Field>
+      </Line>
       <LeaguesSettings />
-      <Field
+      <Line
+        size="l"
         label={t('control.settings.seriesProfiles.bind.label')}
         hint={t('control.settings.seriesProfiles.bind.hint')}
       >
@@ -173,13 +175,14 @@ function SavedSetups() {
             {t('control.settings.seriesProfiles.bind.clear')}
           </Button>
         )}
-      </Field>
-      <Field
+      </Line>
+      <Line
+        size="l"
         label={t('control.settings.seriesProfiles.autoApply.label')}
         hint={t('control.settings.seriesProfiles.autoApply.hint')}
       >
-        <Toggle label={t('control.settings.seriesProfiles.autoApply.label')} on={isAuto} onChange={setAuto} />
-      </Field>
+        <Toggle on={isAuto} onChange={setAuto} />
+      </Line>
       {question}
       {dialog}
     </div>

@@ -1,6 +1,6 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import '../settingsTexts.ts';
 import './setupTexts.ts';
@@ -10,10 +10,10 @@ export function SetupsLink() {
   const t = useTranslate();
   const title = t('control.settings.nav.broadcastProfiles');
   return (
-    <Field label={title} hint={t('control.settings.seriesProfiles.intro')}>
+    <Line size="l" label={title} hint={t('control.settings.seriesProfiles.intro')}>
       <Button onClick={() => openControlPage('settings', 'appearance', title)}>
         {t('control.settings.seriesProfiles.list.label')}
       </Button>
-    </Field>
+    </Line>
   );
 }

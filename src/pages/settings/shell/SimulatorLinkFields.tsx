@@ -4,8 +4,8 @@ import type { SimulatorLink } from '#common/domain/settings.ts';
 import type { LinkedSim } from '#common/domain/simulators.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Field } from '../../core/ui/Field.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -51,33 +51,28 @@ export function SimulatorLinkFields({ sim }: { sim: LinkedSim }) {
   );
   return (
     <>
-      <Field label={t('control.settings.sim.link.host')} hint={t('control.settings.sim.link.hostHint')}>
-        <TextField
-          label={t('control.settings.sim.link.host')}
-          value={link.host}
-          onCommit={(host) => void store({ host })}
-        />
-      </Field>
-      <Field label={t('control.settings.sim.link.port')}>
-        <NumberField
-          label={t('control.settings.sim.link.port')}
-          value={link.port}
-          min={1}
-          max={65535}
-          onCommit={(port) => void store({ port })}
-        />
-      </Field>
+      <Line
+        size="l"
+        label={t('control.settings.sim.link.host')}
+        hint={t('control.settings.sim.link.hostHint')}
+      >
+        <TextField value={link.host} onCommit={(host) => void store({ host })} />
+      </Line>
+      <Line size="l" label={t('control.settings.sim.link.port')}>
+        <NumberField value={link.port} min={1} max={65535} onCommit={(port) => void store({ port })} />
+      </Line>
       {sim === 'acc' && (
         <>
-          <Field label={t('control.settings.sim.link.password')}>
+          <Line size="l" label={t('control.settings.sim.link.password')}>
             {password('password', link.hasPassword, t('control.settings.sim.link.password'))}
-          </Field>
-          <Field
+          </Line>
+          <Line
+            size="l"
             label={t('control.settings.sim.link.command')}
             hint={t('control.settings.sim.link.commandHint')}
           >
             {password('commandPassword', link.hasCommandPassword, t('control.settings.sim.link.command'))}
-          </Field>
+          </Line>
         </>
       )}
       {hasFailed && <Message>{t('control.settings.notStored')}</Message>}

@@ -6,7 +6,7 @@ import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
@@ -65,12 +65,12 @@ export function SimulatorPicker() {
   if (!getSimulator || !setSimulator) return null;
   if (link) {
     return (
-      <Field label={t('control.settings.sim.label')} hint={t('control.settings.sim.hint')}>
+      <Line size="l" label={t('control.settings.sim.label')} hint={t('control.settings.sim.hint')}>
         <LinkedRace sender={link.senderName} />
         <Button onClick={() => openControlPage('settings', 'data-link')}>
           {t('control.settings.nav.dataLink')}
         </Button>
-      </Field>
+      </Line>
     );
   }
 
@@ -89,9 +89,8 @@ export function SimulatorPicker() {
   };
   const steps = chosen && isSimId(chosen) ? setupSteps[chosen] : undefined;
   const picker = (
-    <Field label={t('control.settings.sim.label')} hint={t('control.settings.sim.hint')}>
+    <Line size="l" label={t('control.settings.sim.label')} hint={t('control.settings.sim.hint')}>
       <Select
-        label={t('control.settings.sim.label')}
         value={chosen ?? SAMPLE}
         disabled={chosen === null}
         options={sources.map((value) => ({
@@ -126,7 +125,7 @@ export function SimulatorPicker() {
           </ol>
         </div>
       )}
-    </Field>
+    </Line>
   );
   return (
     <>

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { show } from '../../../../tests/setup/show.tsx';
-import { Field } from '../../core/ui/Field.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { revealSettingsRow } from './revealSettingsRow.ts';
 
@@ -8,12 +8,18 @@ beforeEach(() => {
   localStorage.clear();
   show(
     <div className="set-content">
-      <Field label="Clips and their folder">1</Field>
+      <Line size="l" label="Clips and their folder">
+        1
+      </Line>
       <NestedSection title="Pictures">
-        <Field label="Photo">2</Field>
+        <Line size="l" label="Photo">
+          2
+        </Line>
       </NestedSection>
       <NestedSection title="Sound">
-        <Field label="Clips">3</Field>
+        <Line size="l" label="Clips">
+          3
+        </Line>
       </NestedSection>
     </div>,
   );

@@ -7,7 +7,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import { Disclosure } from '../../../core/ui/Field.tsx';
+import { Disclosure } from '../../../core/ui/Disclosure.tsx';
 import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { ArtImportRow } from './ArtImportRow.tsx';
 import { artCandidates, artImportStatuses } from './artImport.ts';

@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
+import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
-import { FormLine } from '../../kit/FormLine.tsx';
 import { BulkNumberArtImport } from './BulkNumberArtImport.tsx';
 import { NumberArtCars } from './NumberArtCars.tsx';
 import '../towerFormTexts.ts';
@@ -29,9 +29,8 @@ export function NumberArtSettings() {
   return (
     <>
       {Object.keys(profiles).length > 0 && (
-        <FormLine label={t('control.pylonArt.profile')}>
+        <Line label={t('control.pylonArt.profile')}>
           <Select<string>
-            label={t('control.pylonArt.profile')}
             value={isValid ? activeId : ''}
             options={[
               ...(isValid ? [] : [{ value: '', label: '—' }]),
@@ -39,7 +38,7 @@ export function NumberArtSettings() {
             ]}
             onChange={(id) => set({ activeProfileId: id })}
           />
-        </FormLine>
+        </Line>
       )}
       <div className="twf-new">
         <TextField
@@ -56,14 +55,13 @@ export function NumberArtSettings() {
       </div>
       {isValid ? (
         <>
-          <FormLine label={t('control.pylonArt.profile.rename')}>
+          <Line label={t('control.pylonArt.profile.rename')}>
             <TextField
-              label={t('control.pylonArt.profile.rename')}
               value={name}
               maxLength={80}
               onCommit={(text) => text.trim() && set({ profiles: { ...profiles, [activeId]: text.trim() } })}
             />
-          </FormLine>
+          </Line>
           <BulkNumberArtImport profileId={activeId} />
           <NumberArtCars profileId={activeId} />
         </>

@@ -10,8 +10,8 @@ import type { RaceState } from '#common/domain/scene/raceStates.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
+import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
-import { FormLine } from '../../kit/FormLine.tsx';
 import '../towerFormTexts.ts';
 
 const optionOf = ({ id, name }: BoardTakeoverPreset) => ({ value: id, label: name || id });
@@ -44,15 +44,14 @@ export function BoardTakeoverFireTargetRow() {
   const offered = takeoverManualPresets(section);
   const target = takeoverFireTarget(section);
   return (
-    <FormLine label={t('control.bt.fireTarget')} tip={t('control.bt.fireTarget.title')}>
+    <Line label={t('control.bt.fireTarget')} tip={t('control.bt.fireTarget.title')}>
       <Select<string>
-        label={t('control.bt.fireTarget')}
         value={target?.id ?? ''}
         disabled={!target}
         options={target ? offered.map(optionOf) : [{ value: '', label: t('control.bt.preset.none') }]}
         onChange={(id) => setters.setBoardTakeover({ fireTarget: id })}
       />
-    </FormLine>
+    </Line>
   );
 }
 
@@ -91,9 +90,9 @@ export function BoardTakeoverFireRows({ themeId }: { themeId: string }) {
   return (
     <>
       <BoardTakeoverFireTargetRow />
-      <FormLine label={t('control.bt.fire')}>
+      <Line label={t('control.bt.fire')}>
         <BoardTakeoverFireButtons />
-      </FormLine>
+      </Line>
     </>
   );
 }

@@ -8,12 +8,12 @@ import { uploadMedia } from '../../../core/server/uploads.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { FileButton } from '../../../core/ui/FileButton.tsx';
+import { Line } from '../../../core/ui/Line.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { ResetKey } from '../../../core/ui/ResetKey.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { plateauOf } from '../../../overlays/timing/takeovers/takeoverSchedule.ts';
 import type { TowerSize } from '../../../overlays/timing/takeovers/towerSize.ts';
-import { FormLine } from '../../kit/FormLine.tsx';
 import { probeVideo } from './probeVideo.ts';
 import { VideoSizeAdvice } from './VideoSizeAdvice.tsx';
 import '../towerFormTexts.ts';
@@ -78,7 +78,7 @@ export function BoardTakeoverVideo({ video: stored, themeId, py, report, onChang
   };
   return (
     <>
-      <FormLine label={t('control.bt.video.file')}>
+      <Line label={t('control.bt.video.file')}>
         <FileButton
           icon="upload"
           accept="video/mp4,video/webm,.m4v"
@@ -102,7 +102,7 @@ export function BoardTakeoverVideo({ video: stored, themeId, py, report, onChang
             onClick={() => void whileBusy(() => check(url))}
           />
         )}
-      </FormLine>
+      </Line>
       {[error, notice].map(
         (text) =>
           text && (
@@ -119,9 +119,8 @@ export function BoardTakeoverVideo({ video: stored, themeId, py, report, onChang
       {shownMs > length.max && (
         <p className="form-note warn">{t('control.bt.video.tooLong', { max: length.max / 1000 })}</p>
       )}
-      <FormLine label={t('control.bt.video.coverage')} tip={t('control.bt.video.coverage.title')}>
+      <Line label={t('control.bt.video.coverage')} tip={t('control.bt.video.coverage.title')}>
         <Select
-          label={t('control.bt.video.coverage')}
           value={coverage}
           options={coverages.words.map((value) => ({
             value,
@@ -129,22 +128,20 @@ export function BoardTakeoverVideo({ video: stored, themeId, py, report, onChang
           }))}
           onChange={(value) => onChange({ ...video, coverage: value })}
         />
-      </FormLine>
-      <FormLine label={t('control.bt.video.fit')}>
+      </Line>
+      <Line label={t('control.bt.video.fit')}>
         <Select
-          label={t('control.bt.video.fit')}
           value={fit}
           options={fits.words.map((value) => ({ value, label: t(`control.bt.video.fit.${value}`) }))}
           onChange={(value) => onChange({ ...video, fit: value })}
         />
-      </FormLine>
+      </Line>
       {durationMs > 0 && (
-        <FormLine label={t('control.bt.video.holdAt')} tip={t('control.bt.video.holdAt.title')}>
+        <Line label={t('control.bt.video.holdAt')} tip={t('control.bt.video.holdAt.title')}>
           {holdAtMs !== undefined && (
             <ResetKey label={t('control.bt.video.holdAt')} onReset={() => setHold(undefined)} />
           )}
           <NumberField
-            label={t('control.bt.video.holdAt')}
             value={seconds(holdAtMs ?? plateauOf(durationMs))}
             min={0}
             max={durationMs / 1000}
@@ -153,7 +150,7 @@ export function BoardTakeoverVideo({ video: stored, themeId, py, report, onChang
             unit="s"
             onCommit={(sec) => setHold(Math.round(sec * 1000))}
           />
-        </FormLine>
+        </Line>
       )}
       {isPylonFamilyTheme(themeId) && (
         <VideoSizeAdvice video={video} themeId={themeId} py={py} report={report} />

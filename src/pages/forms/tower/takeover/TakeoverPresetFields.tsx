@@ -3,11 +3,11 @@ import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { ColourField } from '../../../core/ui/ColourField.tsx';
+import { Line } from '../../../core/ui/Line.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { Toggle } from '../../../core/ui/Toggle.tsx';
-import { FormLine } from '../../kit/FormLine.tsx';
 import '../towerFormTexts.ts';
 import '../tower.css';
 
@@ -30,18 +30,13 @@ export function TakeoverPresetFields({ preset, onChange }: Props) {
     onChange(Object.fromEntries(entries) as unknown as BoardTakeoverPreset);
   };
   const colour = (field: 'accent' | 'ink', value: string | undefined) => (
-    <FormLine label={t(`control.bt.preset.${field}`)}>
-      <ColourField
-        label={t(`control.bt.preset.${field}`)}
-        value={value ?? ''}
-        onCommit={(next) => change({ [field]: next || undefined })}
-      />
-    </FormLine>
+    <Line label={t(`control.bt.preset.${field}`)}>
+      <ColourField value={value ?? ''} onCommit={(next) => change({ [field]: next || undefined })} />
+    </Line>
   );
   const size = (field: 'logoScale' | 'cornerLogoScale') => (
-    <FormLine label={t(`control.bt.preset.${field}`)}>
+    <Line label={t(`control.bt.preset.${field}`)}>
       <NumberField
-        label={t(`control.bt.preset.${field}`)}
         value={Math.round((preset[field] ?? 1) * 100)}
         min={50}
         max={200}
@@ -49,53 +44,41 @@ export function TakeoverPresetFields({ preset, onChange }: Props) {
         unit="%"
         onCommit={(percent) => change({ [field]: percent === 100 ? undefined : percent / 100 })}
       />
-    </FormLine>
+    </Line>
   );
   return (
     <>
-      <FormLine label={t('control.bt.preset.name')}>
-        <TextField
-          label={t('control.bt.preset.name')}
-          value={name}
-          maxLength={80}
-          onCommit={(text) => change({ name: text.trim() })}
-        />
-      </FormLine>
-      <FormLine label={t('control.bt.preset.style')}>
+      <Line label={t('control.bt.preset.name')}>
+        <TextField value={name} maxLength={80} onCommit={(text) => change({ name: text.trim() })} />
+      </Line>
+      <Line label={t('control.bt.preset.style')}>
         <Select
-          label={t('control.bt.preset.style')}
           value={style}
           options={styles.words.map((value) => ({ value, label: t(`control.bt.preset.style.${value}`) }))}
           onChange={(next) => change({ style: next })}
         />
-      </FormLine>
+      </Line>
       <SponsorList value={sponsors} onChange={(next) => change({ sponsors: next })} />
       {sponsors.length > 1 && (
-        <FormLine label={t('control.bt.preset.rotate')} tip={t('control.bt.preset.rotate.title')}>
-          <Toggle
-            label={t('control.bt.preset.rotate')}
-            on={rotate}
-            onChange={(on) => change({ rotate: on || undefined })}
-          />
-        </FormLine>
+        <Line label={t('control.bt.preset.rotate')} tip={t('control.bt.preset.rotate.title')}>
+          <Toggle on={rotate} onChange={(on) => change({ rotate: on || undefined })} />
+        </Line>
       )}
       {colour('accent', accent)}
       {colour('ink', ink)}
-      <FormLine label={t('control.bt.preset.label')}>
+      <Line label={t('control.bt.preset.label')}>
         <TextField
-          label={t('control.bt.preset.label')}
           value={label ?? ''}
           maxLength={60}
           onCommit={(text) => change({ label: text.trim() || undefined })}
         />
-      </FormLine>
-      <FormLine label={t('control.bt.preset.event')}>
+      </Line>
+      <Line label={t('control.bt.preset.event')}>
         <Toggle
-          label={t('control.bt.preset.event')}
           on={eventFromSession}
           onChange={(on) => change({ eventFromSession: on ? undefined : false })}
         />
-      </FormLine>
+      </Line>
       {size('logoScale')}
       {size('cornerLogoScale')}
     </>

@@ -7,7 +7,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
-import { Disclosure } from '../../../core/ui/Field.tsx';
+import { Disclosure } from '../../../core/ui/Disclosure.tsx';
 import type { OverlayFormProps } from '../../kit/rows.ts';
 import { BoardTakeoverVideo } from './BoardTakeoverVideo.tsx';
 import { TakeoverPresetFields } from './TakeoverPresetFields.tsx';

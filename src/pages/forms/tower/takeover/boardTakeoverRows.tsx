@@ -2,8 +2,8 @@ import { boardTakeover, takeoverAvailable } from '#common/domain/scene/partners/
 import { RACE_STATES } from '#common/domain/scene/raceStates.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { Line } from '../../../core/ui/Line.tsx';
 import { NestedSection } from '../../../core/ui/NestedSection.tsx';
-import { FormLine } from '../../kit/FormLine.tsx';
 import type { FormRow, OverlayFormProps } from '../../kit/rows.ts';
 import { sectionRows } from '../../kit/sectionRows.ts';
 import { isPylon } from '../towerLooks.ts';
@@ -47,9 +47,9 @@ function StatePresets() {
   return (
     <NestedSection title={t('control.bt.states.head')} hint={t('control.bt.states.note')} defaultOpen={false}>
       {RACE_STATES.map((state) => (
-        <FormLine key={state} label={t(`control.pylon.state.${state}`)}>
+        <Line key={state} label={t(`control.pylon.state.${state}`)}>
           <BoardTakeoverStatePresetSelect state={state} label={t(`control.pylon.state.${state}`)} />
-        </FormLine>
+        </Line>
       ))}
     </NestedSection>
   );

@@ -1,0 +1,21 @@
+import { createContext, use } from 'react';
+
+interface LineValues {
+  readonly label?: string;
+  readonly size?: 's';
+}
+
+/** What a line gives to the controls in it. */
+export const LineContext = createContext<LineValues>({});
+
+/** What a control is called: by itself, or else by its line. */
+export function useLabel(own: string | undefined): string {
+  const { label = '' } = use(LineContext);
+  return own ?? label;
+}
+
+/** How large a control is: small in small lines, if it doesn't say. */
+export function useSize<S extends string>(own: S | undefined): S | 's' | 'm' {
+  const { size = 'm' } = use(LineContext);
+  return own ?? size;
+}
