@@ -3,6 +3,7 @@
 import type { ComponentType } from 'react';
 import type { PanelId } from '#common/domain/control/panels.ts';
 import { getDockPanel } from '../control/registry.ts';
+import type { leagueSectionIds, SettingsSectionId } from '../control/settingsPages.ts';
 import type { IconName } from '../core/ui/icons.ts';
 import { accountRows, profileRows } from './account/searchRows.ts';
 import { appearanceRows, resetRows } from './appearance/searchRows.ts';
@@ -22,7 +23,7 @@ import type { SearchRow } from './searchRow.ts';
 type Load = () => Promise<ComponentType>;
 
 export interface SettingsSection {
-  readonly id: string;
+  readonly id: SettingsSectionId;
   readonly labelKey: string;
   readonly icon: IconName;
   readonly termsKey?: string;
@@ -73,13 +74,15 @@ export const leagueTabs: LeagueTabs['panes'] = [
 ];
 
 /** Other pages ask for the tabs of the league by these. */
-const tabsById: Readonly<Record<string, LeagueTab | undefined>> = {
-  'league-profiles': 'drivers',
-  'league-classes': 'classes',
-  'league-schedule': 'schedule',
-  'league-championship': 'championship',
-  'league-yazrek': 'yazrek',
-};
+const tabsById = new Map<string, LeagueTab>(
+  Object.entries({
+    'league-profiles': 'drivers',
+    'league-classes': 'classes',
+    'league-schedule': 'schedule',
+    'league-championship': 'championship',
+    'league-yazrek': 'yazrek',
+  } satisfies Record<(typeof leagueSectionIds)[number], LeagueTab>),
+);
 
 export interface SettingsPlace {
   readonly section: SettingsSection;
@@ -96,7 +99,7 @@ export function shownSettingsGroups(): typeof settingsGroups {
 
 /** What an id such as "hotkeys" or "league-schedule" leads to; null for what isn't there. */
 export function settingsPlace(id: string): SettingsPlace | null {
-  const tab = tabsById[id];
+  const tab = tabsById.get(id);
   const sections = shownSettingsGroups().flatMap((group) => group.sections);
   const section = sections.find((one) => one.id === (tab ? 'league' : id));
   return section ? { section, tab } : null;

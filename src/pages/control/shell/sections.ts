@@ -1,8 +1,8 @@
 // What the navigation of the control window shows.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { settingsPlace } from '../../settings/sections.ts';
 import { dockPanels, getDockPanel } from '../registry.ts';
 import { type SectionPageId, sectionPages } from '../sectionPages.ts';
+import { isSettingsPage } from '../settingsPages.ts';
 import { panelOfSection, SECTIONS, type SectionGroup } from './sectionList.ts';
 import './shellTexts.ts';
 
@@ -12,9 +12,10 @@ export function isSectionPage(id: string): id is SectionPageId {
 
 /** Whether this version has anything to show there. `part`: of the section. */
 export function sectionExists(id: string, part?: string): boolean {
-  if (id === 'account') return settingsPlace('account') !== null;
-  if (id === 'settings' && part !== undefined) return settingsPlace(part) !== null;
-  return id === 'live' || isSectionPage(id) || getDockPanel(panelOfSection(id)) !== undefined;
+  if (id === 'settings' && part !== undefined) return isSettingsPage(part);
+  return (
+    id === 'live' || id === 'account' || isSectionPage(id) || getDockPanel(panelOfSection(id)) !== undefined
+  );
 }
 
 /** What the operator sees: without the views that he has hidden, with the panels that he has added. */
