@@ -1,4 +1,5 @@
 // What the bar below the canvas sets, and the canvas follows.
+import { clamp } from '#common/lib/clamp.ts';
 import { createStore, type Store } from '../state/store.ts';
 
 /** What can lie behind the graphic. "race": a picture of cars on track; "program": the rest of the show as it is on air. */
@@ -17,14 +18,22 @@ export type BackdropId = (typeof backdropIds)[number];
 export interface CanvasTools {
   /** "fit": the whole picture; "graphic": what the graphic draws; or a fixed scale, 1 for full size. */
   readonly zoom: 'fit' | 'graphic' | number;
+  /** Another record each time that the graphic is to be fitted anew. */
+  readonly fit: FitRequest;
   /** Elements hold to each other and to the middle while they are dragged. */
   readonly snaps: boolean;
   /** `colour`: of "custom". */
   readonly backdrop: { readonly id: string; readonly colour?: string };
 }
 
+export interface FitRequest {
+  /** All that it draws, whatever is selected, and no larger than this. */
+  readonly maxScale?: number;
+}
+
 export const canvasTools: Store<CanvasTools> = createStore<CanvasTools>({
   zoom: 'graphic',
+  fit: {},
   snaps: true,
   backdrop: { id: 'race' },
 });
@@ -33,3 +42,22 @@ export const canvasTools: Store<CanvasTools> = createStore<CanvasTools>({
 export const canvasScale: Store<number> = createStore(1);
 
 export const zoomLimits = { min: 0.1, max: 8 } as const;
+/** Between two stops of the wheel. */
+const WHEEL_STEP = 1.15;
+
+/** "graphic" fits the graphic once more, also when it was fitted before. */
+export function zoomCanvas(zoom: CanvasTools['zoom']): void {
+  const tools = canvasTools.get();
+  canvasTools.set({ ...tools, zoom, fit: zoom === 'graphic' ? {} : tools.fit });
+}
+
+/** Brings all of the graphic into view. "noCloser": never larger than it is drawn now. */
+export function showWholeGraphic(noCloser = false): void {
+  const maxScale = noCloser ? canvasScale.get() : zoomLimits.max;
+  canvasTools.set({ ...canvasTools.get(), zoom: 'graphic', fit: { maxScale } });
+}
+
+/** The scale after so many steps of the wheel, in or out. */
+export function zoomedBy(scale: number, steps: number): number {
+  return clamp(scale * WHEEL_STEP ** steps, zoomLimits.min, zoomLimits.max);
+}

@@ -1,28 +1,35 @@
+import equal from 'fast-deep-equal';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
 import { addTexts } from '../../core/texts/translate.ts';
-import { editorApi } from '../api/editorApi.ts';
-import type { Answer } from '../api/requests.ts';
 import { newFault } from '../doc/check.ts';
 import { activeElement, type Selection } from '../doc/elements.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
 import { addStep, endStep, type History, redoStep, startHistory, undoStep } from '../state/history.ts';
 import { notify } from '../state/notice.ts';
 import { registerOpenWork } from '../state/openWork.ts';
-import type { SaveState } from '../state/saving.ts';
 import { createStore } from '../state/store.ts';
 import type { BuilderController, GraphicState } from './builder.ts';
-import { notePublished, noteSavedDraft } from './designs.ts';
+import { type ConflictingGraphic, noteConflict } from './conflicts.ts';
+import { createSaver } from './createSaver.ts';
+import { noteOpenDesign } from './designs.ts';
+import { keepCopy } from './recoveryCopies.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
 
-/** After a change, so that a word isn't saved letter by letter. */
-const saveDelayMs = 800;
+/** Those that this window has opened: who comes back to one finds its undo again, and what could not be saved yet. */
+const open = new Map<string, BuilderController>();
 
 /** Saves the draft 800 ms after a change. */
 export function createBuilder(first: GraphicDoc): BuilderController {
+  const known = open.get(first.id);
+  if (known) {
+    known.select([]);
+    return known;
+  }
   const store = createStore<GraphicState>({
     history: startHistory(first),
     tried: null,
@@ -30,77 +37,59 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     hiddenIds: new Set(),
     saving: { kind: 'saved', at: Date.now() },
   });
-  /** What the service has, or what a new graphic began with. */
-  let stored = first;
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  let lastRequest: Promise<unknown> = Promise.resolve();
-
   const draft = () => store.get().history.now;
   const update = (change: Partial<GraphicState>) => store.set({ ...store.get(), ...change });
-  const setSaving = (saving: SaveState) => update({ saving });
+  const saver = createSaver(draft, (saving) => {
+    update({ saving });
+    noteConflict(conflicting, saver.isInConflict());
+  });
 
   function setHistory(history: History<GraphicDoc>, selection: Selection) {
     const isNew = history.now !== draft();
     update({ history, selection: present(history.now, selection), tried: null });
-    if (isNew) saveSoon();
+    if (isNew) saver.noteChange();
   }
 
-  function saveSoon() {
-    clearTimeout(timer);
-    setSaving({ kind: 'unsaved' });
-    timer = setTimeout(() => void save(), saveDelayMs);
+  /** What another window has stored. */
+  function take(doc: GraphicDoc) {
+    const { history, selection } = store.get();
+    const taken = migrateGraphicDoc(doc);
+    const now = isSameDesign(taken, history.now) ? history.now : taken;
+    update({ history: addStep(history, now), selection: present(now, selection), tried: null });
+    saver.noteStored(now);
   }
 
-  /** Requests go one after another: each is based on what the one before has stored. */
-  function inTurn(send: () => Promise<Answer>): Promise<Answer> {
-    const answer = lastRequest.then(send);
-    lastRequest = answer;
-    return answer;
-  }
-
-  const save = () =>
-    inTurn(async () => {
-      while (draft() !== stored) {
-        clearTimeout(timer);
-        setSaving({ kind: 'saving' });
-        const sent = draft();
-        const answer = await editorApi.saveOverlayDraft(sent);
-        if (!answer.ok) {
-          setSaving({ kind: 'error', error: answer.error });
-          return answer;
-        }
-        stored = sent;
-        noteSavedDraft(sent);
-      }
-      setSaving({ kind: 'saved', at: Date.now() });
-      return { ok: true };
-    });
-
-  function publish(): Promise<Answer> {
-    // An undo of what is typed from now on may not take back what viewers have.
-    update({ history: endStep(store.get().history) });
-    const sent = draft();
-    return inTurn(async () => {
-      const answer = await editorApi.publishOverlay(sent, { checkBase: true });
-      if (!answer.ok) return answer;
-      stored = sent;
-      notePublished(sent);
-      getOverlayHubClient().setSceneConfig({ features: { [graphicKey(sent.id)]: true } });
-      if (draft() === sent) setSaving({ kind: 'saved', at: Date.now() });
-      else saveSoon();
-      return { ok: true };
-    });
-  }
-
-  registerOpenWork({
-    save: async () => (await save()).ok,
-    isAtRisk: () => store.get().saving.kind !== 'saved',
+  const isPending = () => store.get().saving.kind !== 'saved';
+  const endWork = registerOpenWork({
+    async save() {
+      const answer = await saver.save();
+      // Who may only look can't save anywhere else either.
+      return answer.ok || answer.error === 'studio_read_only';
+    },
+    isAtRisk: isPending,
+    keep: () => keepCopy(draft()),
   });
-  onServiceBack(() => {
-    if (store.get().saving.kind === 'error') void save();
+  const endRetries = onServiceBack(() => {
+    if (store.get().saving.kind === 'error') void saver.save();
   });
+  async function forget() {
+    open.delete(first.id);
+    endWork();
+    endRetries();
+    noteConflict(conflicting, false);
+    await saver.end();
+  }
+  const conflicting: ConflictingGraphic = {
+    get draft() {
+      return draft();
+    },
+    take,
+    save: saver.save,
+    forget,
+  };
+  noteOpenDesign(first.id, { isPending, take, end: forget });
 
-  return {
+  const builder: BuilderController = {
     get: store.get,
     subscribe: store.subscribe,
     get draft() {
@@ -138,9 +127,23 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     setHidden: (hiddenIds) => update({ hiddenIds }),
     undo: () => setHistory(undoStep(store.get().history), store.get().selection),
     redo: () => setHistory(redoStep(store.get().history), store.get().selection),
-    save,
-    publish,
+    save: saver.save,
+    async publish() {
+      // An undo of what is typed from now on may not take back what viewers have.
+      update({ history: endStep(store.get().history) });
+      const answer = await saver.publish();
+      if (answer.ok) getOverlayHubClient().setSceneConfig({ features: { [graphicKey(first.id)]: true } });
+      return answer;
+    },
   };
+  open.set(first.id, builder);
+  return builder;
+}
+
+/** The service dates and numbers what it stores. */
+function isSameDesign(a: GraphicDoc, b: GraphicDoc): boolean {
+  const design = ({ updatedAt: _, createdAt: __, schemaVersion: ___, ...rest }: GraphicDoc) => rest;
+  return equal(design(a), design(b));
 }
 
 /** The selection without what isn't in the graphic any more. */

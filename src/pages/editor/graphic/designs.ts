@@ -1,7 +1,8 @@
 // The one list of the operator's graphics.
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { getJson } from '../api/requests.ts';
-import { noteListed } from '../api/revisions.ts';
+import { editorApi } from '../api/editorApi.ts';
+import { type Answer, getJson } from '../api/requests.ts';
+import { baseRevision, noteListed } from '../api/revisions.ts';
 import { createStore, type Store } from '../state/store.ts';
 
 export interface Designs {
@@ -13,11 +14,32 @@ export interface Designs {
 
 export const designs: Store<Designs> = createStore<Designs>({ ready: false, drafts: [], published: [] });
 
+/** A graphic that this window has open. */
+export interface OpenDesign {
+  /** It has changes that the service doesn't have. */
+  readonly isPending: () => boolean;
+  /** Another window has stored this. */
+  readonly take: (doc: GraphicDoc) => void;
+  /** It is to be deleted: nothing of it may be stored again. Answers when nothing is on its way any more. */
+  readonly end: () => Promise<void>;
+}
+
+const open = new Map<string, OpenDesign>();
+
+export function noteOpenDesign(id: string, design: OpenDesign): void {
+  open.set(id, design);
+}
+
 export async function reloadDesigns(): Promise<void> {
   const [drafts, published] = await Promise.all([listOf('/overlays'), listOf('/overlays/published')]);
   if (!drafts || !published) return;
-  noteListed(drafts);
+  const isPending = (id: string) => open.get(id)?.isPending() ?? false;
+  const news = drafts.filter(
+    ({ id, updatedAt = '' }) => !isPending(id) && updatedAt > (baseRevision(id) ?? ''),
+  );
+  noteListed(drafts, isPending);
   designs.set({ ready: true, drafts, published });
+  for (const doc of news) open.get(doc.id)?.take(doc);
 }
 
 /** After one was saved: the list follows without being read again. */
@@ -30,6 +52,28 @@ export function noteSavedDraft(doc: GraphicDoc): void {
 export function notePublished(doc: GraphicDoc): void {
   const { drafts, published, ready } = designs.get();
   designs.set({ ready, drafts: withDoc(drafts, doc), published: withDoc(published, doc) });
+}
+
+/** Takes it off air; it stays as a draft. */
+export async function unpublishDesign(id: string): Promise<Answer> {
+  const answer = await editorApi.unpublishOverlay(id);
+  if (answer.ok) forget(id, ['published']);
+  return answer;
+}
+
+/** Draft and published version go to the trash. */
+export async function deleteDesign(id: string): Promise<Answer> {
+  await open.get(id)?.end();
+  open.delete(id);
+  const answer = await editorApi.deleteOverlay(id);
+  if (answer.ok) forget(id, ['drafts', 'published']);
+  return answer;
+}
+
+function forget(id: string, lists: readonly ('drafts' | 'published')[]): void {
+  const known = designs.get();
+  const without = lists.map((list) => [list, known[list].filter((doc) => doc.id !== id)] as const);
+  designs.set({ ...known, ...Object.fromEntries(without) });
 }
 
 const withDoc = (docs: readonly GraphicDoc[], doc: GraphicDoc) => [

@@ -4,6 +4,8 @@ export interface OpenWork {
   /** False: it could not be saved. */
   readonly save: () => Promise<boolean>;
   readonly isAtRisk: () => boolean;
+  /** Keeps a copy on this machine, since the page goes away. False when it could not. */
+  readonly keep?: () => boolean;
 }
 
 const open = new Set<OpenWork>();
@@ -22,4 +24,11 @@ export async function saveOpenWork(): Promise<boolean> {
 
 export function isWorkAtRisk(): boolean {
   return [...open].some((work) => work.isAtRisk());
+}
+
+/** Before the page goes away. False when something would be lost with it. */
+export function keepOpenWork(): boolean {
+  return [...open]
+    .filter((work) => work.isAtRisk())
+    .reduce((kept, { keep }) => (keep?.() ?? false) && kept, true);
 }

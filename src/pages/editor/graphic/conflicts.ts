@@ -1,0 +1,58 @@
+// Graphics that two windows have changed. Neither version is written over: the operator says how it goes on.
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
+import { nameSlug } from '#common/lib/nameSlug.ts';
+import { editorApi } from '../api/editorApi.ts';
+import { type Answer, getJson } from '../api/requests.ts';
+import { forgetRevision, noteRevision } from '../api/revisions.ts';
+import { newId } from '../doc/newId.ts';
+import { goTo } from '../state/intent.ts';
+import { createStore, type Store } from '../state/store.ts';
+import { noteSavedDraft } from './designs.ts';
+
+/** What an open graphic offers to whoever resolves its conflict. */
+export interface ConflictingGraphic {
+  readonly draft: GraphicDoc;
+  /** The service has this version, which is the graphic from now on. One undo leads back. */
+  readonly take: (doc: GraphicDoc) => void;
+  readonly save: () => Promise<Answer>;
+  readonly forget: () => Promise<void>;
+}
+
+export const conflicts: Store<readonly ConflictingGraphic[]> = createStore<readonly ConflictingGraphic[]>([]);
+
+export function noteConflict(graphic: ConflictingGraphic, isInConflict: boolean): void {
+  const known = conflicts.get();
+  if (known.includes(graphic) === isInConflict) return;
+  conflicts.set(isInConflict ? [...known, graphic] : known.filter((other) => other !== graphic));
+}
+
+/** Goes on with what the other window has stored. */
+export async function loadOtherVersion(graphic: ConflictingGraphic): Promise<Answer> {
+  const { id } = graphic.draft;
+  const answer = await getJson<{ overlay: GraphicDoc }>(`/overlay?id=${encodeURIComponent(id)}`);
+  if (!answer.ok) return answer;
+  noteRevision(id, answer.overlay.updatedAt);
+  graphic.take(migrateGraphicDoc(answer.overlay));
+  return answer;
+}
+
+/** Stores this window's version as a graphic of its own, and goes on with that. */
+export async function keepMineAsCopy(graphic: ConflictingGraphic, name: string): Promise<Answer> {
+  const copy = copyAsNew(graphic.draft, name);
+  const answer = await editorApi.saveOverlayDraft(copy);
+  if (!answer.ok) return answer;
+  noteSavedDraft(copy);
+  // Opened again it is what the other window has stored.
+  await graphic.forget();
+  forgetRevision(graphic.draft.id);
+  await goTo({ editor: { kind: 'graphic', design: null, docId: copy.id } });
+  return answer;
+}
+
+/** The same graphic under another name, which the service doesn't have yet. */
+export function copyAsNew(doc: GraphicDoc, name: string): GraphicDoc {
+  const slug = nameSlug(name);
+  const time = new Date().toISOString();
+  return { ...doc, id: newId(`custom-${slug}`), slug, name, createdAt: time, updatedAt: time };
+}

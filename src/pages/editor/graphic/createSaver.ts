@@ -1,0 +1,133 @@
+// Brings the changes of one graphic to the service, and says how they stand there.
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { editorApi, type Saved } from '../api/editorApi.ts';
+import type { Answer } from '../api/requests.ts';
+import type { SaveState } from '../state/saving.ts';
+import { notePublished, noteSavedDraft } from './designs.ts';
+import { dropOwnCopy, keepCopy } from './recoveryCopies.ts';
+
+export interface Saver {
+  /** The graphic has changed. */
+  readonly noteChange: () => void;
+  /** Answers when the service has all changes. */
+  readonly save: () => Promise<Answer>;
+  /** Puts the graphic on air as it is at this moment. */
+  readonly publish: () => Promise<Answer>;
+  /** Somebody has stored another version than this one is based on. Nothing is sent until that is resolved. */
+  readonly isInConflict: () => boolean;
+  /** The service has this version, which is the graphic now. */
+  readonly noteStored: (doc: GraphicDoc) => void;
+  /** Nothing is sent any more. Answers when the last request is through. */
+  readonly end: () => Promise<void>;
+}
+
+/** After a change, so that a word isn't saved letter by letter. */
+const saveDelayMs = 800;
+
+export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState) => void): Saver {
+  /** What the service has, or what a new graphic began with. */
+  let stored = draft();
+  let state: SaveState = { kind: 'saved', at: Date.now() };
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let lastRequest: Promise<unknown> = Promise.resolve();
+  let isSending = false;
+  let hasEnded = false;
+
+  function setState(next: SaveState) {
+    state = next;
+    onState(next);
+  }
+  const isInConflict = () => state.kind === 'error' && state.error === 'revision_conflict';
+
+  function noteChange() {
+    if (!isInConflict()) setState({ kind: 'unsaved' });
+    clearTimeout(timer);
+    timer = setTimeout(() => {
+      // Refused, or on its way for long: until the service has it, a crash of the page would lose it.
+      if (isInConflict() || isSending) keepCopy(draft());
+      void save();
+    }, saveDelayMs);
+  }
+
+  /** Requests go one after another: each is based on what the one before has stored. */
+  function inTurn(work: () => Promise<Answer>): Promise<Answer> {
+    const answer = lastRequest.then(() => {
+      if (hasEnded) return { ok: true } as const;
+      return isInConflict() ? refused('revision_conflict') : work();
+    });
+    lastRequest = answer;
+    return answer;
+  }
+
+  async function send(doc: GraphicDoc, request: (doc: GraphicDoc) => Promise<Answer<Saved>>) {
+    isSending = true;
+    setState({ kind: 'saving' });
+    const answer = await request(doc);
+    isSending = false;
+    if (answer.ok) stored = doc;
+    return answer;
+  }
+
+  function fail(answer: Answer & { readonly ok: false }): Answer {
+    if (!hasEnded) keepCopy(draft());
+    setState({ kind: 'error', error: answer.error });
+    return answer;
+  }
+
+  function finish() {
+    if (draft() !== stored) noteChange();
+    else noteStored(stored);
+  }
+
+  function noteStored(doc: GraphicDoc) {
+    clearTimeout(timer);
+    stored = doc;
+    dropOwnCopy(doc);
+    setState({ kind: 'saved', at: Date.now() });
+  }
+
+  const save = () =>
+    inTurn(async () => {
+      if (draft() === stored && state.kind === 'saved') return { ok: true };
+      clearTimeout(timer);
+      while (draft() !== stored && !hasEnded) {
+        const doc = draft();
+        const answer = await send(doc, editorApi.saveOverlayDraft);
+        if (!answer.ok) return fail(answer);
+        noteSavedDraft(dated(doc, answer));
+      }
+      finish();
+      return { ok: true };
+    });
+
+  function publish() {
+    const doc = draft();
+    return inTurn(async () => {
+      const answer = await send(doc, (graphic) => editorApi.publishOverlay(graphic, { checkBase: true }));
+      if (!answer.ok && answer.error === 'revision_conflict') return fail(answer);
+      if (answer.ok) notePublished(dated(doc, answer));
+      finish();
+      return answer;
+    });
+  }
+
+  return {
+    noteChange,
+    save,
+    publish,
+    isInConflict,
+    noteStored,
+    async end() {
+      hasEnded = true;
+      clearTimeout(timer);
+      await lastRequest;
+      dropOwnCopy(draft());
+    },
+  };
+}
+
+const refused = (error: string) => ({ ok: false, error }) as const;
+
+/** The list tells when it was saved, and by that whether another window has a newer one. */
+const dated = (doc: GraphicDoc, { updatedAt }: Saved): GraphicDoc =>
+  updatedAt ? { ...doc, updatedAt } : doc;
