@@ -8,6 +8,8 @@ export interface PreviewSettings {
   readonly raceClock: { readonly ms: number; readonly playing: boolean } | null;
   /** Of the table of screens. */
   readonly screen: string;
+  /** Of the operator's tables: who drives the followed car of an invented race; null: nobody in particular. */
+  readonly previewAs: number | null;
   readonly safeAreas: boolean;
   readonly reducedMotion: boolean;
   readonly showsExit: boolean;
@@ -21,6 +23,7 @@ export const previewSettings = createStore<PreviewSettings>({
   scenario: 'normal',
   raceClock: null,
   screen: '1080p',
+  previewAs: null,
   safeAreas: false,
   reducedMotion: false,
   showsExit: false,

@@ -1,0 +1,125 @@
+// When a graphic shows and what it tells: its picture needs a race in which that happens.
+import type { GraphicDesign, GraphicTrigger } from '#common/document/format/document.ts';
+import type { VisibilityCondition } from '#common/document/visibility.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+
+type Graphic = Pick<GraphicDesign, 'elements' | 'triggers'>;
+
+/** Of what lets an element show. */
+export type ShowTrigger =
+  | 'replay'
+  | 'battle'
+  | 'radio'
+  | 'pits'
+  | 'pitsAny'
+  | 'penalty'
+  | 'penaltyAny'
+  | 'finish'
+  | 'flag'
+  | 'green';
+
+export type GraphicPurpose =
+  'qualifying' | 'countdown' | 'penalty' | 'radio' | 'battle' | 'chaser' | 'pit' | 'clock';
+
+/** Templates whose bindings don't tell. */
+const purposeOfTemplate: ReadonlyMap<string, GraphicPurpose> = new Map([
+  ['f1QualiTower', 'qualifying'],
+  ['qualifyingCutline', 'qualifying'],
+  ['qualiGlassTower', 'qualifying'],
+  ['streamStartingSoon', 'countdown'],
+  ['countdownCard', 'countdown'],
+  ['penaltyPopup', 'penalty'],
+  ['qorV2PenaltyCard', 'penalty'],
+]);
+
+/** Towers mark cars on the pit road, too: that alone makes no graphic of stops. */
+const pitFields: ReadonlySet<string> = new Set([
+  'pitTimeSec',
+  'pitBoxTimeSec',
+  'lastPitLaneSec',
+  'lastPitBoxSec',
+  'pitCycleDelta',
+  'pitRoadDelta',
+]);
+const championshipGaps: ReadonlySet<string> = new Set([
+  'pointsGapToLeader',
+  'pointsGapToNext',
+  'projectedGapToLeader',
+]);
+
+/** `key`: the id of the template, or of the graphic. */
+export function graphicPurpose(key: string, graphic: Graphic): GraphicPurpose | null {
+  const known = purposeOfTemplate.get(key);
+  if (known) return known;
+  const trigger = soleShowTrigger(graphic);
+  if (trigger === 'radio' || trigger === 'battle') return trigger;
+  if (trigger === 'penalty' || trigger === 'penaltyAny') return 'penalty';
+  if (trigger === 'pits' || trigger === 'pitsAny') return 'pit';
+  const { fields, lists, followsGaps } = scanBindings(graphic);
+  if (followsGaps) return 'chaser';
+  const isAboutPits = [...fields].some((field) => pitFields.has(field.slice(field.indexOf('.') + 1)));
+  if (lists.has('pittedCars') || isAboutPits) return 'pit';
+  return fields.has('session.sessionTimeRemainingSec') ? 'clock' : null;
+}
+
+/** The one thing that all visible elements wait for; null when there is none, or several. */
+export function soleShowTrigger({ elements, triggers = [] }: Graphic): ShowTrigger | null {
+  const conditions = elements.filter(({ off }) => !off).map(({ visible }) => visible?.all[0]);
+  const kinds = new Set(conditions.map((test) => (test ? showTriggerOf(test, triggers) : null)));
+  const [kind] = kinds;
+  if (!kind || kinds.size > 1) return null;
+  return kind === 'flag' && conditions.every((test) => test?.value === 'green') ? 'green' : kind;
+}
+
+type Test = Pick<VisibilityCondition['all'][number], 'binding' | 'value'>;
+
+export function showTriggerOf({ binding, value }: Test, triggers: readonly GraphicTrigger[]): ShowTrigger | null {
+  if (!binding.field) return null;
+  if (binding.scope === 'trigger') {
+    const trigger = triggers.find(({ id }) => id === binding.trigger);
+    const kind = trigger ? showTriggerOf({ binding: trigger.source, value: '' }, []) : null;
+    const ofAnyCar = trigger?.scope === 'car' && (kind === 'penalty' || kind === 'pits');
+    return ofAnyCar ? `${kind}Any` : kind;
+  }
+  if (binding.field === 'racePhase') return value === 'cooldown' || value === 'checkered' ? 'finish' : null;
+  return triggerOfField[binding.field] ?? null;
+}
+
+const triggerOfField: Readonly<Record<string, ShowTrigger | undefined>> = {
+  replayState: 'replay',
+  classIntervalSec: 'battle',
+  intervalSec: 'battle',
+  radioTransmitCarIdx: 'radio',
+  onPitRoad: 'pits',
+  carFlag: 'penalty',
+  flag: 'flag',
+};
+
+interface BindingScan {
+  /** "car.lap" */
+  readonly fields: ReadonlySet<string>;
+  /** What its lists are about. */
+  readonly lists: ReadonlySet<string>;
+  /** It tells how far the followed driver is from others in the championship. */
+  readonly followsGaps: boolean;
+}
+
+export function scanBindings({ elements }: Pick<Graphic, 'elements'>): BindingScan {
+  const fields = new Set<string>();
+  const lists = new Set<string>();
+  let followsGaps = false;
+  const visit = (part: unknown): void => {
+    if (Array.isArray(part)) return part.forEach(visit);
+    if (!isRecord(part)) return;
+    const { scope, field, selector, type, list } = part;
+    if (typeof scope === 'string' && typeof field === 'string') {
+      fields.add(`${scope}.${field}`);
+      const isFocused = isRecord(selector) && selector.type === 'focused';
+      followsGaps ||= scope === 'championship' && championshipGaps.has(field) && isFocused;
+    }
+    if (type === 'repeater' && isRecord(list) && typeof list.type === 'string') lists.add(list.type);
+    Object.values(part).forEach(visit);
+  };
+  visit(elements);
+  return { fields, lists, followsGaps };
+}

@@ -1,0 +1,41 @@
+// The race for pictures that stand still: always the same one, in which every graphic has something to tell.
+import { use, useMemo } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
+import { demoShowcaller, demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { sampleFill } from '../../../overlays/custom/engine/samples/sampleFill.ts';
+import type { Race } from './field.ts';
+import { type GraphicPurpose, graphicPurpose } from './graphicPurpose.ts';
+import { raceForPurpose } from './purposeRace.ts';
+
+/** In the moment for which the graphic is made; `template`: the one that it comes from. */
+export function useStillRace(graphic: GraphicDoc, template = graphic.id): Race {
+  const around = use(LiveDataOverrideContext);
+  const theme = useTopic('session', (session) => session.theme);
+  const sceneConfig = useTopic('session', (session) => session.sceneConfig);
+  return useMemo(() => {
+    const race = racesOf(around ?? invented())(graphicPurpose(template, graphic));
+    // The operator's look and choices hold for the invented race, too.
+    const look = { ...(theme && { theme }), ...(sceneConfig && { sceneConfig }) };
+    return race.session && !around ? { ...race, session: { ...race.session, ...look } } : race;
+  }, [around, theme, sceneConfig, graphic, template]);
+}
+
+let race: Race | undefined;
+
+function invented(): Race {
+  race ??= sampleFill({ ...demoTopicPayload, showcaller: demoShowcaller });
+  return race;
+}
+
+/** A hundred pictures share the few races that there are. */
+const racesOf = oncePer((base: Race) => {
+  const known = new Map<GraphicPurpose | null, Race>();
+  return (purpose: GraphicPurpose | null) => {
+    const made = known.get(purpose) ?? raceForPurpose(base, purpose);
+    known.set(purpose, made);
+    return made;
+  };
+});

@@ -1,0 +1,104 @@
+// The race that all previews of the page show: the live one or an invented one, in the situation that the operator has
+// chosen, with the tables as they are edited. Nothing of it reaches the broadcast.
+import { useEffect, useMemo, useRef, useState } from 'react';
+import type { Topic } from '#common/domain/live/payloads.ts';
+import { keepSame } from '#common/lib/keepSame.ts';
+import { isDemoStandings } from '../../../core/live/demoField.ts';
+import { sampleFill } from '../../../overlays/custom/engine/samples/sampleFill.ts';
+import { useCustomData } from '../../data/customData.ts';
+import { useLiveSnapshot } from '../../values/liveSnapshot.ts';
+import { usePreviewSettings } from '../settings.ts';
+import type { Race } from './field.ts';
+import { raceAtMoment } from './raceMoments.ts';
+import { type DriverNames, withSampleTables } from './sampleTables.ts';
+import { findSituation, type RaceSituation } from './situations.ts';
+
+export interface PreviewRace {
+  /** For `LiveDataOverrideContext`. */
+  readonly race: Race;
+  /** "league": an invented race with the drivers of the operator's tables. */
+  readonly kind: 'live' | 'situation' | 'invented' | 'league';
+}
+
+/** What overlays and graphics read. */
+const followed: readonly Topic[] = [
+  'standings',
+  'liveData',
+  'director',
+  'session',
+  'championship',
+  'results',
+  'showcaller',
+  'history',
+  'leagueHistory',
+  'positionHistory',
+];
+const nothing: readonly Topic[] = [];
+/** The scripted race moves on in such steps. */
+const CLOCK_STEP_MS = 250;
+
+/** `isSeen`: off while nobody looks, and the race stands still. */
+export function usePreviewRace(isSeen = true): PreviewRace {
+  const base = useBase(isSeen);
+  const scenario = usePreviewSettings((settings) => settings.scenario);
+  const previewAs = usePreviewSettings((settings) => settings.previewAs);
+  const clockMs = usePreviewSettings(({ raceClock }) =>
+    raceClock ? Math.floor(raceClock.ms / CLOCK_STEP_MS) * CLOCK_STEP_MS : null,
+  );
+  const situation = findSituation(scenario);
+  const step = useStep(situation, isSeen && clockMs === null);
+  const { tables, revision } = useCustomData(({ working, stored }) => ({
+    tables: working,
+    revision: stored?.revision ?? 0,
+  }));
+
+  const isMadeUp = isDemoStandings(base.standings?.cars ?? []);
+  const { race, drivers } = useMemo(() => {
+    const shown = sampleFill(clockMs === null ? situation.apply(base, step) : raceAtMoment(base, clockMs));
+    if (!tables) return { race: shown, drivers: 0 };
+    return withSampleTables(shown, { tables, revision, isMadeUp, previewAs, names: namesIn(base) });
+  }, [base, situation, step, clockMs, tables, revision, isMadeUp, previewAs]);
+
+  const isStaged = clockMs !== null || scenario !== 'normal';
+  const madeUp = drivers > 0 ? 'league' : 'invented';
+  return { race: useUnchanged(race), kind: isStaged ? 'situation' : isMadeUp ? madeUp : 'live' };
+}
+
+/** The race as the page has it, or as it was when somebody looked last. */
+function useBase(isSeen: boolean): Race {
+  const live = useLiveSnapshot(isSeen ? followed : nothing);
+  const [seen, setSeen] = useState(live);
+  if (isSeen && seen !== live) setSeen(live);
+  return seen;
+}
+
+/** Counts up while the situation moves, and begins at 0 with each new one. */
+function useStep({ id, stepMs }: RaceSituation, runs: boolean): number {
+  const [count, setCount] = useState({ id, step: 0 });
+  useEffect(() => {
+    if (!stepMs || !runs) return;
+    const timer = setInterval(
+      () => setCount((last) => ({ id, step: last.id === id ? last.step + 1 : 1 })),
+      stepMs,
+    );
+    return () => clearInterval(timer);
+  }, [id, stepMs, runs]);
+  return count.id === id ? count.step : 0;
+}
+
+/** What is the same as before stays the same object, so that only those are drawn again who show what has changed. */
+function useUnchanged(race: Race): Race {
+  const last = useRef(race);
+  const kept = useMemo(() => keepSame(last.current, race), [race]);
+  useEffect(() => {
+    last.current = kept;
+  }, [kept]);
+  return kept;
+}
+
+function namesIn({ championship, leagueHistory }: Race): DriverNames {
+  return new Map([
+    ...(leagueHistory?.drivers ?? []).map(({ custId, name }) => [custId, name] as const),
+    ...(championship?.standings?.drivers ?? []).map(({ custId, displayName }) => [custId, displayName] as const),
+  ]);
+}
