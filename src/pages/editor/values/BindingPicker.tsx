@@ -1,66 +1,74 @@
-import type { ProgressRange, TextFallback } from '#common/document/format/elements.ts';
-import type { DataBinding } from '#common/domain/data/binding.ts';
-import { dataPointCatalogue } from '#common/domain/data/find.ts';
-import type { ValueFormat } from '#common/domain/data/formats.ts';
-import type { ListSource } from '#common/domain/data/listSource.ts';
-import { type DataPoint, isNumericValueType } from '#common/domain/data/types.ts';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Combobox } from '../../core/ui/Combobox.tsx';
-import { bindingForSubject, type SubjectId, subjectOfBinding } from './subjects.ts';
+import { Float } from '../../core/ui/Float.tsx';
+import { floatExits } from '../../core/ui/floatExits.ts';
+import { Icon } from '../../core/ui/Icon.tsx';
+import { useLabel, useSize } from '../../core/ui/lineContext.ts';
+import { useTables } from '../data/customData.ts';
+import { BindingPanel, type BindingProps } from './BindingPanel.tsx';
+import { fieldName, subjectLabel } from './valueNames.ts';
+import './values.css';
 
-export interface PickedValue {
-  readonly binding: DataBinding;
-  readonly format: ValueFormat;
-  /** Where there may be no value. */
-  readonly fallback?: TextFallback;
-  /** What a progress bar spans. */
-  readonly range?: ProgressRange;
-}
-
-export type BindingKind = 'text' | 'number' | 'image' | 'color' | 'flag';
-
-interface Props {
-  label: string;
-  binding: DataBinding | undefined;
-  onPick: (picked: PickedValue) => void;
-  kind?: BindingKind;
-  /** In whose row the value is shown. */
-  list?: ListSource;
-}
-
-/** Chooses a live value by its name. The answer is always complete. */
-export function BindingPicker({ label, binding, onPick, kind = 'text', list }: Props) {
+/** A live value as one key, "Car in picture › Gap ahead". It opens the panel in which another one is chosen. */
+export function BindingPicker({ onPick, ...props }: BindingProps) {
+  const { binding } = props;
   const t = useTranslate();
-  const points = dataPointCatalogue.filter((point) => !point.retired && !point.hidden && suits(point, kind));
-  const nameOf = ({ scope, key }: Pick<DataPoint, 'scope' | 'key'>) => `${scope}.${key}`;
+  const tables = useTables();
+  const label = useLabel(props.label);
+  const size = useSize(undefined);
+  const key = useRef<HTMLButtonElement>(null);
+  const [isOpen, setOpen] = useState(false);
+  const { leave, onKeyDown } = floatExits(key.current, () => setOpen(false));
   return (
-    <Combobox
-      label={label}
-      value={binding ? nameOf({ scope: binding.scope, key: binding.field }) : null}
-      options={points.map((point) => ({ value: nameOf(point), label: t(point.labelKey) }))}
-      onPick={(name) => {
-        const point = points.find((other) => nameOf(other) === name);
-        if (!point) return;
-        const before = binding?.scope === point.scope ? subjectOfBinding(binding) : undefined;
-        const first: SubjectId = point.scope === 'car' ? (list ? 'row' : 'focused') : point.scope;
-        onPick({
-          binding: bindingForSubject(before ?? first, point.key, binding),
-          format: point.defaultFormatter,
-          ...(point.nullable && { fallback: '—' }),
-        });
-      }}
-    />
+    <>
+      <button
+        ref={key}
+        type="button"
+        className={`ui-btn ${size} val-key`}
+        aria-label={label}
+        aria-haspopup="dialog"
+        aria-expanded={isOpen}
+        onClick={() => setOpen(!isOpen)}
+      >
+        {binding ? (
+          <>
+            <span className="val-whose">{subjectLabel(binding, t)}</span>
+            <Icon name="chevron-right" size={12} />
+            <span className="val-what">{fieldName(binding, tables, t)}</span>
+          </>
+        ) : (
+          <span className="val-what">{t('control.builder.bind.choose')}</span>
+        )}
+        <Icon name="chevron-down" size={14} />
+      </button>
+      {isOpen && key.current && (
+        <Float
+          anchor={key.current}
+          className="val-float"
+          onClose={() => setOpen(false)}
+          onKeyDown={onKeyDown}
+        >
+          <FocusedPanel
+            {...props}
+            label={label}
+            onPick={(picked) => {
+              leave();
+              onPick(picked);
+            }}
+          />
+        </Float>
+      )}
+    </>
   );
 }
 
-const tests: Record<BindingKind, (point: DataPoint) => boolean> = {
-  text: (point) => !point.imageValued && !point.colorValued,
-  number: (point) => isNumericValueType(point.valueType),
-  image: (point) => point.imageValued === true,
-  color: (point) => point.colorValued === true,
-  flag: (point) => point.valueType === 'flag',
-};
-
-function suits(point: DataPoint, kind: BindingKind): boolean {
-  return tests[kind](point);
+/** The search has the keyboard at once. */
+function FocusedPanel(props: BindingProps) {
+  const panel = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => panel.current?.querySelector('input')?.focus({ preventScroll: true }), []);
+  return (
+    <div ref={panel}>
+      <BindingPanel {...props} />
+    </div>
+  );
 }

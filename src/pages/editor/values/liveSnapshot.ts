@@ -4,7 +4,7 @@ import { useContext, useMemo, useRef, useSyncExternalStore } from 'react';
 import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { listeners } from '#common/lib/listeners.ts';
-import { previewFallback } from '../../core/live/demoData.ts';
+import { previewFallback, topicHasData } from '../../core/live/demoData.ts';
 import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 
@@ -25,11 +25,21 @@ export function useLiveSnapshot(topics: readonly Topic[]): LiveSnapshot {
     if (override) return { subscribe: () => () => {}, read: () => read((topic) => override[topic] ?? null) };
     return {
       subscribe: (onChange: () => void) => followRace(wanted, onChange),
-      read: () => read((topic) => shown.get(topic) ?? getOverlayHubClient().lastPayload(topic)),
+      read: () => read(latest),
     };
   }, [key, override]);
   return useSyncExternalStore(source.subscribe, source.read);
 }
+
+/** Where samples come from: a race that runs, one of the mock, or none. A preview doesn't change that. */
+export function useRaceSource(): 'live' | 'mock' | 'sample' {
+  return useSyncExternalStore(followSource, () => {
+    if (!topicHasData('standings', latest('standings'))) return 'sample';
+    return latest('session')?.source === 'mock' ? 'mock' : 'live';
+  });
+}
+
+const followSource = (onChange: () => void) => followRace(['standings', 'session'], onChange);
 
 const PERIOD_MS = 250;
 
@@ -39,6 +49,10 @@ const news = new Set<Topic>();
 const ticks = listeners<ReadonlySet<Topic>>();
 const followed = new Map<Topic, { readers: number; leave: () => void }>();
 let timer: ReturnType<typeof setInterval> | undefined;
+
+function latest<T extends Topic>(topic: T): TopicPayloads[T] | null {
+  return (shown.get(topic) as TopicPayloads[T] | undefined) ?? getOverlayHubClient().lastPayload(topic);
+}
 
 function followRace(topics: readonly Topic[], onChange: () => void): () => void {
   for (const topic of topics) follow(topic);

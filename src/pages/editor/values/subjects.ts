@@ -14,8 +14,17 @@ export type CarSubject = SelectorType | 'focusedAheadClass' | 'focusedBehindClas
 /** "championshipRow": the driver of the row. "league": the operator's own tables, whatever their scope. */
 export type SubjectId = CarSubject | Exclude<DataScope, 'car'> | 'championshipRow' | 'league';
 
+/** What may have been said about a car, whichever kind of choice is made next. */
+export interface CarParams {
+  readonly type?: SelectorType;
+  readonly position?: number;
+  readonly classId?: number;
+  readonly carNumber?: string;
+  readonly carIdx?: number;
+}
+
 /** Null when it isn't about one car. A place or a class that was chosen before is kept. */
-export function selectorForSubject(subject: SubjectId, before?: CarSelector): CarSelector | null {
+export function selectorForSubject(subject: SubjectId, before?: CarParams): CarSelector | null {
   if (subject === 'focusedAheadClass') return { type: 'focusedAhead', inClass: true };
   if (subject === 'focusedBehindClass') return { type: 'focusedBehind', inClass: true };
   if (!isSelectorType(subject)) return null;
@@ -33,8 +42,15 @@ export function subjectKind(selector: CarSelector | undefined): CarSubject {
   return selector.type;
 }
 
-/** `before`: what was bound until now. Its car, place, class and trigger are kept where the subject has them too. */
-export function bindingForSubject(subject: SubjectId, field: string, before?: DataBinding): DataBinding {
+/** What was bound until now, or has been chosen since. */
+export interface ChosenBefore {
+  readonly scope?: DataScope;
+  readonly selector?: CarParams;
+  readonly trigger?: string;
+}
+
+/** The place, the class and the trigger of `before` are kept where the subject has them too. */
+export function bindingForSubject(subject: SubjectId, field: string, before?: ChosenBefore): DataBinding {
   const selector = selectorForSubject(subject, before?.selector);
   if (selector) return { scope: 'car', selector, field };
   switch (subject) {
@@ -55,11 +71,11 @@ export function bindingForSubject(subject: SubjectId, field: string, before?: Da
 /** Whoever showed the points of the leader goes on with the leader. */
 function championshipSelector(
   subject: 'championship' | 'championshipRow',
-  before: DataBinding | undefined,
+  before: ChosenBefore | undefined,
 ): CarSelector {
   if (subject === 'championshipRow') return { type: 'row' };
-  const known = before?.scope === 'championship' ? before.selector : undefined;
-  return known && known.type !== 'row' ? known : { type: 'focused' };
+  const known = before?.scope === 'championship' ? (before.selector as CarSelector | undefined) : undefined;
+  return known?.type && known.type !== 'row' ? known : { type: 'focused' };
 }
 
 export function subjectOfBinding({ scope, selector }: DataBinding): SubjectId {

@@ -1,0 +1,213 @@
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
+import type { ProgressRange, TextFallback } from '#common/document/format/elements.ts';
+import type { DataBinding } from '#common/domain/data/binding.ts';
+import { parseCustomFieldKey } from '#common/domain/data/customFields.ts';
+import type { ValueFormat } from '#common/domain/data/formats.ts';
+import type { ListSource } from '#common/domain/data/listSource.ts';
+import type { DataPoint } from '#common/domain/data/types.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Empty } from '../../core/ui/Empty.tsx';
+import { Line } from '../../core/ui/Line.tsx';
+import { Row } from '../../core/ui/Row.tsx';
+import { SearchField } from '../../core/ui/SearchField.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
+import { useTables } from '../data/customData.ts';
+import { fieldRange } from './fieldRange.ts';
+import { limitNote } from './limitNote.ts';
+import { SourceLine } from './SourceLine.tsx';
+import { SubjectParams } from './SubjectParams.tsx';
+import { type Sample, sampleOf, useSampleContext } from './samples.ts';
+import { subjectEntry, subjectTopics } from './subjectCatalogue.ts';
+import { subjectOfBinding } from './subjects.ts';
+import { tableFieldPoints } from './tableFields.ts';
+import { useSubject } from './useSubject.ts';
+import { useTriggers } from './useTriggers.ts';
+import { ValueLine } from './ValueLine.tsx';
+import { fieldName, pointName, subjectLabel, subjectName } from './valueNames.ts';
+import {
+  type BindingKind,
+  isSameBinding,
+  rowsElsewhere,
+  rowsOfSubject,
+  searchRows,
+  subjectsToChoose,
+  usualRows,
+  type ValueRow,
+} from './valueRows.ts';
+import './values.css';
+
+/** Always complete: whoever gets it needs to ask nothing more. */
+export interface PickedValue {
+  readonly binding: DataBinding;
+  readonly format: ValueFormat;
+  /** Where there may be no value. */
+  readonly fallback?: TextFallback;
+  /** What a progress bar spans. */
+  readonly range?: ProgressRange;
+}
+
+export interface BindingProps {
+  /** What the value is for. */
+  label: string;
+  binding: DataBinding | undefined;
+  onPick: (picked: PickedValue) => void;
+  kind?: BindingKind;
+  /** In whose row the value is shown. */
+  list?: ListSource | undefined;
+}
+
+/** Chooses a live value: first whose, then which, with what each of them is now. */
+export function BindingPanel({ label, binding, onPick, kind = 'text', list }: BindingProps) {
+  const t = useTranslate();
+  const tables = useTables();
+  const triggers = useTriggers();
+  const offer = { kind, list, triggers, fields: tableFieldPoints(tables) };
+  const { subject, before, choose, keep } = useSubject(binding, list);
+  const [query, setQuery] = useState('');
+
+  const nameOf = (point: DataPoint) => pointName(point, tables, t);
+  const all = rowsOfSubject(subject, before, offer);
+  const isSearched = query.trim() !== '';
+  const rows = isSearched ? searchRows(all, query, nameOf) : usualRows(all, binding);
+  const others = isSearched ? searchRows(rowsElsewhere(subject, offer), query, nameOf) : [];
+
+  const elsewhere = others.flatMap((row) => subjectTopics(subjectOfBinding(row.binding)));
+  const context = useSampleContext([...subjectTopics(subject), 'customData', ...elsewhere], list);
+  const sample = (row: ValueRow) => sampleOf(row.binding, row.point, context, t);
+  const pick = ({ point, binding }: ValueRow) => {
+    const { value } = sampleOf(binding, point, context, t);
+    const range = kind === 'number' ? fieldRange(point, value, context) : undefined;
+    keep(binding);
+    onPick({
+      binding,
+      format: point.defaultFormatter,
+      ...(point.nullable && { fallback: '—' }),
+      ...(range && { range }),
+    });
+  };
+
+  const onSearchKey = (event: KeyboardEvent<HTMLDivElement>) => {
+    if (!(event.target instanceof HTMLInputElement)) return;
+    const [best] = [...rows, ...others];
+    if (event.key === 'ArrowDown') {
+      event.preventDefault();
+      event.currentTarget.parentElement?.querySelector<HTMLElement>('[role=option]')?.focus();
+    } else if (event.key === 'Enter' && isSearched && best) {
+      event.preventDefault();
+      pick(best);
+    }
+  };
+
+  const listed = (row: ValueRow, isOwn: boolean): ListedValue => ({
+    row,
+    name: nameOf(row.point),
+    ...(!isOwn && { note: subjectLabel(row.binding, t) }),
+    sample: sample(row),
+    selected: isSameBinding(row.binding, binding),
+  });
+  return (
+    <section className="val-panel" aria-label={label}>
+      {kind === 'number' && <p>{t('control.builder.data.progressRange')}</p>}
+      <div>
+        <Line label={t('control.builder.data.source')} size="s">
+          <Select
+            value={subject}
+            options={subjectsToChoose(subject, offer).map(({ id, group }) => ({
+              value: id,
+              label: subjectName(id, t),
+              group: t(`control.builder.subjects.${group}`),
+            }))}
+            onChange={(id) => choose(id, before)}
+          />
+        </Line>
+        <SubjectParams
+          subject={subject}
+          params={before.selector ?? {}}
+          onChange={(change) => choose(subject, { ...before, selector: { ...before.selector, ...change } })}
+        />
+        {subjectEntry(subject).params.includes('trigger') && (
+          <Line label={t('control.builder.bind.triggerId')} size="s">
+            <Select
+              value={triggers.find(({ id }) => id === before.trigger)?.id ?? triggers[0]?.id ?? ''}
+              options={triggers.map(({ id, source }) => ({ value: id, label: fieldName(source, tables, t) }))}
+              onChange={(trigger) => choose(subject, { ...before, trigger })}
+            />
+          </Line>
+        )}
+      </div>
+      <SourceLine
+        isOwnData={binding !== undefined && parseCustomFieldKey(binding.field) !== undefined}
+        inRow={list !== undefined}
+      />
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the field in it. */}
+      <div onKeyDown={onSearchKey}>
+        <SearchField label={t('control.builder.bind.searchPh')} value={query} onChange={setQuery} wide />
+      </div>
+      {!isSearched && <p>{t('control.myData.pickerHelp')}</p>}
+      {rows.length + others.length > 0 ? (
+        <ValueList
+          // Another subject begins at its chosen value.
+          key={subject}
+          label={label}
+          values={[...rows.map((row) => listed(row, true)), ...others.map((row) => listed(row, false))]}
+          onPick={pick}
+        />
+      ) : (
+        <Empty
+          fact={
+            isSearched
+              ? (limitNote(query, t) ?? t('control.builder.bind.noMatch'))
+              : t('control.builder.bind.none')
+          }
+          action={
+            isSearched && (
+              <Button size="s" onClick={() => setQuery('')}>
+                {t('control.builder.bind.clearSearch')}
+              </Button>
+            )
+          }
+        />
+      )}
+    </section>
+  );
+}
+
+interface ListedValue {
+  readonly row: ValueRow;
+  readonly name: string;
+  readonly note?: string;
+  readonly sample: Sample;
+  readonly selected: boolean;
+}
+
+interface ListProps {
+  label: string;
+  values: readonly ListedValue[];
+  onPick: (row: ValueRow) => void;
+}
+
+function ValueList({ label, values, onPick }: ListProps) {
+  const list = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const chosen = list.current?.querySelector<HTMLElement>('.sel');
+    if (list.current && chosen) list.current.scrollTop = chosen.offsetTop - list.current.clientHeight / 2;
+  }, []);
+  return (
+    <div ref={list} role="listbox" aria-label={label} className="val-list" {...useArrowKeys(list, 'column')}>
+      {values.map(({ row, name, note, sample, selected }) => (
+        <Row
+          key={`${row.binding.scope} ${row.point.key}`}
+          role="option"
+          aria-selected={selected}
+          aria-label={`${name} ${sample.text}`}
+          selected={selected}
+          onClick={() => onPick(row)}
+        >
+          <ValueLine name={name} note={note} sample={sample} />
+        </Row>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,139 @@
+// Which values a picker lists, in which order.
+import equal from 'fast-deep-equal';
+import type { GraphicTrigger } from '#common/document/format/document.ts';
+import type { DataBinding } from '#common/domain/data/binding.ts';
+import { parseCustomFieldKey } from '#common/domain/data/customFields.ts';
+import { dataPointCatalogue, findDataPoint } from '#common/domain/data/find.ts';
+import { itemDataPoints } from '#common/domain/data/items.ts';
+import type { ListSource } from '#common/domain/data/listSource.ts';
+import { triggerSnapshotPoint } from '#common/domain/data/other.ts';
+import { type DataPoint, type DataScope, isNumericValueType } from '#common/domain/data/types.ts';
+import { rankSearchResults } from '../../core/ui/fuzzySearch.ts';
+import { isOfRow, type SubjectEntry, subjectCatalogue } from './subjectCatalogue.ts';
+import { bindingForSubject, type ChosenBefore, type SubjectId } from './subjects.ts';
+import { tableFieldBinding } from './tableFields.ts';
+
+export type BindingKind = 'text' | 'number' | 'image' | 'color' | 'flag';
+
+export interface ValueRow {
+  readonly point: DataPoint;
+  /** What a press binds. */
+  readonly binding: DataBinding;
+}
+
+export interface Offer {
+  readonly kind: BindingKind;
+  /** In whose row the value is shown. */
+  readonly list: ListSource | undefined;
+  readonly triggers: readonly GraphicTrigger[];
+  /** The fields of the operator's own tables. */
+  readonly fields: readonly DataPoint[];
+}
+
+const tests: Record<BindingKind, (point: DataPoint) => boolean> = {
+  text: (point) => !point.imageValued && !point.colorValued,
+  number: (point) => isNumericValueType(point.valueType),
+  image: (point) => point.imageValued === true,
+  color: (point) => point.colorValued === true,
+  flag: (point) => point.valueType === 'flag',
+};
+
+export function suits(point: DataPoint, kind: BindingKind): boolean {
+  return tests[kind](point);
+}
+
+/** The subjects that can be chosen; the chosen one is among them, whatever it is. */
+export function subjectsToChoose(chosen: SubjectId, offer: Offer): readonly SubjectEntry[] {
+  const { list, triggers, fields, kind } = offer;
+  return subjectCatalogue.filter(({ id, group, rare }) => {
+    if (id === chosen) return true;
+    if (group === 'row') return isOfRow(id, list) && rowsOfSubject(id, undefined, offer).length > 0;
+    if (id === 'league') return fields.some((field) => suits(field, kind));
+    if (id === 'trigger') return triggers.length > 0 && rowsOfSubject(id, undefined, offer).length > 0;
+    return !rare && rowsOfSubject(id, undefined, offer).length > 0;
+  });
+}
+
+/** All values of the subject that suit. `before`: what was said about the car, and which trigger was chosen. */
+export function rowsOfSubject(
+  subject: SubjectId,
+  before: ChosenBefore | undefined,
+  offer: Offer,
+): readonly ValueRow[] {
+  const { kind, list, fields } = offer;
+  const isOffered = (point: DataPoint) => !point.retired && suits(point, kind);
+  if (subject === 'league') {
+    return fields
+      .filter(isOffered)
+      .map((point) => ({ point, binding: tableFieldBinding(point, list !== undefined) }));
+  }
+  const { scope } = bindingForSubject(subject, '');
+  const own = [
+    ...pointsOf(scope, before?.trigger, offer),
+    ...fields.filter((field) => field.scope === scope),
+  ];
+  return own
+    .filter(isOffered)
+    .map((point) => ({ point, binding: bindingForSubject(subject, point.key, before) }));
+}
+
+function pointsOf(scope: DataScope, triggerId: string | undefined, { list, triggers }: Offer): DataPoint[] {
+  if (scope === 'item') return itemDataPoints.filter((point) => point.itemKind === list?.type);
+  const points = dataPointCatalogue.filter((point) => point.scope === scope);
+  if (scope !== 'trigger') return points;
+  const trigger = triggers.find(({ id }) => id === triggerId) ?? triggers[0];
+  const kept = (trigger?.snapshot ?? []).map(({ key, binding }) => {
+    const { colorValued, imageValued, countryValued, nameValued } =
+      findDataPoint(binding.scope, binding.field) ?? {};
+    return {
+      ...triggerSnapshotPoint(`snap.${key}`),
+      ...(colorValued && { colorValued }),
+      ...(imageValued && { imageValued }),
+      ...(countryValued && { countryValued }),
+      ...(nameValued && { nameValued }),
+    };
+  });
+  return [...points, ...kept];
+}
+
+export function isSameBinding(a: DataBinding, b: DataBinding | undefined): boolean {
+  return (
+    a.scope === b?.scope && a.field === b.field && a.trigger === b.trigger && equal(a.selector, b.selector)
+  );
+}
+
+/** What most people need; the rest is found by searching. `bound` always stays. */
+export function usualRows(rows: readonly ValueRow[], bound: DataBinding | undefined): readonly ValueRow[] {
+  return rows.filter(
+    ({ point, binding }) => (!point.hidden && !point.audience) || isSameBinding(binding, bound),
+  );
+}
+
+/** The best match first. */
+export function searchRows(
+  rows: readonly ValueRow[],
+  query: string,
+  nameOf: (point: DataPoint) => string,
+): readonly ValueRow[] {
+  const known = rows.filter(({ point }) => !point.hidden);
+  return rankSearchResults(known, query, ({ point }) => [
+    nameOf(point),
+    // Their keys are English words: "gap" finds the gaps in every language.
+    parseCustomFieldKey(point.key) ? null : { text: point.key.replace(/[A-Z]/g, ' $&'), weight: 0.6 },
+  ]).map(({ item }) => item);
+}
+
+/** The same of all other subjects, as they are usually meant: whoever searches needn't know whose value it is. */
+export function rowsElsewhere(subject: SubjectId, offer: Offer): readonly ValueRow[] {
+  const { scope } = bindingForSubject(subject, '');
+  const usual = subjectCatalogue.filter(({ id }) => bindingForSubject(id, '').scope !== scope);
+  const first = new Map(
+    usual
+      .filter(({ id, group }) =>
+        group === 'row' ? isOfRow(id, offer.list) : id !== 'league' && id !== 'trigger',
+      )
+      .map(({ id }) => [bindingForSubject(id, '').scope, id] as const)
+      .reverse(),
+  );
+  return [...first.values()].reverse().flatMap((id) => rowsOfSubject(id, undefined, offer));
+}
