@@ -1,6 +1,7 @@
 // Changes of a look, for `edit`. Each answers the very same look when it changes nothing.
 import { isPageKey } from '#common/domain/overlays/lookup.ts';
 import type { BrandPatch } from '../../core/theme/mergeBrand.ts';
+import type { SceneStyles } from '../../core/theme/mergedSceneStyles.ts';
 import { changeColours } from '../../core/theme/themeChanges.ts';
 import { type Patch, patched } from '../doc/elements.ts';
 import type { CustomTheme } from '../state/look.ts';
@@ -32,7 +33,7 @@ export const setParts =
   (key: string, parts: Readonly<Record<string, Patch<Readonly<Record<string, string>>>>>): LookEdit =>
   (look) => {
     const field = isPageKey(key) ? 'pageStyles' : 'sceneStyles';
-    const styles = look[field] ?? {};
+    const styles: SceneStyles = look[field] ?? {};
     const before = styles[key] ?? {};
     const changed = Object.entries(parts).map(([part, style]) => [
       part,

@@ -46,6 +46,8 @@ export interface ThemeEditorController extends Pick<Store<LookState>, 'get' | 's
   /** Begins a new look. Nothing of it is stored before its first change. */
   readonly deriveFrom: (source: ThemeSource, name?: string) => void;
   readonly reloadLists: () => Promise<void>;
+  /** Deletes the draft, and opens what the operator's own themes have of it, or else the look on air. */
+  readonly discard: () => Promise<Answer>;
   /** Answers when the service has all changes. */
   readonly save: () => Promise<Answer>;
   /** Answers what could not go on air. */

@@ -1,0 +1,131 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { getSceneStore } from '../../core/scene/sceneStore.ts';
+import { followTheme } from '../../core/theme/pageTheme.ts';
+import { notice } from '../state/notice.ts';
+import { createLookEditor } from './createLookEditor.ts';
+import { setBrand, setColours } from './edits.ts';
+import { createStagedScene } from './staged.ts';
+
+/** What the service has stored. */
+let stored: { drafts: object[]; themes: object[] };
+let isAway: boolean;
+let stopTheme: () => void;
+
+beforeEach(() => {
+  stored = { drafts: [], themes: [] };
+  isAway = false;
+  localStorage.clear();
+  stopTheme = followTheme(() => {});
+  vi.stubGlobal('fetch', async (address: string, request?: RequestInit) => {
+    if (isAway) throw new TypeError('Failed to fetch');
+    const path = address.replace(/^.*\/api\/editor/, '');
+    const look: unknown = request?.body ? JSON.parse(String(request.body)) : null;
+    const list = path === '/draft' ? stored.drafts : stored.themes;
+    if (isRecord(look)) list.splice(0, list.length, look);
+    return Response.json({ ok: true, overlays: [], ...stored, updatedAt: new Date().toISOString() });
+  });
+});
+afterEach(() => {
+  stopTheme();
+  vi.restoreAllMocks();
+});
+
+function broadcast(theme: Partial<ThemeState>) {
+  const session = { ...demoTopicPayload.session, sceneConfig: defaultSceneConfig };
+  getOverlayHubClient().injectPayload('session', { ...session, theme: { ...defaultThemeState, ...theme } });
+}
+
+async function openEditor() {
+  const editor = createLookEditor();
+  await vi.waitFor(() => expect(editor.get().lists.ready).toBe(true));
+  await new Promise((resolve) => setTimeout(resolve));
+  return editor;
+}
+
+test('it begins with the look on air as it is, and stores nothing before the first change', async () => {
+  const textStyles = [{ id: 'head', name: 'Head', role: 'display' }] as const;
+  const brand = { focusTeam: null, leagueName: 'Harbour Cup', leagueShortName: 'x'.repeat(60) };
+  broadcast({ themeId: 'road', colors: { accent: 'teal' }, numberFontId: 'anton', textStyles, brand });
+  const editor = await openEditor();
+  expect(editor.draft).toMatchObject({
+    name: 'Harbour Cup',
+    base: 'road',
+    colors: { accent: 'teal' },
+    numberFontId: 'anton',
+    textStyles,
+    // The service would refuse that short name.
+    brand: { focusTeam: null, leagueName: 'Harbour Cup' },
+  });
+  await editor.save();
+  expect(stored.drafts).toEqual([]);
+
+  const own = { id: 'mine', name: 'Mine', base: 'road', fontId: 'saira' };
+  stored.themes = [own];
+  broadcast({ customThemeId: 'mine' });
+  expect((await openEditor()).draft).toEqual(own);
+});
+
+test('no change is lost: neither with the service away nor with a browser that is full', async () => {
+  broadcast({});
+  const editor = await openEditor();
+  isAway = true;
+  editor.edit(setColours({ accent: 'gold' }));
+  expect(await editor.save()).toEqual({ ok: false, error: 'network' });
+  expect(editor.get().saving).toEqual({ kind: 'error', error: 'network' });
+  isAway = false;
+  expect(await editor.save()).toEqual({ ok: true });
+  expect(stored.drafts).toMatchObject([{ colors: { accent: 'gold' } }]);
+
+  const scene = createStagedScene(editor, 'sting', getSceneStore());
+  const setItem = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  scene.change({ stings: { holdMs: 3000 } });
+  expect(scene.read().stings.holdMs).toBe(3000);
+  expect(editor.get().saving).toEqual({ kind: 'error', error: 'storage_full' });
+  setItem.mockRestore();
+  expect(await editor.save()).toEqual({ ok: true });
+  // After a restart it still waits.
+  const again = createStagedScene(createLookEditor(editor.draft), 'sting', getSceneStore());
+  expect(again.read().stings.holdMs).toBe(3000);
+});
+
+test('a change with which the look could not be stored any more is refused', async () => {
+  broadcast({});
+  const editor = await openEditor();
+  const before = editor.draft;
+  editor.edit({ name: ' ' });
+  editor.edit(setBrand({ leagueLogo: 'data:image/svg+xml,<svg/>' }));
+  expect(editor.draft).toBe(before);
+  expect(notice.get()).toMatchObject({ key: 'control.te.changeRefused', vars: { fault: 'brand_logo_invalid' } });
+});
+
+test('a look goes on air with what waited for it, and no undo walks over that', async () => {
+  broadcast({ colors: { accent: 'red' } });
+  const client = getOverlayHubClient();
+  const setTheme = vi.spyOn(client, 'setTheme').mockReturnValue(true);
+  const setScene = vi.spyOn(client, 'setSceneConfig').mockReturnValue(true);
+  const editor = await openEditor();
+  const scene = createStagedScene(editor, 'sting', getSceneStore());
+  editor.edit(setColours({ accent: 'teal' }));
+  scene.change({ stings: { holdMs: 3000 } });
+  expect(setScene).not.toHaveBeenCalled();
+  expect(await editor.applyLive()).toEqual([]);
+  expect(stored.themes).toMatchObject([{ id: editor.draft.id, colors: { accent: 'teal' } }]);
+  expect(setTheme.mock.calls[0]?.[0]).toMatchObject({
+    customThemeId: editor.draft.id,
+    colors: { accent: 'teal' },
+  });
+  expect(setScene.mock.calls.map(([patch]) => patch)).toEqual([{ stings: { holdMs: 3000 } }]);
+  editor.undo();
+  expect(editor.draft.colors).toEqual({ accent: 'red' });
+  expect(editor.get().history).toMatchObject({ now: { staged: {} }, past: [] });
+  editor.redo();
+  expect(editor.draft.colors).toEqual({ accent: 'teal' });
+});

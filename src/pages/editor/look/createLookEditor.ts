@@ -1,0 +1,294 @@
+import equal from 'fast-deep-equal';
+import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
+import { getSceneStore } from '../../core/scene/sceneStore.ts';
+import { addTexts } from '../../core/texts/translate.ts';
+import { currentThemeState, followTheme, themeStateReady } from '../../core/theme/pageTheme.ts';
+import { customThemeChange } from '../../core/theme/themeChanges.ts';
+import { editorApi } from '../api/editorApi.ts';
+import { type Answer, getJson } from '../api/requests.ts';
+import { patched } from '../doc/elements.ts';
+import { addStep, endStep, type History, redoStep, startHistory, undoStep } from '../state/history.ts';
+import type { BundleTheme, CustomTheme, LookDraft, PendingPatch, StagedChanges } from '../state/look.ts';
+import { notify } from '../state/notice.ts';
+import { registerOpenWork } from '../state/openWork.ts';
+import { createStore } from '../state/store.ts';
+import type { LookState, PublishFailure, ThemeEditorController } from './lookEditor.ts';
+import { lookFault } from './lookFault.ts';
+import { publishReferencedDrafts } from './publishReferenced.ts';
+import { deriveTheme, lookOnAir } from './record.ts';
+import { stagedPatch } from './staged.ts';
+import { keepStaged, onStagedElsewhere, readStaged } from './stagedStore.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);
+
+/** After a change, so that a name isn't saved letter by letter. */
+const saveDelayMs = 800;
+
+/** Saves the look 800 ms after a change. Without a look it begins with the one on air. */
+export function createLookEditor(first?: CustomTheme): ThemeEditorController {
+  const begin = (look: CustomTheme): Pick<LookState, 'history' | 'saving' | 'tried'> => ({
+    history: startHistory({ look, staged: readStaged(look.id) }),
+    saving: { kind: 'saved', at: Date.now() },
+    tried: null,
+  });
+  const store = createStore<LookState>({
+    ...begin(first ?? lookOnAir(currentThemeState(), [])),
+    lists: { ready: false, drafts: [], saved: [], bundled: [] },
+  });
+  /** What the service has, or what a new look began with. */
+  let stored = store.get().history.now.look;
+  /** When it was stored, as the service says. */
+  let storedAt = stored.updatedAt ?? '';
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let lastRequest: Promise<unknown> = Promise.resolve();
+
+  const now = () => store.get().history.now;
+  const update = (change: Partial<LookState>) => store.set({ ...store.get(), ...change });
+  const others = () => {
+    const { drafts, saved } = store.get().lists;
+    return [...drafts, ...saved];
+  };
+
+  function open(look: CustomTheme) {
+    clearTimeout(timer);
+    stored = look;
+    storedAt = look.updatedAt ?? '';
+    update(begin(look));
+  }
+
+  function setHistory(history: History<LookDraft>) {
+    const before = now();
+    update({ history, tried: null });
+    if (history.now.staged !== before.staged) keepWaiting();
+    if (history.now.look !== before.look) saveSoon();
+  }
+
+  function saveSoon() {
+    clearTimeout(timer);
+    update({ saving: { kind: 'unsaved' } });
+    timer = setTimeout(() => void save(), saveDelayMs);
+  }
+
+  /** Tells so when the browser has no room left: otherwise a restart would lose what waits without a word. */
+  function keepWaiting(): boolean {
+    const isKept = keepStaged(now().look.id, now().staged);
+    if (!isKept) update({ saving: { kind: 'error', error: 'storage_full' } });
+    return isKept;
+  }
+
+  function change(next: LookDraft, mark?: string) {
+    const { history } = store.get();
+    const fault = next.look === history.now.look ? null : lookFault(next.look);
+    if (fault !== null && lookFault(history.now.look) === null) {
+      notify(refusals[fault] ?? 'control.te.changeRefused', { fault });
+      return;
+    }
+    setHistory(addStep(history, next, mark));
+  }
+
+  /** Requests go one after another, so that an older look never comes last. */
+  function inTurn<T>(send: () => Promise<T>): Promise<T> {
+    const answer = lastRequest.then(send);
+    lastRequest = answer.catch(() => {});
+    return answer;
+  }
+
+  const save = () => inTurn(saveNow);
+  async function saveNow(): Promise<Answer> {
+    while (now().look !== stored) {
+      clearTimeout(timer);
+      update({ saving: { kind: 'saving' } });
+      const sent = now().look;
+      const answer = await editorApi.saveDraft(sent);
+      if (!answer.ok) {
+        update({ saving: { kind: 'error', error: answer.error } });
+        return answer;
+      }
+      stored = sent;
+      storedAt = revisionIn(answer) ?? storedAt;
+      noteStored('drafts', { ...sent, updatedAt: storedAt });
+    }
+    if (!keepWaiting()) return { ok: false, error: 'storage_full' };
+    update({ saving: { kind: 'saved', at: Date.now() } });
+    return { ok: true };
+  }
+
+  function noteStored(list: 'drafts' | 'saved', look: CustomTheme) {
+    const { lists } = store.get();
+    update({ lists: { ...lists, [list]: [...lists[list].filter(({ id }) => id !== look.id), look] } });
+  }
+
+  /** Only once the open look is safe. */
+  async function leaveFor(next: () => CustomTheme | undefined) {
+    const saved = await save();
+    const look = saved.ok ? next() : undefined;
+    if (look) open(look);
+  }
+
+  const find = (id: string) => others().find((look) => look.id === id);
+
+  /** The look on air. If it is one of the operator's own, that one is changed, not a copy. */
+  function openedFirst(): CustomTheme {
+    const onAir = currentThemeState();
+    return find(onAir.customThemeId) ?? lookOnAir(onAir, others());
+  }
+
+  async function reloadLists() {
+    const [drafts, saved, bundled] = await Promise.all([
+      getJson<{ drafts: readonly CustomTheme[] }>('/drafts'),
+      getJson<{ themes: readonly CustomTheme[] }>('/themes'),
+      getJson<{ themes: readonly BundleTheme[] }>('/bundle-themes'),
+    ]);
+    if (!drafts.ok || !saved.ok || !bundled.ok) return;
+    update({
+      lists: { ready: true, drafts: drafts.drafts, saved: saved.themes, bundled: bundled.themes },
+    });
+    followOtherWindows();
+  }
+
+  /** What another window has made of this look is shown here, unless something here would be lost. */
+  function followOtherWindows() {
+    const { look } = now();
+    const theirs = store.get().lists.drafts.find(({ id }) => id === look.id);
+    if (look === stored && (theirs?.updatedAt ?? '') > storedAt) open(theirs as CustomTheme);
+  }
+
+  async function applyLive(): Promise<readonly PublishFailure[]> {
+    // An undo of what is changed from now on may not take back what viewers have.
+    update({ history: endStep(store.get().history) });
+    const { look, staged } = now();
+    const failed = (error: string) => [{ docId: look.id, docName: look.name, error }];
+    return inTurn(async () => {
+      const draft = await saveNow();
+      if (!draft.ok) return failed(draft.error);
+      const saved = await editorApi.saveTheme(look);
+      if (!saved.ok) return failed(saved.error);
+      noteStored('saved', { ...look, updatedAt: revisionIn(saved) ?? storedAt });
+      const failures = await publishReferencedDrafts(look);
+      const client = getOverlayHubClient();
+      if (!client.setTheme(customThemeChange(currentThemeState(), look))) return failed('network');
+      const patch = stagedPatch(getSceneStore().read(), staged);
+      if (Object.keys(patch).length > 0 && !client.setSceneConfig(patch)) return failed('network');
+      update({ history: withoutSent(store.get().history, staged) });
+      keepWaiting();
+      return failures;
+    });
+  }
+
+  registerOpenWork({
+    save: async () => (await save()).ok,
+    isAtRisk: () => store.get().saving.kind !== 'saved',
+  });
+  onServiceBack(() => {
+    if (store.get().saving.kind === 'error') void save();
+    void reloadLists();
+  });
+  onStagedElsewhere(() => {
+    const { look, staged } = now();
+    const theirs = readStaged(look.id);
+    if (!isSame(theirs, staged)) update({ history: startHistory({ look, staged: theirs }), tried: null });
+  });
+  addEventListener('focus', () => void reloadLists());
+  void Promise.all([reloadLists(), themeArrived()]).then(() => {
+    if (first || now().look !== stored) return;
+    open(openedFirst());
+  });
+
+  return {
+    get: store.get,
+    subscribe: store.subscribe,
+    get draft() {
+      return now().look;
+    },
+    edit(edit, mark) {
+      const { look, staged } = now();
+      const next = typeof edit === 'function' ? edit(look) : patched(look, edit);
+      if (next !== look) change({ look: next, staged }, mark);
+    },
+    stage(staged, mark) {
+      if (staged !== now().staged) change({ look: now().look, staged }, mark);
+    },
+    tryOut: (change) => update({ tried: change?.(now()) ?? null }),
+    undo: () => setHistory(undoStep(store.get().history)),
+    redo: () => setHistory(redoStep(store.get().history)),
+    load: (id) => void leaveFor(() => find(id)),
+    deriveFrom: (source, name) =>
+      void leaveFor(() => deriveTheme(source, { name, live: currentThemeState(), others: others() })),
+    reloadLists,
+    discard: () =>
+      inTurn(async () => {
+        const { look } = now();
+        clearTimeout(timer);
+        const answer = await editorApi.deleteDraft(look.id);
+        if (!answer.ok) return answer;
+        keepStaged(look.id, {});
+        const { lists } = store.get();
+        update({ lists: { ...lists, drafts: lists.drafts.filter(({ id }) => id !== look.id) } });
+        open(find(look.id) ?? openedFirst());
+        return answer;
+      }),
+    save,
+    applyLive,
+  };
+}
+
+/** Those that an operator can do something about. */
+const refusals: Readonly<Record<string, string>> = {
+  images_over_budget: 'control.te.refused.images',
+  logo_too_large: 'control.te.refused.logo',
+  too_large: 'control.te.refused.size',
+  name_required: 'control.te.refused.name',
+  brand_website_invalid: 'control.te.refused.website',
+  brand_field_too_long: 'control.te.refused.long',
+};
+
+/** When the service stored it. */
+function revisionIn(answer: object): string | undefined {
+  return 'updatedAt' in answer && typeof answer.updatedAt === 'string' ? answer.updatedAt : undefined;
+}
+
+/** As they are stored: an absent field and one without a value are the same. */
+function isSame(a: object, b: object): boolean {
+  return equal(JSON.parse(JSON.stringify(a)), JSON.parse(JSON.stringify(b)));
+}
+
+/** What viewers have waits no more, nowhere in the history: an undo must not seem to take it back. */
+function withoutSent(history: History<LookDraft>, sent: StagedChanges): History<LookDraft> {
+  const now = withoutPatches(history.now, (area, key, patch) => equal(sent[area]?.[key], patch));
+  const isSent = (area: Area, key: string) => sent[area]?.[key] !== undefined;
+  const clean = (drafts: readonly LookDraft[]) => drafts.map((draft) => withoutPatches(draft, isSent));
+  // Steps that changed nothing else are gone.
+  const past = clean(history.past).filter((draft, at, all) => !isSameDraft(draft, all[at + 1] ?? now));
+  const future = clean(history.future).filter((draft, at, all) => !isSameDraft(draft, all[at - 1] ?? now));
+  return { ...history, now, past, future };
+}
+
+type Area = keyof StagedChanges;
+
+function withoutPatches(
+  draft: LookDraft,
+  isGone: (area: Area, key: string, patch: PendingPatch) => boolean,
+): LookDraft {
+  const areas = (Object.keys(draft.staged) as Area[]).flatMap((area) => {
+    const left = Object.entries(draft.staged[area] ?? {}).filter(([key, patch]) => !isGone(area, key, patch));
+    return left.length > 0 ? [[area, Object.fromEntries(left)]] : [];
+  });
+  return { look: draft.look, staged: Object.fromEntries(areas) };
+}
+
+function isSameDraft(a: LookDraft, b: LookDraft): boolean {
+  return a.look === b.look && equal(a.staged, b.staged);
+}
+
+/** The page may be younger than its first news of the show. */
+function themeArrived(): Promise<void> {
+  return new Promise((resolve) => {
+    if (themeStateReady()) return resolve();
+    const stop = followTheme(() => {
+      if (!themeStateReady()) return;
+      queueMicrotask(() => stop());
+      resolve();
+    });
+  });
+}

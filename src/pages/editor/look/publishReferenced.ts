@@ -1,0 +1,39 @@
+import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
+import { editorApi } from '../api/editorApi.ts';
+import { serverReachable } from '../api/studioAccess.ts';
+import { notePublished } from '../graphic/designs.ts';
+import type { CustomTheme } from '../state/look.ts';
+import type { PublishFailure } from './lookEditor.ts';
+
+/**
+ * Publishes the graphics that the look names and viewers don't have yet. Those that are published stay as they are,
+ * since they may be on air elsewhere. Answers what could not be published.
+ */
+export async function publishReferencedDrafts({
+  sceneOverrides = {},
+  pageOverrides,
+}: Pick<CustomTheme, 'sceneOverrides' | 'pageOverrides'>): Promise<readonly PublishFailure[]> {
+  const overrides = sceneAndPageOverrides({ sceneOverrides, pageOverrides });
+  const ids = [...new Set(Object.values(overrides))].filter((id) => id !== '');
+  if (ids.length === 0) return [];
+  const [drafts, published] = await Promise.all([
+    editorApi.listOverlayDrafts(),
+    editorApi.listPublishedOverlays(),
+  ]);
+  if (!serverReachable.get()) return ids.map((id) => ({ docId: id, docName: id, error: 'network' }));
+  const missing = drafts.filter(({ id }) => ids.includes(id) && !published.some((doc) => doc.id === id));
+  if (missing.length === 0) return [];
+  const all = await editorApi.publishOverlays(missing);
+  if (all.ok) {
+    missing.forEach(notePublished);
+    return [];
+  }
+  // One by one, so that only those are named that really fail.
+  const failures: PublishFailure[] = [];
+  for (const doc of missing) {
+    const answer = await editorApi.publishOverlay(doc);
+    if (answer.ok) notePublished(doc);
+    else failures.push({ docId: doc.id, docName: doc.name || doc.id, error: answer.error });
+  }
+  return failures;
+}
