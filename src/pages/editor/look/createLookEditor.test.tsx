@@ -103,7 +103,10 @@ test('a change with which the look could not be stored any more is refused', asy
   editor.edit({ name: ' ' });
   editor.edit(setBrand({ leagueLogo: 'data:image/svg+xml,<svg/>' }));
   expect(editor.draft).toBe(before);
-  expect(notice.get()).toMatchObject({ key: 'control.te.changeRefused', vars: { fault: 'brand_logo_invalid' } });
+  expect(notice.get()).toMatchObject({
+    key: 'control.te.changeRefused',
+    vars: { fault: 'brand_logo_invalid' },
+  });
 });
 
 test('a look goes on air with what waited for it, and no undo walks over that', async () => {
