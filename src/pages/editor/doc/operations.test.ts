@@ -6,6 +6,7 @@ import { deleteSelected, duplicateSelected, moveSelected, zorder } from './arran
 import { faultOf } from './check.ts';
 import type { Edit } from './edit.ts';
 import type { Selection } from './elements.ts';
+import { scaleSelected } from './scale.ts';
 import { tidyGraphic } from './tidy.ts';
 import { walkElements } from './walk.ts';
 
@@ -29,6 +30,8 @@ const operations: Readonly<Record<string, Case>> = {
   deleteSelected: { edit: deleteSelected },
   duplicateSelected: { edit: duplicateSelected },
   moveSelected: { edit: moveSelected(7, -9), onAll: true },
+  'smaller, a half': { edit: scaleSelected({ x: 0, y: 0 }, 0.5), onAll: true },
+  'larger, as far as there is room': { edit: scaleSelected({ x: 0, y: 0 }, 3) },
   zorder: { edit: zorder('back'), onAll: true },
 };
 

@@ -10,12 +10,14 @@ import type { RepeaterElement } from '#common/document/format/elements.ts';
 import { forEachElement } from '#common/document/format/forEachElement.ts';
 import { pruneSequenceTargets } from '../../overlays/custom/sequence/sequenceStates.ts';
 import { elementsIn, patched } from './elements.ts';
+import { followFrames } from './followFrames.ts';
 
 /** Runs after every change. The very same graphic when nothing is loose. */
 export function tidyGraphic(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
   const parts = ['elements', 'groups', 'controls', 'sequence', 'triggers'] as const;
   if (parts.every((part) => doc[part] === before[part])) return doc;
-  return [tidyControls, tidyGroups, tidySequence, tidyCards].reduce((tidied, tidy) => tidy(tidied), doc);
+  const tidied = [tidyControls, tidyGroups, tidySequence, tidyCards].reduce((next, tidy) => tidy(next), doc);
+  return followFrames(tidied, before);
 }
 
 /** A quick setting goes with its last element, and a choice with the last but one of its options. */
