@@ -4,9 +4,10 @@ import { useTranslate } from '../core/texts/useTranslate.ts';
 import { Button } from '../core/ui/Button.tsx';
 import { Empty, Loading } from '../core/ui/Empty.tsx';
 import { refreshStudioAccess } from './api/studioAccess.ts';
+import { SaveNotices } from './graphic/SaveNotices.tsx';
 import { hubPages } from './hub/hubPages.ts';
 import { followOpenGraphic, openGraphic } from './hub/openGraphic.ts';
-import { goTo, type HubPageId, place } from './state/intent.ts';
+import { type EditorIntent, goTo, type HubPageId, place } from './state/intent.ts';
 import { useStore } from './state/store.ts';
 import './editorTexts.ts';
 import './editors.css';
@@ -17,8 +18,9 @@ export function EditorsWindow() {
   const now = useStore(place, (where) => where);
   return (
     <div className="ed">
+      <SaveNotices />
       {'editor' in now && now.editor.kind === 'graphic' ? (
-        <OpenGraphic key={now.visit} />
+        <OpenGraphic key={now.visit} back={now.editor.back} />
       ) : (
         <HubPage
           key={now.visit}
@@ -39,14 +41,14 @@ function HubPage({ page, query = '' }: { page: HubPageId; query?: string }) {
 
 const loadStudio = () => import('./studio/GraphicStudio.tsx').then((m) => m.GraphicStudio);
 
-function OpenGraphic() {
+function OpenGraphic({ back }: { back?: EditorIntent }) {
   const t = useTranslate();
   useEffect(followOpenGraphic, []);
   const open = useStore(openGraphic, (graphic) => graphic);
   if (open === 'opening') return <Loading />;
   if (open !== 'gone') {
     const Studio = lazyPage(loadStudio, Loading);
-    return <Studio builder={open} />;
+    return <Studio builder={open} back={back} />;
   }
   return (
     <Empty

@@ -1,4 +1,3 @@
-import equal from 'fast-deep-equal';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
@@ -15,6 +14,7 @@ import type { BuilderController, GraphicState } from './builder.ts';
 import { type ConflictingGraphic, noteConflict } from './conflicts.ts';
 import { createSaver } from './createSaver.ts';
 import { noteOpenDesign } from './designs.ts';
+import { isSameDesign } from './isSameDesign.ts';
 import { keepCopy } from './recoveryCopies.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
@@ -138,12 +138,6 @@ export function createBuilder(first: GraphicDoc): BuilderController {
   };
   open.set(first.id, builder);
   return builder;
-}
-
-/** The service dates and numbers what it stores. */
-function isSameDesign(a: GraphicDoc, b: GraphicDoc): boolean {
-  const design = ({ updatedAt: _, createdAt: __, schemaVersion: ___, ...rest }: GraphicDoc) => rest;
-  return equal(design(a), design(b));
 }
 
 /** The selection without what isn't in the graphic any more. */

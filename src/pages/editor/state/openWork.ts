@@ -8,7 +8,18 @@ export interface OpenWork {
   readonly keep?: () => boolean;
 }
 
+/** In which the window asks whether to stay. */
+export interface LeaveWords {
+  readonly title: string;
+  readonly message: string;
+  /** What happens to the work: a copy of it is kept on this machine, or there was no room for one. */
+  readonly detail: { readonly kept: string; readonly lost: string };
+  readonly stay: string;
+  readonly leave: string;
+}
+
 const open = new Set<OpenWork>();
+let words: LeaveWords | null = null;
 
 /** Answers the end of it. */
 export function registerOpenWork(work: OpenWork): () => void {
@@ -26,9 +37,25 @@ export function isWorkAtRisk(): boolean {
   return [...open].some((work) => work.isAtRisk());
 }
 
-/** Before the page goes away. False when something would be lost with it. */
-export function keepOpenWork(): boolean {
-  return [...open]
-    .filter((work) => work.isAtRisk())
-    .reduce((kept, { keep }) => (keep?.() ?? false) && kept, true);
+/** Asks from now on before the page goes away with unsaved work, also when another page covers the editors. */
+export function askBeforeLeaving(inWords: LeaveWords): void {
+  if (!words) {
+    addEventListener('beforeunload', holdPage);
+    addEventListener('pagehide', keepAll);
+  }
+  words = inWords;
+}
+
+function holdPage(event: BeforeUnloadEvent): void {
+  const isAtRisk = isWorkAtRisk();
+  const detail = words?.detail[keepAll() ? 'kept' : 'lost'];
+  // The window that holds the page asks with these words.
+  Object.assign(window, { __qorLeavePrompt: isAtRisk ? { ...words, detail } : null });
+  if (isAtRisk) event.preventDefault();
+}
+
+/** False when something would be lost with the page. */
+function keepAll(): boolean {
+  const atRisk = [...open].filter((work) => work.isAtRisk());
+  return atRisk.map(({ keep }) => keep?.() ?? false).every(Boolean);
 }

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { StudioAccess } from '#common/domain/bridge/windows.ts';
 import { bridgeNamed } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
+import { roleLabel } from '../../core/texts/roles/roleLabel.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
@@ -11,7 +12,6 @@ import './appearanceTexts.ts';
 import './appearance.css';
 
 const SWITCHES = ['operatorMode', 'brandControls'] as const;
-const ROLES = ['owner', 'admin', 'operator', 'viewer', 'billing'];
 
 /** What may be changed about looks and graphics on this machine. */
 export function StudioAccessSettings() {
@@ -27,7 +27,6 @@ export function StudioAccessSettings() {
     await bridge.set(part).then(setAccess, () => setFailed(true));
     setBusy(false);
   };
-  const role = access?.role ?? '';
   return (
     <NestedSection
       title={t('control.studioAccess.settings.title')}
@@ -50,9 +49,7 @@ export function StudioAccessSettings() {
       {hasFailed && <Message>{t('control.studioAccess.settings.failed')}</Message>}
       {access?.reason === 'role' && (
         <p className="app-note">
-          {t('control.studioAccess.settings.roleNote', {
-            role: ROLES.includes(role) ? t(`control.studioAccess.role.${role}`) : role,
-          })}
+          {t('control.studioAccess.settings.roleNote', { role: roleLabel(t, access.role) })}
         </p>
       )}
       {access?.reason === 'roleUnknown' && (
