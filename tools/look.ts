@@ -99,7 +99,7 @@ try {
   const picture = await page.screenshot({ omitBackground: true });
   mkdirSync(dirname(values.out), { recursive: true });
   if (values.backdrop) {
-    const backdrop = sharp(join(import.meta.dirname, 'backdrop.svg')).resize(width, height, { fit: 'cover' });
+    const backdrop = sharp(join(import.meta.dirname, '..', 'assets', 'pictures', 'race.svg')).resize(width, height, { fit: 'cover' });
     await backdrop
       .composite([{ input: picture }])
       .png()

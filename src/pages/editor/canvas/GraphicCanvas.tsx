@@ -1,47 +1,136 @@
-import { type CSSProperties, type ReactNode, useMemo, useState } from 'react';
-import { useElementSize } from '../../control/monitor/useElementSize.ts';
-import { Graphic } from '../../overlays/custom/core/Graphic.tsx';
-import { DesignCanvasContext } from '../../overlays/custom/DesignCanvasContext.ts';
-import { EngineArmingContext } from '../../overlays/custom/EngineArmingContext.ts';
-import { RevealHiddenContext } from '../../overlays/custom/RevealHiddenContext.ts';
-import { useGraphic } from '../graphic/builder.ts';
+import {
+  type CSSProperties,
+  type MouseEvent,
+  type PointerEvent,
+  type ReactNode,
+  useMemo,
+  useState,
+} from 'react';
+import { addTexts } from '../../core/texts/translate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { canvasPlace } from '../graphic/canvasPlace.ts';
+import { tellCanvasPress } from '../graphic/canvasPress.ts';
+import { canvasTools } from '../graphic/canvasTools.ts';
 import { type CanvasView, CanvasViewContext } from '../graphic/canvasView.ts';
+import { useStore } from '../state/store.ts';
+import { Backdrop } from './Backdrop.tsx';
+import { Chrome } from './Chrome.tsx';
+import type { Hand } from './gestures/hand.ts';
+import { startMarquee } from './gestures/marquee.ts';
+import { startDrag } from './gestures/startDrag.ts';
+import { Picture } from './Picture.tsx';
+import texts from './texts.en.json' with { type: 'json' };
+import { useCanvasKeys } from './useCanvasKeys.ts';
+import { usePan } from './usePan.ts';
+import { useStagePlace } from './useStagePlace.ts';
 import './canvas.css';
+
+addTexts(texts);
 
 /**
  * The open graphic, drawn as on air. What lies over it stands in pixels of the graphic; `--px` is there one pixel of the
  * screen.
  */
 export function GraphicCanvas({ children }: { children: ReactNode }) {
-  const shown = useGraphic((draft, { tried }) => tried ?? draft);
+  const t = useTranslate();
+  const builder = useBuilder();
+  const { w, h } = useGraphic((draft) => draft.box);
+  const zoom = useStore(canvasTools, (tools) => tools.zoom);
   const [viewport, setViewport] = useState<HTMLElement | null>(null);
-  const room = useElementSize(viewport);
-  const { w, h } = shown.box;
-  const scale = Math.min(room.width / w, room.height / h) || 1;
-  const [left, top] = [(room.width - w * scale) / 2, (room.height - h * scale) / 2];
-  const view = useMemo<CanvasView>(
+  const [said, say] = useState('');
+  const place = useStagePlace(viewport);
+  const pan = usePan(viewport);
+  const onKey = useCanvasKeys(say);
+
+  const { scale = 1, left = 0, top = 0 } = place ?? {};
+  const hand = useMemo<Hand>(
     () => ({
+      builder,
       scale,
       toStage({ x, y }) {
-        const at = viewport?.getBoundingClientRect() ?? { x: 0, y: 0 };
-        return { x: (x - at.x - left) / scale, y: (y - at.y - top) / scale };
+        const corner = viewport?.getBoundingClientRect() ?? { x: 0, y: 0 };
+        const { scrollLeft = 0, scrollTop = 0 } = viewport ?? {};
+        return { x: (scrollLeft + x - corner.x - left) / scale, y: (scrollTop + y - corner.y - top) / scale };
       },
     }),
-    [viewport, scale, left, top],
+    [builder, viewport, scale, left, top],
   );
-  const place = { left, top, width: w, height: h, scale: String(scale), '--px': `${1 / scale}px` };
+  const view = useMemo<CanvasView>(
+    () => ({ ...hand, startDrag: (...drag) => startDrag(hand, ...drag) }),
+    [hand],
+  );
+
+  const onPress = (event: PointerEvent<Element>) => {
+    const adds = event.shiftKey;
+    startMarquee(event, hand, { onPress: () => adds || builder.select([]) });
+  };
+  const onMenu = (event: MouseEvent) => {
+    event.preventDefault();
+    tellCanvasPress({ kind: 'menu', element: null, client: { x: event.clientX, y: event.clientY } });
+  };
+  const notePointer = ({ clientX: x, clientY: y }: PointerEvent) =>
+    canvasPlace.set({ ...canvasPlace.get(), at: hand.toStage({ x, y }) });
+
+  const stage = {
+    left,
+    top,
+    width: w,
+    height: h,
+    scale: String(scale),
+    '--scale': scale,
+    '--px': `${1 / scale}px`,
+  };
   return (
-    <div ref={setViewport} className="cv-viewport">
-      <div className="cv-stage" style={place as CSSProperties}>
-        <DesignCanvasContext value={true}>
-          <EngineArmingContext value={true}>
-            <RevealHiddenContext value={true}>
-              <Graphic def={shown} anchored={false} />
-            </RevealHiddenContext>
-          </EngineArmingContext>
-        </DesignCanvasContext>
-        <CanvasViewContext value={view}>{children}</CanvasViewContext>
+    <div
+      ref={setViewport}
+      className="cv-viewport"
+      role="application"
+      aria-label={t('control.builder.canvas.label')}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: arrow keys move what is selected in it.
+      tabIndex={0}
+      data-zoom={zoom === 'fit' ? 'fit' : undefined}
+      data-pans={pan.state === 'off' ? undefined : pan.state}
+      onPointerDownCapture={(event) => {
+        // A drag keeps the browser from giving the focus.
+        if (!isField(event.target)) viewport?.focus({ preventScroll: true });
+        pan.onPointerDownCapture(event);
+      }}
+      onPointerDown={onPress}
+      onPointerMove={notePointer}
+      onContextMenu={onMenu}
+      onKeyDown={(event) => {
+        pan.onKeyDown(event);
+        onKey(event);
+      }}
+      onKeyUp={pan.onKeyUp}
+      onBlur={pan.release}
+    >
+      <div
+        className="cv-room"
+        style={{
+          width: 2 * left + w * scale,
+          height: 2 * top + h * scale,
+          visibility: place ? undefined : 'hidden',
+        }}
+      >
+        <div className="cv-stage" style={stage as CSSProperties}>
+          <div className="cv-behind">
+            <Backdrop />
+            <Picture />
+          </div>
+          <CanvasViewContext value={view}>
+            {children}
+            <Chrome />
+          </CanvasViewContext>
+        </div>
       </div>
+      <p className="ui-unseen" role="status">
+        {said}
+      </p>
     </div>
   );
 }
+
+const isField = (target: EventTarget) =>
+  (target as Element).closest('input, textarea, select, [contenteditable]') !== null;

@@ -1,19 +1,14 @@
 // The program: every overlay that is on air, each on a layer of its own. OBS, the operator's monitor and the video output
 // show this page.
-import equal from 'fast-deep-equal';
 import { keepMounted } from '#common/domain/overlays/lookup.ts';
 import { CUSTOM_GRAPHICS, PROGRAM_ORDER } from '#common/domain/overlays/programOrder.ts';
-import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { isKilled } from '#common/domain/scene/visibility.ts';
-import { useCameraGroupName } from '../../core/cameras/cameraGroups.ts';
 import { useLayoutEdit } from '../../core/edit/useLayoutEdit.ts';
-import { useTopic } from '../../core/live/topicHooks.ts';
 import { hasRouteFlag } from '../../core/page/pageKind.ts';
-import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { type OverlayCatalogueEntry, useGraphicEntries } from '../useOverlayCatalogue.ts';
 import { ProgramLayer } from './ProgramLayer.tsx';
 import { SignalTestPattern } from './SignalTestPattern.tsx';
 import { useBodyClass } from './useBodyClass.ts';
+import { useOnAir } from './useOnAir.ts';
 import { usePreparedOverlays } from './usePreparedOverlays.ts';
 import './program.css';
 
@@ -49,19 +44,6 @@ function Layers() {
       />
     );
   });
-}
-
-/** The overlays that are switched on, and those that the camera or a replay takes off. */
-function useOnAir(keys: readonly string[]) {
-  const cameraGroup = useCameraGroupName();
-  const replay = useTopic('director', (director) => director.replay.state !== 'live') ?? false;
-  return useSceneValue(
-    (config) => ({
-      on: keys.filter((key) => isOverlayOn(config, key)),
-      killed: keys.filter((key) => isKilled(config, key, { cameraGroup, replay })),
-    }),
-    equal,
-  );
 }
 
 /** Whether the operator has picked the overlay to see it or to place it, also while it is off. */

@@ -9,7 +9,6 @@ test.each([
   ['of equal ways the left edge counts', at(203), [at(200, 300, 256)], 200, [200]],
   ['the middle of the picture', at(453.4), [], 450, [500]],
   ['nothing near: whole pixels', at(301.6, 20), [], 302, []],
-  ['never out of the picture', at(-40), [], 0, []],
 ] as const)('a moved frame holds to lines: %s', (_, frame, others, x, lines) => {
   const { frame: held, guides } = snapMove(frame, { box, others, threshold: 6 });
   expect([held.x, guides.v]).toEqual([x, lines]);

@@ -50,17 +50,12 @@ export function spanOf(rect: Rect, axis: Axis): Span {
 
 const middleOf = ({ from, to }: Span) => (from + to) / 2;
 
-/** The frame at its place after a move, in whole pixels and within the box. */
+/** The frame at its place after a move, in whole pixels. */
 export function snapMove(frame: Rect, targets: SnapTargets): { frame: Rect; guides: SnapGuides } {
   const across = snapAxis(frame, 'h', targets);
   const down = snapAxis(frame, 'v', targets);
-  const { box } = targets;
   return {
-    frame: {
-      ...frame,
-      x: clamp(across.from, 0, Math.max(0, box.w - frame.w)),
-      y: clamp(down.from, 0, Math.max(0, box.h - frame.h)),
-    },
+    frame: { ...frame, x: across.from, y: down.from },
     guides: { v: across.lines, h: down.lines, gaps: [...across.gaps, ...down.gaps] },
   };
 }

@@ -1,0 +1,40 @@
+import type { CSSProperties } from 'react';
+import { docCanvas } from '#common/document/format/canvas.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
+import { pageAssetUrl } from '../../core/server/serverAddress.ts';
+import { useGraphic } from '../graphic/builder.ts';
+import { type BackdropId, canvasTools } from '../graphic/canvasTools.ts';
+import { useStore } from '../state/store.ts';
+
+const colours: { readonly [I in BackdropId]?: string } = {
+  race: '#000000',
+  program: '#20242a',
+  black: '#000000',
+  grey: '#808080',
+  white: '#ffffff',
+  green: '#00b140',
+};
+
+const ProgramBehind = lazyPage(() => import('./ProgramBehind.tsx').then((module) => module.ProgramBehind));
+
+/** What lies behind the graphic, as large as the whole picture. It is never on air. */
+export function Backdrop() {
+  const { id, colour } = useStore(canvasTools, ({ backdrop }) => backdrop);
+  const { w, h } = useGraphic(docCanvas);
+  const anchor = useGraphic((draft) => draft.anchor ?? { x: 0, y: 0 });
+  const place: CSSProperties = { left: -anchor.x, top: -anchor.y, width: w, height: h };
+  const ground = id === 'custom' ? colour : (colours[id as BackdropId] ?? colours.grey);
+  const isRace = id === 'race';
+  return (
+    <div
+      className="cv-backdrop"
+      data-kind={id}
+      style={{ ...place, backgroundColor: ground }}
+      inert
+      aria-hidden
+    >
+      {isRace && <img src={pageAssetUrl('pictures/race.svg')} alt="" draggable={false} />}
+      {id === 'program' && <ProgramBehind />}
+    </div>
+  );
+}

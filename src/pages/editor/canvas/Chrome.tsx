@@ -1,0 +1,52 @@
+import { useGraphic } from '../graphic/builder.ts';
+import { useCanvasView } from '../graphic/canvasView.ts';
+import { useStore } from '../state/store.ts';
+import { Guides } from './Guides.tsx';
+import { groundOf } from './gestures/hand.ts';
+import { marquee } from './gestures/marquee.ts';
+import { Handles } from './Handles.tsx';
+import { SafeAreas } from './SafeAreas.tsx';
+import { seenBox } from './seenBox.ts';
+import './chrome.css';
+
+/** So far outside of an element runs the line around it, in pixels of the screen. */
+const OUTLINE_PX = 2;
+
+/** What lies over the graphic and isn't part of it, in pixels of the screen: lines, grips, numbers. */
+export function Chrome() {
+  const { scale } = useCanvasView();
+  const area = useStore(marquee, (rect) => rect);
+  return (
+    <div className="cv-screen">
+      <SafeAreas />
+      <Outlines />
+      <Guides />
+      {area && <div className="cv-marquee" style={seenBox(area, {}, { x: 0, y: 0 }, scale)} />}
+    </div>
+  );
+}
+
+/** Around all that is selected; the active element has grips. */
+function Outlines() {
+  const { scale } = useCanvasView();
+  const doc = useGraphic((draft, { tried }) => tried ?? draft);
+  const { ids, listId } = useGraphic((_, { selection }) => selection);
+  const hiddenIds = useGraphic((_, state) => state.hiddenIds);
+  const { elements, origin } = groundOf(doc, listId);
+  return elements
+    .filter(({ id, off }) => ids.includes(id) && !off && !hiddenIds.has(id))
+    .map((element) => {
+      const { id, frame, style = {} } = element;
+      const isActive = id === ids.at(-1);
+      return (
+        <div
+          key={id}
+          className="cv-outline"
+          data-active={isActive || undefined}
+          style={seenBox(frame, style, origin, scale, OUTLINE_PX)}
+        >
+          {isActive && !element.locked && <Handles element={element} turns={listId === undefined} />}
+        </div>
+      );
+    });
+}

@@ -1,0 +1,66 @@
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { GRIPS, type Grip } from '../../core/edit/editGeometry.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { pivotShare } from '../doc/place/turned.ts';
+import { useCanvasView } from '../graphic/canvasView.ts';
+
+/** Shorter sides have no grip in their middle: there the element itself must be caught. In pixels of the screen. */
+const SIDE_GRIP_FROM = 36;
+
+interface Props {
+  element: GraphicElement;
+  /** It can be turned and slanted. */
+  turns: boolean;
+}
+
+/** What changes the size and the angles of an element. All of it is there in the panels, too: by keyboard and in numbers. */
+export function Handles({ element: { frame, style = {} }, turns }: Props) {
+  const t = useTranslate();
+  const { scale, startDrag } = useCanvasView();
+  const pivot = pivotShare(style);
+  const isShown = (grip: Grip) => {
+    if (grip.length === 2) return true;
+    return (grip === 'n' || grip === 's' ? frame.w : frame.h) * scale >= SIDE_GRIP_FROM;
+  };
+  return (
+    <div aria-hidden>
+      {turns && (
+        <>
+          <i
+            className="cv-turn"
+            title={t('control.builder.rotateHandle')}
+            onPointerDown={(event) => startDrag(event, 'rotate')}
+          />
+          <i
+            className="cv-slant-x"
+            data-above={pivot.y === 1 || undefined}
+            title={t('control.builder.skewHandleX')}
+            onPointerDown={(event) => startDrag(event, 'skewX')}
+          />
+          <i
+            className="cv-slant-y"
+            data-left={pivot.x === 1 || undefined}
+            title={t('control.builder.skewHandleY')}
+            onPointerDown={(event) => startDrag(event, 'skewY')}
+          />
+        </>
+      )}
+      {GRIPS.filter(isShown).map((grip) => (
+        <i
+          key={grip}
+          className="cv-grip"
+          data-grip={grip}
+          style={{ cursor: cursorOf(grip, style.rotate) }}
+          onPointerDown={(event) => startDrag(event, grip)}
+        />
+      ))}
+    </div>
+  );
+}
+
+const cursors = ['nwse-resize', 'ns-resize', 'nesw-resize', 'ew-resize'] as const;
+
+/** Along the way that the edge goes, also on an element that is turned. */
+function cursorOf(grip: Grip, rotate = 0): string | undefined {
+  return cursors[(GRIPS.indexOf(grip) + Math.round(rotate / 45) + 8) % 4];
+}

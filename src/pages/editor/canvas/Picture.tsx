@@ -1,0 +1,98 @@
+import { memo, useEffect, useMemo, useRef, useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
+import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
+import { Graphic } from '../../overlays/custom/core/Graphic.tsx';
+import { isExit } from '../../overlays/custom/core/isExit.ts';
+import { DesignCanvasContext } from '../../overlays/custom/DesignCanvasContext.ts';
+import { type ElementFilter, ElementFilterContext } from '../../overlays/custom/ElementFilterContext.ts';
+import { EngineArmingContext } from '../../overlays/custom/EngineArmingContext.ts';
+import { ManualFiresContext } from '../../overlays/custom/ManualFiresContext.ts';
+import { RevealHiddenContext } from '../../overlays/custom/RevealHiddenContext.ts';
+import { StatePreviewContext } from '../../overlays/custom/StatePreviewContext.ts';
+import { useGraphic } from '../graphic/builder.ts';
+import { canvasShows } from '../graphic/canvasShows.ts';
+import { usePreviewRace } from '../preview/race/usePreviewRace.ts';
+import { usePreviewSettings } from '../preview/settings.ts';
+import { useStore } from '../state/store.ts';
+
+/** So long an exit has left the picture empty before the graphic comes back, in ms. */
+const EMPTY_MS = 500;
+
+/** The graphic as the program draws it, with what is tried out at this moment. */
+export const Picture = memo(function Picture() {
+  const shown = useGraphic((draft, { tried }) => tried ?? draft);
+  const hiddenIds = useGraphic((_, state) => state.hiddenIds);
+  const onAir = useStore(canvasShows, (shows) => shows.onAir);
+  const fires = useStore(canvasShows, (shows) => shows.fires);
+  const state = useStore(canvasShows, (shows) => shows.state);
+  const filter = useMemo<ElementFilter>(
+    () => ({ excludes: ({ id }) => hiddenIds.has(id), adjust: (element) => element }),
+    [hiddenIds],
+  );
+  const { race } = usePreviewRace();
+  return (
+    <DesignCanvasContext value={true}>
+      <LiveDataOverrideContext value={race}>
+        <ElementFilterContext value={filter}>
+          <EngineArmingContext value={!onAir}>
+            <RevealHiddenContext value={!onAir}>
+              <ManualFiresContext value={fires}>
+                <StatePreviewContext value={state}>
+                  <Played def={shown} />
+                </StatePreviewContext>
+              </ManualFiresContext>
+            </RevealHiddenContext>
+          </EngineArmingContext>
+        </ElementFilterContext>
+      </LiveDataOverrideContext>
+    </DesignCanvasContext>
+  );
+});
+
+/** Comes in anew, or goes and comes back, when it is asked to. */
+function Played({ def }: { def: GraphicDoc }) {
+  const played = useStore(canvasShows, (shows) => shows.played);
+  const { replays, showsExit, isStill } = usePreviewSettings((settings) => ({
+    replays: settings.replays,
+    showsExit: settings.showsExit,
+    isStill: settings.reducedMotion,
+  }));
+  const [goneAt, setGoneAt] = useState<number | null>(null);
+  const stage = useRef<HTMLDivElement>(null);
+  const exitAt = played?.kind === 'exit' && played.at !== goneAt ? played.at : null;
+  useEffect(() => {
+    if (exitAt === null) return;
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let isLeaving = false;
+    const exits = (stage.current?.getAnimations({ subtree: true }) ?? []).filter(isExit);
+    void Promise.allSettled(exits.map(({ finished }) => finished)).then(() => {
+      if (!isLeaving) timer = setTimeout(() => setGoneAt(exitAt), EMPTY_MS);
+    });
+    return () => {
+      isLeaving = true;
+      clearTimeout(timer);
+    };
+  }, [exitAt]);
+  const entrance = played?.kind === 'entrance' ? played.at : 0;
+  return (
+    <div ref={stage} className="cv-picture" inert aria-hidden>
+      <SceneErrorBoundary
+        key={`${def.id} ${replays} ${entrance}`}
+        label={`graphic ${def.id}`}
+        source="canvas"
+      >
+        <Graphic
+          def={def}
+          anchored={false}
+          previewExit={showsExit || exitAt !== null}
+          suppressExitIds={everything}
+          {...(isStill && { motion: 'reduced' })}
+        />
+      </SceneErrorBoundary>
+    </div>
+  );
+}
+
+/** What is taken out while it is edited is gone at once: nobody waits for it to leave. */
+const everything: ReadonlySet<string> = Object.assign(new Set<string>(), { has: () => true });

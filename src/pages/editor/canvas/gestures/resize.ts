@@ -1,0 +1,61 @@
+import type { PointerEvent } from 'react';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { Grip } from '../../../core/edit/editGeometry.ts';
+import { drag } from '../../../core/ui/drag.ts';
+import { transformCss } from '../../../overlays/custom/look/effects.ts';
+import { setFrames } from '../../doc/arrange.ts';
+import type { Edit } from '../../doc/edit.ts';
+import { noGuides, resizeByGrip, snapResize } from '../../doc/place/snap.ts';
+import { resizeTurned } from '../../doc/place/turned.ts';
+import { canvasShows } from '../../graphic/canvasShows.ts';
+import { DRAG_FROM, endDragged, groundOf, type Hand, holdsToLines, showDragged, targetsOf } from './hand.ts';
+
+/** The active element alone; the edge that is opposite of the grip stays. */
+export function startResize(event: PointerEvent<Element>, grip: Grip, hand: Hand): void {
+  const { builder, scale } = hand;
+  const { ids, listId } = builder.get().selection;
+  const ground = groundOf(builder.draft, listId);
+  const element = ground.elements.find(({ id }) => id === ids.at(-1));
+  if (!element || element.locked) return;
+  const { id, frame, style = {} } = element;
+  const targets = targetsOf(ground, hand, (other) => other === element);
+  const isTurned = transformCss(style).transform !== '';
+  let edit: Edit | undefined;
+  drag(event, {
+    scale,
+    from: DRAG_FROM,
+    move(dx, dy, pointer) {
+      const keepsShape = canvasShows.get().keepsAspect || pointer.shiftKey;
+      const limits = {
+        box: ground.box,
+        ...leastSize(element),
+        ...(keepsShape && { aspect: frame.w / frame.h }),
+      };
+      const wanted = isTurned
+        ? resizeTurned(grip, dx, dy, frame, style, limits)
+        : resizeByGrip(grip, dx, dy, frame, limits);
+      const isHeld = holdsToLines(pointer) && !keepsShape && !isTurned;
+      const next = isHeld ? snapResize(grip, wanted, targets) : { frame: wanted, guides: noGuides };
+      edit = setFrames(new Map([[id, next.frame]]));
+      builder.tryOut(edit);
+      const { w, h } = next.frame;
+      const text = `${Math.round(w)} × ${Math.round(h)}`;
+      showDragged(new Map([[id, next.frame]]), ground, next.frame, text, next.guides);
+    },
+    end() {
+      endDragged();
+      if (edit) builder.change(edit);
+    },
+    cancel() {
+      endDragged();
+      builder.tryOut(null);
+    },
+  });
+}
+
+/** A stack is at least as large as what lies in it. */
+function leastSize(element: GraphicElement): { minW?: number; minH?: number } {
+  if (element.type !== 'stack') return {};
+  const frames = element.children.map(({ frame }) => frame);
+  return { minW: Math.max(...frames.map(({ w }) => w)), minH: Math.max(...frames.map(({ h }) => h)) };
+}

@@ -1,0 +1,144 @@
+// Zoom, scrolling and the place of the graphic on the canvas.
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import type { Point } from '#common/document/format/style.ts';
+import type { Rect } from '#common/lib/rects.ts';
+import { useElementSize } from '../../control/monitor/useElementSize.ts';
+import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { canvasPlace } from '../graphic/canvasPlace.ts';
+import { canvasScale, canvasTools, zoomCanvas, zoomedBy } from '../graphic/canvasTools.ts';
+import { useStore } from '../state/store.ts';
+import { boundsOf, type Fit, nextFit, type Placing, placeStage } from './fit.ts';
+
+/** A point of the graphic that stays where it is in the window, seen from the corner of the canvas. */
+interface Anchor {
+  readonly stage: Point;
+  readonly x: number;
+  readonly y: number;
+}
+
+/** Null until the canvas has a size. */
+export function useStagePlace(viewport: HTMLElement | null): Placing | null {
+  const builder = useBuilder();
+  const { width, height } = useElementSize(viewport);
+  const zoom = useStore(canvasTools, (tools) => tools.zoom);
+  const request = useRequest();
+  const doc = useGraphic((draft) => draft);
+  const [fit, setFit] = useState<Fit | null>(null);
+  const { selection, hiddenIds } = builder.get();
+  const next = nextFit(fit, { doc, selected: selection.ids, hidden: hiddenIds, zoom, request });
+  if (next !== fit) setFit(next);
+
+  const room = { w: width, h: height };
+  const place = placeStage(zoom, room, doc.box, next);
+  const anchor = useRef<Anchor | null>(null);
+  const last = useRef<(Placing & Point) | null>(null);
+  const target = useRef<(Point & { fit: Rect; scale: number }) | null>(null);
+
+  const noteView = () => {
+    if (!viewport || !last.current) return;
+    last.current = { ...last.current, x: viewport.scrollLeft, y: viewport.scrollTop };
+    canvasPlace.set({ ...canvasPlace.get(), view: seenPart(last.current, room, doc.box) });
+  };
+
+  /** Where the picture is scrolled to after it has taken another place. */
+  const scroll = (): Point => {
+    const before = last.current;
+    if (zoom === 'fit') return { x: 0, y: 0 };
+    if (zoom === 'graphic') {
+      const { bounds } = next;
+      const to = {
+        x: Math.max(0, place.left + (bounds.x + bounds.w / 2) * place.scale - room.w / 2),
+        y: Math.max(0, place.top + (bounds.y + bounds.h / 2) * place.scale - room.h / 2),
+      };
+      const old = target.current;
+      target.current = { ...to, fit: bounds, scale: place.scale };
+      // What the operator has scrolled by himself stays.
+      const isSame = before && old?.fit === bounds && old.scale === place.scale;
+      return isSame ? { x: before.x + to.x - old.x, y: before.y + to.y - old.y } : to;
+    }
+    const held = anchor.current ?? (before && middleOf(before, room, builder));
+    if (!held) return { x: place.left, y: place.top };
+    return {
+      x: place.left + held.stage.x * place.scale - held.x,
+      y: place.top + held.stage.y * place.scale - held.y,
+    };
+  };
+
+  const { scale, left, top } = place;
+  const settle = useEffectEvent(() => {
+    if (!viewport || width === 0) return;
+    const { x, y } = scroll();
+    if (zoom !== 'graphic') target.current = null;
+    anchor.current = null;
+    viewport.scrollTo({ left: x, top: y, behavior: 'instant' });
+    last.current = { ...place, x: viewport.scrollLeft, y: viewport.scrollTop };
+    noteView();
+    canvasScale.set(scale);
+  });
+  useLayoutEffect(() => settle(), [viewport, scale, left, top, next.bounds, zoom]);
+
+  const onScroll = useEffectEvent(noteView);
+  const onWheel = useEffectEvent((event: WheelEvent) => {
+    if (!(event.ctrlKey || event.metaKey) || !viewport) return;
+    event.preventDefault();
+    const steps = -event.deltaY / (event.deltaMode === WheelEvent.DOM_DELTA_LINE ? 3 : 100);
+    const wanted = zoomedBy(scale, steps);
+    if (wanted === scale) return;
+    const corner = viewport.getBoundingClientRect();
+    const [x, y] = [event.clientX - corner.x, event.clientY - corner.y];
+    const stage = {
+      x: (viewport.scrollLeft + x - left) / scale,
+      y: (viewport.scrollTop + y - top) / scale,
+    };
+    anchor.current = { stage, x, y };
+    zoomCanvas(wanted);
+  });
+  useEffect(() => {
+    if (!viewport) return;
+    const own = new AbortController();
+    const { signal } = own;
+    viewport.addEventListener('scroll', () => onScroll(), { signal, passive: true });
+    // The page's own zoom would follow, too.
+    viewport.addEventListener('wheel', (event) => onWheel(event), { signal, passive: false });
+    return () => own.abort();
+  }, [viewport]);
+
+  return width > 0 ? place : null;
+}
+
+/** The very record, as another one asks for another fit though it says the same. */
+function useRequest() {
+  const [request, setRequest] = useState(() => canvasTools.get().fit);
+  useEffect(() => canvasTools.subscribe(() => setRequest(canvasTools.get().fit)), []);
+  return request;
+}
+
+/** The middle of what is selected, while it is seen, else that of the canvas. */
+function middleOf(
+  { scale, left, top, x, y }: Placing & Point,
+  room: { w: number; h: number },
+  builder: ReturnType<typeof useBuilder>,
+): Anchor {
+  const { ids } = builder.get().selection;
+  const chosen = boundsOf(builder.draft.elements.filter(({ id }) => ids.includes(id)));
+  if (chosen) {
+    const stage = { x: chosen.x + chosen.w / 2, y: chosen.y + chosen.h / 2 };
+    const at = { x: left + stage.x * scale - x, y: top + stage.y * scale - y };
+    if (at.x >= 0 && at.y >= 0 && at.x <= room.w && at.y <= room.h) return { stage, ...at };
+  }
+  const [middleX, middleY] = [room.w / 2, room.h / 2];
+  const stage = { x: (x + middleX - left) / scale, y: (y + middleY - top) / scale };
+  return { stage, x: middleX, y: middleY };
+}
+
+/** Of the graphic, in its own pixels; null when it is out of sight. */
+function seenPart(
+  { scale, left, top, x, y }: Placing & Point,
+  room: { w: number; h: number },
+  box: { w: number; h: number },
+): Rect | null {
+  const from = { x: Math.max(0, (x - left) / scale), y: Math.max(0, (y - top) / scale) };
+  const w = Math.min(box.w, (x + room.w - left) / scale) - from.x;
+  const h = Math.min(box.h, (y + room.h - top) / scale) - from.y;
+  return w > 0 && h > 0 ? { ...from, w, h } : null;
+}
