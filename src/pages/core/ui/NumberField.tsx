@@ -2,10 +2,11 @@ import './ui.css';
 import './uiTexts.ts';
 import type { KeyboardEvent } from 'react';
 import { clamp } from '#common/lib/clamp.ts';
-import { useFormatLocale, useTranslate } from '../texts/useTranslate.ts';
+import { useFormatLocale, useLanguage, useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
 import { useLabel, useSize } from './lineContext.ts';
 import { Message } from './Message.tsx';
+import { isUnfinishedFormula, parseFormula } from './parseFormula.ts';
 import { readNumber, roundTo } from './readNumber.ts';
 import { useDraft } from './useDraft.ts';
 
@@ -39,27 +40,31 @@ export function NumberField(props: Props) {
   const size = useSize(props.size);
   const t = useTranslate();
   const locale = useFormatLocale();
+  const language = useLanguage();
   const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals, useGrouping: false };
   const written = (number: number) => new Intl.NumberFormat(locale, digits).format(number);
   const commit = (next: number) => {
     const bounded = roundTo(clamp(next, min, max), decimals);
     return bounded === value ? undefined : onCommit(bounded);
   };
+  /** Also of a sum: "120+16". */
+  const read = (text: string) =>
+    readNumber(text, unit) ?? parseFormula(text.replace(unit ?? '', ''), language);
   const draft = useDraft(
     (text) => {
-      const number = readNumber(text, unit);
+      const number = read(text);
       return number === null ? undefined : commit(number);
     },
     { leaves: true, keepsUnsent: true },
   );
-  const typed = draft.typed === null ? null : readNumber(draft.typed, unit);
+  const typed = draft.typed === null ? null : read(draft.typed);
   const stepBy = (steps: number) => {
     draft.drop();
     commit((typed ?? value) + steps * step);
   };
 
   let wrong: string | null = null;
-  if (draft.typed && typed === null && !/^[-−]$/.test(draft.typed)) wrong = t('ui.number.wrong');
+  if (draft.typed && typed === null && !isUnfinishedFormula(draft.typed)) wrong = t('ui.number.wrong');
   else if (typed !== null && typed > max)
     wrong = t('ui.number.atMost', { value: withUnit(written(max), unit) });
   else if (typed !== null && typed < min)

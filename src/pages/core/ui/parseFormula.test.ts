@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { isUnfinishedFormula, parseFormula } from './parseFormula.ts';
+
+const nested = (depth: number) => `${'('.repeat(depth)}1${')'.repeat(depth)}`;
+
+test.each([
+  ['120+16', 136],
+  [' (2+3) * 4 ', 20],
+  ['1920/3/2', 320],
+  ['−3', -3],
+  ['2*-3', -6],
+  ['-(2-5)', 3],
+  ['10/0.5', 20],
+  ['0.1+0.2', 0.3],
+  [nested(16), 1],
+  ...['', '.', '1.2.3', '12,5', '10/0', '1/(1/0)', '0*(1/0)', '1--2', '1+-2', '--5'].map((text) => [
+    text,
+    null,
+  ]),
+  ...['2(3)', '4 5', '(1+2', '1+2)', '1e3', '5%', nested(17), '1+'.repeat(70)].map((text) => [text, null]),
+] as [string, number | null][])('%s is %s', (text, value) => {
+  expect(parseFormula(text, 'en')).toBe(value);
+});
+
+test('a comma is a decimal one in the languages that write it so', () => {
+  expect([parseFormula('12,5+1', 'de'), parseFormula('12.5', 'de'), parseFormula('1,2,5', 'es')]).toEqual([
+    13.5,
+    12.5,
+    null,
+  ]);
+});
+
+test.each([
+  ['120+', true],
+  ['(2+3', true],
+  ['-', true],
+  ['12..5', false],
+  ['often', false],
+])('%s may go on: %s', (text, answer) => expect(isUnfinishedFormula(text)).toBe(answer));
