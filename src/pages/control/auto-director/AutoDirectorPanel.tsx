@@ -7,7 +7,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { trackUsage } from '../../core/windows/trackUsage.ts';
-import { FormControl } from '../../forms/kit/FormControl.tsx';
+import { SceneRows } from '../../forms/kit/SceneRows.tsx';
 import { activeBands } from '../../logic/director/airTimeBands.ts';
 import { autoDirectorPresets, isPresetOn } from './autoDirectorPresets.ts';
 import { CarSelection } from './CarSelection.tsx';
@@ -32,12 +32,7 @@ export function AutoDirectorPanel() {
       </PanelBlock>
       {directorBlocks.map(({ id, rows }) => (
         <PanelBlock key={id} id={`ad.${id}`} title={t(`control.ad.block.${id}`)}>
-          {rows.map((row) => (
-            <div key={row.labelKey} className="ui-line">
-              <span>{t(row.labelKey)}</span>
-              <FormControl row={row} label={t(row.labelKey)} disabled={false} />
-            </div>
-          ))}
+          <SceneRows rows={rows} />
         </PanelBlock>
       ))}
     </Panel>

@@ -1,7 +1,7 @@
 // What the operator sets for the automatic director, a table a block.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { SceneSetters } from '../../core/scene/sceneSetters.ts';
-import type { ValueRow } from '../../forms/kit/rows.ts';
+import type { SceneSetting } from '../../forms/kit/rows.ts';
 
 /** `path` leads through `autoDirector`, and its end to the words. */
 function value<V>(path: string) {
@@ -18,17 +18,17 @@ function value<V>(path: string) {
     },
   };
 }
-const check = (path: string): ValueRow => ({ kind: 'check', ...value<boolean>(path) });
-const seconds = (path: string, max = 120, decimals = 0): ValueRow => ({
+const check = (path: string): SceneSetting => ({ kind: 'check', ...value<boolean>(path) });
+const seconds = (path: string, max = 120, decimals = 0): SceneSetting => ({
   ...{ kind: 'stepper', ...value<number>(path), min: 0, max, unit: 's' },
   ...{ decimals, step: decimals ? 0.1 : 1 },
 });
-const factor = (path: string, max = 5): ValueRow => ({
+const factor = (path: string, max = 5): SceneSetting => ({
   ...{ kind: 'stepper', ...value<number>(path), min: 0, max, decimals: 2, step: 0.1 },
 });
-const place = (path: string): ValueRow => ({ kind: 'stepper', ...value<number>(path), min: 0, max: 64 });
+const place = (path: string): SceneSetting => ({ kind: 'stepper', ...value<number>(path), min: 0, max: 64 });
 
-export const directorBlocks: readonly { readonly id: string; readonly rows: readonly ValueRow[] }[] = [
+export const directorBlocks: readonly { readonly id: string; readonly rows: readonly SceneSetting[] }[] = [
   {
     id: 'pace',
     rows: [

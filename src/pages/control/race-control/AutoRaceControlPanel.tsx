@@ -12,8 +12,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { useWindowShare } from '../../core/windows/windowShare.ts';
-import { FormControl } from '../../forms/kit/FormControl.tsx';
-import type { ValueRow } from '../../forms/kit/rows.ts';
+import { SceneRows } from '../../forms/kit/SceneRows.tsx';
 import { ActionRow } from './ActionRow.tsx';
 import { ArmKey } from './ArmKey.tsx';
 import { AutoRaceControlRuleEditor, ruleTriggerDefaults } from './AutoRaceControlRuleEditor.tsx';
@@ -113,23 +112,10 @@ function ConfigBlock({ block: { id, groups } }: { block: ConfigBlockDef }) {
       {groups.map(({ headKey, rows }) => (
         <div key={headKey ?? id}>
           {headKey && <h4 className="ui-caption">{t(headKey)}</h4>}
-          {rows.map((row) => (
-            <ConfigRow key={row.labelKey} row={row} />
-          ))}
+          <SceneRows rows={rows} />
         </div>
       ))}
     </PanelBlock>
-  );
-}
-
-function ConfigRow({ row }: { row: ValueRow }) {
-  const t = useTranslate();
-  const label = t(row.labelKey);
-  return (
-    <div className="ui-line">
-      <span>{label}</span>
-      <FormControl row={row} label={label} disabled={false} />
-    </div>
   );
 }
 

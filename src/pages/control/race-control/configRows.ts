@@ -1,7 +1,7 @@
 // What the operator sets for automatic race control, a table a block.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { SceneSetters } from '../../core/scene/sceneSetters.ts';
-import type { ValueRow } from '../../forms/kit/rows.ts';
+import type { SceneSetting } from '../../forms/kit/rows.ts';
 
 export interface ConfigBlockDef {
   readonly id:
@@ -14,7 +14,7 @@ export interface ConfigBlockDef {
     | 'restart'
     | 'stewardMessages';
   /** A heading before each further group. */
-  readonly groups: readonly { readonly headKey?: string; readonly rows: readonly ValueRow[] }[];
+  readonly groups: readonly { readonly headKey?: string; readonly rows: readonly SceneSetting[] }[];
 }
 
 /** `path` leads through `autoRaceControl.config`, and to the words: "caution.minLap". */
@@ -34,20 +34,20 @@ function value<V>(path: string) {
     },
   };
 }
-const check = (path: string): ValueRow => ({ kind: 'check', ...value<boolean>(path) });
-const count = (path: string, min = 0, unit?: string): ValueRow => ({
+const check = (path: string): SceneSetting => ({ kind: 'check', ...value<boolean>(path) });
+const count = (path: string, min = 0, unit?: string): SceneSetting => ({
   ...{ kind: 'stepper', ...value<number>(path) },
   ...{ min, max: 9999, ...(unit && { unit }) },
 });
-const text = (path: string): ValueRow => ({ kind: 'text', ...value<string>(path), max: 100 });
-const select = (path: string, options: readonly string[]): ValueRow => ({
+const text = (path: string): SceneSetting => ({ kind: 'text', ...value<string>(path), max: 100 });
+const select = (path: string, options: readonly string[]): SceneSetting => ({
   ...{ kind: 'select', ...value<string>(path) },
   options: options.map((option) => ({ value: option, labelKey: `control.arc.opt.${option}` })),
 });
 
 const laps = value<readonly number[]>('scheduler.stageCautions.laps');
 /** "10, 20, 30". */
-const stageLaps: ValueRow = {
+const stageLaps: SceneSetting = {
   kind: 'text',
   max: 200,
   labelKey: laps.labelKey,

@@ -10,7 +10,7 @@ import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { ResetKey } from '../../core/ui/ResetKey.tsx';
-import { FormControl } from './FormControl.tsx';
+import { SettingControl } from './FormControl.tsx';
 import type { FormRow, OverlayLook, ValueRow } from './rows.ts';
 import '../../core/texts/forms/formTexts.ts';
 import './form.css';
@@ -116,7 +116,7 @@ function ValueLine({ row, disabled }: { row: ValueRow; disabled: boolean }) {
           <ResetKey label={label} onReset={() => resetRow(row, setters)} />
         )}
       </span>
-      <FormControl row={row} label={label} disabled={disabled} />
+      <SettingControl row={row} record={config} to={setters} label={label} disabled={disabled} />
     </div>
   );
 }

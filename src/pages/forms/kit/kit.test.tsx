@@ -9,7 +9,8 @@ import { FormRows, RowsAboveContext } from './FormRows.tsx';
 import { LayoutBoxEditor, movedBox } from './LayoutBoxEditor.tsx';
 import { logoToPng } from './logoToPng.ts';
 import { overlayWidthRange } from './overlayWidthRange.ts';
-import type { FormRow } from './rows.ts';
+import { RecordRows } from './RecordRows.tsx';
+import type { FormRow, RecordRow } from './rows.ts';
 import { atMostEvery } from './useAtMostEvery.ts';
 
 function sceneStore(): SceneStore {
@@ -103,6 +104,32 @@ test('a form takes items in, in the order of the presses, and leaves out what st
 test('what the look leaves aside can be read, but not set', () => {
   const { host } = show(<FormRows overlayKey="relative" rows={[relative]} />);
   expect(host.querySelector('fieldset:disabled button')).not.toBeNull();
+});
+
+test('rows set any record, with the bounds that the rest of it gives, under the name of their line', async () => {
+  interface Shadow {
+    readonly blur: number;
+    readonly size: number;
+  }
+  const rows: readonly RecordRow<Shadow, (change: Partial<Shadow>) => void>[] = [
+    {
+      kind: 'stepper',
+      labelKey: 'Blur',
+      min: 0,
+      max: 50,
+      get: ({ blur }) => blur,
+      set: (blur, change) => change({ blur }),
+      depends: ({ size }) => ({ max: size }),
+    },
+    { kind: 'check', labelKey: 'Inset', get: () => false, set: () => {}, show: ({ blur }) => blur > 9 },
+  ];
+  const change = vi.fn();
+  const { host } = show(<RecordRows rows={rows} record={{ blur: 4, size: 6 }} to={change} />);
+  expect(host.textContent).not.toContain('Inset');
+  const field = host.querySelector('[aria-label="Blur"]') as HTMLInputElement;
+  await userEvent.fill(field, '40');
+  field.blur();
+  expect(change.mock.calls).toEqual([[{ blur: 6 }]]);
 });
 
 test('a moving control calls at the pace, and last with where it was let go', () => {

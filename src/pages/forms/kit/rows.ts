@@ -23,45 +23,79 @@ interface When {
   readonly unused?: (look: OverlayLook) => boolean;
 }
 
-interface Value<K extends string, V> extends When {
-  readonly kind: K;
-  readonly labelKey: string;
-  readonly tipKey?: string;
-  readonly get: (config: SceneConfig) => V;
-  readonly set: (value: V, setters: SceneSetters) => void;
-}
-
 export type RowItem = { readonly value: string } & (
   | { readonly labelKey: string }
   /** Names that are the same in all languages. */
   | { readonly label: string }
 );
 
-export interface StepperRow extends Value<'stepper', number> {
-  readonly min: number;
-  readonly max: number | ((config: SceneConfig) => number);
-  readonly step?: number;
-  readonly unit?: string;
-  readonly decimals?: number;
+/** What sets a value, by its kind. `FormControl` draws it. */
+export interface Controls {
+  readonly check: { readonly kind: 'check' };
+  readonly stepper: {
+    readonly kind: 'stepper';
+    readonly min: number;
+    readonly max: number;
+    readonly step?: number;
+    readonly unit?: string;
+    readonly decimals?: number;
+  };
+  readonly select: { readonly kind: 'select'; readonly options: readonly RowItem[] };
+  readonly slider: {
+    readonly kind: 'slider';
+    readonly min: number;
+    readonly max: number;
+    readonly step?: number;
+    readonly unit?: string;
+  };
+  readonly text: {
+    readonly kind: 'text';
+    /** So many letters at most. */
+    readonly max?: number;
+    readonly placeholderKey?: string;
+  };
+  readonly colour: { readonly kind: 'colour' };
+  /** Some of the items, in an order of the operator's own. */
+  readonly order: { readonly kind: 'order'; readonly items: readonly RowItem[] };
 }
-export interface SelectRow extends Value<'select', string> {
-  readonly options: readonly RowItem[];
+export type ControlKind = keyof Controls;
+
+/** What each kind sets. */
+export interface ControlValues {
+  readonly check: boolean;
+  readonly stepper: number;
+  readonly select: string;
+  readonly slider: number;
+  readonly text: string;
+  readonly colour: string;
+  readonly order: readonly string[];
 }
-export interface SliderRow extends Value<'slider', number> {
-  readonly min: number;
-  readonly max: number;
-  readonly step?: number;
-  readonly unit?: string;
-}
-export interface TextRow extends Value<'text', string> {
-  /** So many letters at most. */
-  readonly max: number;
-  readonly placeholderKey?: string;
-}
-/** Some of the items, in an order of the operator's own. */
-export interface OrderRow extends Value<'order', readonly string[]> {
-  readonly items: readonly RowItem[];
-}
+/** One value of a record: `R` is what it is read from, `W` what writes it. */
+export type Setting<R, W, K extends ControlKind = ControlKind> = {
+  [Kind in K]: Controls[Kind] & {
+    readonly labelKey: string;
+    readonly tipKey?: string;
+    readonly get: (record: R) => ControlValues[Kind];
+    readonly set: (value: ControlValues[Kind], to: W) => void;
+    /** What the rest of the record decides: bounds, options. */
+    readonly depends?: (record: R) => Partial<Controls[Kind]>;
+  };
+}[K];
+
+/** A row for any record: `RecordRows` draws a table of them. */
+export type RecordRow<R, W, K extends ControlKind = ControlKind> = Setting<R, W, K> & {
+  /** Else the row isn't there. */
+  readonly show?: (record: R) => boolean;
+};
+
+/** A row for the settings of the show, outside the form of an overlay. */
+export type SceneSetting = RecordRow<SceneConfig, SceneSetters>;
+
+type SceneRow<K extends ControlKind> = Setting<SceneConfig, SceneSetters, K> & When;
+export type StepperRow = SceneRow<'stepper'>;
+export type SelectRow = SceneRow<'select'>;
+export type TextRow = SceneRow<'text'>;
+
 interface WordsRow extends When {
   readonly kind: 'head' | 'note' | 'warning';
   readonly textKey: string;
@@ -75,6 +109,6 @@ interface OwnRow extends When {
 }
 
 /** Few enough to stand in the way of nobody during a show. */
-export type QuickSettingRow = Value<'check', boolean> | StepperRow | SelectRow;
-export type ValueRow = QuickSettingRow | SliderRow | TextRow | Value<'colour', string> | OrderRow;
+export type QuickSettingRow = SceneRow<'check' | 'stepper' | 'select'>;
+export type ValueRow = SceneRow<ControlKind>;
 export type FormRow = ValueRow | WordsRow | OwnRow;

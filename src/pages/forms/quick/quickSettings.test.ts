@@ -20,17 +20,18 @@ function configOf(patch: ScenePatch) {
 }
 
 /** Values that the row offers beside the one that stands. */
-function valuesOf(row: QuickSettingRow, max: number): (boolean | number | string)[] {
+function valuesOf(row: QuickSettingRow): (boolean | number | string)[] {
   if (row.kind === 'check') return [true, false];
   if (row.kind === 'select') return row.options.map(({ value }) => value);
-  return [row.min, max, Number((row.min + (row.step ?? 1)).toFixed(2))];
+  return [row.min, row.max, Number((row.min + (row.step ?? 1)).toFixed(2))];
 }
 
 test.each(Object.entries(quickSettingsTable))('what is set for %s is what shows', (_, rows) => {
   for (const row of rows) {
     const { read, setters } = configOf({});
-    const max = row.kind === 'stepper' ? (typeof row.max === 'function' ? row.max(read()) : row.max) : 0;
-    for (const value of valuesOf(row, max)) {
+    for (const value of valuesOf(
+      row.depends ? ({ ...row, ...row.depends(read()) } as QuickSettingRow) : row,
+    )) {
       row.set(value as never, setters);
       expect(row.get(read())).toBe(value);
     }
@@ -52,11 +53,8 @@ test('the full field has room for every class', () => {
 
 test('at least one row of the tower turns', () => {
   const fixed = rowOf('leaderboard', 'control.ovf.lb.fixedTopRows');
-  const maxWith = (maxRows: number) =>
-    fixed.kind === 'stepper' && typeof fixed.max === 'function'
-      ? fixed.max(configOf({ leaderboard: { maxRows } }).read())
-      : null;
-  expect([3, 20, 0].map(maxWith)).toEqual([2, 19, 16]);
+  const maxWith = (maxRows: number) => fixed.depends?.(configOf({ leaderboard: { maxRows } }).read());
+  expect([3, 20, 0].map(maxWith)).toEqual([{ max: 2 }, { max: 19 }, { max: 16 }]);
   expect(fixed.show?.(configOf({}).read(), { themeId: 'qor-mono', isReplaced: false })).toBe(false);
 });
 

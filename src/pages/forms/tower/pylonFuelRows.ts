@@ -52,7 +52,7 @@ export const pylonFuelRows = (read: () => SceneConfig): readonly FormRow[] => {
     {
       ...fuel.stepper('criticalPct', 'control.strategy.fuel.critical', { unit: '%', step: 5 }),
       // Red begins below yellow.
-      max: (config) => config.strategy.fuel.warnPct,
+      depends: ({ strategy }) => ({ max: strategy.fuel.warnPct }),
     },
     { kind: 'note', textKey: 'control.strategy.fuel.note' },
     pitRoad.check('enabled', 'control.strategy.pitRoad'),

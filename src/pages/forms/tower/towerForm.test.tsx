@@ -34,7 +34,7 @@ function valuesOf(row: ValueRow): readonly unknown[] {
       return row.options.map(({ value }) => value);
     case 'stepper':
       return [
-        typeof row.max === 'number' ? row.max : row.max(defaultSceneConfig),
+        row.depends?.(defaultSceneConfig).max ?? row.max,
         row.min,
         Number((Number(row.min) + (row.step ?? 1)).toFixed(2)),
       ];
