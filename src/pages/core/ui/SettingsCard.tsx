@@ -16,6 +16,8 @@ interface CardProps {
   prefix?: string;
   className?: string;
   testId?: string;
+  /** By which the tour finds it. */
+  tourAnchor?: string;
   children?: ReactNode;
 }
 
@@ -29,6 +31,7 @@ export function SettingsCard({
   prefix = 'ctl',
   className = '',
   testId,
+  tourAnchor,
   children,
 }: CardProps) {
   return (
@@ -36,6 +39,7 @@ export function SettingsCard({
       className={`${prefix}-card ${wide ? `${prefix}-card--wide` : ''} ${className}`}
       aria-label={title}
       data-testid={testId}
+      data-tour={tourAnchor}
     >
       <header className={`${prefix}-card-head`}>
         <h3 className={`${prefix}-card-title`}>{title}</h3>

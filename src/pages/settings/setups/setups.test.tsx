@@ -289,6 +289,15 @@ test('a new name takes the series along, and takes no other set-up away', async 
   expect([Object.keys(service.profiles).sort(), service.series]).toEqual([['B', 'C'], { 12: 'C' }]);
 });
 
+test('a set-up takes the name of another one, which is live: what viewers see is kept nowhere then', async () => {
+  await saveSetupAs('A');
+  const saved = service.profiles.A;
+  await saveSetupAs('B');
+  expect(await renameSetup('A', 'B', { replace: true })).toBe(true);
+  expect(service.profiles).toEqual({ B: { ...saved, name: 'B' } });
+  expect(service.loaded).toBeNull();
+});
+
 test('the settings tell what a set-up left behind on its way to another machine', async () => {
   await saveSetupAs('Sprint');
   Object.assign(getBridge(), {

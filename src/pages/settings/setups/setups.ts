@@ -75,12 +75,15 @@ async function keepLive(name: string, league?: SetupLeague): Promise<boolean> {
   return true;
 }
 
-/** Takes the bindings along. False for a name that is blank or taken, and for a set-up that is gone. */
-export function renameSetup(from: string, to: string): Promise<boolean> {
+/**
+ * Takes the bindings along. False for a name that is blank, and for a set-up that is gone. A name that is taken is refused
+ * too, unless the set-up that has it is to be replaced: then it is written over, so that none is missing at any moment.
+ */
+export function renameSetup(from: string, to: string, { replace = false } = {}): Promise<boolean> {
   return inTurn(async () => {
     const bridge = getBridge();
     const name = to.trim();
-    if (!(await copySetup(from, name))) return false;
+    if (!(await copySetup(from, name, replace))) return false;
     const [series = {}, leagues = {}, loaded] = await Promise.all([
       bridge.getSeriesBindings?.(),
       bridge.getLeagueBindings?.(),
@@ -89,6 +92,8 @@ export function renameSetup(from: string, to: string): Promise<boolean> {
     for (const id of idsBoundTo(from, series)) await bridge.setSeriesBinding?.(id, name);
     for (const id of idsBoundTo(from, leagues)) await bridge.setLeagueBinding?.(id, name);
     if (loaded?.name === from) await bridge.setLoadedSetup?.({ ...loaded, name });
+    // What is live came from the one that is gone now, and is kept nowhere.
+    else if (loaded?.name === name) await bridge.setLoadedSetup?.(null);
     // Last, since it takes along what still names it.
     await bridge.deleteSeriesProfile?.(from);
     announceChange('setup');
@@ -108,14 +113,14 @@ export function duplicateSetup(from: string, to: string): Promise<boolean> {
   });
 }
 
-async function copySetup(from: string, name: string): Promise<boolean> {
+async function copySetup(from: string, name: string, replace: boolean): Promise<boolean> {
   const bridge = getBridge();
   if (name === '' || name === from) return false;
   const [profile, all = []] = await Promise.all([
     bridge.getSeriesProfile?.(from),
     bridge.listSeriesProfiles?.(),
   ]);
-  if (!profile || all.some((other) => other.name === name)) return false;
+  if (!profile || (!replace && all.some((other) => other.name === name))) return false;
   await bridge.saveSeriesProfile?.({ ...profile, name });
   return true;
 }

@@ -64,7 +64,8 @@ export function useLeagueSetups() {
       },
       saveAs: (name: string) => thenRefresh(saveSetupAs(name)),
       load: (name: string, options?: { includeArming?: boolean }) => thenRefresh(loadSetup(name, options)),
-      rename: (from: string, to: string) => thenRefresh(renameSetup(from, to)),
+      rename: (from: string, to: string, options?: { replace?: boolean }) =>
+        thenRefresh(renameSetup(from, to, options)),
       duplicate: (from: string, to: string) => thenRefresh(duplicateSetup(from, to)),
       remove: (name: string) => thenRefresh(change(() => getBridge().deleteSeriesProfile?.(name))),
       bindSeries: (id: number, name: string | null) =>

@@ -1,0 +1,22 @@
+import { createContext, use } from 'react';
+import type { LeagueSetups } from '../../settings/setups/useLeagueSetups.ts';
+import type { StudioSectionId } from './studioSections.ts';
+
+interface Studio {
+  readonly setups: LeagueSetups;
+  /** It stands in a window of its own. */
+  readonly isPopout: boolean;
+  /** Shows a section. A window that had one section alone becomes the whole studio. */
+  readonly open: (section: StudioSectionId) => void;
+  /** The programme beside the section; null where there is no room for it. */
+  readonly dock: { readonly isOpen: boolean; readonly show: () => void } | null;
+}
+
+export const StudioContext = createContext<Studio | null>(null);
+
+/** For everything that stands in the studio. */
+export function useStudio(): Studio {
+  const studio = use(StudioContext);
+  if (!studio) throw new Error('Only inside the Jask studio');
+  return studio;
+}
