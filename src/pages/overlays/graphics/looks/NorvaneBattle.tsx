@@ -1,26 +1,24 @@
 import './norvaneBattle.css';
 import { type CSSProperties, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { type NorvaneCardPart, norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import type { GapPoint } from '../../../logic/race/gapHistory.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { NvTopoRings } from '../../kit/norvane/NvTopoRings.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
+import { type HasPart, useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { useBattlePlace } from '../battle/BattleHead.tsx';
 import type { BattleLookProps } from '../battle/battleLooks.ts';
 import { closingRate, gapChartPoints } from './gapCharts.ts';
 
-type Has = (part: NorvaneCardPart<'battle'>) => boolean;
+type Has = HasPart<'battle'>;
 
 /** Two sides in the colours of their teams, and the gap at the line over the last laps. Its words are fixed. */
 export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours }: BattleLookProps) {
-  const cards = useSceneValue((config) => config.norvaneCards);
   const [host, setHost] = useState<HTMLElement | null>(null);
   useCoverReport('norvane-battle', host, true);
-  const has: Has = (part) => norvaneCardPartOn(cards, 'battle', part);
+  const has = useCardParts('battle');
   const place = useBattlePlace()(leader);
   const rate = has('closing') ? closingRate(gaps) : null;
   return (

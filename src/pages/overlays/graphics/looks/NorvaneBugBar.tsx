@@ -1,22 +1,21 @@
 import './norvaneBugBar.css';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import { type NorvaneCardPart, norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { lapClock } from '../../kit/norvane/lapClock.ts';
 import { nvLogoUrl } from '../../kit/norvane/nvPictures.ts';
 import { SeriesMark } from '../../kit/norvane/SeriesMark.tsx';
+import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { useRoundTitle } from '../../kit/norvane/useRoundTitle.ts';
 import { StatusPlace } from './StatusPlace.tsx';
 
 /** The series, its round and the lap; a red frame round the picture marks replays. The words of this league are fixed. */
 export function NorvaneBugBar() {
   const session = useTopicPayload('session');
-  const cards = useSceneValue((config) => config.norvaneCards);
   const series = useSceneValue((config) => config.norvaneSeries);
   const replay = useTopic('director', (director) => director.replay.state);
   const round = useRoundTitle(session?.trackId ?? 0, session?.trackName ?? '');
-  const has = (part: NorvaneCardPart<'bugBar'>) => norvaneCardPartOn(cards, 'bugBar', part);
+  const has = useCardParts('bugBar');
   const inReplay = replay !== undefined && replay !== 'live' && has('replay');
   return (
     <>

@@ -3,7 +3,6 @@ import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import { type CSSProperties, useEffect, useRef, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { type NorvaneCardPart, norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import type { NorvaneLeagueCell } from '#common/domain/scene/norvane/leagueData.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
@@ -18,6 +17,7 @@ import { NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
+import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { Picture } from '../../kit/Picture.tsx';
 import { leagueCells } from './leagueCells.ts';
 import { type NorvaneCell, norvaneDriverCardModel } from './norvaneCardModel.ts';
@@ -33,7 +33,6 @@ const noCells: readonly NorvaneLeagueCell[] = [];
 export function NorvaneCard({ car }: { car: StandingsCar }) {
   const timers = usePausableTimers();
   const [isOver, setOver] = useState(false);
-  const cards = useSceneValue((config) => config.norvaneCards);
   const leagueFields = useSceneValue((config) => config.norvaneLeagueData?.driverCard) ?? noCells;
   const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
   const field = useTopic('standings', ({ cars }) => cars) ?? noCars;
@@ -49,7 +48,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
     return () => timers.clearTimeout(timer);
   }, [timers]);
 
-  const has = (part: NorvaneCardPart<'driverCard'>) => norvaneCardPartOn(cards, 'driverCard', part);
+  const has = useCardParts('driverCard');
   const model = norvaneDriverCardModel(
     carByIdx(field, car.carIdx) ?? car,
     field,

@@ -3,7 +3,6 @@ import equal from 'fast-deep-equal';
 import { motion, type Transition } from 'motion/react';
 import type { CSSProperties } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
-import { type NorvaneCardPart, norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import { coDrivers } from '#common/race/driverNames.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -17,22 +16,22 @@ import { nvBackdropUrl, nvLogoUrl } from '../../kit/norvane/nvPictures.ts';
 import { nvLapText, splitNvName } from '../../kit/norvane/nvText.ts';
 import { norvaneSeriesText } from '../../kit/norvane/seriesText.ts';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
+import { type HasPart, useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { useRoundTitle } from '../../kit/norvane/useRoundTitle.ts';
 import type { ResultsLookProps, ResultsView } from '../results/contracts.ts';
 import { useListPages } from '../results/useListPages.ts';
 import { fastestLapCar, resultGapText, resultPlace, resultPositionText } from './resultCells.ts';
 
-type Has = (part: NorvaneCardPart<'results'>) => boolean;
+type Has = HasPart<'results'>;
 
 const PAGE_ROWS = 10;
 
 /** The result of the race over the whole picture, ten cars at a time. */
 export function ResultsNorvane({ view }: ResultsLookProps) {
-  const cards = useSceneValue((config) => config.norvaneCards);
   const { manual, step, pageSec } = useSceneValue((config) => config.results, equal);
   const { cars } = view;
   const page = useListPages(Math.max(1, Math.ceil(cars.length / PAGE_ROWS)), { manual, step, pageSec });
-  const has: Has = (part) => norvaneCardPartOn(cards, 'results', part);
+  const has = useCardParts('results');
   const columns = [
     '84px',
     has('changes') && '92px',

@@ -1,9 +1,8 @@
 import '../tower/tower.css';
 import './norvaneTower.css';
 import equal from 'fast-deep-equal';
-import { type CSSProperties, useCallback, useMemo } from 'react';
+import { type CSSProperties, useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { type NorvaneCardPart, norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { isRaceLive, pitTimingLive } from '#common/race/raceStates.ts';
@@ -15,6 +14,7 @@ import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
+import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { carsAfterGap } from '../tower/carsAfterGap.ts';
 import { norvaneFlagMode } from '../tower/norvaneFlag.ts';
@@ -41,14 +41,8 @@ const MOST_ROWS = 40;
 export function NorvaneTower() {
   const view = useTowerField(wholeField);
   const t = useTranslate();
-  const { tower, cards } = useSceneValue(
-    (config) => ({ tower: config.leaderboard, cards: config.norvaneCards }),
-    equal,
-  );
-  const isOn = useCallback(
-    (part: NorvaneCardPart<'tower'>) => norvaneCardPartOn(cards, 'tower', part),
-    [cards],
-  );
+  const tower = useSceneValue((config) => config.leaderboard, equal);
+  const isOn = useCardParts('tower');
   const classStyleOf = useClassStyle();
   const fastestIdx = useTopic('liveData', (live) => live.fastestLap?.carIdx) ?? null;
   const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;

@@ -1,12 +1,11 @@
 import './norvaneFastestLap.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
-import { norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
-import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { nvLapText } from '../../kit/norvane/nvText.ts';
+import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import type { FastestLapCard } from './fastestLapCard.ts';
 import type { FastestLapLookProps } from './fastestLapLooks.ts';
 import { useLapOf } from './useLapOf.ts';
@@ -26,9 +25,7 @@ export function NorvaneFastestLapCard({ card }: FastestLapLookProps) {
 }
 
 function Parts({ card }: { card: FastestLapCard }) {
-  const settings = useSceneValue((config) => config.norvaneCards);
-  const has = (part: Parameters<typeof norvaneCardPartOn<'fastestLap'>>[2]) =>
-    norvaneCardPartOn(settings, 'fastestLap', part);
+  const has = useCardParts('fastestLap');
   const lap = useLapOf(card);
   const meta = has('meta') ? fastestLapMeta(card, lap) : '';
   return (

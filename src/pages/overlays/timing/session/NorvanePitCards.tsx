@@ -2,16 +2,15 @@ import './norvanePit.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
+import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { rejoinPosition, typicalLaneSec } from './norvanePit.ts';
 import type { PitCardLookProps, ShownPitCard } from './pitCardLooks.ts';
 import { StackPlace } from './StackPlace.tsx';
@@ -57,9 +56,7 @@ interface CardProps {
 }
 
 function NorvanePitCard({ card, car, cars }: CardProps) {
-  const settings = useSceneValue((config) => config.norvaneCards);
-  const has = (part: Parameters<typeof norvaneCardPartOn<'pitStop'>>[2]) =>
-    norvaneCardPartOn(settings, 'pitStop', part);
+  const has = useCardParts('pitStop');
   const { live, laneSec } = card;
   const typical = typicalLaneSec(cars, card.carIdx);
   const isOtherDriver = car !== null && car.custId > 0 && card.custId > 0 && car.custId !== card.custId;

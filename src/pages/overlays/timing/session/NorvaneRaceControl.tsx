@@ -3,13 +3,11 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, type ReactNode, useEffect, useState } from 'react';
 import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
-import { norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
 import type { RaceControlNews } from '#common/race/raceControlFeed.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { leadingCar } from '../../../logic/ferro/ferroLapOf.ts';
@@ -20,6 +18,7 @@ import { lapClock } from '../../kit/norvane/lapClock.ts';
 import { NvFlagIcon, NvWarningIcon } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
+import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { type Call, cueCall, flagTitle, penaltyTitle, safetyCarWhere } from './norvaneRaceControl.ts';
 import type { PenaltyLookProps } from './penaltyLooks.ts';
 import { splitAnnouncement } from './splitAnnouncement.ts';
@@ -38,9 +37,7 @@ interface Card extends Omit<Call, 'lead'> {
 export function NorvaneRaceControl(props: PenaltyLookProps) {
   const card = useCard(props);
   const entrance = useEntrance('penalty');
-  const settings = useSceneValue((config) => config.norvaneCards);
-  const has = (part: Parameters<typeof norvaneCardPartOn<'raceControl'>>[2]) =>
-    norvaneCardPartOn(settings, 'raceControl', part);
+  const has = useCardParts('raceControl');
   return (
     <AnimatePresence mode="wait">
       {card && (
