@@ -6,6 +6,7 @@ import { Empty, Loading } from '../core/ui/Empty.tsx';
 import { refreshStudioAccess } from './api/studioAccess.ts';
 import { SaveNotices } from './graphic/SaveNotices.tsx';
 import { hubPages } from './hub/hubPages.ts';
+import { followCustomise } from './hub/openCustomise.ts';
 import { followOpenGraphic, openGraphic } from './hub/openGraphic.ts';
 import { type EditorIntent, goTo, type HubPageId, place } from './state/intent.ts';
 import { useStore } from './state/store.ts';
@@ -15,12 +16,15 @@ import './editors.css';
 /** The graphics and looks of the operator's own: a page of the home, or what was opened there. */
 export function EditorsWindow() {
   useEffect(() => void refreshStudioAccess(), []);
+  useEffect(followCustomise, []);
   const now = useStore(place, (where) => where);
   return (
     <div className="ed">
       <SaveNotices />
       {'editor' in now && now.editor.kind === 'graphic' ? (
         <OpenGraphic key={now.visit} back={now.editor.back} />
+      ) : 'editor' in now ? (
+        <OpenLook key={now.visit} scene={now.editor.scene} />
       ) : (
         <HubPage
           key={now.visit}
@@ -37,6 +41,13 @@ function HubPage({ page, query = '' }: { page: HubPageId; query?: string }) {
   if (!load) return null;
   const Page = lazyPage(load, Loading);
   return <Page query={query} />;
+}
+
+const loadLookStudio = () => import('./studio/LookStudio.tsx').then((m) => m.LookStudio);
+
+function OpenLook({ scene }: { scene?: string }) {
+  const Studio = lazyPage(loadLookStudio, Loading);
+  return <Studio scene={scene} />;
 }
 
 const loadStudio = () => import('./studio/GraphicStudio.tsx').then((m) => m.GraphicStudio);

@@ -1,40 +1,148 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { useElementSize } from '../../control/monitor/useElementSize.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Button } from '../../core/ui/Button.tsx';
-import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
-import { goTo } from '../state/intent.ts';
+import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
+import type { Edit } from '../doc/edit.ts';
+import { BuilderContext, type BuilderController, useBuilder, useGraphic } from '../graphic/builder.ts';
+import { restCanvas } from '../graphic/canvasShows.ts';
+import { designs } from '../graphic/designs.ts';
+import { type EditorIntent, goTo } from '../state/intent.ts';
+import { openStudioPanel } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
-import { AllSettings } from './AllSettings.tsx';
-import '../editorTexts.ts';
+import { toolbars } from './bar.ts';
+import { canvasLayers } from './canvasLayers.ts';
+import { canvasRegionId } from './canvasRegion.ts';
+import { openFileEntry } from './fileEntries.ts';
+import { dockedFrom } from './frameState.ts';
+import { NoticeLine } from './NoticeLine.tsx';
+import { SaveChip } from './SaveChip.tsx';
+import { StudioBar } from './StudioBar.tsx';
+import { CanvasFoot, useKeyHints } from './StudioFoot.tsx';
+import { StudioFrame } from './StudioFrame.tsx';
+import { isTyped, useHistoryKeys } from './useHistoryKeys.ts';
+import { usePublishState } from './usePublishState.ts';
+import './studioTexts.ts';
+import './studio.css';
 
-/** One graphic, and all that changes it. */
-export function GraphicStudio({ builder }: { builder: BuilderController }) {
-  const t = useTranslate();
-  const { past, future } = useStore(builder, ({ history }) => history);
+interface Props {
+  builder: BuilderController;
+  /** Where the operator came from. */
+  back?: EditorIntent;
+}
+
+/** One graphic on its canvas, and all that changes it. */
+export function GraphicStudio({ builder, back }: Props) {
+  useHistoryKeys(builder);
+  useShortcutKey();
+  useEffect(() => restCanvas, []);
   return (
     <BuilderContext value={builder}>
-      <header data-region>
-        <Button
-          icon="home"
-          label={t('control.studio.nav.home')}
-          onClick={() => void goTo({ page: 'home' })}
-        />
-        <Button
-          icon="arrow-back-up"
-          label={t('control.te.undo')}
-          disabled={past.length === 0}
-          onClick={builder.undo}
-        />
-        <Button
-          icon="arrow-forward-up"
-          label={t('control.te.redo')}
-          disabled={future.length === 0}
-          onClick={builder.redo}
-        />
-        <Button kind="primary" onClick={() => void builder.publish()}>
-          {t('control.publish.button')}
-        </Button>
-      </header>
-      <AllSettings />
+      <Studio id={builder.draft.id} first={builder.draft.elements.length > 0 ? 'allSettings' : 'elements'}>
+        <GraphicBar back={back} />
+      </Studio>
     </BuilderContext>
   );
+}
+
+function Studio({
+  id,
+  first,
+  children,
+}: {
+  id: string;
+  first: 'allSettings' | 'elements';
+  children: ReactNode;
+}) {
+  const t = useTranslate();
+  const [element, setElement] = useState<HTMLElement | null>(null);
+  const { width } = useElementSize(element);
+  const Toolbar = toolbars.graphic && lazyPage(toolbars.graphic);
+  return (
+    <div ref={setElement} className={`st ${width >= dockedFrom ? '' : 'narrow'}`}>
+      {children}
+      <StudioFrame surface="graphic" id={id} first={first} width={width} />
+      <div className="st-work">
+        <div className="st-tools" data-region>
+          {Toolbar && <Toolbar />}
+        </div>
+        <section
+          id={canvasRegionId}
+          className="st-canvas"
+          aria-label={t('control.studio.canvas')}
+          tabIndex={-1}
+          data-region
+        >
+          <GraphicCanvas>
+            {canvasLayers.map((load, index) => {
+              const Layer = lazyPage(load);
+              return <Layer key={index} />;
+            })}
+          </GraphicCanvas>
+          <NoticeLine />
+        </section>
+        <CanvasFoot />
+      </div>
+    </div>
+  );
+}
+
+const rename =
+  (name: string): Edit =>
+  (doc) => ({ ...doc, name });
+
+function GraphicBar({ back }: { back?: EditorIntent }) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const name = useGraphic((draft) => draft.name);
+  const [canUndo, canRedo] = useGraphic((_, { history }) => [
+    history.past.length > 0,
+    history.future.length > 0,
+  ]);
+  const [areHintsShown, showHints] = useKeyHints();
+  return (
+    <StudioBar
+      surface="graphic"
+      name={name}
+      onRename={(next) => builder.change(rename(next))}
+      typeLabel={t('control.studio.design.graphic')}
+      history={{ canUndo, canRedo, undo: builder.undo, redo: builder.redo }}
+      crumb={back && { label: t('control.studio.type.broadcast'), onBack: () => void goTo({ editor: back }) }}
+      actions={{
+        newDesign: () => void goTo({ editor: { kind: 'graphic', design: null } }),
+        allSettings: () => void openStudioPanel('allSettings', undefined, { focus: true }),
+        showHints: areHintsShown ? undefined : () => showHints(true),
+      }}
+      saving={<GraphicSaveChip />}
+    />
+  );
+}
+
+function GraphicSaveChip() {
+  const builder = useBuilder();
+  const saving = useGraphic((_, state) => state.saving);
+  const published = usePublishState();
+  const isStored = useStore(designs, ({ drafts }) => drafts.some(({ id }) => id === builder.draft.id));
+  const isEdited = useGraphic((_, { history }) => history.past.length + history.future.length > 0);
+  return (
+    <SaveChip
+      saving={saving}
+      published={published}
+      pristine={!isStored && !isEdited}
+      onRetry={() => void builder.save()}
+    />
+  );
+}
+
+/** "?" shows the sheet of all shortcuts. */
+function useShortcutKey(): void {
+  useEffect(() => {
+    const onKey = (event: KeyboardEvent) => {
+      const { key, ctrlKey, metaKey, altKey, target, defaultPrevented } = event;
+      if (key !== '?' || ctrlKey || metaKey || altKey || defaultPrevented || isTyped(target)) return;
+      openFileEntry.set('shortcuts');
+    };
+    document.addEventListener('keydown', onKey);
+    return () => document.removeEventListener('keydown', onKey);
+  }, []);
 }

@@ -2,15 +2,20 @@
 import type { ComponentType } from 'react';
 import type { Surface } from '../state/panels.ts';
 
-export type BarKey = 'resize' | 'preview' | 'check' | 'publish';
+/** "shots": in the bar below the canvas, beside the backdrop. */
+export type BarKey = 'resize' | 'preview' | 'check' | 'publish' | 'shots';
 
 // biome-ignore format: one key a line
 export const barKeys: { readonly [S in Surface]: { readonly [K in BarKey]?: () => Promise<ComponentType> } } = {
   graphic: {
+    publish: () => import('./PublishKey.tsx').then((m) => m.PublishKey),
   },
   broadcast: {
   },
 };
+
+/** Above the canvas: the tools of what is selected. */
+export const toolbars: { readonly [S in Surface]?: () => Promise<ComponentType> } = {};
 
 export interface FileMenuProps {
   readonly onClose: () => void;

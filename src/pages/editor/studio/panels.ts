@@ -18,6 +18,8 @@ export interface StudioPanel {
   /** The first is shown at first. */
   readonly tabs?: readonly string[];
   readonly searches?: true;
+  /** Keeps its state while another panel is open. */
+  readonly stays?: true;
   readonly load: LoadPanel;
 }
 
@@ -25,8 +27,10 @@ export interface StudioPanel {
 export const studioPanels: { readonly [S in Surface]: { readonly [I in PanelId]?: StudioPanel } } = {
   graphic: {
     allSettings: { icon: 'adjustments-horizontal', load: () => import('./AllSettings.tsx').then((m) => m.AllSettings) },
+    help: { icon: 'help-circle', load: () => import('./HelpPanel.tsx').then((m) => m.GraphicHelp) },
   },
   broadcast: {
+    help: { icon: 'help-circle', load: () => import('./HelpPanel.tsx').then((m) => m.LookHelp) },
   },
 };
 

@@ -1,0 +1,47 @@
+import { lazyPage } from '../../core/page/lazyPage.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { MenuButton, type MenuItem } from '../../core/ui/Menu.tsx';
+import type { Surface } from '../state/panels.ts';
+import { useStore } from '../state/store.ts';
+import { fileMenu } from './bar.ts';
+import { fileEntries, openFileEntry } from './fileEntries.ts';
+
+/** By the entry what it does. */
+export type FileActions = Readonly<Record<string, (() => void) | undefined>>;
+
+interface Props {
+  surface: Surface;
+  /** What needs no dialog of its own. */
+  actions: FileActions;
+}
+
+/** What is done with the whole design. */
+export function FileMenu({ surface, actions }: Props) {
+  const t = useTranslate();
+  const open = useStore(openFileEntry, (id) => id);
+  const dialogs = fileMenu[surface];
+  let group = 0;
+  let lastGroup = 0;
+  const items = fileEntries.flatMap(({ id, icon, keys, begins }): MenuItem[] => {
+    if (begins) group += 1;
+    const act = actions[id] ?? (dialogs[id] && (() => openFileEntry.set(id)));
+    if (!act) return [];
+    const item = { label: t(`control.studio.file.${id}`), icon, keys, onSelect: act };
+    const isNewGroup = group !== lastGroup;
+    lastGroup = group;
+    return isNewGroup ? ['rule', item] : [item];
+  });
+  if (items[0] === 'rule') items.shift();
+  const load = open === null ? undefined : dialogs[open];
+  const Dialog = load && lazyPage(load);
+  return (
+    <>
+      {items.length > 0 && (
+        <MenuButton kind="quiet" label={t('control.studio.file.menu')} items={items}>
+          {t('control.studio.file.menu')}
+        </MenuButton>
+      )}
+      {Dialog && <Dialog onClose={() => openFileEntry.set(null)} />}
+    </>
+  );
+}

@@ -1,0 +1,79 @@
+import { useId } from 'react';
+import { ViewBoundary } from '../../control/shell/PanelView.tsx';
+import { lazyPage } from '../../core/page/lazyPage.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Loading } from '../../core/ui/Empty.tsx';
+import { Icon } from '../../core/ui/Icon.tsx';
+import { SearchField } from '../../core/ui/SearchField.tsx';
+import { Tabs, tabPanel } from '../../core/ui/Tabs.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
+import type { PanelId, PanelRequest, Surface } from '../state/panels.ts';
+import { panelElementId } from './panelFocus.ts';
+import { studioPanels } from './panels.ts';
+
+interface Props {
+  surface: Surface;
+  id: PanelId;
+  /** As it was chosen last. */
+  tab: string | undefined;
+  request: PanelRequest | undefined;
+  /** Kept as it is while another one is open. */
+  hidden: boolean;
+  onTab: (tab: string) => void;
+  onClose: () => void;
+}
+
+/** One panel with its title, its search and its tabs. */
+export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }: Props) {
+  const t = useTranslate();
+  const tabsId = useId();
+  const [query, setQuery] = useKeptState(`studio.${surface}.${id}.search`, '');
+  const panel = studioPanels[surface][id];
+  if (!panel) return null;
+  const { icon, tabs = [], searches, load } = panel;
+  const chosen = tab !== undefined && tabs.includes(tab) ? tab : tabs[0];
+  const Content = lazyPage(load, Loading);
+  const title = t(`control.studio.frame.item.${id}`);
+  return (
+    <aside id={hidden ? undefined : panelElementId} className="st-panel" hidden={hidden} aria-label={title}>
+      <header className="st-panel-head">
+        <Icon name={icon} />
+        <h2 className="st-panel-title" tabIndex={-1}>
+          {title}
+        </h2>
+        <Button
+          kind="quiet"
+          size="s"
+          icon="x"
+          label={t('control.studio.frame.panel.close')}
+          onClick={onClose}
+        />
+      </header>
+      {searches && (
+        <div className="st-panel-search">
+          <SearchField
+            label={t(`control.studio.frame.search.${id}`)}
+            value={query}
+            onChange={setQuery}
+            wide
+          />
+        </div>
+      )}
+      {chosen !== undefined && tabs.length > 1 && (
+        <Tabs
+          id={tabsId}
+          label={title}
+          value={chosen}
+          tabs={tabs.map((value) => ({ value, label: t(`control.studio.frame.tab.${value}`) }))}
+          onChange={onTab}
+        />
+      )}
+      <div className="st-panel-body" {...(tabs.length > 1 && tabPanel(tabsId))}>
+        <ViewBoundary name={`studio.${id}`}>
+          <Content tab={chosen ?? tab} query={query} request={request} />
+        </ViewBoundary>
+      </div>
+    </aside>
+  );
+}

@@ -1,0 +1,106 @@
+import { useEffect, useState } from 'react';
+import { isPageKey, isSceneKey } from '#common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { overlayDisplayName } from '../../core/texts/overlayName.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Select } from '../../core/ui/Select.tsx';
+import { LookColumn } from '../broadcast/column/LookColumn.tsx';
+import { editScene } from '../broadcast/editScene.ts';
+import { LookContext, useLook, useLookEditor } from '../look/lookEditor.ts';
+import { openLook } from '../look/openLook.ts';
+import { LookSheet } from '../preview/sheet/LookSheet.tsx';
+import { sheetOverlays } from '../preview/sheet/sheetOverlays.ts';
+import { notify } from '../state/notice.ts';
+import { NoticeLine } from './NoticeLine.tsx';
+import { SaveChip } from './SaveChip.tsx';
+import { StudioBar } from './StudioBar.tsx';
+import { useHistoryKeys } from './useHistoryKeys.ts';
+import { useLookPublishState } from './useLookPublishState.ts';
+import './studioTexts.ts';
+import './studio.css';
+import './lookStudio.css';
+
+interface Props {
+  /** The overlay to begin with: where the operator comes back from. */
+  scene?: string;
+}
+
+/** A whole look: what all graphics share at the left, and all graphics in it. */
+export function LookStudio({ scene }: Props) {
+  const editor = openLook();
+  useHistoryKeys(editor);
+  useEffect(() => void editor.reloadLists(), [editor]);
+  return (
+    <LookContext value={editor}>
+      <div className="st st-look">
+        <LookBar />
+        <LookColumn />
+        <Graphics first={scene} />
+      </div>
+    </LookContext>
+  );
+}
+
+function LookBar() {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const name = useLook((look) => look.name);
+  const [canUndo, canRedo] = useLook((_, { history }) => [
+    history.past.length > 0,
+    history.future.length > 0,
+  ]);
+  const saving = useLook((_, state) => state.saving);
+  const published = useLookPublishState();
+  return (
+    <StudioBar
+      surface="broadcast"
+      name={name}
+      onRename={(next) => {
+        if (next.trim()) editor.edit({ name: next.trim() }, 'name');
+      }}
+      typeLabel={t('control.studio.type.broadcast')}
+      history={{ canUndo, canRedo, undo: editor.undo, redo: editor.redo }}
+      actions={{}}
+      saving={<SaveChip saving={saving} published={published} onRetry={() => void editor.save()} />}
+    />
+  );
+}
+
+function Graphics({ first }: { first: string | undefined }) {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const look = useLook((now, { tried }) => tried?.look ?? now);
+  const [focus, setFocus] = useState<OverlayKey | null>(sheetOverlays.find((key) => key === first) ?? null);
+  const nameOf = (key: string) => overlayDisplayName(key, undefined, t) ?? key;
+  const edit = async (key: OverlayKey) => {
+    const refused = await editScene(editor, key, t);
+    if (refused) notify(refused);
+  };
+  return (
+    <main className="st-look-main" data-region>
+      <div className="st-look-focus">
+        <Select
+          size="s"
+          label={t('control.te.sheet.show')}
+          value={focus ?? ''}
+          options={[
+            { value: '', label: t('control.te.sheet.all') },
+            ...sheetOverlays.map((key) => ({ value: key as string, label: nameOf(key) })),
+          ]}
+          onChange={(key) => setFocus(sheetOverlays.find((one) => one === key) ?? null)}
+        />
+      </div>
+      <div className="st-look-sheet">
+        <LookSheet
+          look={look}
+          focus={focus}
+          onFocus={setFocus}
+          onEdit={(key) => {
+            if (isSceneKey(key) || isPageKey(key)) void edit(key);
+          }}
+        />
+      </div>
+      <NoticeLine />
+    </main>
+  );
+}

@@ -1,0 +1,169 @@
+import type { ReactNode } from 'react';
+import { lazyPage } from '../../core/page/lazyPage.ts';
+import { useStoredSwitch } from '../../core/storage/useStoredSwitch.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { ColourField } from '../../core/ui/ColourField.tsx';
+import { MenuButton } from '../../core/ui/Menu.tsx';
+import { Slider } from '../../core/ui/Slider.tsx';
+import { canvasShows, showOnCanvas } from '../graphic/canvasShows.ts';
+import { backdropIds, canvasScale, canvasTools, zoomCanvas, zoomLimits } from '../graphic/canvasTools.ts';
+import { useStore } from '../state/store.ts';
+import { barKeys } from './bar.ts';
+import { nextStop, scaleAt, sliderPlace } from './zoomStops.ts';
+
+/** How the canvas shows the graphic; nothing here changes it. */
+export function CanvasFoot() {
+  const t = useTranslate();
+  const isOnAir = useStore(canvasShows, ({ onAir }) => onAir);
+  const snaps = useStore(canvasTools, (tools) => tools.snaps);
+  const Shots = barKeys.graphic.shots && lazyPage(barKeys.graphic.shots);
+  return (
+    <StudioFoot>
+      <Button
+        kind="quiet"
+        icon="eye"
+        on={isOnAir}
+        title={t('control.studio.bottom.onAirTitle')}
+        onClick={() => showOnCanvas({ onAir: !isOnAir })}
+      >
+        {t('control.studio.bottom.onAir')}
+      </Button>
+      <BackdropMenu />
+      {Shots && <Shots />}
+      <Button
+        kind="quiet"
+        icon="crosshair"
+        on={snaps}
+        title={t('control.builder.snapTitle')}
+        onClick={() => canvasTools.set({ ...canvasTools.get(), snaps: !snaps })}
+      >
+        {t('control.builder.snap')}
+      </Button>
+      <span className="st-grow" />
+      <KeyHints />
+      <ZoomKeys />
+    </StudioFoot>
+  );
+}
+
+/** The bar below what is edited. */
+export function StudioFoot({ children }: { children: ReactNode }) {
+  const t = useTranslate();
+  return (
+    <section className="st-foot" aria-label={t('control.studio.bottom.label')} data-region>
+      {children}
+    </section>
+  );
+}
+
+function BackdropMenu() {
+  const t = useTranslate();
+  const backdrop = useStore(canvasTools, (tools) => tools.backdrop);
+  const now = backdropIds.find((id) => id === backdrop.id) ?? 'grey';
+  const choose = (id: string, colour = backdrop.colour) =>
+    canvasTools.set({ ...canvasTools.get(), backdrop: { id, ...(colour && { colour }) } });
+  return (
+    <>
+      <MenuButton
+        kind="quiet"
+        label={t('control.builder.backdrop')}
+        items={backdropIds.map((id) => ({
+          label: t(`control.builder.backdropOpt.${id}`),
+          on: id === now,
+          radio: true,
+          onSelect: () => choose(id),
+        }))}
+      >
+        {t('control.studio.bottom.backdrop', { name: t(`control.builder.backdropOpt.${now}`) })}
+      </MenuButton>
+      {now === 'custom' && (
+        <ColourField
+          label={t('control.builder.backdropOpt.custom')}
+          value={backdrop.colour ?? '#808080'}
+          onCommit={(colour) => choose('custom', colour)}
+        />
+      )}
+    </>
+  );
+}
+
+const hints = [
+  { keys: ['Ctrl', 'D'], label: 'duplicate' },
+  { keys: ['control.studio.bottom.hint.space'], label: 'pan' },
+  { keys: ['F6'], label: 'region' },
+] as const;
+
+/** Whether the keys of the canvas are written below it. */
+export function useKeyHints(): [shown: boolean, show: (shown: boolean) => void] {
+  return useStoredSwitch('qor.studio.keyHints', true);
+}
+
+function KeyHints() {
+  const t = useTranslate();
+  const [isShown, show] = useKeyHints();
+  if (!isShown) return null;
+  return (
+    <span className="st-keys">
+      {hints.map(({ keys, label }) => (
+        <span key={label}>
+          {keys.map((key) => (
+            <kbd key={key}>{t(key)}</kbd>
+          ))}
+          {t(`control.studio.bottom.hint.${label}`)}
+        </span>
+      ))}
+      <Button
+        kind="quiet"
+        icon="x"
+        label={t('control.studio.bottom.hint.hide')}
+        onClick={() => show(false)}
+      />
+    </span>
+  );
+}
+
+function ZoomKeys() {
+  const t = useTranslate();
+  const zoom = useStore(canvasTools, (tools) => tools.zoom);
+  const scale = useStore(canvasScale, (drawn) => drawn);
+  const percent = `${Math.round(scale * 100)}\u202f%`;
+  return (
+    <fieldset className="st-zoom" aria-label={t('control.studio.bottom.zoom')}>
+      <Button
+        kind="quiet"
+        icon="minus"
+        label={t('control.studio.bottom.zoomOut')}
+        disabled={scale <= zoomLimits.min}
+        onClick={() => zoomCanvas(nextStop(scale, -1))}
+      />
+      <Slider
+        label={t('control.studio.bottom.zoom')}
+        min={sliderPlace(zoomLimits.min)}
+        max={sliderPlace(zoomLimits.max)}
+        step={0.01}
+        value={sliderPlace(scale)}
+        format={() => percent}
+        onChange={(place) => zoomCanvas(scaleAt(place))}
+      />
+      <Button
+        kind="quiet"
+        icon="plus"
+        label={t('control.studio.bottom.zoomIn')}
+        disabled={scale >= zoomLimits.max}
+        onClick={() => zoomCanvas(nextStop(scale, 1))}
+      />
+      <Button kind="quiet" on={zoom === 'fit'} onClick={() => zoomCanvas('fit')}>
+        {t('control.studio.bottom.fit')}
+      </Button>
+      <Button
+        kind="quiet"
+        on={zoom === 'graphic'}
+        title={t('control.builder.zoomGraphic')}
+        onClick={() => zoomCanvas('graphic')}
+      >
+        {t('control.studio.bottom.fitGraphic')}
+      </Button>
+    </fieldset>
+  );
+}

@@ -1,0 +1,6 @@
+/** Of the element that holds the canvas. */
+export const canvasRegionId = 'studio-canvas';
+
+export function focusCanvas(): void {
+  document.getElementById(canvasRegionId)?.focus();
+}

@@ -1,0 +1,32 @@
+import { useEffect } from 'react';
+
+/** Undo and redo by keyboard, wherever the focus is. Text fields take back their own letters. */
+export function useHistoryKeys({
+  undo,
+  redo,
+}: {
+  readonly undo: () => void;
+  readonly redo: () => void;
+}): void {
+  useEffect(() => {
+    const onKey = (event: KeyboardEvent) => {
+      const { key, ctrlKey, metaKey, altKey, shiftKey, target, defaultPrevented } = event;
+      if (defaultPrevented || altKey || !(ctrlKey || metaKey) || isTyped(target)) return;
+      const letter = key.toLowerCase();
+      const wanted = letter === 'y' || (letter === 'z' && shiftKey) ? redo : letter === 'z' ? undo : null;
+      if (!wanted) return;
+      event.preventDefault();
+      wanted();
+    };
+    document.addEventListener('keydown', onKey);
+    return () => document.removeEventListener('keydown', onKey);
+  }, [undo, redo]);
+}
+
+export function isTyped(target: EventTarget | null): boolean {
+  return (
+    target instanceof HTMLElement &&
+    (target.isContentEditable ||
+      target.matches('textarea, input:not([type=checkbox], [type=radio], [type=range])'))
+  );
+}
