@@ -8,10 +8,12 @@ import { itemDataPoints } from '#common/domain/data/items.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
 import { triggerSnapshotPoint } from '#common/domain/data/other.ts';
 import { type DataPoint, type DataScope, isNumericValueType } from '#common/domain/data/types.ts';
+import { translateIn } from '../../core/texts/translate.ts';
 import { rankSearchResults } from '../../core/ui/fuzzySearch.ts';
 import { isOfRow, type SubjectEntry, subjectCatalogue } from './subjectCatalogue.ts';
 import { bindingForSubject, type ChosenBefore, type SubjectId } from './subjects.ts';
 import { tableFieldBinding } from './tableFields.ts';
+import './valueTexts.ts';
 
 export type BindingKind = 'text' | 'number' | 'image' | 'color' | 'flag';
 
@@ -118,8 +120,9 @@ export function searchRows(
   const known = rows.filter(({ point }) => !point.hidden);
   return rankSearchResults(known, query, ({ point }) => [
     nameOf(point),
-    // Their keys are English words: "gap" finds the gaps in every language.
-    parseCustomFieldKey(point.key) ? null : { text: point.key.replace(/[A-Z]/g, ' $&'), weight: 0.6 },
+    // Words of racing that people know in English, whatever language they read: "gap", "pit".
+    { text: translateIn('en', point.labelKey), weight: 0.6 },
+    parseCustomFieldKey(point.key) ? null : { text: point.key.replace(/[A-Z]/g, ' $&'), weight: 0.5 },
   ]).map(({ item }) => item);
 }
 
