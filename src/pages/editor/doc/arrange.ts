@@ -2,11 +2,12 @@
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Frame, Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { type Rect, union } from '#common/lib/rects.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { copyElement } from './copyElement.ts';
 import type { Edit } from './edit.ts';
 import { changeElements, patched, type Selection } from './elements.ts';
-import { changeSiblings, type Siblings } from './siblings.ts';
+import { boundsOf, movedBy } from './place/keptIn.ts';
+import { changeSiblings } from './siblings.ts';
 import { walkElements } from './walk.ts';
 
 /** Between an element and its copy, px. */
@@ -33,7 +34,7 @@ export const duplicateSelected: Edit = (doc, selection) => {
       if (!selection.ids.includes(element.id)) return [element];
       const copy = copyElement(element);
       copies.set(element.id, copy.id);
-      return [element, move ? movedBy(copy, move.x, move.y) : copy];
+      return [element, ...(move ? movedBy([copy], move.x, move.y) : [copy])];
     });
   });
   if (next === doc) return doc;
@@ -59,7 +60,7 @@ export const moveSelected =
       const x = within(dx, bounds.x, bounds.w, box.w);
       const y = within(dy, bounds.y, bounds.h, box.h);
       if (x === 0 && y === 0) return siblings;
-      return siblings.map((element) => (moves(element) ? movedBy(element, x, y) : element));
+      return siblings.flatMap((element) => (moves(element) ? movedBy([element], x, y) : element));
     });
   };
 
@@ -126,13 +127,4 @@ export const setLocked =
 function freeOf({ ids }: Selection): (element: GraphicElement) => boolean {
   const chosen = new Set(ids);
   return ({ id, locked }) => chosen.has(id) && !locked;
-}
-
-function boundsOf(elements: Siblings): Rect | null {
-  return elements.reduce<Rect | null>((bounds, { frame }) => union(bounds, frame), null);
-}
-
-function movedBy(element: GraphicElement, dx: number, dy: number): GraphicElement {
-  const { x, y } = element.frame;
-  return { ...element, frame: { ...element.frame, x: x + dx, y: y + dy } };
 }

@@ -3,8 +3,8 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { assetPrefix } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { texturePrefix } from '#common/document/format/style.ts';
-import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
 import { sum } from '#common/lib/sum.ts';
+import { bytesOf } from './capacity.ts';
 import { newId } from './newId.ts';
 import { type ElementVisit, walkElements } from './walk.ts';
 
@@ -54,10 +54,5 @@ export function withPicture(doc: GraphicDoc, dataUrl: string): { doc: GraphicDoc
 export function imageBudgetLeft({ assets = [] }: GraphicDoc, replaced?: string): number {
   const others = assets.filter(({ id }) => id !== replaced);
   if (others.length >= docLimits.assets) return 0;
-  return Math.max(0, docLimits.assetBytes - sum(others.map(bytesOf)));
-}
-
-function bytesOf({ dataUrl }: { readonly dataUrl: string }): number {
-  const picture = validateAssetDataUrl(dataUrl);
-  return picture.ok ? picture.bytes : 0;
+  return Math.max(0, docLimits.assetBytes - sum(others.map(({ dataUrl }) => bytesOf(dataUrl))));
 }

@@ -50,10 +50,19 @@ export function typeInfo(type: ElementType): TypeInfo {
   return { ...ownTypes[type as keyof typeof ownTypes], labelKey: `control.builder.el.${type}` };
 }
 
-/** How lists and messages call the element: its own name, else what it says, else what it is. */
+/** The name that somebody has given it, else what it says; null: only its type tells. */
+export function ownName(element: GraphicElement): string | null {
+  const words = element.type === 'text' ? element.text.trim() : '';
+  return element.name?.trim() || words || null;
+}
+
+/** How lists and messages call the element. */
 export function elementName(element: GraphicElement, t: Translate): string {
-  if (element.name?.trim()) return element.name.trim();
-  if (element.type === 'text' && element.text.trim()) return element.text.trim();
+  return ownName(element) ?? t(labelKeyOf(element));
+}
+
+/** The text that says what it is; of a built-in overlay which. */
+export function labelKeyOf(element: GraphicElement): string {
   const sceneKey = element.type === 'builtinScene' ? overlayNameKey(element.scene) : null;
-  return t(sceneKey ?? typeInfo(element.type).labelKey);
+  return sceneKey ?? typeInfo(element.type).labelKey;
 }

@@ -2,12 +2,13 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Point, Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { type Rect, union } from '#common/lib/rects.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { newFault } from '../check.ts';
 import { copyElement } from '../copyElement.ts';
 import type { Edit } from '../edit.ts';
 import { elementsIn, withElements } from '../elements.ts';
 import { rowBox } from '../siblings.ts';
+import { boundsOf, movedBy } from './keptIn.ts';
 
 /** Where new elements belong. */
 export interface Spot {
@@ -42,7 +43,7 @@ function append(doc: GraphicDoc, elements: readonly GraphicElement[], listId?: s
 
 /** Together, with their middle on the spot, and as far in the box as they fit. */
 function placed(elements: readonly GraphicElement[], box: Size, { at, view }: Spot = {}): GraphicElement[] {
-  const bounds = elements.reduce<Rect | null>((all, { frame }) => union(all, frame), null);
+  const bounds = boundsOf(elements);
   if (!bounds) return [];
   const seen = view ?? { x: 0, y: 0, ...box };
   const middle = at ?? { x: seen.x + seen.w / 2, y: seen.y + seen.h / 2 };
@@ -50,8 +51,5 @@ function placed(elements: readonly GraphicElement[], box: Size, { at, view }: Sp
     clamp(Math.round(centre - size / 2), Math.min(0, room - size), Math.max(0, room - size));
   const dx = along(middle.x, bounds.w, box.w) - bounds.x;
   const dy = along(middle.y, bounds.h, box.h) - bounds.y;
-  return elements.map((element) => {
-    const { frame } = element;
-    return { ...element, frame: { ...frame, x: frame.x + dx, y: frame.y + dy } };
-  });
+  return movedBy(elements, dx, dy);
 }

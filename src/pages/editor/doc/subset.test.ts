@@ -1,0 +1,111 @@
+import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { faultOf } from './check.ts';
+import type { Selection } from './elements.ts';
+import { extractSubset, mergeSubset, type Subset } from './subset.ts';
+
+const png = (bytes: string) => `data:image/png;base64,${btoa(`\x89PNG, made up: ${bytes}`)}`;
+const frame = { x: 10, y: 10, w: 50, h: 20 };
+const lap = { scope: 'car', selector: { type: 'focused' }, field: 'lap' } as const;
+const isActive = (trigger: string) => ({
+  all: [{ binding: { scope: 'trigger' as const, trigger, field: 'active' }, op: 'eq', value: true }],
+});
+
+const source: GraphicDoc = {
+  id: 'source',
+  slug: 'source',
+  name: 'Source',
+  box: { w: 400, h: 300 },
+  assets: [
+    { id: 'logo', dataUrl: png('logo') },
+    { id: 'unused', dataUrl: png('unused') },
+  ],
+  triggers: [
+    { id: 'first', source: lap },
+    { id: 'second', source: lap, armedWhile: isActive('first') },
+    { id: 'unused', source: lap },
+  ],
+  elements: [
+    {
+      id: 'picture',
+      type: 'image',
+      frame,
+      source: 'asset:logo',
+      visible: isActive('second'),
+      mask: { kind: 'image', assetId: 'logo' },
+    },
+    { id: 'other', type: 'panel', frame },
+    {
+      id: 'list',
+      type: 'repeater',
+      frame: { x: 0, y: 0, w: 200, h: 200 },
+      list: { type: 'standingsAll' },
+      rowCount: 2,
+      rowHeight: 40,
+      row: [{ id: 'cell', type: 'panel', frame: { x: 0, y: 0, w: 20, h: 20 } }],
+    },
+  ],
+};
+
+function pasted(doc: GraphicDoc, subset: Subset, listId?: string) {
+  const edited = mergeSubset(subset, listId)(doc, { ids: [] });
+  if (!('doc' in edited)) throw new Error('nothing was pasted');
+  expect(faultOf(edited.doc)).toBeNull();
+  return edited as { doc: GraphicDoc; selection: Selection };
+}
+
+const subset = extractSubset(source, { ids: ['picture'] });
+
+test('elements bring the pictures and the triggers that they need, and no others', () => {
+  expect(subset.assets.map(({ id }) => id)).toEqual(['logo']);
+  expect(subset.triggers.map(({ id }) => id)).toEqual(['first', 'second']);
+  const { assets: _, triggers: __, ...empty } = { ...source, id: 'empty', elements: [] };
+  const { doc, selection } = pasted(empty, subset);
+  expect(doc.elements.map(({ id }) => id)).toEqual(selection.ids);
+  expect(doc).toMatchObject({ assets: subset.assets, triggers: subset.triggers });
+});
+
+test('what the graphic has already isn’t stored twice, and the copy doesn’t hide the original', () => {
+  const { doc } = pasted(source, subset);
+  expect(doc.assets).toBe(source.assets);
+  expect(doc.triggers).toBe(source.triggers);
+  expect(doc.elements.at(-1)).toMatchObject({ frame: { ...frame, x: 34, y: 34 }, source: 'asset:logo' });
+});
+
+test('what only has the same name there gets another one, and the copy follows it', () => {
+  const other: GraphicDoc = {
+    ...source,
+    assets: [{ id: 'logo', dataUrl: png('another') }],
+    triggers: [{ id: 'first', source: { ...lap, field: 'position' } }],
+    elements: [],
+  };
+  const { doc } = pasted(other, subset);
+  const [, logo] = doc.assets ?? [];
+  const [, first, second] = doc.triggers ?? [];
+  expect(first?.id).not.toBe('first');
+  expect(second).toMatchObject({ id: 'second', armedWhile: isActive(first?.id ?? '') });
+  expect(doc.elements[0]).toMatchObject({ source: `asset:${logo?.id}`, mask: { assetId: logo?.id } });
+});
+
+test('a row takes what can stand in one; all else comes into the graphic', () => {
+  const intoRow = (id: string) => pasted(source, extractSubset(source, { ids: [id] }), 'list').selection;
+  expect(intoRow('other').listId).toBe('list');
+  const chart = {
+    id: 'chart',
+    type: 'chart',
+    frame,
+    chart: 'lapChart',
+    metric: 'position',
+    cars: { type: 'topN', n: 3 },
+  };
+  const withChart = { ...source, elements: [...source.elements, chart as GraphicElement] };
+  expect(
+    pasted(withChart, extractSubset(withChart, { ids: ['chart'] }), 'list').selection.listId,
+  ).toBeUndefined();
+});
+
+test('without a picture that they show they can’t be pasted', () => {
+  const broken = extractSubset({ ...source, assets: [] }, { ids: ['picture'] });
+  expect(mergeSubset(broken)(source, { ids: [] })).toHaveProperty('refused');
+});
