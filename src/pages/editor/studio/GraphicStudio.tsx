@@ -7,6 +7,7 @@ import type { Edit } from '../doc/edit.ts';
 import { BuilderContext, type BuilderController, useBuilder, useGraphic } from '../graphic/builder.ts';
 import { restCanvas } from '../graphic/canvasShows.ts';
 import { designs } from '../graphic/designs.ts';
+import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
 import { type EditorIntent, goTo } from '../state/intent.ts';
 import { openStudioPanel } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
@@ -61,28 +62,32 @@ function Studio({
   return (
     <div ref={setElement} className={`st ${width >= dockedFrom ? '' : 'narrow'}`}>
       {children}
-      <StudioFrame surface="graphic" id={id} first={first} width={width} />
-      <div className="st-work">
-        <div className="st-tools" data-region>
-          {Toolbar && <Toolbar />}
+      <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
+        <div className="st-main">
+          <StudioFrame surface="graphic" id={id} first={first} width={width} />
+          <div className="st-work">
+            <div className="st-tools" data-region>
+              {Toolbar && <Toolbar />}
+            </div>
+            <section
+              id={canvasRegionId}
+              className="st-canvas"
+              aria-label={t('control.studio.canvas')}
+              tabIndex={-1}
+              data-region
+            >
+              <GraphicCanvas>
+                {canvasLayers.map((load, index) => {
+                  const Layer = lazyPage(load);
+                  return <Layer key={index} />;
+                })}
+              </GraphicCanvas>
+              <NoticeLine />
+            </section>
+            <CanvasFoot />
+          </div>
         </div>
-        <section
-          id={canvasRegionId}
-          className="st-canvas"
-          aria-label={t('control.studio.canvas')}
-          tabIndex={-1}
-          data-region
-        >
-          <GraphicCanvas>
-            {canvasLayers.map((load, index) => {
-              const Layer = lazyPage(load);
-              return <Layer key={index} />;
-            })}
-          </GraphicCanvas>
-          <NoticeLine />
-        </section>
-        <CanvasFoot />
-      </div>
+      </ReadOnlyFrame>
     </div>
   );
 }
@@ -100,13 +105,19 @@ function GraphicBar({ back }: { back?: EditorIntent }) {
     history.future.length > 0,
   ]);
   const [areHintsShown, showHints] = useKeyHints();
+  const isReadOnly = useReadOnly();
   return (
     <StudioBar
       surface="graphic"
       name={name}
-      onRename={(next) => builder.change(rename(next))}
+      onRename={isReadOnly ? undefined : (next) => builder.change(rename(next))}
       typeLabel={t('control.studio.design.graphic')}
-      history={{ canUndo, canRedo, undo: builder.undo, redo: builder.redo }}
+      history={{
+        canUndo: canUndo && !isReadOnly,
+        canRedo: canRedo && !isReadOnly,
+        undo: builder.undo,
+        redo: builder.redo,
+      }}
       crumb={back && { label: t('control.studio.type.broadcast'), onBack: () => void goTo({ editor: back }) }}
       actions={{
         newDesign: () => void goTo({ editor: { kind: 'graphic', design: null } }),

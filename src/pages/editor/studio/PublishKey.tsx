@@ -1,5 +1,6 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useBuilder } from '../graphic/builder.ts';
+import { useReadOnly } from '../graphic/ReadOnly.tsx';
 import { PublishButton } from '../publish/PublishButton.tsx';
 import { notify } from '../state/notice.ts';
 import { saveFailureKey } from './saveStateView.ts';
@@ -12,6 +13,7 @@ export function PublishKey() {
   const published = usePublishState();
   return (
     <PublishButton
+      disabled={useReadOnly()}
       model={{
         subject: 'graphic',
         changes: [],
