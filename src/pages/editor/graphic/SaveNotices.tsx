@@ -2,8 +2,7 @@ import { useEffect, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
-import { showToast } from '../../core/ui/toasts.ts';
-import { notice, notify } from '../state/notice.ts';
+import type { Answer } from '../api/requests.ts';
 import { askBeforeLeaving } from '../state/openWork.ts';
 import { useStore } from '../state/store.ts';
 import { type ConflictingGraphic, conflicts, keepMineAsCopy, loadOtherVersion } from './conflicts.ts';
@@ -14,7 +13,6 @@ import './saveNotices.css';
 
 /** What needs the operator so that nothing is lost, above all pages of the editors. */
 export function SaveNotices() {
-  useNotices();
   useLeaveWords();
   const isReady = useStore(designs, ({ ready }) => ready);
   useEffect(() => {
@@ -28,17 +26,6 @@ export function SaveNotices() {
       <Recovery />
     </div>
   );
-}
-
-/** Short notices are toasts: the window reads them out. */
-function useNotices() {
-  const t = useTranslate();
-  const latest = useStore(notice, (now) => now);
-  useEffect(() => {
-    if (!latest) return;
-    showToast({ text: t(latest.key, latest.vars), isWarning: !latest.isDone });
-    notify(null);
-  }, [latest, t]);
 }
 
 function useLeaveWords() {
@@ -68,14 +55,8 @@ function Unkept() {
 /** It takes no keyboard from whoever is typing: a space would choose for him. */
 function Conflict({ graphic }: { graphic: ConflictingGraphic }) {
   const t = useTranslate();
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, failed, run } = useStep();
   const { name } = graphic.draft;
-  const run = async (resolve: () => ReturnType<typeof loadOtherVersion>) => {
-    setBusy(true);
-    const answer = await resolve();
-    setBusy(false);
-    if (!answer.ok) notify('control.studio.conflict.failed', { error: answer.error });
-  };
   const copyName = t('control.studio.conflict.copyName', { name });
   return (
     <Banner
@@ -93,7 +74,9 @@ function Conflict({ graphic }: { graphic: ConflictingGraphic }) {
         </>
       }
     >
-      {t('control.studio.conflict.body', { name })}
+      {failed
+        ? t('control.studio.conflict.failed', { error: failed })
+        : t('control.studio.conflict.body', { name })}
     </Banner>
   );
 }
@@ -101,7 +84,7 @@ function Conflict({ graphic }: { graphic: ConflictingGraphic }) {
 function Recovery() {
   const t = useTranslate();
   const [first, ...others] = useStore(recoveries, (all) => all);
-  const [isBusy, setBusy] = useState(false);
+  const { isBusy, failed, run } = useStep();
   if (!first) return null;
   return (
     <Banner
@@ -109,14 +92,7 @@ function Recovery() {
       fact={t('control.studio.recover.title')}
       actions={
         <>
-          <Button
-            size="s"
-            busy={isBusy}
-            onClick={() => {
-              setBusy(true);
-              void recover(first).finally(() => setBusy(false));
-            }}
-          >
+          <Button size="s" busy={isBusy} onClick={() => run(() => recover(first))}>
             {t('control.studio.recover.recover')}
           </Button>
           <Button size="s" kind="quiet" disabled={isBusy} onClick={() => dismissRecovery(first)}>
@@ -125,9 +101,24 @@ function Recovery() {
         </>
       }
     >
-      {withOthers(t, 'control.studio.recover.body', first.doc.name, others.length)}
+      {failed
+        ? t('control.studio.recover.failed', { error: failed })
+        : withOthers(t, 'control.studio.recover.body', first.doc.name, others.length)}
     </Banner>
   );
+}
+
+/** One step at a time; `failed` is the code of the last one's failure. */
+function useStep() {
+  const [isBusy, setBusy] = useState(false);
+  const [failed, setFailed] = useState<string | null>(null);
+  async function run(step: () => Promise<Answer>) {
+    setBusy(true);
+    const answer = await step();
+    setBusy(false);
+    setFailed(answer.ok ? null : answer.error);
+  }
+  return { isBusy, failed, run };
 }
 
 const withOthers = (t: ReturnType<typeof useTranslate>, key: string, name: string, count: number) =>

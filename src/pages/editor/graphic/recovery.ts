@@ -2,9 +2,9 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { editorApi } from '../api/editorApi.ts';
+import type { Answer } from '../api/requests.ts';
 import { forgetRevision, noteRevision } from '../api/revisions.ts';
 import { goTo } from '../state/intent.ts';
-import { notify } from '../state/notice.ts';
 import { createStore, type Store } from '../state/store.ts';
 import { createBuilder } from './createBuilder.ts';
 import { designs, noteSavedDraft } from './designs.ts';
@@ -31,30 +31,35 @@ export function dismissRecovery(copy: RecoveryCopy): void {
 }
 
 /** Opens the graphic with the recovered version; one undo leads back to the stored one. */
-export async function recover(copy: RecoveryCopy): Promise<void> {
+export async function recover(copy: RecoveryCopy): Promise<Answer> {
   const doc = migrateGraphicDoc(copy.doc);
   const stored = designs.get().drafts.find(({ id }) => id === doc.id);
-  if (!stored && !(await storeAgain(doc))) return;
-  if (!(await goTo({ editor: { kind: 'graphic', design: null, docId: doc.id } }))) return;
-  if (stored) {
-    const builder = createBuilder(migrateGraphicDoc(stored));
-    // When somebody has stored another version since, the service refuses this one, and the operator decides.
-    noteRevision(doc.id, copy.base);
-    builder.change(() => doc);
-    // The old copy goes only when there is another one.
-    if (!keepCopy(builder.draft) && !(await builder.save()).ok) return;
-  }
-  dismissRecovery(copy);
+  const answer = stored ? await changeInto(doc, stored, copy) : await storeAgain(doc);
+  if (answer.ok) dismissRecovery(copy);
+  return answer;
+}
+
+async function changeInto(doc: GraphicDoc, stored: GraphicDoc, copy: RecoveryCopy): Promise<Answer> {
+  if (!(await openGraphic(doc.id))) return unsaved;
+  const builder = createBuilder(migrateGraphicDoc(stored));
+  // When somebody has stored another version since, the service refuses this one, and the operator decides.
+  noteRevision(doc.id, copy.base);
+  builder.change(() => doc);
+  // The old copy goes only when there is another one.
+  return keepCopy(builder.draft) ? { ok: true } : builder.save();
 }
 
 /** The service doesn't have it: it was never stored, or is deleted. */
-async function storeAgain(doc: GraphicDoc): Promise<boolean> {
+async function storeAgain(doc: GraphicDoc): Promise<Answer> {
   forgetRevision(doc.id);
   const answer = await editorApi.saveOverlayDraft(doc);
-  if (answer.ok) noteSavedDraft(doc);
-  else notify('control.studio.recover.failed', { error: answer.error });
-  return answer.ok;
+  if (!answer.ok) return answer;
+  noteSavedDraft(doc);
+  return (await openGraphic(doc.id)) ? answer : unsaved;
 }
+
+const openGraphic = (docId: string) => goTo({ editor: { kind: 'graphic', design: null, docId } });
+const unsaved = { ok: false, error: 'unsaved' } as const;
 
 function withdraw(copy: RecoveryCopy): void {
   recoveries.set(recoveries.get().filter((other) => other !== copy));
