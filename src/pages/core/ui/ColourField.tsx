@@ -1,12 +1,12 @@
 import './uiTexts.ts';
-import { type CSSProperties, useState } from 'react';
+import { type CSSProperties, type MouseEvent, use, useState } from 'react';
 import { isColourValue } from '#common/domain/themes/colours.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { parseCssColour } from '../theme/colour.ts';
 import { ColourPicker } from './ColourPicker.tsx';
+import { ColourNameContext } from './colourNames.ts';
 import { Icon } from './Icon.tsx';
 import { useLabel } from './lineContext.ts';
-import { Menu } from './Menu.tsx';
 import { Message } from './Message.tsx';
 import { useDraft } from './useDraft.ts';
 
@@ -24,6 +24,8 @@ interface Props {
   /** A colour, or the value of a token; empty when none is set. */
   value: string;
   onCommit: (value: string) => void;
+  /** Shows a colour of the picker while it is only looked at; null ends that. */
+  onTry?: (value: string | null) => void;
   /** Named colours that can be picked instead. */
   tokens?: readonly ColourToken[];
   /** The picker offers transparency. */
@@ -35,12 +37,12 @@ interface Props {
 }
 
 export function ColourField(props: Props) {
-  const { value, onCommit, tokens = [], placeholder, transparent, disabled, className = '' } = props;
+  const { value, onCommit, onTry, tokens, placeholder, transparent, disabled, className = '' } = props;
   const t = useTranslate();
   const label = useLabel(props.label);
-  const [menuAt, setMenuAt] = useState<Element | null>(null);
+  const nameOf = use(ColourNameContext);
   const [pickerAt, setPickerAt] = useState<Element | null>(null);
-  const token = tokens.find((entry) => entry.value === value);
+  const token = tokens?.find((entry) => entry.value === value);
   const colour = token?.colour ?? value;
   const draft = useDraft((text) => {
     const typed = withHash(text);
@@ -48,10 +50,22 @@ export function ColourField(props: Props) {
   });
   const isWrong = draft.typed !== null && draft.typed.trim() !== '' && !isColour(withHash(draft.typed));
   const rgb = parseCssColour(colour)?.rgb;
+  const name = token ? undefined : nameOf(value);
+  const toggle = (event: MouseEvent<HTMLElement>) =>
+    setPickerAt(pickerAt ? null : event.currentTarget.parentElement);
   return (
     <span className={`ui-input ${className}`}>
       <span className={`ui-well ${isWrong ? 'bad' : ''} ${disabled ? 'off' : ''}`}>
-        <i className="ui-swatch" style={(rgb ? { '--swatch': colour } : {}) as CSSProperties} />
+        {/* The key at the end does the same for the keyboard. */}
+        <button
+          type="button"
+          className="ui-swatch"
+          tabIndex={-1}
+          aria-hidden="true"
+          disabled={disabled}
+          style={(rgb ? { '--swatch': colour } : {}) as CSSProperties}
+          onClick={toggle}
+        />
         <input
           type="text"
           aria-label={label}
@@ -62,27 +76,16 @@ export function ColourField(props: Props) {
           disabled={disabled}
           {...draft.field}
         />
-        {tokens.length > 0 && (
-          <button
-            type="button"
-            className="ui-well-key"
-            aria-label={`${label}: ${t('ui.colour.choose')}`}
-            aria-haspopup="menu"
-            disabled={disabled}
-            onClick={(event) => setMenuAt(menuAt ? null : event.currentTarget.parentElement)}
-          >
-            <Icon name="chevron-down" size={14} />
-          </button>
-        )}
+        {name && <span className="ui-colour-name">{name}</span>}
         <button
           type="button"
           className="ui-well-key"
           aria-label={`${label}: ${t('ui.colour.choose')}`}
           aria-haspopup="dialog"
           disabled={disabled}
-          onClick={(event) => setPickerAt(pickerAt ? null : event.currentTarget.parentElement)}
+          onClick={toggle}
         >
-          <Icon name="color-picker" />
+          <Icon name={tokens ? 'chevron-down' : 'color-picker'} />
         </button>
       </span>
       {isWrong && <Message floats>{t('ui.colour.wrong')}</Message>}
@@ -91,22 +94,11 @@ export function ColourField(props: Props) {
           label={label}
           colour={colour || placeholder || ''}
           transparent={transparent}
+          tokens={tokens}
           anchor={pickerAt}
           onCommit={onCommit}
+          onTry={onTry}
           onClose={() => setPickerAt(null)}
-        />
-      )}
-      {menuAt && (
-        <Menu
-          label={label}
-          anchor={menuAt}
-          onClose={() => setMenuAt(null)}
-          items={tokens.map((entry) => ({
-            label: entry.label,
-            swatch: entry.colour,
-            on: entry.value === value,
-            onSelect: () => onCommit(entry.value),
-          }))}
         />
       )}
     </span>

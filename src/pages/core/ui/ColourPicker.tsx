@@ -3,17 +3,30 @@ import {
   type CSSProperties,
   type KeyboardEvent,
   type PointerEvent,
+  useEffect,
   useLayoutEffect,
   useRef,
   useState,
 } from 'react';
+import { themeColourTokens } from '#common/domain/themes/colours.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { colourToHex, parseCssColour } from '../theme/colour.ts';
+import { resolveThemeColours } from '../theme/themeContrast.ts';
+import { useTheme } from '../theme/useTheme.ts';
 import { Button } from './Button.tsx';
+import type { ColourToken } from './ColourField.tsx';
+import { isSameColour } from './canonicalColour.ts';
 import { Float, type FloatAnchor } from './Float.tsx';
 import { type Hsv, hsvToRgb, rgbToHsv } from './hsv.ts';
+import { Icon } from './Icon.tsx';
+import { useRecentColours } from './recentColours.ts';
 import { Slider } from './Slider.tsx';
+import { PreviewPill, type Swatch, Swatches } from './Swatches.tsx';
+import { TextField } from './TextField.tsx';
+import { useArrowKeys } from './useArrowKeys.ts';
+import { useChoicePreview } from './useChoicePreview.ts';
+import { useCommitted } from './useCommitted.ts';
 
 interface Props {
   label: string;
@@ -21,9 +34,13 @@ interface Props {
   colour: string;
   /** Offers transparency. */
   transparent?: boolean;
+  /** Offered in place of the theme's colours, and stored by their values. */
+  tokens?: readonly ColourToken[];
   anchor: FloatAnchor;
-  /** Hears "#rrggbb", or "#rrggbbaa", each time something is let go. */
+  /** Hears "#rrggbb", "#rrggbbaa" or the value of a token, each time something is let go. */
   onCommit: (colour: string) => void;
+  /** Shows a colour while it is only looked at; null ends that. */
+  onTry?: (colour: string | null) => void;
   onClose: () => void;
 }
 
@@ -36,17 +53,23 @@ declare global {
   }
 }
 
-/** A colour by its shade, hue and transparency, or from the screen. Escape closes it. */
-export function ColourPicker({ label, colour, transparent = false, anchor, onCommit, onClose }: Props) {
+/** A colour by its shade, hue and transparency, by its code, from the screen, the theme or the last ones. Escape closes it. */
+export function ColourPicker(props: Props) {
+  const { label, colour, transparent = false, tokens, anchor, onTry, onClose } = props;
   const t = useTranslate();
   const plane = useRef<HTMLDivElement>(null);
   const [picked, setPicked] = useState<Picked>(() => read(colour));
   const latest = useRef(picked);
+  const noteLast = useNoteLast();
   const show = (change: Partial<Picked>) => {
     latest.current = { ...latest.current, ...change };
     setPicked(latest.current);
   };
-  const commit = () => onCommit(written(latest.current));
+  const commit = () => {
+    const code = written(latest.current);
+    noteLast(code);
+    props.onCommit(code);
+  };
   useLayoutEffect(() => {
     const before = document.activeElement;
     plane.current?.focus();
@@ -79,6 +102,16 @@ export function ColourPicker({ label, colour, transparent = false, anchor, onCom
     // Escape gives none.
     if (!seen) return;
     show({ ...read(seen.sRGBHex), a: latest.current.a });
+    commit();
+  };
+  const systemPicker = useCommitted((code) => {
+    show({ ...read(code), a: latest.current.a });
+    commit();
+  });
+  const type = (text: string) => {
+    const code = text.trim();
+    if (!/^#(?:[\da-f]{3}|[\da-f]{6}|[\da-f]{8})$/i.test(code)) return;
+    show(transparent ? read(code) : { ...read(code), a: 1 });
     commit();
   };
 
@@ -138,13 +171,124 @@ export function ColourPicker({ label, colour, transparent = false, anchor, onCom
           onCommit={commit}
         />
       )}
-      {window.EyeDropper && (
-        <Button size="s" icon="color-picker" onClick={() => void pickFromScreen()}>
-          {t('ui.colour.screen')}
-        </Button>
-      )}
+      <div className="ui-picker-code">
+        <TextField
+          wide
+          size="s"
+          label={t('control.builder.colour.hex')}
+          spellCheck={false}
+          value={transparent ? written(picked) : solid}
+          onCommit={type}
+        />
+        {window.EyeDropper && (
+          <Button
+            size="s"
+            kind="quiet"
+            icon="color-picker"
+            label={t('ui.colour.screen')}
+            onClick={() => void pickFromScreen()}
+          />
+        )}
+        <label className="ui-btn quiet s i ui-picker-system" title={t('control.builder.colour.nativePicker')}>
+          <Icon name="palette" />
+          <input
+            ref={systemPicker}
+            type="color"
+            aria-label={t('control.builder.colour.nativePicker')}
+            value={solid}
+            onChange={(event) => show({ ...read(event.target.value), a: latest.current.a })}
+          />
+        </label>
+      </div>
+      <Chips
+        colour={colour}
+        tokens={tokens}
+        onTry={onTry}
+        onPick={({ token, hex }) => {
+          show(read(hex));
+          if (token === undefined) commit();
+          else props.onCommit(token);
+        }}
+      />
     </Float>
   );
+}
+
+interface Choice {
+  readonly hex: string;
+  /** What is stored in place of the colour. */
+  readonly token?: string;
+}
+
+interface ChipsProps extends Pick<Props, 'colour' | 'tokens' | 'onTry'> {
+  onPick: (choice: Choice) => void;
+}
+
+function Chips({ colour, tokens, onPick, onTry }: ChipsProps) {
+  const t = useTranslate();
+  const group = useRef<HTMLDivElement>(null);
+  const { theme } = useTheme();
+  const [recent] = useRecentColours();
+  const isCurrent = ({ hex }: Choice) => isSameColour(hex, colour);
+  const preview = useChoicePreview<Choice>({
+    onApply: onPick,
+    onTry: onTry && ((choice) => onTry(choice && (choice.token ?? choice.hex))),
+  });
+  const ofTheme = resolveThemeColours(theme.colors, theme.themeId);
+  const named: readonly Swatch<Choice>[] = tokens
+    ? tokens.map(({ value, label, colour: hex }) => ({
+        ...{ key: `token-${value}`, name: label, colour: hex },
+        choice: { hex, token: value },
+      }))
+    : themeColourTokens.map(({ key }) => ({
+        ...{ key: `token-${key}`, name: t(`control.themes.colour.${key}`), colour: ofTheme[key] },
+        choice: { hex: ofTheme[key] },
+      }));
+  const last = recent.map((hex) => ({ key: `recent-${hex}`, name: hex, colour: hex, choice: { hex } }));
+  return (
+    <div ref={group} className="ui-picker-chips" {...useArrowKeys(group, 'grid')}>
+      <span>{t('control.builder.colour.themeTokens')}</span>
+      <Swatches
+        label={t('control.builder.colour.themeTokens')}
+        swatches={named}
+        isCurrent={isCurrent}
+        preview={preview}
+      />
+      {last.length > 0 && (
+        <>
+          <span>{t('control.builder.colour.recent')}</span>
+          <Swatches
+            label={t('control.builder.colour.recent')}
+            swatches={last}
+            isCurrent={isCurrent}
+            preview={preview}
+          />
+        </>
+      )}
+      {onTry && (
+        <PreviewPill text={preview.tried && t('control.studio.hoverPreview.pill', { name: preview.tried })} />
+      )}
+    </div>
+  );
+}
+
+/** Remembers the colour that the operator ends with, not each one on the way. */
+function useNoteLast(): (colour: string) => void {
+  const [, note] = useRecentColours();
+  const noteNow = useRef(note);
+  const last = useRef<string | null>(null);
+  useEffect(() => {
+    noteNow.current = note;
+  });
+  useEffect(
+    () => () => {
+      if (last.current) noteNow.current(last.current);
+    },
+    [],
+  );
+  return (colour) => {
+    last.current = colour;
+  };
 }
 
 function read(colour: string): Picked {

@@ -1,10 +1,14 @@
 import { type KeyboardEvent, type RefObject, useLayoutEffect } from 'react';
 import { focusableIn, moveFocus } from './moveFocus.ts';
+import { moveInGrid } from './rovingFocus.ts';
 
-/** Makes one stop of the Tab key out of a group: its last used item. The result goes to the group's element. */
+/**
+ * Makes one stop of the Tab key out of a group: its last used item. The result goes to the group's element. In a "grid"
+ * the arrows go by where the items stand, also out of text fields.
+ */
 export function useArrowKeys(
   group: RefObject<HTMLElement | null>,
-  axis: 'row' | 'column' | 'both' = 'both',
+  axis: 'row' | 'column' | 'both' | 'grid' = 'both',
   selector = 'button, a[href], select, input, [data-roving]',
 ) {
   const keepOneStop = (current?: Element | null) => {
@@ -26,10 +30,15 @@ export function useArrowKeys(
   return {
     onFocus: (event: { target: Element }) => keepOneStop(event.target),
     onKeyDown: (event: KeyboardEvent<HTMLElement>) => {
-      // Text fields, sliders and selects have their own use for these keys.
-      if (!group.current || (event.target as Element).matches('input:not([type=checkbox]), select, textarea'))
+      if (!group.current) return;
+      const items = focusableIn(group.current, selector);
+      if (axis === 'grid') {
+        moveInGrid(event, items);
         return;
-      moveFocus(event, focusableIn(group.current, selector), axis);
+      }
+      // Text fields, sliders and selects have their own use for these keys.
+      if ((event.target as Element).matches('input:not([type=checkbox]), select, textarea')) return;
+      moveFocus(event, items, axis);
     },
   };
 }
