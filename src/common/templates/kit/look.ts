@@ -85,9 +85,13 @@ const sayTheSame: readonly (readonly (keyof StyleSpec)[])[] = [
   ['borderColor', 'borderColorRaw', 'borderColorStyle'],
 ];
 
-/** The style with the look over it: what it says in another field than before doesn't stay there too. */
+/** The style with the look over it. */
 export function restyle(old: StyleSpec | undefined, look: Look): StyleSpec {
-  const changed = style(look);
+  return overStyle(old, style(look));
+}
+
+/** One style over another: what it says in another field than the old one doesn't stay there too. */
+export function overStyle(old: StyleSpec | undefined, changed: StyleSpec): StyleSpec {
   const replaced = new Set(sayTheSame.filter((fields) => fields.some((field) => field in changed)).flat());
   const kept = Object.entries(old ?? {}).filter(([field]) => !replaced.has(field as keyof StyleSpec));
   return { ...Object.fromEntries(kept), ...changed };

@@ -2,10 +2,11 @@
 import type { CustomDataAction, CustomDataState } from '#common/document/data/customDataState.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { TemplateRecord } from '#common/document/groups/components.ts';
+import type { ClipRecord } from '#common/domain/clips.ts';
 import type { DesignKind, DesignVersion, ListedTrashEntry } from '#common/domain/designVersions.ts';
 import type { MediaLibrary, MediaLibraryAction } from '#common/domain/mediaLibrary.ts';
 import type { BundleTheme, CustomTheme } from '../state/look.ts';
-import { type Answer, getJson, getList, postJson } from './requests.ts';
+import { type Answer, getJson, getList, postFile, postJson } from './requests.ts';
 import { baseRevision, forgetRevision, noteListed, noteRevision } from './revisions.ts';
 
 /** The new revisions of what was written: of one graphic, and by id of all. */
@@ -13,6 +14,10 @@ export interface Saved {
   readonly updatedAt?: string;
   readonly revisions?: Readonly<Record<string, string>>;
 }
+
+export type RestoredVersion =
+  | { readonly kind: 'graphic'; readonly draft: GraphicDoc }
+  | { readonly kind: Exclude<DesignKind, 'graphic'>; readonly draft: CustomTheme };
 
 interface WriteOptions {
   /** Whether a version that somebody else has saved meanwhile is refused. */
@@ -50,6 +55,11 @@ export const editorApi = {
   saveMyTemplate: (template: TemplateRecord) => postJson('/my-template', template),
   deleteMyTemplate: (id: string) => postJson('/my-template/delete', { id }),
 
+  listClips: () => getJson<{ records: readonly ClipRecord[] }>('/animated-graphics'),
+  uploadClip: (bytes: Blob, name: string) =>
+    postFile<{ record: ClipRecord }>(`/animated-graphics${query({ name })}`, bytes, 'video/webm'),
+  deleteClip: (id: string) => postJson(`/animated-graphics${query({ action: 'remove', id })}`, {}),
+
   getMediaLibrary: () => getJson<{ state: MediaLibrary }>('/media-library'),
   updateMediaLibrary: (change: MediaLibraryAction) =>
     postJson<{ state: MediaLibrary; itemId?: string }>('/media-library', change),
@@ -61,6 +71,13 @@ export const editorApi = {
 
   listVersions: (kind: DesignKind, id: string) =>
     getJson<{ versions: readonly DesignVersion[] }>(`/versions${query({ kind, id })}`),
+  labelVersion: (versionId: string, label: string) => postJson('/version/label', { versionId, label }),
+  /** It becomes the draft. */
+  async restoreVersion(versionId: string): Promise<Answer<RestoredVersion>> {
+    const answer = await postJson<RestoredVersion>('/version/restore', { versionId });
+    if (answer.ok && answer.kind === 'graphic') noteRevision(answer.draft.id, answer.draft.updatedAt);
+    return answer;
+  },
   listTrash: () => getJson<{ trash: readonly ListedTrashEntry[] }>('/trash'),
   async restoreFromTrash(kind: DesignKind, id: string): Promise<Answer> {
     const answer = await postJson<{ draft?: { updatedAt?: string } }>('/trash/restore', { kind, id });

@@ -14,12 +14,17 @@ export function getJson<T>(path: string): Promise<Answer<T>> {
   return ask(path);
 }
 
-export async function postJson<T>(path: string, body: unknown): Promise<Answer<T>> {
-  const answer = await ask<T>(path, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json', ...accessKeyHeader() },
-    body: JSON.stringify(body),
-  });
+export function postJson<T>(path: string, body: unknown): Promise<Answer<T>> {
+  return post(path, 'application/json', JSON.stringify(body));
+}
+
+export function postFile<T>(path: string, file: Blob, type: string): Promise<Answer<T>> {
+  return post(path, type, file);
+}
+
+async function post<T>(path: string, type: string, body: BodyInit): Promise<Answer<T>> {
+  const headers = { 'content-type': type, ...accessKeyHeader() };
+  const answer = await ask<T>(path, { method: 'POST', headers, body });
   if (!answer.ok && answer.error === 'studio_read_only') noteRefusedWrite();
   return answer;
 }

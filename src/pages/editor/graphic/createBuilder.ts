@@ -5,9 +5,11 @@ import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.t
 import { addTexts } from '../../core/texts/translate.ts';
 import { newFault } from '../doc/check.ts';
 import { activeElement, type Selection } from '../doc/elements.ts';
+import { faultProblem } from '../doc/faultProblem.ts';
+import { refusalOf } from '../doc/problems.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
 import { addStep, endStep, type History, redoStep, startHistory, undoStep } from '../state/history.ts';
-import { notify } from '../state/notice.ts';
+import { notice, notify } from '../state/notice.ts';
 import { registerOpenWork } from '../state/openWork.ts';
 import { createStore } from '../state/store.ts';
 import type { BuilderController, GraphicState } from './builder.ts';
@@ -106,7 +108,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
       const doc = next.doc === history.now ? next.doc : tidyGraphic(next.doc, history.now);
       const fault = newFault(history.now, doc);
       if (fault) {
-        notify('control.builder.changeRefused', { fault });
+        notice.set(refusalOf(history.now, doc) ?? faultProblem(fault));
         return false;
       }
       setHistory(addStep(history, doc, mark), next.selection);

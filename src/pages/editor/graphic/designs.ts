@@ -54,6 +54,15 @@ export function notePublished(doc: GraphicDoc): void {
   designs.set({ ready, drafts: withDoc(drafts, doc), published: withDoc(published, doc) });
 }
 
+/** An earlier version becomes the draft. Where the graphic is open, one undo leads back. */
+export async function restoreDesign(versionId: string): Promise<Answer> {
+  const answer = await editorApi.restoreVersion(versionId);
+  if (!answer.ok || answer.kind !== 'graphic') return answer;
+  noteSavedDraft(answer.draft);
+  open.get(answer.draft.id)?.take(answer.draft);
+  return answer;
+}
+
 /** Takes it off air; it stays as a draft. */
 export async function unpublishDesign(id: string): Promise<Answer> {
   const answer = await editorApi.unpublishOverlay(id);

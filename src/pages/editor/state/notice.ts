@@ -4,6 +4,8 @@ import { createStore, type Store } from './store.ts';
 export interface Notice {
   readonly key: string;
   readonly vars?: Readonly<Record<string, string | number>>;
+  /** What it names by keys of texts. */
+  readonly labels?: Readonly<Record<string, string>>;
 }
 
 export const notice: Store<Notice | null> = createStore<Notice | null>(null);

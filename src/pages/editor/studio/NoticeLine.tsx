@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { problemText } from '../doc/problem.ts';
 import { notice, notify } from '../state/notice.ts';
 import { useStore } from '../state/store.ts';
 
@@ -20,7 +21,7 @@ export function NoticeLine() {
     <div role="status" className="st-notice">
       {shown && (
         <p>
-          {t(shown.key, shown.vars)}
+          {problemText(shown, t)}
           <Button
             kind="quiet"
             size="s"
