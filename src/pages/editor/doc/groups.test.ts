@@ -1,0 +1,130 @@
+import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { faultOf } from './check.ts';
+import type { Edit } from './edit.ts';
+import type { Selection } from './elements.ts';
+import {
+  createGroup,
+  duplicateGroup,
+  groupAlone,
+  pasteGroup,
+  transformGroup,
+  ungroupSelected,
+} from './groups.ts';
+
+const panel = (id: string, x: number, more = {}) =>
+  ({ id, type: 'panel', frame: { x, y: 0, w: 10, h: 10 }, ...more }) as GraphicElement;
+const name = {
+  type: 'dataText',
+  binding: { scope: 'car', selector: { type: 'row' }, field: 'driverName' },
+};
+
+const doc: GraphicDoc = {
+  id: 'doc',
+  slug: 'doc',
+  name: 'Doc',
+  box: { w: 100, h: 50 },
+  elements: [
+    panel('a', 20),
+    panel('b', 40),
+    panel('c', 60),
+    {
+      ...panel('list', 0),
+      type: 'repeater',
+      frame: { x: 0, y: 0, w: 100, h: 40 },
+      list: { type: 'standingsAll' },
+      rowCount: 2,
+      rowHeight: 20,
+      row: [panel('card', 0), panel('name', 20, name)],
+    } as GraphicElement,
+  ],
+};
+
+function edited(from: GraphicDoc, edit: Edit, selection: Selection = { ids: [] }) {
+  const next = edit(from, selection);
+  if ('refused' in next) return { refused: next.refused.replace('control.builder.groups.', '') };
+  const result = 'doc' in next ? next : { doc: next, selection };
+  expect(faultOf(result.doc)).toBeNull();
+  return result;
+}
+
+function grouped(selection: Selection, words?: string): GraphicDoc {
+  const result = edited(doc, createGroup(words), selection);
+  if (!('doc' in result)) throw new Error(result.refused);
+  return result.doc;
+}
+
+const both = grouped({ ids: ['b', 'a'] }, ' Card ');
+const groupId = both.groups?.[0]?.id ?? '';
+const placesAfter = (from: GraphicDoc, edit: Edit) => {
+  const result = edited(from, edit);
+  return 'doc' in result ? result.doc.elements.map(({ frame }) => frame.x) : result.refused;
+};
+
+test('selected elements become a group, and are none again', () => {
+  expect(both.groups).toMatchObject([{ name: 'Card', elementIds: ['a', 'b'] }]);
+  expect(edited(both, ungroupSelected, { ids: ['a'] })).toMatchObject({ doc: { groups: [] } });
+});
+
+test.each<[what: string, selection: Selection, refused: string]>([
+  ['one element is no group', { ids: ['a'] }, 'error.tooFew'],
+  ['nothing belongs to two groups', { ids: ['b', 'c'] }, 'error.group_member_overlap'],
+  ['what is gone can’t belong to one', { ids: ['c', 'list', 'gone'] }, 'error.group_member_missing'],
+])('%s', (_, selection, refused) => {
+  expect(edited(both, createGroup(), selection)).toEqual({ refused });
+});
+
+test.each<[what: string, from: GraphicDoc, change: Parameters<typeof transformGroup>[1], places: unknown]>([
+  ['stops at the edge', both, { dx: -50, dy: 0 }, [0, 20, 60, 0]],
+  ['grows about its corner', both, { scale: 2 }, [20, 60, 60, 0]],
+  ['grows no further than the graphic', both, { scale: 3 }, 'error.group_outside_canvas'],
+  ['doesn’t vanish', both, { scale: 0.09 }, 'error.group_outside_canvas'],
+  [
+    'stays when a member is locked',
+    { ...both, elements: both.elements.map((one) => (one.id === 'b' ? { ...one, locked: true } : one)) },
+    { dx: 5, dy: 0 },
+    'lockedForTransform',
+  ],
+])('a group %s', (_, from, change, places) => {
+  expect(placesAfter(from, transformGroup(groupId, change))).toEqual(places);
+});
+
+test('the copy of a component is one itself, beside the first, and selected', () => {
+  const [group] = both.groups ?? [];
+  const component = {
+    sourceId: 's',
+    revisionId: 'r',
+    slots: [
+      { slotId: '1', elementId: 'a' },
+      { slotId: '2', elementId: 'b' },
+    ],
+  };
+  const copied = edited({ ...both, groups: [{ ...group, component } as never] }, duplicateGroup(groupId));
+  if (!('doc' in copied)) throw new Error(copied.refused);
+  const [, copy] = copied.doc.groups ?? [];
+  expect(copy?.name).toBe('Card copy');
+  expect(copied.selection).toEqual({ ids: copy?.elementIds });
+  expect(copy?.component?.slots.map(({ elementId }) => elementId)).toEqual(copy?.elementIds);
+  expect(copied.doc.elements.slice(-2).map(({ frame }) => frame.x)).toEqual([36, 56]);
+});
+
+test('a kept group comes into another graphic under a name that is free there', () => {
+  const [group] = both.groups ?? [];
+  const kept = groupAlone(both, group as never);
+  expect(faultOf(kept)).toBeNull();
+  expect(edited(both, pasteGroup(kept))).toMatchObject({
+    doc: { groups: [{ name: 'Card' }, { name: 'Card 2' }] },
+  });
+});
+
+test('a group of a row can be kept, and comes into a row', () => {
+  const row = grouped({ ids: ['card', 'name'], listId: 'list' });
+  const [group] = row.groups ?? [];
+  const kept = groupAlone(row, group as never);
+  expect(faultOf(kept)).toBeNull();
+  expect(edited(row, pasteGroup(kept, 'list'))).toMatchObject({
+    doc: { groups: [{}, { name: 'Group 2', repeaterId: 'list' }] },
+    selection: { listId: 'list' },
+  });
+});

@@ -1,0 +1,219 @@
+// Elements that are moved, scaled and copied together.
+import type { ElementGroup, GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { isGroupableType } from '#common/document/format/elementTypes.ts';
+import { componentLimits as limits, listLimits } from '#common/document/format/limits.ts';
+import type { Size } from '#common/document/format/style.ts';
+import { countRowElements } from '#common/document/validate/elements/stack.ts';
+import { nameSlug } from '#common/lib/nameSlug.ts';
+import { moveSelected } from './arrange.ts';
+import { capacityOf } from './capacity.ts';
+import { copyElement } from './copyElement.ts';
+import type { Edit, Refusal } from './edit.ts';
+import { elementsIn, patched, type Selection, withElements } from './elements.ts';
+import { newId } from './newId.ts';
+import { boundsOf } from './place/keptIn.ts';
+import { scaleSelected } from './scale.ts';
+import { rowBox } from './siblings.ts';
+import { mergeSubset, subsetOf } from './subset.ts';
+import { visitsOf } from './walk.ts';
+
+const refused = (code: string): Refusal => ({ refused: `control.builder.groups.error.${code}` });
+
+/** Those of its members that are there, from the lowest. */
+export function groupMembers(doc: GraphicDoc, { elementIds, repeaterId }: ElementGroup): GraphicElement[] {
+  return elementsIn(doc, repeaterId).filter(({ id }) => elementIds.includes(id));
+}
+
+export function groupSelection({ elementIds, repeaterId }: ElementGroup): Selection {
+  return { ids: elementIds, ...(repeaterId !== undefined && { listId: repeaterId }) };
+}
+
+/** Something of it, or the list in whose row it stands, is locked. */
+export function isGroupLocked(doc: GraphicDoc, group: ElementGroup): boolean {
+  const list = doc.elements.find(({ id }) => id === group.repeaterId);
+  return list?.locked === true || groupMembers(doc, group).some(({ locked }) => locked);
+}
+
+/** The selected elements become a group. Without a name it is called "Group" and a number. */
+export const createGroup =
+  (name = ''): Edit =>
+  (doc, selection) => {
+    const { ids, listId } = selection;
+    const { groups = [] } = doc;
+    const there = elementsIn(doc, listId).filter(({ id }) => ids.includes(id));
+    const [fewest, most] = limits.members;
+    if (there.length < fewest) return refused('tooFew');
+    if (there.length > most) return { ...refused('tooMany'), vars: { max: most } };
+    if (there.length < ids.length) return refused('group_member_missing');
+    if (!there.every(({ type }) => isGroupableType(type))) return refused('group_element_unsupported');
+    if (groups.some(({ elementIds }) => elementIds.some((id) => ids.includes(id))))
+      return refused('group_member_overlap');
+    if (groups.length >= limits.groups) return refused('group_capacity');
+    const group: ElementGroup = {
+      id: newId('group'),
+      name: name.trim().slice(0, limits.groupName) || freeName('Group', groups),
+      elementIds: there.map(({ id }) => id),
+      ...(listId !== undefined && { repeaterId: listId }),
+    };
+    return { ...doc, groups: [...groups, group] };
+  };
+
+/** The name, or with the first number that makes it the only one. */
+function freeName(name: string, groups: readonly ElementGroup[]): string {
+  const isTaken = (wanted: string) => groups.some((group) => group.name === wanted);
+  if (!isTaken(name)) return name;
+  const start = name.slice(0, limits.groupName - ROOM_FOR_WORD);
+  let number = 2;
+  while (isTaken(`${start} ${number}`)) number++;
+  return `${start} ${number}`;
+}
+
+/** Letters that a name keeps free for " copy" or a number. */
+const ROOM_FOR_WORD = 6;
+
+/** A group that has any of the selected elements is one no more; the elements stay. */
+export const ungroupSelected: Edit = (doc, { ids }) => withoutGroups(doc, (group) => hasAny(group, ids));
+
+export const ungroup =
+  (groupId: string): Edit =>
+  (doc) =>
+    withoutGroups(doc, ({ id }) => id === groupId);
+
+const hasAny = ({ elementIds }: ElementGroup, ids: readonly string[]) =>
+  elementIds.some((id) => ids.includes(id));
+
+function withoutGroups(doc: GraphicDoc, goes: (group: ElementGroup) => boolean): GraphicDoc {
+  return patched(doc, { groups: doc.groups?.filter((group) => !goes(group)) });
+}
+
+/** A blank name changes nothing. */
+export const renameGroup =
+  (groupId: string, name: string): Edit =>
+  (doc) => {
+    const next = name.trim().slice(0, limits.groupName);
+    if (next === '') return doc;
+    return patched(doc, {
+      groups: doc.groups?.map((group) => (group.id === groupId ? patched(group, { name: next }) : group)),
+    });
+  };
+
+export type GroupChange = { readonly scale: number } | { readonly dx: number; readonly dy: number };
+
+/** All its members together. It stops at the edges of the graphic or of its row, and keeps its shape. */
+export const transformGroup =
+  (groupId: string, change: GroupChange): Edit =>
+  (doc) => {
+    const group = doc.groups?.find(({ id }) => id === groupId);
+    const members = group ? groupMembers(doc, group) : [];
+    const bounds = boundsOf(members);
+    const box = group && boxOf(doc, group);
+    if (!group || !bounds || !box) return refused('group_member_missing');
+    if (members.some(isTurned)) return refused('group_transform_unsupported');
+    if (isGroupLocked(doc, group)) return { refused: 'control.builder.groups.lockedForTransform' };
+    const selection = groupSelection(group);
+    if (!('scale' in change)) return moveSelected(change.dx, change.dy)(doc, selection);
+    const { scale } = change;
+    const isInside = bounds.x + bounds.w * scale <= box.w && bounds.y + bounds.h * scale <= box.h;
+    const isPossible = scale >= 0.1 && scale <= 10 && isInside;
+    return isPossible ? scaleSelected(bounds, scale)(doc, selection) : refused('group_outside_canvas');
+  };
+
+const isTurned = ({ style }: GraphicElement) => !!(style?.rotate || style?.skewX || style?.skewY);
+
+function boxOf(doc: GraphicDoc, { repeaterId }: ElementGroup): Size | null {
+  if (repeaterId === undefined) return doc.box;
+  const list = doc.elements.find(({ id }) => id === repeaterId);
+  return list ? rowBox(list) : null;
+}
+
+/** From a group to its copy, px. */
+const COPY_OFFSET = 16;
+
+/** A copy that is a group itself, beside the first one, and selected. A component stays one. */
+export const duplicateGroup =
+  (groupId: string): Edit =>
+  (doc) => {
+    const { groups = [] } = doc;
+    const group = groups.find(({ id }) => id === groupId);
+    if (!group) return refused('group_member_missing');
+    const { repeaterId, component } = group;
+    const members = groupMembers(doc, group);
+    const siblings = elementsIn(doc, repeaterId);
+    const { elements } = capacityOf(doc);
+    const isFull =
+      groups.length >= limits.groups ||
+      elements.used + members.flatMap((member) => visitsOf(member)).length > elements.max ||
+      (repeaterId !== undefined && countRowElements([...siblings, ...members]) > listLimits.rowElements);
+    if (isFull) return refused('group_capacity');
+
+    const id = newId('group');
+    const copies = new Map(members.map((member) => [member.id, inGroup(copyElement(member), groupId, id)]));
+    const copyOf = (elementId: string) => copies.get(elementId)?.id ?? elementId;
+    const copy: ElementGroup = {
+      ...group,
+      id,
+      name: `${group.name.slice(0, limits.groupName - ROOM_FOR_WORD)} copy`,
+      elementIds: group.elementIds.map(copyOf),
+      ...(component && {
+        component: {
+          ...component,
+          slots: component.slots.map((slot) => ({ ...slot, elementId: copyOf(slot.elementId) })),
+        },
+      }),
+    };
+    const copied = withElements(doc, [...siblings, ...copies.values()], repeaterId);
+    return selecting(transformGroup(id, { dx: COPY_OFFSET, dy: COPY_OFFSET }), copy)(
+      { ...copied, groups: [...groups, copy] },
+      groupSelection(copy),
+    );
+  };
+
+/** Conditions that choose a variant of the component choose that of the copy. */
+function inGroup(element: GraphicElement, from: string, to: string): GraphicElement {
+  const states = element.states?.map((state) =>
+    state.variant?.groupId === from ? { ...state, variant: { ...state.variant, groupId: to } } : state,
+  );
+  return states ? { ...element, states } : element;
+}
+
+const selecting =
+  (edit: Edit, group: ElementGroup): Edit =>
+  (doc, selection) => {
+    const edited = edit(doc, selection);
+    if ('refused' in edited) return edited;
+    return { doc: 'doc' in edited ? edited.doc : edited, selection: groupSelection(group) };
+  };
+
+/** Brings the one group of another graphic into this one, or into the row of the list. It is selected then. */
+export const pasteGroup =
+  (source: GraphicDoc, listId?: string): Edit =>
+  (doc, selection) => {
+    const [group, ...others] = source.groups ?? [];
+    if (!group || others.length > 0) return refused('group_invalid');
+    const pasted = mergeSubset(subsetOf(source, groupMembers(source, group)), listId)(doc, selection);
+    const isWanted = 'doc' in pasted && pasted.selection.listId === listId;
+    if (!isWanted) return refused('group_paste_rejected');
+    const grouped = createGroup(freeName(group.name, doc.groups ?? []))(pasted.doc, pasted.selection);
+    return 'elements' in grouped ? { doc: grouped, selection: pasted.selection } : grouped;
+  };
+
+/** A graphic of its own with nothing but the group, in its place, to be kept for others. */
+export function groupAlone(doc: GraphicDoc, group: ElementGroup): GraphicDoc {
+  const members = groupMembers(doc, group);
+  const { elements, assets, triggers } = subsetOf(doc, members);
+  const { component: _, spec: __, ...plain } = group;
+  const list = doc.elements.find(({ id }) => id === group.repeaterId);
+  const { box, canvas, language, schemaVersion } = doc;
+  return {
+    ...{ id: newId('custom'), slug: nameSlug(group.name), name: group.name, box },
+    ...(canvas && { canvas }),
+    ...(language && { language }),
+    ...(schemaVersion !== undefined && { schemaVersion }),
+    // Values of a row need one around them.
+    elements: list ? [{ ...list, row: elements } as GraphicElement] : elements,
+    ...(assets.length > 0 && { assets }),
+    ...(triggers.length > 0 && { triggers }),
+    groups: [plain],
+  };
+}
