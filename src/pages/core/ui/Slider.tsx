@@ -14,6 +14,8 @@ interface Props {
   format?: (value: number) => string;
   /** Hears every place the knob passes. */
   onChange?: (value: number) => void;
+  /** Hears every place too, and null when the knob rests: shows what `onCommit` would make. */
+  onTry?: (value: number | null) => void;
   /** Hears where it was let go. */
   onCommit?: (value: number) => void;
   disabled?: boolean;
@@ -21,7 +23,7 @@ interface Props {
 }
 
 export function Slider(props: Props) {
-  const { value, min, max, step = 1, format = String, onChange, onCommit, disabled } = props;
+  const { value, min, max, step = 1, format = String, onChange, onCommit, onTry, disabled } = props;
   const label = useLabel(props.label);
   const [dragged, setDragged] = useState<number | null>(null);
   const shown = dragged ?? value;
@@ -47,7 +49,11 @@ export function Slider(props: Props) {
           const next = Number(event.target.value);
           if (onCommit) setDragged(next);
           onChange?.(next);
+          onTry?.(next);
         }}
+        onPointerUp={() => onTry?.(null)}
+        onKeyUp={() => onTry?.(null)}
+        onBlur={() => onTry?.(null)}
       />
       <output>{format(shown)}</output>
     </span>

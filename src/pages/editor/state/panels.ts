@@ -33,6 +33,10 @@ export interface PanelRequest {
 /** Which panel is open. The frame of the studio keeps it true when a panel opens or closes by itself. */
 export const openPanel: Store<PanelId | null> = createStore<PanelId | null>(null);
 let frame: ((request: PanelRequest) => boolean) | null = null;
+let panels: Readonly<Partial<Record<PanelId, unknown>>> = {};
+
+/** Whether the studio around has it: nobody is led to what isn't there. */
+export const hasStudioPanel = (id: PanelId): boolean => frame !== null && panels[id] !== undefined;
 
 /** False when no panel could be opened: the asker then helps himself. */
 export function openStudioPanel(id: PanelId, tab?: string, options?: { readonly focus?: boolean }): boolean {
@@ -41,9 +45,13 @@ export function openStudioPanel(id: PanelId, tab?: string, options?: { readonly 
   return opened;
 }
 
-/** For the frame of the studio. Answers the end of it. */
-export function provideStudioPanels(open: (request: PanelRequest) => boolean): () => void {
+/** For the frame of the studio. `known`: the panels that it has. Answers the end of it. */
+export function provideStudioPanels(
+  open: (request: PanelRequest) => boolean,
+  known: typeof panels = {},
+): () => void {
   frame = open;
+  panels = known;
   return () => {
     if (frame !== open) return;
     frame = null;

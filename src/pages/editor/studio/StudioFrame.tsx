@@ -108,7 +108,7 @@ function useFrame(surface: Surface, id: string, first: PanelId | null): Frame {
         setRequests((all) => ({ ...all, [request.id]: request }));
         dispatch({ kind: 'open', id: request.id, tab: request.tab });
         return true;
-      }),
+      }, studioPanels[surface]),
     [surface],
   );
 
