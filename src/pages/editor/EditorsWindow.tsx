@@ -24,7 +24,7 @@ export function EditorsWindow() {
       {'editor' in now && now.editor.kind === 'graphic' ? (
         <OpenGraphic key={now.visit} back={now.editor.back} />
       ) : 'editor' in now ? (
-        <OpenLook key={now.visit} scene={now.editor.scene} />
+        <OpenLook key={now.visit} scene={now.editor.kind === 'broadcast' ? now.editor.scene : undefined} />
       ) : (
         <HubPage
           key={now.visit}
@@ -43,7 +43,7 @@ function HubPage({ page, query = '' }: { page: HubPageId; query?: string }) {
   return <Page query={query} />;
 }
 
-const loadLookStudio = () => import('./studio/LookStudio.tsx').then((m) => m.LookStudio);
+const loadLookStudio = () => import('./studio/look/LookStudio.tsx').then((m) => m.LookStudio);
 
 function OpenLook({ scene }: { scene?: string }) {
   const Studio = lazyPage(loadLookStudio, Loading);

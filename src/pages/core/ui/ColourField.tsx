@@ -49,7 +49,8 @@ export function ColourField(props: Props) {
     if (typed !== value && (typed === '' || isColour(typed))) onCommit(typed);
   });
   const isWrong = draft.typed !== null && draft.typed.trim() !== '' && !isColour(withHash(draft.typed));
-  const rgb = parseCssColour(colour)?.rgb;
+  const seen = colour || placeholder || '';
+  const rgb = parseCssColour(seen)?.rgb;
   const name = token ? undefined : nameOf(value);
   const toggle = (event: MouseEvent<HTMLElement>) =>
     setPickerAt(pickerAt ? null : event.currentTarget.parentElement);
@@ -63,7 +64,7 @@ export function ColourField(props: Props) {
           tabIndex={-1}
           aria-hidden="true"
           disabled={disabled}
-          style={(rgb ? { '--swatch': colour } : {}) as CSSProperties}
+          style={(rgb ? { '--swatch': seen } : {}) as CSSProperties}
           onClick={toggle}
         />
         <input

@@ -5,6 +5,7 @@ import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
 import { rankSearchResults } from '../../core/ui/fuzzySearch.ts';
+import { Icon } from '../../core/ui/Icon.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { serverReachable } from '../api/studioAccess.ts';
 import { designs, reloadDesigns } from '../graphic/designs.ts';
@@ -53,6 +54,7 @@ export function Home({ query }: { query: string }) {
           {t('control.studio.home.unreachableHint')}
         </Empty>
       )}
+      <LookKey />
       <Cards title={t('control.studio.home.recent')} cards={found(ownCards, search)} />
       {templates ? (
         <Cards title={t('control.studio.home.templates')} cards={found(templates, search)} />
@@ -60,6 +62,19 @@ export function Home({ query }: { query: string }) {
         <Loading />
       )}
     </div>
+  );
+}
+
+/** Leads to what all graphics share. */
+function LookKey() {
+  const t = useTranslate();
+  return (
+    <button type="button" className="ed-look" onClick={() => void goTo({ editor: { kind: 'broadcast' } })}>
+      <Icon name="palette" size={20} />
+      <b>{t('control.studio.home.look')}</b>
+      <span className="ui-cut">{t('control.studio.home.lookHint')}</span>
+      <Icon name="chevron-right" />
+    </button>
   );
 }
 

@@ -40,6 +40,8 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
   let stored = store.get().history.now.look;
   /** When it was stored, as the service says. */
   let storedAt = stored.updatedAt ?? '';
+  /** Somebody has said which look is to be open. */
+  let isChosen = first !== undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let lastRequest: Promise<unknown> = Promise.resolve();
 
@@ -121,6 +123,8 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
 
   /** Only once the open look is safe. */
   async function leaveFor(next: () => CustomTheme | undefined) {
+    isChosen = true;
+    if (!store.get().lists.ready) await Promise.all([reloadLists(), themeArrived()]);
     const saved = await save();
     const look = saved.ok ? next() : undefined;
     if (look) open(look);
@@ -191,7 +195,7 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
   });
   addEventListener('focus', () => void reloadLists());
   void Promise.all([reloadLists(), themeArrived()]).then(() => {
-    if (first || now().look !== stored) return;
+    if (isChosen || now().look !== stored) return;
     open(openedFirst());
   });
 

@@ -11,7 +11,7 @@ export const barKeys: { readonly [S in Surface]: { readonly [K in BarKey]?: () =
     publish: () => import('./PublishKey.tsx').then((m) => m.PublishKey),
   },
   broadcast: {
-    publish: () => import('./LookPublishKey.tsx').then((m) => m.LookPublishKey),
+    publish: () => import('./look/LookPublishKey.tsx').then((m) => m.LookPublishKey),
   },
 };
 

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
-import { themeFingerprint } from '../look/fingerprint.ts';
-import { useLook } from '../look/lookEditor.ts';
-import type { PublishState } from './saveStateView.ts';
+import { themeFingerprint } from '../../look/fingerprint.ts';
+import { useLook } from '../../look/lookEditor.ts';
+import type { PublishState } from '../saveStateView.ts';
 
 /** Whether the open look was on air as it is. */
 export function useLookPublishState(): PublishState {

@@ -1,0 +1,66 @@
+import type { FocusTeam } from '#common/domain/themes/state.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { ColourField } from '../../core/ui/ColourField.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { setBrand } from '../look/edits.ts';
+import { useLook, useLookEditor } from '../look/lookEditor.ts';
+import { BrandGroup } from './BrandGroup.tsx';
+import { LogoFields } from './LogoFields.tsx';
+
+const placeholders = {
+  leagueName: 'control.themes.leagueNamePh',
+  teamName: 'control.themes.teamNamePh',
+} as const;
+
+/** Who broadcasts, and whom the graphics pick out. An empty field keeps what is on air. */
+export function BrandFields() {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const brand = useLook((look) => look.brand ?? {});
+  const label = (field: string) => t(`control.te.brandField.${field}`);
+  return (
+    <>
+      <BrandGroup title={t('control.te.brandGroup')} hint={t('control.te.brandGroupHint')}>
+        {(['leagueName', 'teamName'] as const).map((field) => (
+          <div key={field} className="bd-line wide">
+            <span className="ui-cut">{label(field)}</span>
+            <TextField
+              wide
+              label={label(field)}
+              placeholder={t(placeholders[field])}
+              value={brand[field] ?? ''}
+              onCommit={(text) => editor.edit(setBrand({ [field]: text.trim() || undefined }), field)}
+            />
+          </div>
+        ))}
+        <div className="bd-line wide">
+          <span className="ui-cut">{t('control.themes.brandColour')}</span>
+          <ColourField
+            label={t('control.themes.brandColour')}
+            placeholder={t('control.themes.colourPh')}
+            value={brand.teamColor ?? ''}
+            onCommit={(colour) => editor.edit(setBrand({ teamColor: colour || undefined }), 'teamColor')}
+          />
+        </div>
+        <div className="bd-line wide">
+          <span className="ui-cut">{label('focusCar')}</span>
+          <TextField
+            wide
+            label={label('focusCar')}
+            placeholder={t('control.themes.focusCarPh')}
+            value={carNumberOf(brand.focusTeam)}
+            onCommit={(text) => {
+              const carNumber = text.trim();
+              editor.edit(setBrand({ focusTeam: carNumber ? { carNumber } : null }), 'focusTeam');
+            }}
+          />
+        </div>
+      </BrandGroup>
+      <LogoFields />
+    </>
+  );
+}
+
+function carNumberOf(focus: FocusTeam | null | undefined): string {
+  return focus && 'carNumber' in focus ? focus.carNumber : '';
+}

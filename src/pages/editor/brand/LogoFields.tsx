@@ -1,0 +1,108 @@
+import { useState } from 'react';
+import { themeLimits } from '#common/document/theme/validateThemeDoc.ts';
+import { logoScaleRange } from '#common/domain/themes/scales.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
+import { Message } from '../../core/ui/Message.tsx';
+import { ResetKey } from '../../core/ui/ResetKey.tsx';
+import { Slider } from '../../core/ui/Slider.tsx';
+import { logoToPng } from '../../forms/kit/logoToPng.ts';
+import { refusedLogoText } from '../../forms/kit/refusedLogoText.ts';
+import { setBrand } from '../look/edits.ts';
+import { useLook, useLookEditor } from '../look/lookEditor.ts';
+import { BrandGroup } from './BrandGroup.tsx';
+
+/** Twice as large as any graphic shows it. */
+const logoSize = { maxW: 1200, maxH: 800, maxBytes: themeLimits.leagueLogo } as const;
+
+/** The league's logo: the look's own, none at all, or the one on air. */
+export function LogoFields() {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const logo = useLook((look) => look.brand?.leagueLogo);
+  const scale = useLook((look) => look.logoScale);
+  const [fault, setFault] = useState<string | null>(null);
+
+  const set = (leagueLogo: string | null | undefined) => {
+    setFault(null);
+    editor.edit(setBrand({ leagueLogo }));
+  };
+  const upload = async (file: File) => {
+    setFault(null);
+    if (!file.type.startsWith('image/')) return setFault(t('control.themes.logoErrType'));
+    try {
+      const url = await logoToPng(file, logoSize);
+      if (url.length > logoSize.maxBytes) setFault(t('control.themes.logoErrSize'));
+      else set(url);
+    } catch (error) {
+      setFault(refusedLogoText(t, error) ?? t('control.themes.logoErrRead'));
+    }
+  };
+  const uploadKey = (
+    <FileButton
+      size="s"
+      icon="upload"
+      accept="image/png,image/svg+xml,image/webp,image/jpeg"
+      aria-label={t('control.themes.uploadLeagueAria')}
+      onPick={([file]) => void upload(file)}
+    >
+      {t(logo ? 'control.themes.replaceLeague' : 'control.themes.uploadLeague')}
+    </FileButton>
+  );
+
+  return (
+    <BrandGroup title={t('control.te.brandLogo')}>
+      {logo ? (
+        <div className="bd-logo">
+          <span>
+            <img src={logo} alt={t('control.themes.logoPreviewAlt')} />
+          </span>
+          <div>
+            {uploadKey}
+            <Button kind="quiet" size="s" icon="trash" onClick={() => set(null)}>
+              {t('control.themes.remove')}
+            </Button>
+          </div>
+        </div>
+      ) : (
+        <div className="bd-row">
+          {uploadKey}
+          <Button kind="quiet" size="s" onClick={() => set(logo === null ? undefined : null)}>
+            {t(logo === null ? 'control.te.logoInherit' : 'control.te.logoClear')}
+          </Button>
+        </div>
+      )}
+      <p className="bd-hint">{t(logoHint(logo))}</p>
+      {fault && <Message>{fault}</Message>}
+      <div className="bd-line">
+        <span className="ui-cut">{t('control.te.logoScale')}</span>
+        <Slider
+          label={t('control.te.logoScale')}
+          value={scale ?? 1}
+          min={logoScaleRange.min}
+          max={logoScaleRange.max}
+          step={0.05}
+          format={(value) =>
+            scale === undefined && value === 1
+              ? t('control.te.logoScaleInherit')
+              : `${Math.round(value * 100)}%`
+          }
+          onCommit={(value) => editor.edit({ logoScale: value }, 'logoScale')}
+        />
+        {scale !== undefined && (
+          <ResetKey
+            label={t('control.te.logoScale')}
+            onReset={() => editor.edit(({ logoScale: _, ...look }) => look)}
+          />
+        )}
+      </div>
+      <p className="bd-hint">{t('control.te.brandLogoNote')}</p>
+    </BrandGroup>
+  );
+}
+
+function logoHint(logo: string | null | undefined): string {
+  if (logo) return 'control.te.logoSetHint';
+  return logo === null ? 'control.te.logoClearedHint' : 'control.te.logoInheritHint';
+}

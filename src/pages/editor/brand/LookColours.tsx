@@ -1,0 +1,81 @@
+import { type CSSProperties, useState } from 'react';
+import { type ThemeColourKey, themeColourTokens } from '#common/domain/themes/colours.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { ColourField } from '../../core/ui/ColourField.tsx';
+import { ResetKey } from '../../core/ui/ResetKey.tsx';
+import { useRecentColours } from '../../core/ui/recentColours.ts';
+import '../../core/ui/uiTexts.ts';
+import { setColours } from '../look/edits.ts';
+import { useLook, useLookEditor } from '../look/lookEditor.ts';
+import { BrandGroup } from './BrandGroup.tsx';
+
+const keys = themeColourTokens.map(({ key }) => key);
+
+/** The eight colours that all graphics draw with. */
+export function LookColours() {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const [recent, note] = useRecentColours();
+  const colours = useLook((look) => look.colors ?? {});
+  const ofBase = resolveThemeColours(
+    {},
+    useLook((look) => look.base),
+  );
+  /** The one that a recent colour goes to. */
+  const [target, setTarget] = useState<ThemeColourKey>('accent');
+  const set = (key: ThemeColourKey, colour: string | undefined) => {
+    editor.edit(setColours({ [key]: colour }), key);
+    if (colour) note(colour);
+  };
+  const tryColour = (key: ThemeColourKey, colour: string | null) =>
+    editor.tryOut(
+      colour === null ? null : (draft) => ({ ...draft, look: setColours({ [key]: colour })(draft.look) }),
+    );
+  const label = (key: ThemeColourKey) => t(`control.themes.colour.${key}`);
+  return (
+    <BrandGroup title={t('control.themes.colours')} hint={t('control.te.coloursHint')}>
+      {keys.map((key) => (
+        // biome-ignore lint/a11y/noStaticElementInteractions: it only notes in which line somebody is.
+        <div key={key} className={`bd-line ${key === target ? 'aim' : ''}`} onFocus={() => setTarget(key)}>
+          <span className="ui-cut">{label(key)}</span>
+          <ColourField
+            label={label(key)}
+            value={colours[key] ?? ''}
+            placeholder={ofBase[key]}
+            onCommit={(colour) => set(key, colour || undefined)}
+            onTry={(colour) => tryColour(key, colour)}
+          />
+          {colours[key] && <ResetKey label={label(key)} onReset={() => set(key, undefined)} />}
+        </div>
+      ))}
+      {recent.length > 0 && (
+        <div className="bd-recent">
+          <span>{t('control.te.recentTo', { slot: label(target) })}</span>
+          {recent.map((hex) => {
+            const name = t('control.te.recentApply', { hex, slot: label(target) });
+            return (
+              <button
+                key={hex}
+                type="button"
+                className="bd-swatch"
+                style={{ '--c': hex } as CSSProperties}
+                aria-label={name}
+                title={name}
+                onClick={() => set(target, hex)}
+              />
+            );
+          })}
+        </div>
+      )}
+      {keys.some((key) => colours[key]) && (
+        <div className="bd-end">
+          <Button size="s" icon="arrow-back-up" onClick={() => editor.edit({ colors: {} })}>
+            {t('control.themes.colourResetAll')}
+          </Button>
+        </div>
+      )}
+    </BrandGroup>
+  );
+}

@@ -1,0 +1,137 @@
+import { useRef, useState } from 'react';
+import { themeLimits } from '#common/document/theme/validateThemeDoc.ts';
+import { defaultTeamTable, type TeamTable } from '#common/domain/themes/state.ts';
+import { lastTopicPayload } from '../../../core/live/topicHooks.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Badge } from '../../../core/ui/Badge.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Message } from '../../../core/ui/Message.tsx';
+import { Select } from '../../../core/ui/Select.tsx';
+import { logoToPng } from '../../../forms/kit/logoToPng.ts';
+import { refusedLogoText } from '../../../forms/kit/refusedLogoText.ts';
+import { useLook, useLookEditor } from '../../look/lookEditor.ts';
+import { BrandGroup } from '../BrandGroup.tsx';
+import { teamPalettes } from './palettes.ts';
+import { TeamRow } from './TeamRow.tsx';
+import {
+  addTeam,
+  badgeTeams,
+  changeTeam,
+  paintTeams,
+  removeTeam,
+  sampleTeams,
+  type TeamRowId,
+  teamRows,
+} from './teamTable.ts';
+import './teams.css';
+
+/** Larger than any graphic shows it, and small enough for forty teams. */
+const logoSize = { maxW: 256, maxH: 256, maxBytes: themeLimits.otherLogo } as const;
+
+/** Colours and logos of teams and single cars. Without rows of its own a look shows those on air. */
+export function TeamTableGroup() {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const table = useLook((look) => look.teamTable);
+  const rows = teamRows(table);
+  const [fault, setFault] = useState<string | null>(null);
+  const chooser = useRef<HTMLInputElement>(null);
+  const [target, setTarget] = useState<TeamRowId | null>(null);
+
+  const set = (next: TeamTable | undefined, mark?: string) => {
+    setFault(null);
+    if (next) editor.edit({ teamTable: next }, mark);
+  };
+  /** Of the table as it is now, since a logo takes its time. */
+  const change = (row: TeamRowId, fields: Parameters<typeof changeTeam>[2], mark?: string) =>
+    set(changeTeam(editor.draft.teamTable, row, fields), mark);
+  const takeLogo = async (file: File, row: TeamRowId) => {
+    try {
+      change(row, { logo: await logoToPng(file, logoSize) });
+    } catch (error) {
+      setFault(refusedLogoText(t, error) ?? t('control.themes.logoErrRead'));
+    }
+  };
+
+  return (
+    <BrandGroup title={t('control.te.teamGroup')} hint={t('control.te.teamGroupHint')}>
+      <div className="bd-scope">
+        <Badge tone={table ? 'ready' : 'plain'}>
+          {t(table ? 'control.te.scope.overridden' : 'control.te.scope.inherited')}
+        </Badge>
+        <span className="ui-cut">{t(table ? 'control.te.team.carried' : 'control.te.team.inherited')}</span>
+        {table && (
+          <Button kind="quiet" size="s" onClick={() => editor.edit(({ teamTable: _, ...look }) => look)}>
+            {t('control.te.scope.resetInherited')}
+          </Button>
+        )}
+      </div>
+      {rows.length === 0 && <p className="bd-hint">{t('control.te.teamEmpty')}</p>}
+      {rows.map((row) => (
+        <TeamRow
+          key={`${row.kind}:${row.key}`}
+          row={row}
+          onChange={(fields, mark) => change(row, fields, mark)}
+          onRemove={() => set(removeTeam(table, row))}
+          onChooseLogo={() => {
+            setTarget(row);
+            chooser.current?.click();
+          }}
+        />
+      ))}
+      <input
+        ref={chooser}
+        hidden
+        type="file"
+        accept="image/png,image/jpeg,image/webp,image/svg+xml"
+        onChange={({ target: input }) => {
+          const file = input.files?.[0];
+          if (file && target) void takeLogo(file, target);
+          // The same file can be chosen again.
+          input.value = '';
+        }}
+      />
+      {fault && <Message>{fault}</Message>}
+      <div className="bd-end">
+        <Button size="s" icon="plus" onClick={() => set(addTeam(table, carNumbers()))}>
+          {t('control.te.teamAdd')}
+        </Button>
+        <Button kind="quiet" size="s" onClick={() => set(defaultTeamTable)}>
+          {t('control.te.teamReset')}
+        </Button>
+        <Button
+          kind="quiet"
+          size="s"
+          title={t('control.te.fillDemoHint')}
+          onClick={() => set(sampleTeams(teamPalettes[0]?.colours ?? []))}
+        >
+          {t('control.te.fillDemo')}
+        </Button>
+      </div>
+      {rows.length > 0 && (
+        <div className="bd-end bd-all">
+          <Select
+            size="s"
+            label={t('control.te.applyPalette')}
+            value=""
+            options={[
+              { value: '', label: t('control.te.applyPalette'), disabled: true },
+              ...teamPalettes.map(({ id, labelKey }) => ({ value: id, label: t(labelKey) })),
+            ]}
+            onChange={(id) => {
+              const palette = teamPalettes.find((one) => one.id === id);
+              if (palette) set(paintTeams(table, palette.colours));
+            }}
+          />
+          <Button size="s" icon="wand" onClick={() => set(badgeTeams(table))}>
+            {t('control.te.genAllBadges')}
+          </Button>
+        </div>
+      )}
+    </BrandGroup>
+  );
+}
+
+function carNumbers(): readonly string[] {
+  return (lastTopicPayload('standings')?.cars ?? []).map(({ carNumber }) => carNumber);
+}

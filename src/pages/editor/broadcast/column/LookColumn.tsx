@@ -1,0 +1,67 @@
+import '../broadcastTexts.ts';
+import './column.css';
+import { useId, useState } from 'react';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import type { IconName } from '../../../core/ui/icons.ts';
+import { Tabs, tabPanel } from '../../../core/ui/Tabs.tsx';
+import { BrandFields } from '../../brand/BrandFields.tsx';
+import { ColourPresets } from '../../brand/ColourPresets.tsx';
+import { FontFields } from '../../brand/FontFields.tsx';
+import { LookColours } from '../../brand/LookColours.tsx';
+import { TeamTableGroup } from '../../brand/teams/TeamTableGroup.tsx';
+import { useLook } from '../../look/lookEditor.ts';
+import { LookSetup } from './LookSetup.tsx';
+import { SceneList } from './SceneList.tsx';
+
+const tools = {
+  style: { icon: 'palette', Panel: StylePanel },
+  brand: { icon: 'award', Panel: BrandFields },
+  teams: { icon: 'users', Panel: TeamTableGroup },
+  scenes: { icon: 'stack-2', Panel: SceneList },
+} as const satisfies Record<string, { icon: IconName; Panel: () => React.ReactNode }>;
+type Tool = keyof typeof tools;
+
+/** What all graphics of the look share, beside their pictures. */
+export function LookColumn() {
+  const t = useTranslate();
+  const id = useId();
+  const [tool, setTool] = useState<Tool>('style');
+  const name = useLook((look) => look.name);
+  const { Panel } = tools[tool];
+  return (
+    <section className="lk-col" aria-label={t('control.te.rail.editing')} data-region>
+      <div className="lk-what">
+        <span>{t('control.te.rail.editing')}</span>
+        <b className="ui-cut">{name}</b>
+      </div>
+      <div className="lk-scroll">
+        <LookSetup />
+        <Tabs
+          id={id}
+          className="lk-tabs"
+          label={t('control.te.rail.tools')}
+          value={tool}
+          tabs={(Object.keys(tools) as Tool[]).map((value) => ({
+            value,
+            label: t(`control.te.rail.${value}`),
+            icon: tools[value].icon,
+          }))}
+          onChange={setTool}
+        />
+        <div className="lk-panel" {...tabPanel(id)}>
+          <Panel />
+        </div>
+      </div>
+    </section>
+  );
+}
+
+function StylePanel() {
+  return (
+    <>
+      <ColourPresets />
+      <LookColours />
+      <FontFields />
+    </>
+  );
+}

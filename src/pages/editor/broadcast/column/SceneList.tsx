@@ -1,0 +1,50 @@
+import { useEffect, useState } from 'react';
+import { isSceneKey, sceneKeys } from '#common/domain/overlays/lookup.ts';
+import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Check } from '../../../core/ui/Check.tsx';
+import { SearchField } from '../../../core/ui/SearchField.tsx';
+import { BrandGroup } from '../../brand/BrandGroup.tsx';
+import { designs, reloadDesigns } from '../../graphic/designs.ts';
+import { useLook } from '../../look/lookEditor.ts';
+import { useStore } from '../../state/store.ts';
+import { SceneRow } from './SceneRow.tsx';
+
+/** Which graphic stands for each scene: the built-in one, or one of the operator's. */
+export function SceneList() {
+  const t = useTranslate();
+  const [search, setSearch] = useState('');
+  const [isChangedOnly, setChangedOnly] = useState(false);
+  const changed = useLook(({ sceneOverrides = {}, sceneStyles = {} }) =>
+    [...Object.keys(sceneOverrides), ...Object.keys(sceneStyles)].filter(isSceneKey),
+  );
+  const drafts = useStore(designs, (all) => all.drafts);
+  const published = useStore(designs, (all) => all.published);
+  useEffect(() => void reloadDesigns(), []);
+  const graphics = [
+    ...drafts,
+    ...published.filter(({ id }) => !drafts.some((draft) => draft.id === id)),
+  ].sort((a, b) => a.name.localeCompare(b.name));
+  const wanted = search.trim().toLowerCase();
+  const scenes = sceneKeys
+    .map((key) => ({ key, label: overlayDisplayName(key, undefined, t) ?? key }))
+    .filter(({ key, label }) => {
+      const isShown = !isChangedOnly || changed.includes(key);
+      return isShown && label.toLowerCase().includes(wanted);
+    });
+  return (
+    <BrandGroup title={t('control.te.scenes.group')} hint={t('control.te.scenes.groupHint')}>
+      <div className="bd-row lk-find">
+        <SearchField wide label={t('control.te.scenes.search')} value={search} onChange={setSearch} />
+        <Check checked={isChangedOnly} onChange={setChangedOnly}>
+          {t('control.te.scenes.changedOnly')}
+        </Check>
+      </div>
+      {scenes.map(({ key, label }) => (
+        <SceneRow key={key} scene={key} label={label} graphics={graphics} />
+      ))}
+      {scenes.length === 0 && <p className="bd-hint">{t('control.te.scenes.none')}</p>}
+      <p className="bd-hint lk-last">{t('control.te.scenes.builtinHint')}</p>
+    </BrandGroup>
+  );
+}

@@ -1,0 +1,29 @@
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
+import { setDesign } from '../look/edits.ts';
+import type { ThemeEditorController } from '../look/lookEditor.ts';
+import { graphicForScene } from '../preview/sheet/sceneGraphics.ts';
+import { goTo } from '../state/intent.ts';
+import './broadcastTexts.ts';
+
+/**
+ * Opens the operator's own graphic for the overlay, and makes one where there is none. Answers the key of a text that
+ * says why it can't.
+ */
+export async function editScene(
+  editor: ThemeEditorController,
+  scene: OverlayKey,
+  t: Translate,
+): Promise<string | null> {
+  const { sceneOverrides = {}, pageOverrides, base, name } = editor.draft;
+  const linkedId = sceneAndPageOverrides({ sceneOverrides, pageOverrides })[scene] || null;
+  const graphic = await graphicForScene({ scene, linkedId, base, lookName: name, t });
+  if (!graphic.ok) return `control.te.scenes.refused.${graphic.reason}`;
+  if (graphic.relink !== null) editor.edit(setDesign(scene, graphic.relink));
+  const back = { kind: 'broadcast', scene } as const;
+  const isOpen = await goTo({
+    editor: { kind: 'graphic', design: null, docId: graphic.docId, back },
+  });
+  return isOpen ? null : 'control.te.scenes.refused.unsaved';
+}
