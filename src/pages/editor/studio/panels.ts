@@ -2,6 +2,7 @@
 import type { ComponentType } from 'react';
 import type { IconName } from '../../core/ui/icons.ts';
 import type { PanelId, PanelRequest, Surface } from '../state/panels.ts';
+import { onTabs, stacked } from './panelParts.tsx';
 
 export interface PanelProps {
   readonly tab?: string;
@@ -26,6 +27,7 @@ export interface StudioPanel {
 // biome-ignore format: one panel a line
 export const studioPanels: { readonly [S in Surface]: { readonly [I in PanelId]?: StudioPanel } } = {
   graphic: {
+    position: { icon: 'arrows-move', tabs: ['layers'], load: onTabs({ layers: stacked(() => import('../groups/GroupsSection.tsx').then((m) => m.GroupsSection)) }) },
     allSettings: { icon: 'adjustments-horizontal', load: () => import('./AllSettings.tsx').then((m) => m.AllSettings) },
     help: { icon: 'help-circle', load: () => import('./HelpPanel.tsx').then((m) => m.GraphicHelp) },
   },

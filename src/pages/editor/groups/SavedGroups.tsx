@@ -1,0 +1,56 @@
+import { useEffect, useState } from 'react';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { SearchField } from '../../core/ui/SearchField.tsx';
+import { pasteGroup } from '../doc/groups.ts';
+import { useBuilder } from '../graphic/builder.ts';
+import { myTemplates, reloadTemplates, templateKind } from '../graphic/myTemplates.ts';
+import { useStore } from '../state/store.ts';
+import { Fold } from './Fold.tsx';
+import type { Apply } from './GroupCard.tsx';
+
+/** Groups that were kept for other graphics. */
+export function SavedGroups({ apply }: { apply: Apply }) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const saved = useStore(myTemplates, ({ own }) =>
+    own.filter((template) => templateKind(template) === 'group' && template.def.groups?.length === 1),
+  );
+  const [search, setSearch] = useState('');
+  useEffect(() => {
+    if (myTemplates.get().state !== 'ready') void reloadTemplates();
+  }, []);
+  const wanted = search.trim().toLowerCase();
+  return (
+    <Fold title={t('control.builder.groups.savedGroupsSummary')} note={String(saved.length)}>
+      {saved.length === 0 ? (
+        <p className="ui-section-hint">{t('control.builder.groups.noneSaved')}</p>
+      ) : (
+        <>
+          <p className="ui-section-hint">{t('control.builder.groups.savedGroupsHelp')}</p>
+          <SearchField
+            label={t('control.builder.groups.searchPlaceholder')}
+            value={search}
+            onChange={setSearch}
+            wide
+          />
+          <div className="gr-saved">
+            {saved
+              .filter(({ name }) => name.toLowerCase().includes(wanted))
+              .map(({ id, name, def }) => (
+                <Button
+                  key={id}
+                  size="s"
+                  icon="plus"
+                  aria-label={t('control.builder.groups.insert', { name })}
+                  onClick={() => apply(pasteGroup(def, builder.get().selection.listId))}
+                >
+                  {name}
+                </Button>
+              ))}
+          </div>
+        </>
+      )}
+    </Fold>
+  );
+}
