@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import type { ProgressRange, TextFallback } from '#common/document/format/elements.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import { parseCustomFieldKey } from '#common/domain/data/customFields.ts';
@@ -9,12 +9,12 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Line } from '../../core/ui/Line.tsx';
-import { Row } from '../../core/ui/Row.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { useTables } from '../data/customData.ts';
 import { fieldRange } from './fieldRange.ts';
+import { useKnownClasses, withKnownClass } from './knownClasses.ts';
 import { limitNote } from './limitNote.ts';
 import { SourceLine } from './SourceLine.tsx';
 import { SubjectParams } from './SubjectParams.tsx';
@@ -25,7 +25,7 @@ import { tableFieldPoints } from './tableFields.ts';
 import { useSubject } from './useSubject.ts';
 import { useTriggers } from './useTriggers.ts';
 import { ValueLine } from './ValueLine.tsx';
-import { fieldName, pointName, subjectLabel, subjectName } from './valueNames.ts';
+import { fieldName, pointName, subjectName } from './valueNames.ts';
 import {
   type BindingKind,
   isSameBinding,
@@ -63,6 +63,7 @@ export function BindingPanel({ label, binding, onPick, kind = 'text', list }: Bi
   const t = useTranslate();
   const tables = useTables();
   const triggers = useTriggers();
+  const { classes } = useKnownClasses();
   const offer = { kind, list, triggers, fields: tableFieldPoints(tables) };
   const { subject, before, choose, keep } = useSubject(binding, list);
   const [query, setQuery] = useState('');
@@ -70,8 +71,12 @@ export function BindingPanel({ label, binding, onPick, kind = 'text', list }: Bi
   const nameOf = (point: DataPoint) => pointName(point, tables, t);
   const all = rowsOfSubject(subject, before, offer);
   const isSearched = query.trim() !== '';
-  const rows = isSearched ? searchRows(all, query, nameOf) : usualRows(all, binding);
-  const others = isSearched ? searchRows(rowsElsewhere(subject, offer), query, nameOf) : [];
+  const note = limitNote(query, t);
+  /** What the simulator doesn't tell may still stand in a table. */
+  const search = (values: readonly ValueRow[]) =>
+    searchRows(note ? values.filter(({ point }) => parseCustomFieldKey(point.key)) : values, query, nameOf);
+  const rows = isSearched ? search(all) : usualRows(all, binding);
+  const others = isSearched ? search(rowsElsewhere(subject, offer)) : [];
 
   const elsewhere = others.flatMap((row) => subjectTopics(subjectOfBinding(row.binding)));
   const context = useSampleContext([...subjectTopics(subject), 'customData', ...elsewhere], list);
@@ -103,7 +108,7 @@ export function BindingPanel({ label, binding, onPick, kind = 'text', list }: Bi
   const listed = (row: ValueRow, isOwn: boolean): ListedValue => ({
     row,
     name: nameOf(row.point),
-    ...(!isOwn && { note: subjectLabel(row.binding, t) }),
+    ...(!isOwn && { note: subjectName(subjectOfBinding(row.binding), t) }),
     sample: sample(row),
     selected: isSameBinding(row.binding, binding),
   });
@@ -119,7 +124,9 @@ export function BindingPanel({ label, binding, onPick, kind = 'text', list }: Bi
               label: subjectName(id, t),
               group: t(`control.builder.subjects.${group}`),
             }))}
-            onChange={(id) => choose(id, before)}
+            onChange={(id) =>
+              choose(id, { ...before, selector: withKnownClass(id, before.selector ?? {}, classes) })
+            }
           />
         </Line>
         <SubjectParams
@@ -156,11 +163,7 @@ export function BindingPanel({ label, binding, onPick, kind = 'text', list }: Bi
         />
       ) : (
         <Empty
-          fact={
-            isSearched
-              ? (limitNote(query, t) ?? t('control.builder.bind.noMatch'))
-              : t('control.builder.bind.none')
-          }
+          fact={isSearched ? (note ?? t('control.builder.bind.noMatch')) : t('control.builder.bind.none')}
           action={
             isSearched && (
               <Button size="s" onClick={() => setQuery('')}>
@@ -190,23 +193,24 @@ interface ListProps {
 
 function ValueList({ label, values, onPick }: ListProps) {
   const list = useRef<HTMLDivElement>(null);
-  useLayoutEffect(() => {
+  useEffect(() => {
     const chosen = list.current?.querySelector<HTMLElement>('.sel');
     if (list.current && chosen) list.current.scrollTop = chosen.offsetTop - list.current.clientHeight / 2;
   }, []);
   return (
     <div ref={list} role="listbox" aria-label={label} className="val-list" {...useArrowKeys(list, 'column')}>
       {values.map(({ row, name, note, sample, selected }) => (
-        <Row
+        <button
           key={`${row.binding.scope} ${row.point.key}`}
+          type="button"
           role="option"
           aria-selected={selected}
           aria-label={`${name} ${sample.text}`}
-          selected={selected}
+          className={`ui-row ${selected ? 'sel' : ''}`}
           onClick={() => onPick(row)}
         >
           <ValueLine name={name} note={note} sample={sample} />
-        </Row>
+        </button>
       ))}
     </div>
   );

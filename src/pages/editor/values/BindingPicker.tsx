@@ -18,7 +18,6 @@ export function BindingPicker({ onPick, ...props }: BindingProps) {
   const size = useSize(undefined);
   const key = useRef<HTMLButtonElement>(null);
   const [isOpen, setOpen] = useState(false);
-  const { leave, onKeyDown } = floatExits(key.current, () => setOpen(false));
   return (
     <>
       <button
@@ -42,33 +41,39 @@ export function BindingPicker({ onPick, ...props }: BindingProps) {
         <Icon name="chevron-down" size={14} />
       </button>
       {isOpen && key.current && (
-        <Float
+        <PanelFloat
+          {...props}
+          label={label}
           anchor={key.current}
-          className="val-float"
           onClose={() => setOpen(false)}
-          onKeyDown={onKeyDown}
-        >
-          <FocusedPanel
-            {...props}
-            label={label}
-            onPick={(picked) => {
-              leave();
-              onPick(picked);
-            }}
-          />
-        </Float>
+          onPick={onPick}
+        />
       )}
     </>
   );
 }
 
-/** The search has the keyboard at once. */
-function FocusedPanel(props: BindingProps) {
+interface FloatProps extends BindingProps {
+  anchor: HTMLElement;
+  onClose: () => void;
+}
+
+function PanelFloat({ anchor, onClose, onPick, ...props }: FloatProps) {
   const panel = useRef<HTMLDivElement>(null);
+  const { leave, onKeyDown } = floatExits(anchor, onClose);
+  // The search has the keyboard at once.
   useLayoutEffect(() => panel.current?.querySelector('input')?.focus({ preventScroll: true }), []);
   return (
-    <div ref={panel}>
-      <BindingPanel {...props} />
-    </div>
+    <Float anchor={anchor} className="val-float" onClose={onClose} onKeyDown={onKeyDown}>
+      <div ref={panel}>
+        <BindingPanel
+          {...props}
+          onPick={(picked) => {
+            leave();
+            onPick(picked);
+          }}
+        />
+      </div>
+    </Float>
   );
 }

@@ -2,6 +2,7 @@ import type { CarSelector } from '#common/domain/data/selectors.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
+import { useKnownClasses, withKnownClass } from './knownClasses.ts';
 import { SubjectParams } from './SubjectParams.tsx';
 import { subjectCatalogue } from './subjectCatalogue.ts';
 import { selectorForSubject, subjectKind } from './subjects.ts';
@@ -19,6 +20,7 @@ interface Props {
 export function CarSubjectSelect({ label, value, onChange, inRow = false }: Props) {
   const t = useTranslate();
   const subject = subjectKind(value);
+  const { classes } = useKnownClasses();
   const choices = subjectCatalogue.filter(
     ({ id, group, rare }) => id === subject || (id === 'row' && inRow) || (group === 'cars' && !rare),
   );
@@ -32,7 +34,7 @@ export function CarSubjectSelect({ label, value, onChange, inRow = false }: Prop
         <Select
           value={subject}
           options={choices.map(({ id }) => ({ value: id as typeof subject, label: subjectName(id, t) }))}
-          onChange={(id) => choose(id, value)}
+          onChange={(id) => choose(id, withKnownClass(id, value ?? {}, classes))}
         />
       </Line>
       <SubjectParams

@@ -10,6 +10,7 @@ import { useStoredState } from '../../core/storage/useStoredState.ts';
 import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 import { useTables } from '../data/customData.ts';
 import { useLiveSnapshot, useRaceSource } from './liveSnapshot.ts';
+import type { CarParams, SubjectId } from './subjects.ts';
 
 export interface ClassEntry {
   readonly classId: number;
@@ -36,6 +37,14 @@ export function useKnownClasses(): { readonly classes: Classes; readonly isLive:
   const tables = useTables();
   if (racing.length > 0) return { classes: racing, isLive: true };
   return { classes: mergeClassLists(remembered, known, classesOfTables(tables)), isLive: false };
+}
+
+/** Whoever asks for a place in a class begins with one that exists. */
+export function withKnownClass(subject: SubjectId, before: CarParams, classes: Classes): CarParams {
+  const [first] = classes;
+  return subject === 'byClassPosition' && !before.classId && first
+    ? { ...before, classId: first.classId }
+    : before;
 }
 
 /** In the order of their leaders. */

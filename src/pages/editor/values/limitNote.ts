@@ -8,6 +8,6 @@ export function limitNote(query: string, t: Translate): string | null {
   const isLimit = t('control.studio.data.limit.words')
     .split(',')
     .map(normalizeSearchText)
-    .some((word) => wanted.length > 2 && (word.includes(wanted) || wanted.includes(word)));
+    .some((word) => wanted.includes(word));
   return isLimit ? t('control.studio.data.limit.note') : null;
 }

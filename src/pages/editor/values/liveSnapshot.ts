@@ -11,14 +11,25 @@ import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 /** `resolveDataPoint` takes it as its context. */
 export type LiveSnapshot = Partial<TopicPayloads>;
 
-export function useLiveSnapshot(topics: readonly Topic[]): LiveSnapshot {
+/**
+ * `isPlain`: as long as there is a race, nothing is made up beside it. Else what the race doesn't tell, such as a
+ * championship, is filled with samples, so that every graphic has something to show.
+ */
+export function useLiveSnapshot(
+  topics: readonly Topic[],
+  { isPlain = false }: { readonly isPlain?: boolean } = {},
+): LiveSnapshot {
   const override = useContext(LiveDataOverrideContext);
   const key = [...new Set(topics)].sort().join('|');
   const last = useRef<LiveSnapshot>({});
   const source = useMemo(() => {
     const wanted = (key ? key.split('|') : []) as Topic[];
     const read = (live: (topic: Topic) => TopicPayloads[Topic] | null) => {
-      const payloads = wanted.map((topic) => [topic, previewFallback(topic, live(topic))] as const);
+      const isWhole = isPlain && topicHasData('standings', live('standings') as TopicPayloads['standings']);
+      const payloads = wanted.map((topic) => [
+        topic,
+        isWhole ? live(topic) : previewFallback(topic, live(topic)),
+      ]);
       last.current = keepSame(last.current, Object.fromEntries(payloads.filter(([, payload]) => payload)));
       return last.current;
     };
@@ -27,7 +38,7 @@ export function useLiveSnapshot(topics: readonly Topic[]): LiveSnapshot {
       subscribe: (onChange: () => void) => followRace(wanted, onChange),
       read: () => read(latest),
     };
-  }, [key, override]);
+  }, [key, override, isPlain]);
   return useSyncExternalStore(source.subscribe, source.read);
 }
 

@@ -34,7 +34,7 @@ export interface Sample {
 /** The race, and of a list its first row. */
 export function useSampleContext(topics: readonly Topic[], list?: ListSource): BindingContext {
   const wanted = [...topics, ...(list ? listTopics(list) : [])];
-  const live = useLiveSnapshot(wanted);
+  const live = useLiveSnapshot(wanted, { isPlain: true });
   const race = useOwnTables(live, wanted.includes('customData'));
   const derived = use(DerivedValuesContext);
   return useMemo(() => {
