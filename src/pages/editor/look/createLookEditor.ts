@@ -16,6 +16,7 @@ import type { LookState, PublishFailure, ThemeEditorController } from './lookEdi
 import { lookFault } from './lookFault.ts';
 import { publishReferencedDrafts } from './publishReferenced.ts';
 import { deriveTheme, lookOnAir } from './record.ts';
+import { saveDropsIn } from './saveDrops.ts';
 import { stagedPatch } from './staged.ts';
 import { keepStaged, onStagedElsewhere, readStaged } from './stagedStore.ts';
 import texts from './texts.en.json' with { type: 'json' };
@@ -27,10 +28,11 @@ const saveDelayMs = 800;
 
 /** Saves the look 800 ms after a change. Without a look it begins with the one on air. */
 export function createLookEditor(first?: CustomTheme): ThemeEditorController {
-  const begin = (look: CustomTheme): Pick<LookState, 'history' | 'saving' | 'tried'> => ({
+  const begin = (look: CustomTheme): Omit<LookState, 'lists'> => ({
     history: startHistory({ look, staged: readStaged(look.id) }),
     saving: { kind: 'saved', at: Date.now() },
     tried: null,
+    drops: null,
   });
   const store = createStore<LookState>({
     ...begin(first ?? lookOnAir(currentThemeState(), [])),
@@ -110,6 +112,7 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
       stored = sent;
       storedAt = revisionIn(answer) ?? storedAt;
       noteStored('drafts', { ...sent, updatedAt: storedAt });
+      update({ drops: saveDropsIn(answer) });
     }
     if (!keepWaiting()) return { ok: false, error: 'storage_full' };
     update({ saving: { kind: 'saved', at: Date.now() } });

@@ -5,6 +5,7 @@ import type { History } from '../state/history.ts';
 import type { BundleTheme, CustomTheme, LookDraft, StagedChanges, ThemeSource } from '../state/look.ts';
 import type { SaveState } from '../state/saving.ts';
 import { type Store, useStore } from '../state/store.ts';
+import type { SaveDrops } from './saveDrops.ts';
 
 export interface LookLists {
   /** Once all of them were there. Later failures leave them as they are. */
@@ -21,6 +22,8 @@ export interface LookState {
   /** What previews show in place of it: a change under the pointer. */
   readonly tried: LookDraft | null;
   readonly lists: LookLists;
+  /** What the latest save left out. */
+  readonly drops: SaveDrops | null;
 }
 
 /** A part of a look that could not go on air. */

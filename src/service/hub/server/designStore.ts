@@ -7,7 +7,14 @@ import type { VersionStore } from '../stores/contracts.ts';
 import { type Reply, refuse, succeed } from './replies.ts';
 
 export type Design = DesignRecord & { readonly id: string };
-export type DesignCheck = (value: unknown) => { ok: true; value: Design } | { ok: false; error: string };
+export type DesignCheck = (
+  value: unknown,
+) => ({ ok: true; value: Design } & DroppedParts) | { ok: false; error: string };
+/** What a look names that doesn't exist here: it is stored without. */
+export interface DroppedParts {
+  readonly droppedSceneKeys?: readonly string[];
+  readonly droppedSlotIds?: readonly string[];
+}
 
 export interface DesignRouteOptions {
   store: DesignStore & {

@@ -23,8 +23,13 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
     async (value: unknown): Promise<Reply> => {
       const checked = check(value);
       if (!checked.ok) return refuse(422, checked.error);
-      await keep(checked.value);
-      return written(store, { updatedAt: checked.value.updatedAt });
+      const { value: design, droppedSceneKeys, droppedSlotIds } = checked;
+      await keep(design);
+      return written(store, {
+        updatedAt: design.updatedAt,
+        ...(droppedSceneKeys && { droppedSceneKeys }),
+        ...(droppedSlotIds && { droppedSlotIds }),
+      });
     };
   /** Graphics name the revision of a component that they show: it must stay as it is. */
   const checkTemplate: typeof checkLook = (value) => {

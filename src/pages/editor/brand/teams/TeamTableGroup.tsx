@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { themeLimits } from '#common/document/theme/validateThemeDoc.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { defaultTeamTable, type TeamTable } from '#common/domain/themes/state.ts';
 import { lastTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -93,7 +94,18 @@ export function TeamTableGroup() {
       />
       {fault && <Message>{fault}</Message>}
       <div className="bd-end">
-        <Button size="s" icon="plus" onClick={() => set(addTeam(table, carNumbers()))}>
+        <Button
+          size="s"
+          icon="plus"
+          onClick={() =>
+            set(
+              addTeam(
+                table,
+                carsNow().map(({ carNumber }) => carNumber),
+              ),
+            )
+          }
+        >
           {t('control.te.teamAdd')}
         </Button>
         <Button kind="quiet" size="s" onClick={() => set(defaultTeamTable)}>
@@ -103,7 +115,7 @@ export function TeamTableGroup() {
           kind="quiet"
           size="s"
           title={t('control.te.fillDemoHint')}
-          onClick={() => set(sampleTeams(teamPalettes[0]?.colours ?? []))}
+          onClick={() => set(sampleTeams(carsNow(), teamPalettes[0]?.colours ?? []))}
         >
           {t('control.te.fillDemo')}
         </Button>
@@ -132,6 +144,7 @@ export function TeamTableGroup() {
   );
 }
 
-function carNumbers(): readonly string[] {
-  return (lastTopicPayload('standings')?.cars ?? []).map(({ carNumber }) => carNumber);
+/** Of the race in the pictures. */
+function carsNow(): readonly StandingsCar[] {
+  return lastTopicPayload('standings')?.cars ?? [];
 }

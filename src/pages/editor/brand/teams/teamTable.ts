@@ -1,4 +1,5 @@
 // Changes of a look's team table. Each answers a whole new table.
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { TeamTable } from '#common/domain/themes/state.ts';
 import { demoCars } from '../../../core/live/demoField.ts';
 import { patched } from '../../doc/elements.ts';
@@ -83,9 +84,12 @@ export function badgeTeams(table: TeamTable | undefined): TeamTable {
   );
 }
 
-/** The teams of the made-up race. */
-export function sampleTeams(colours: readonly string[]): TeamTable {
-  const teams = [...new Set(demoCars.map(({ team }) => team ?? ''))].filter((team) => team !== '');
+/** The teams of these cars; those of the made-up race where they have none. */
+export function sampleTeams(cars: readonly StandingsCar[], colours: readonly string[]): TeamTable {
+  const named = [cars, demoCars].map((field) => new Set(field.map(({ team }) => team?.trim() ?? '')));
+  const teams = [...(named.find((names) => [...names].some((name) => name !== '')) ?? [])].filter(
+    (team) => team !== '',
+  );
   const rows = teams.map((key): TeamEntry => ({ kind: 'byTeam', key }));
   return badgeTeams(paintTeams(withRows(undefined, rows), colours));
 }

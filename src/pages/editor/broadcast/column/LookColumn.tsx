@@ -3,6 +3,7 @@ import './column.css';
 import { useId, useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { IconName } from '../../../core/ui/icons.ts';
+import { Message } from '../../../core/ui/Message.tsx';
 import { Tabs, tabPanel } from '../../../core/ui/Tabs.tsx';
 import { BrandFields } from '../../brand/BrandFields.tsx';
 import { ColourPresets } from '../../brand/ColourPresets.tsx';
@@ -10,6 +11,7 @@ import { FontFields } from '../../brand/FontFields.tsx';
 import { LookColours } from '../../brand/LookColours.tsx';
 import { TeamTableGroup } from '../../brand/teams/TeamTableGroup.tsx';
 import { useLook } from '../../look/lookEditor.ts';
+import { saveDropsSummary } from '../../look/saveDrops.ts';
 import { LookSetup } from './LookSetup.tsx';
 import { SceneList } from './SceneList.tsx';
 
@@ -27,12 +29,14 @@ export function LookColumn() {
   const id = useId();
   const [tool, setTool] = useState<Tool>('style');
   const name = useLook((look) => look.name);
+  const drops = useLook((_, state) => state.drops);
   const { Panel } = tools[tool];
   return (
     <section className="lk-col" aria-label={t('control.te.rail.editing')} data-region>
       <div className="lk-what">
         <span>{t('control.te.rail.editing')}</span>
         <b className="ui-cut">{name}</b>
+        {drops && <Message>{saveDropsSummary(drops, t)}</Message>}
       </div>
       <div className="lk-scroll">
         <LookSetup />
