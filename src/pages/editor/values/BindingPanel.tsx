@@ -16,6 +16,7 @@ import { useTables } from '../data/customData.ts';
 import { fieldRange } from './fieldRange.ts';
 import { useKnownClasses, withKnownClass } from './knownClasses.ts';
 import { limitNote } from './limitNote.ts';
+import { PageValues } from './PageValues.tsx';
 import { SourceLine } from './SourceLine.tsx';
 import { SubjectParams } from './SubjectParams.tsx';
 import { type Sample, sampleOf, useSampleContext } from './samples.ts';
@@ -59,7 +60,15 @@ export interface BindingProps {
 }
 
 /** Chooses a live value: first whose, then which, with what each of them is now. */
-export function BindingPanel({ label, binding, onPick, kind = 'text', list }: BindingProps) {
+export function BindingPanel(props: BindingProps) {
+  return (
+    <PageValues>
+      <Choice {...props} />
+    </PageValues>
+  );
+}
+
+function Choice({ label, binding, onPick, kind = 'text', list }: BindingProps) {
   const t = useTranslate();
   const tables = useTables();
   const triggers = useTriggers();
@@ -144,15 +153,14 @@ export function BindingPanel({ label, binding, onPick, kind = 'text', list }: Bi
           </Line>
         )}
       </div>
-      <SourceLine
-        isOwnData={binding !== undefined && parseCustomFieldKey(binding.field) !== undefined}
-        inRow={list !== undefined}
-      />
+      <SourceLine isOwnData={subject === 'league'} inRow={list !== undefined} />
       {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the field in it. */}
       <div onKeyDown={onSearchKey}>
         <SearchField label={t('control.builder.bind.searchPh')} value={query} onChange={setQuery} wide />
       </div>
-      {!isSearched && <p>{t('control.myData.pickerHelp')}</p>}
+      {!isSearched && subject !== 'league' && offer.fields.length > 0 && (
+        <p>{t('control.myData.pickerHelp')}</p>
+      )}
       {rows.length + others.length > 0 ? (
         <ValueList
           // Another subject begins at its chosen value.
