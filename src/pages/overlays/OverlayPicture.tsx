@@ -1,4 +1,5 @@
-import { use } from 'react';
+import { type ReactNode, use } from 'react';
+import { isOverlayCueKey } from '#common/domain/control/cues.ts';
 import type { TopicPayloads } from '#common/domain/live/payloads.ts';
 import { findOverlay, isFullStage } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
@@ -7,6 +8,7 @@ import { ForcedOverlay } from '../core/frame/ForcedOverlay.tsx';
 import { layoutBoxStyle } from '../core/frame/layoutBoxStyle.ts';
 import { OverlayPreviewContext } from '../core/frame/OverlayPreviewContext.ts';
 import { SceneErrorBoundary } from '../core/frame/SceneErrorBoundary.tsx';
+import { FrameCueContext, idleCue, type OverlayCueState } from '../core/frame/useOverlayCue.ts';
 import { LiveDataOverrideContext } from '../core/live/LiveDataOverrideContext.ts';
 import { lazyPage } from '../core/page/lazyPage.ts';
 import { ThemeIdOverrideContext } from '../core/theme/ThemeIdOverrideContext.ts';
@@ -41,10 +43,16 @@ export function OverlayPicture({ overlayKey, label, zoomed = false, themeId, pay
   );
 }
 
+const calledUp: OverlayCueState = { on: true, held: true, shot: 0 };
+
+interface OffAirProps {
+  overlayKey: OverlayKey;
+  /** What stands in for the overlay. */
+  children?: ReactNode;
+}
+
 /** The overlay in its usual place on the canvas around it, with all that it has around it on its own page. */
-export function OffAir({ overlayKey }: { overlayKey: OverlayKey }) {
-  const load = overlayTable[overlayKey];
-  const Overlay = load && lazyPage(load);
+export function OffAir({ overlayKey, children }: OffAirProps) {
   const box = defaultSceneConfig.layout[overlayKey] ?? {};
   const scaleY = box.scaleY ?? box.scale ?? 1;
   return (
@@ -52,10 +60,20 @@ export function OffAir({ overlayKey }: { overlayKey: OverlayKey }) {
       <Surroundings scene={overlayKey} offset={{ y: box.y ?? 0, scaleY }}>
         <div className="picture-overlay" style={layoutBoxStyle(box)}>
           <SceneErrorBoundary label={`picture of ${overlayKey}`} source="overlay-picture">
-            <ForcedOverlay overlayKey={overlayKey}>{Overlay && <Overlay />}</ForcedOverlay>
+            <FrameCueContext value={isOverlayCueKey(overlayKey) ? calledUp : idleCue}>
+              <ForcedOverlay overlayKey={overlayKey}>
+                {children ?? <Overlay overlayKey={overlayKey} />}
+              </ForcedOverlay>
+            </FrameCueContext>
           </SceneErrorBoundary>
         </div>
       </Surroundings>
     </OverlayPreviewContext>
   );
+}
+
+function Overlay({ overlayKey }: { overlayKey: OverlayKey }) {
+  const load = overlayTable[overlayKey];
+  const Page = load && lazyPage(load);
+  return Page && <Page />;
 }

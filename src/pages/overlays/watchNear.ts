@@ -7,6 +7,8 @@ type OnChange = (isNear: boolean) => void;
 const MARGIN = '300px';
 /** Who scrolls to and fro finds them as they were. */
 const LEAVE_MS = 1500;
+/** A page that is never idle draws them all the same. */
+const LONGEST_WAIT_MS = 100;
 
 interface Watched {
   readonly onChange: OnChange;
@@ -45,19 +47,20 @@ function follow(entries: readonly IntersectionObserverEntry[]): void {
   showNext();
 }
 
-/** One a frame. */
+/** One at a time, whenever the page has nothing more urgent to do. */
 function showNext(): void {
   if (request !== 0 || waiting.size === 0) return;
-  request = requestAnimationFrame(() => {
-    request = 0;
-    const [next] = waiting;
-    if (next) {
-      waiting.delete(next);
-      const entry = watched.get(next);
+  request = requestIdleCallback(
+    () => {
+      request = 0;
+      const [next] = waiting;
+      const entry = next && watched.get(next);
+      if (next) waiting.delete(next);
       if (entry) tell(entry, true);
-    }
-    showNext();
-  });
+      showNext();
+    },
+    { timeout: LONGEST_WAIT_MS },
+  );
 }
 
 function tell(entry: Watched, isNear: boolean): void {

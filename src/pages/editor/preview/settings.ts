@@ -1,4 +1,5 @@
 // What all previews of the page show: one race situation and one screen for all of them.
+import type { Language } from '../../core/texts/translate.ts';
 import { createStore, useStore } from '../state/store.ts';
 
 export interface PreviewSettings {
@@ -10,6 +11,8 @@ export interface PreviewSettings {
   readonly screen: string;
   /** Of the operator's tables: who drives the followed car of an invented race; null: nobody in particular. */
   readonly previewAs: number | null;
+  /** In which texts are shown; null: that of the broadcast. */
+  readonly language: Language | null;
   readonly safeAreas: boolean;
   readonly reducedMotion: boolean;
   readonly showsExit: boolean;
@@ -24,6 +27,7 @@ export const previewSettings = createStore<PreviewSettings>({
   raceClock: null,
   screen: '1080p',
   previewAs: null,
+  language: null,
   safeAreas: false,
   reducedMotion: false,
   showsExit: false,

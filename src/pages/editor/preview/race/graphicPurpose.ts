@@ -7,16 +7,7 @@ type Graphic = Pick<GraphicDesign, 'elements' | 'triggers'>;
 
 /** Of what lets an element show. */
 export type ShowTrigger =
-  | 'replay'
-  | 'battle'
-  | 'radio'
-  | 'pits'
-  | 'pitsAny'
-  | 'penalty'
-  | 'penaltyAny'
-  | 'finish'
-  | 'flag'
-  | 'green';
+  'replay' | 'battle' | 'radio' | 'pits' | 'pitsAny' | 'penalty' | 'penaltyAny' | 'finish' | 'flag' | 'green';
 
 export type GraphicPurpose =
   'qualifying' | 'countdown' | 'penalty' | 'radio' | 'battle' | 'chaser' | 'pit' | 'clock';
@@ -73,7 +64,10 @@ export function soleShowTrigger({ elements, triggers = [] }: Graphic): ShowTrigg
 
 type Test = Pick<VisibilityCondition['all'][number], 'binding' | 'value'>;
 
-export function showTriggerOf({ binding, value }: Test, triggers: readonly GraphicTrigger[]): ShowTrigger | null {
+export function showTriggerOf(
+  { binding, value }: Test,
+  triggers: readonly GraphicTrigger[],
+): ShowTrigger | null {
   if (!binding.field) return null;
   if (binding.scope === 'trigger') {
     const trigger = triggers.find(({ id }) => id === binding.trigger);
@@ -109,7 +103,7 @@ export function scanBindings({ elements }: Pick<Graphic, 'elements'>): BindingSc
   const lists = new Set<string>();
   let followsGaps = false;
   const visit = (part: unknown): void => {
-    if (Array.isArray(part)) return part.forEach(visit);
+    if (Array.isArray(part)) for (const item of part) visit(item);
     if (!isRecord(part)) return;
     const { scope, field, selector, type, list } = part;
     if (typeof scope === 'string' && typeof field === 'string') {
@@ -118,7 +112,7 @@ export function scanBindings({ elements }: Pick<Graphic, 'elements'>): BindingSc
       followsGaps ||= scope === 'championship' && championshipGaps.has(field) && isFocused;
     }
     if (type === 'repeater' && isRecord(list) && typeof list.type === 'string') lists.add(list.type);
-    Object.values(part).forEach(visit);
+    for (const member of Object.values(part)) visit(member);
   };
   visit(elements);
   return { fields, lists, followsGaps };

@@ -2,7 +2,15 @@
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
-import { type Race, sortedCars, thousandths, withCars, withDirector, withLiveData, withSession } from './field.ts';
+import {
+  type Race,
+  sortedCars,
+  thousandths,
+  withCars,
+  withDirector,
+  withLiveData,
+  withSession,
+} from './field.ts';
 import type { GraphicPurpose } from './graphicPurpose.ts';
 import { findSituation } from './situations.ts';
 
@@ -88,5 +96,7 @@ export function withBundledTables(race: Race, tables: readonly CustomDataCollect
 }
 
 function isFilled({ rows }: CustomDataCollection): boolean {
-  return Object.values(rows).some((row) => Object.values(row).some((value) => value !== null && value !== ''));
+  return Object.values(rows).some((row) =>
+    Object.values(row).some((value) => value !== null && value !== ''),
+  );
 }

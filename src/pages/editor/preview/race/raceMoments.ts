@@ -88,7 +88,9 @@ function fastestLap(race: Race): Race {
 function restart(race: Race, progress: number): Race {
   const isGreen = progress >= 0.5;
   const slow = findSituation('caution').apply(race, 0);
-  return withSession(withLiveData(slow, { flag: isGreen ? 'green' : 'caution' }), { paceMode: isGreen ? 4 : 2 });
+  return withSession(withLiveData(slow, { flag: isGreen ? 'green' : 'caution' }), {
+    paceMode: isGreen ? 4 : 2,
+  });
 }
 
 function chequered(race: Race): Race {

@@ -110,7 +110,9 @@ export function sampleLapMemory(cars: readonly StandingsCar[], race: RaceSources
       if (typeof value !== 'number' || !Number.isFinite(value)) return null;
       if (counting.has(key)) return Math.max(0, value - lapsBack);
       if (source.output.unit !== 'seconds') return value;
-      const earlier = thousandths(value + (lapOffsets[(lapsBack - 1 + Math.abs(custId)) % lapOffsets.length] ?? 0));
+      const earlier = thousandths(
+        value + (lapOffsets[(lapsBack - 1 + Math.abs(custId)) % lapOffsets.length] ?? 0),
+      );
       return earlier > 0 ? earlier : value;
     },
   };

@@ -138,7 +138,9 @@ function reordered(race: Race, step: number): Race {
   const among = Math.min(6, cars.length);
   const first = step % among;
   const second = (first + 1) % among;
-  const order = cars.map((car, index) => cars[index === first ? second : index === second ? first : index] ?? car);
+  const order = cars.map(
+    (car, index) => cars[index === first ? second : index === second ? first : index] ?? car,
+  );
   return withCars(race, spreadGaps(renumberField(order), 0.4, 0.35));
 }
 

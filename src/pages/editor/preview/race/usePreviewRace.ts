@@ -34,12 +34,16 @@ const followed: readonly Topic[] = [
   'positionHistory',
 ];
 const nothing: readonly Topic[] = [];
+const PERIOD_MS = 250;
 /** The scripted race moves on in such steps. */
 const CLOCK_STEP_MS = 250;
 
-/** `isSeen`: off while nobody looks, and the race stands still. */
-export function usePreviewRace(isSeen = true): PreviewRace {
-  const base = useBase(isSeen);
+/**
+ * `isSeen`: off while nobody looks, and the race stands still. `periodMs`: how often it moves on; many pictures at once
+ * spare the machine that runs the show.
+ */
+export function usePreviewRace(isSeen = true, periodMs = PERIOD_MS): PreviewRace {
+  const base = useBase(isSeen, periodMs);
   const scenario = usePreviewSettings((settings) => settings.scenario);
   const previewAs = usePreviewSettings((settings) => settings.previewAs);
   const clockMs = usePreviewSettings(({ raceClock }) =>
@@ -65,11 +69,19 @@ export function usePreviewRace(isSeen = true): PreviewRace {
 }
 
 /** The race as the page has it, or as it was when somebody looked last. */
-function useBase(isSeen: boolean): Race {
+function useBase(isSeen: boolean, periodMs: number): Race {
   const live = useLiveSnapshot(isSeen ? followed : nothing);
-  const [seen, setSeen] = useState(live);
-  if (isSeen && seen !== live) setSeen(live);
-  return seen;
+  const latest = useRef(live);
+  const [shown, setShown] = useState(live);
+  useEffect(() => {
+    if (isSeen) latest.current = live;
+  }, [isSeen, live]);
+  useEffect(() => {
+    if (!isSeen) return;
+    const timer = setInterval(() => setShown(latest.current), periodMs);
+    return () => clearInterval(timer);
+  }, [isSeen, periodMs]);
+  return shown;
 }
 
 /** Counts up while the situation moves, and begins at 0 with each new one. */
@@ -99,6 +111,8 @@ function useUnchanged(race: Race): Race {
 function namesIn({ championship, leagueHistory }: Race): DriverNames {
   return new Map([
     ...(leagueHistory?.drivers ?? []).map(({ custId, name }) => [custId, name] as const),
-    ...(championship?.standings?.drivers ?? []).map(({ custId, displayName }) => [custId, displayName] as const),
+    ...(championship?.standings?.drivers ?? []).map(
+      ({ custId, displayName }) => [custId, displayName] as const,
+    ),
   ]);
 }

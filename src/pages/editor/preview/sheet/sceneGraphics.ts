@@ -1,0 +1,82 @@
+// Which graphic opens when the operator edits an overlay of a look. None of it changes what is on air.
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { recommendedTheme } from '#common/domain/themes/lookup.ts';
+import type { ThemeId } from '#common/domain/themes/registry.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { themeSceneTemplates } from '#common/templates/themeScenes.ts';
+import { fetchGraphicDoc } from '../../../overlays/custom/fetchGraphicDoc.ts';
+import { editorApi } from '../../api/editorApi.ts';
+import { designs, noteSavedDraft, reloadDesigns } from '../../graphic/designs.ts';
+
+export type SceneGraphic =
+  /** `relink`: the look must name this one from now on; null: it does already. */
+  | { readonly ok: true; readonly docId: string; readonly relink: string | null }
+  | { readonly ok: false; readonly reason: 'unavailable' | 'no-template' | 'save-failed' };
+
+interface Wanted {
+  readonly scene: OverlayKey;
+  /** What the look names now. */
+  readonly linkedId: string | null;
+  readonly base: string | undefined;
+  readonly lookName: string;
+  readonly t: Translate;
+}
+
+/** Templates that were laid beside the overlay that they copy, and look the same. */
+const verified: Readonly<Record<string, ReadonlySet<string>>> = {
+  tamsar: new Set(['caution-counter', 'race-recap', 'results', 'fastest-sector']),
+};
+
+/** "review": the template comes close to what the theme draws; the operator should look at it. */
+export function templateStatus(theme: string, scene: string): 'verified' | 'review' | 'missing' {
+  if (!templateOf(theme, scene)) return 'missing';
+  return verified[theme]?.has(scene) ? 'verified' : 'review';
+}
+
+export function canEditScene(base: string | undefined, scene: string, isLinked: boolean): boolean {
+  return isLinked || templateOf(base, scene) !== undefined;
+}
+
+function templateOf(base: string = recommendedTheme, scene: string): string | undefined {
+  return themeSceneTemplates[base as ThemeId]?.[scene as OverlayKey];
+}
+
+/** The operator's own graphic for the overlay; where there is none, a new one like what the theme draws. */
+export async function graphicForScene(wanted: Wanted): Promise<SceneGraphic> {
+  return wanted.linkedId === null ? fromTemplate(wanted) : ownOrCopy(wanted.linkedId);
+}
+
+async function ownOrCopy(id: string): Promise<SceneGraphic> {
+  if (!designs.get().ready) await reloadDesigns();
+  const { drafts, published } = designs.get();
+  if ([...drafts, ...published].some((doc) => doc.id === id)) return { ok: true, docId: id, relink: null };
+  const answer = await fetchGraphicDoc(id, false, AbortSignal.timeout(ASK_MS));
+  if (answer.kind !== 'found') return { ok: false, reason: 'unavailable' };
+  const doc = answer.def as unknown as GraphicDoc;
+  return saveCopy(doc.name, () => doc);
+}
+
+const ASK_MS = 8000;
+
+async function fromTemplate({ scene, base, lookName, t }: Wanted): Promise<SceneGraphic> {
+  const id = templateOf(base, scene);
+  // The library is large, and most never edit a graphic of a theme.
+  const { findTemplate } = await import('#common/templates/registry.ts');
+  const template = id === undefined ? undefined : findTemplate(id);
+  if (!template) return { ok: false, reason: 'no-template' };
+  return saveCopy(`${lookName} — ${t(template.labelKey)}`, template.make, template.id);
+}
+
+async function saveCopy(
+  name: string,
+  make: Parameters<typeof import('#common/templates/registry.ts').createOverlayFromTemplate>[0]['make'],
+  id = 'blank',
+): Promise<SceneGraphic> {
+  const { createOverlayFromTemplate } = await import('#common/templates/registry.ts');
+  const doc = createOverlayFromTemplate({ id, make: () => structuredClone(make()) }, name);
+  const saved = await editorApi.saveOverlayDraft(doc);
+  if (!saved.ok) return { ok: false, reason: 'save-failed' };
+  noteSavedDraft(doc);
+  return { ok: true, docId: doc.id, relink: doc.id };
+}

@@ -1,0 +1,28 @@
+// What a look is judged by: all built-in overlays that can be drawn, by suite, in the order of the registry.
+import {
+  type OverlayKey,
+  type OverlaySuite,
+  overlayRegistry,
+  overlaySuites,
+} from '#common/domain/overlays/registry.ts';
+import { overlayTable } from '../../../overlays/overlayTable.ts';
+
+export interface SheetGroup {
+  readonly suite: OverlaySuite;
+  readonly overlays: readonly OverlayKey[];
+}
+
+export const sheetGroups: readonly SheetGroup[] = overlaySuites.map((suite) => ({
+  suite,
+  overlays: overlayRegistry
+    .filter((entry) => entry.suite === suite && overlayTable[entry.key])
+    .map(({ key }) => key),
+}));
+
+export const sheetOverlays: readonly OverlayKey[] = sheetGroups.flatMap(({ overlays }) => overlays);
+
+/** The overlay to look at after the list has changed: a chosen one that is no longer listed gives way to the first. */
+export function keepSheetFocus(key: string, listed: readonly string[]): string | null {
+  const isOurs = (sheetOverlays as readonly string[]).includes(key);
+  return !isOurs || listed.includes(key) ? key : (listed[0] ?? null);
+}
