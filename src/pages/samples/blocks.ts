@@ -23,7 +23,7 @@ export const controlBlocks: readonly KitBlock[] = [
   { name: 'Table, PersonName', says: 'Rows of cars: columns, widths, menus, groups', load: () => import('./control/Timing.tsx').then((m) => m.Timing) },
   { name: 'Panel, useKeptState; Table to type in', says: 'Comes back as it was left; thousands of rows, sorted, chosen, pasted', load: () => import('./control/Timing.tsx').then((m) => m.Entries) },
   { name: 'LogList, LogRow, LogMark, EffectKey, RuleRow, RuleField, PanelBlock', says: 'Of the race desk: what happened, what a key does, when – then', load: () => import('./control/Desk.tsx').then((m) => m.Desk) },
-  { name: 'Line, Disclosure, NestedSection, SettingsCard, SettingsTiles, LinkRow, PictureTile, ResetKey', says: 'Rows, blocks, cards and tiles of settings', load: () => import('./control/Settings.tsx').then((m) => m.Settings) },
+  { name: 'Line, PanelSection, FoldRow, Disclosure, NestedSection, SettingsCard, SettingsTiles, LinkRow, PictureTile, ResetKey', says: 'Rows, blocks, cards and tiles of settings', load: () => import('./control/Settings.tsx').then((m) => m.Settings) },
   { name: 'Banner, showToast, Dialog, ConfirmDialog, Empty, Loading', says: 'What the system says', load: () => import('./control/Notices.tsx').then((m) => m.Notices) },
   { name: 'Icon, FilledIcon', says: 'Every drawing by its name', load: () => import('./control/Icons.tsx').then((m) => m.Icons) },
 ];

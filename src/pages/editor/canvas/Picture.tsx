@@ -12,6 +12,7 @@ import { RevealHiddenContext } from '../../overlays/custom/RevealHiddenContext.t
 import { StatePreviewContext } from '../../overlays/custom/StatePreviewContext.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
+import { PreviewLanguage } from '../preview/PreviewLanguage.tsx';
 import { usePreviewRace } from '../preview/race/usePreviewRace.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
 import { useStore } from '../state/store.ts';
@@ -39,7 +40,9 @@ export const Picture = memo(function Picture() {
             <RevealHiddenContext value={!onAir}>
               <ManualFiresContext value={fires}>
                 <StatePreviewContext value={state}>
-                  <Played def={shown} />
+                  <PreviewLanguage>
+                    <Played def={shown} />
+                  </PreviewLanguage>
                 </StatePreviewContext>
               </ManualFiresContext>
             </RevealHiddenContext>

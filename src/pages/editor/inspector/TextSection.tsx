@@ -1,28 +1,25 @@
-import { addTexts } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { ColourField } from '../../core/ui/ColourField.tsx';
 import { Line } from '../../core/ui/Line.tsx';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { activeElement, patchElements, patchStyle } from '../doc/elements.ts';
-import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { patchElements } from '../doc/elements.ts';
+import { useBuilder } from '../graphic/builder.ts';
+import { useListOfRow, useSelected } from '../graphic/useSelected.ts';
+import { StyleColour } from '../style/StyleColour.tsx';
+import { useStyleEdit } from '../style/styleEdit.ts';
 import { BindingPicker } from '../values/BindingPicker.tsx';
-import texts from './texts.en.json' with { type: 'json' };
-
-addTexts(texts);
+import './inspectorTexts.ts';
 
 /** What a text says: its words or a live value, and their colour. */
 export function TextSection() {
   const t = useTranslate();
   const builder = useBuilder();
-  const element = useGraphic((draft, { selection }) => activeElement(draft, selection));
-  const list = useGraphic((draft, { selection: { listId } }) => {
-    const holder = draft.elements.find(({ id }) => id === listId);
-    return holder && 'list' in holder ? holder.list : undefined;
-  });
+  const [element] = useSelected().elements;
+  const list = useListOfRow();
+  const edit = useStyleEdit();
   if (element?.type !== 'text' && element?.type !== 'dataText') return null;
-  const { colorStyle, colorRaw = '' } = element.style ?? {};
   return (
-    <>
+    <PanelSection>
       {element.type === 'text' ? (
         <Line label={t('control.builder.text.words')} size="s">
           <TextField
@@ -43,17 +40,7 @@ export function TextSection() {
           />
         </Line>
       )}
-      <Line label={t('control.builder.text.colour')} size="s">
-        <ColourField
-          value={colorStyle && 'raw' in colorStyle ? colorStyle.raw : colorRaw}
-          onCommit={(raw) =>
-            builder.change(
-              patchStyle({ colorStyle: raw ? { raw } : undefined, color: undefined, colorRaw: undefined }),
-              'colour',
-            )
-          }
-        />
-      </Line>
-    </>
+      <StyleColour edit={edit} kind="text" />
+    </PanelSection>
   );
 }

@@ -32,6 +32,8 @@ export interface PanelRequest {
 
 /** Which panel is open. The frame of the studio keeps it true when a panel opens or closes by itself. */
 export const openPanel: Store<PanelId | null> = createStore<PanelId | null>(null);
+/** Which panels the open studio has: nothing else should be offered. */
+export const offeredPanels: Store<readonly PanelId[]> = createStore<readonly PanelId[]>([]);
 let frame: ((request: PanelRequest) => boolean) | null = null;
 let panels: Readonly<Partial<Record<PanelId, unknown>>> = {};
 

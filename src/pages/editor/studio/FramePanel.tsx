@@ -36,10 +36,15 @@ export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }
   const Content = lazyPage(load, Loading);
   const title = t(`control.studio.frame.item.${id}`);
   return (
-    <aside id={hidden ? undefined : panelElementId} className="st-panel" hidden={hidden} aria-label={title}>
-      <header className="st-panel-head">
+    <aside
+      id={hidden ? undefined : panelElementId}
+      className="studio-panel"
+      hidden={hidden}
+      aria-label={title}
+    >
+      <header className="studio-panel-head">
         <Icon name={icon} />
-        <h2 className="st-panel-title" tabIndex={-1}>
+        <h2 className="studio-panel-title" tabIndex={-1}>
           {title}
         </h2>
         <Button
@@ -51,7 +56,7 @@ export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }
         />
       </header>
       {searches && (
-        <div className="st-panel-search">
+        <div className="studio-panel-search">
           <SearchField
             label={t(`control.studio.frame.search.${id}`)}
             value={query}
@@ -69,7 +74,7 @@ export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }
           onChange={onTab}
         />
       )}
-      <div className="st-panel-body" {...(tabs.length > 1 && tabPanel(tabsId))}>
+      <div className="studio-panel-body" {...(tabs.length > 1 && tabPanel(tabsId))}>
         <ViewBoundary name={`studio.${id}`}>
           <Content tab={chosen ?? tab} query={query} request={request} />
         </ViewBoundary>

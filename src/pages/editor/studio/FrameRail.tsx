@@ -27,7 +27,7 @@ export function FrameRail({ surface, open, onPress }: Props) {
   return (
     <nav
       ref={rail}
-      className="st-rail"
+      className="studio-rail"
       aria-label={t('control.studio.frame.rail')}
       data-region
       {...useArrowKeys(rail, 'column')}

@@ -60,18 +60,18 @@ function Studio({
   const { width } = useElementSize(element);
   const Toolbar = toolbars.graphic && lazyPage(toolbars.graphic);
   return (
-    <div ref={setElement} className={`st ${width >= dockedFrom ? '' : 'narrow'}`}>
+    <div ref={setElement} className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}>
       {children}
       <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
-        <div className="st-main">
+        <div className="studio-main">
           <StudioFrame surface="graphic" id={id} first={first} width={width} />
-          <div className="st-work">
-            <div className="st-tools" data-region>
+          <div className="studio-work">
+            <div className="studio-tools" data-region>
               {Toolbar && <Toolbar />}
             </div>
             <section
               id={canvasRegionId}
-              className="st-canvas"
+              className="studio-canvas"
               aria-label={t('control.studio.canvas')}
               tabIndex={-1}
               data-region

@@ -15,7 +15,7 @@ function HelpPanel({ surface }: { surface: Surface }) {
   const t = useTranslate();
   const dialogs = fileMenu[surface];
   return (
-    <div className="st-help">
+    <div className="studio-help">
       <p>{t('control.studio.frame.help.body')}</p>
       {dialogs.help && (
         <HelpLink
@@ -44,7 +44,7 @@ function HelpPanel({ surface }: { surface: Surface }) {
 
 function HelpLink({ icon, words, onPress }: { icon: IconName; words: string; onPress: () => void }) {
   return (
-    <button type="button" className="st-help-link" onClick={onPress}>
+    <button type="button" className="studio-help-link" onClick={onPress}>
       <Icon name={icon} />
       <span>{words}</span>
     </button>

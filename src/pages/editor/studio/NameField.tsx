@@ -19,7 +19,7 @@ export function NameField({ name, onRename }: Props) {
   };
   return (
     <input
-      className="st-name"
+      className="studio-name"
       style={{ '--len': shown.length } as CSSProperties}
       aria-label={t('control.studio.bar.nameAria')}
       title={shown}

@@ -18,7 +18,7 @@ export function NoticeLine() {
     return () => clearTimeout(timer);
   }, [shown]);
   return (
-    <div role="status" className="st-notice">
+    <div role="status" className="studio-notice">
       {shown && (
         <p>
           {problemText(shown, t)}

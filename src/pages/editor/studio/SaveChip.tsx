@@ -25,7 +25,7 @@ export function SaveChip({ saving, published, changes = null, pristine = false, 
         ref={status}
         role="status"
         tabIndex={-1}
-        className={`st-save ${reason ? 'bad' : ''}`}
+        className={`studio-save ${reason ? 'bad' : ''}`}
         title={reason ? t(reason) : (label ?? undefined)}
       >
         {label && <Icon name={reason ? 'cloud-off' : 'cloud'} />}

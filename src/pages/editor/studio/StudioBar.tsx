@@ -45,10 +45,10 @@ export function StudioBar(props: Props) {
   const { surface, name, onRename, typeLabel, switcher, history, crumb, actions, saving, exportOnly } = props;
   const t = useTranslate();
   return (
-    <section className="st-bar" aria-label={t('control.studio.bar.label')} data-region>
+    <section className="studio-bar" aria-label={t('control.studio.bar.label')} data-region>
       <h1 className="ui-unseen">{t('control.studio.bar.heading', { name })}</h1>
       <div>
-        <button type="button" className="ui-btn st-skip" onClick={focusCanvas}>
+        <button type="button" className="ui-btn studio-skip" onClick={focusCanvas}>
           {t('control.studio.bar.skipToCanvas')}
         </button>
         <Button
@@ -58,7 +58,7 @@ export function StudioBar(props: Props) {
           onClick={() => void goTo({ page: 'home' })}
         />
         <FileMenu surface={surface} actions={actions} />
-        <i className="st-sep" />
+        <i className="studio-sep" />
         <Button
           kind="quiet"
           icon="arrow-back-up"
@@ -83,7 +83,7 @@ export function StudioBar(props: Props) {
             <Button kind="quiet" icon="chevron-left" onClick={crumb.onBack}>
               {crumb.label}
             </Button>
-            <span className="st-slash">/</span>
+            <span className="studio-slash">/</span>
           </>
         )}
         <NameField name={name} onRename={onRename} />
@@ -117,7 +117,7 @@ function TypeChip({ label, switcher }: { label: string; switcher?: Switcher }) {
   return (
     <MenuButton
       size="s"
-      className="st-type"
+      className="studio-type"
       label={t('control.studio.bar.switchMenu')}
       aria-label={t('control.studio.bar.switchAria', { name: label })}
       items={options.map(({ id, label: name }) => ({

@@ -40,7 +40,7 @@ export function CanvasFoot() {
       >
         {t('control.builder.snap')}
       </Button>
-      <span className="st-grow" />
+      <span className="studio-grow" />
       <KeyHints />
       <ZoomKeys />
     </StudioFoot>
@@ -51,7 +51,7 @@ export function CanvasFoot() {
 export function StudioFoot({ children }: { children: ReactNode }) {
   const t = useTranslate();
   return (
-    <section className="st-foot" aria-label={t('control.studio.bottom.label')} data-region>
+    <section className="studio-foot" aria-label={t('control.studio.bottom.label')} data-region>
       {children}
     </section>
   );
@@ -104,7 +104,7 @@ function KeyHints() {
   const [isShown, show] = useKeyHints();
   if (!isShown) return null;
   return (
-    <span className="st-keys">
+    <span className="studio-keys">
       {hints.map(({ keys, label }) => (
         <span key={label}>
           {keys.map((key) => (
@@ -129,7 +129,7 @@ function ZoomKeys() {
   const scale = useStore(canvasScale, (drawn) => drawn);
   const percent = `${Math.round(scale * 100)}\u202f%`;
   return (
-    <fieldset className="st-zoom" aria-label={t('control.studio.bottom.zoom')}>
+    <fieldset className="studio-zoom" aria-label={t('control.studio.bottom.zoom')}>
       <Button
         kind="quiet"
         icon="minus"

@@ -3,6 +3,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { keep, kept } from '../../core/ui/useKeptState.ts';
 import {
+  offeredPanels,
   openPanel,
   type PanelId,
   type PanelRequest,
@@ -45,7 +46,7 @@ export function StudioFrame({ surface, id, first, width }: Props) {
   return (
     <>
       <FrameRail surface={surface} open={open} onPress={(panel) => openByHand({ kind: 'rail', id: panel })} />
-      <div className="st-side" hidden={open === null} data-region>
+      <div className="studio-side" hidden={open === null} data-region>
         {shown.map((panel) => (
           <FramePanel
             key={panel}
@@ -61,7 +62,7 @@ export function StudioFrame({ surface, id, first, width }: Props) {
       </div>
       <button
         type="button"
-        className="st-handle"
+        className="studio-handle"
         aria-label={t('control.studio.frame.panel.handle')}
         title={t('control.studio.frame.panel.handle')}
         aria-expanded={open !== null}
@@ -97,6 +98,7 @@ function useFrame(surface: Surface, id: string, first: PanelId | null): Frame {
   const focus = useRef<{ readonly isAsked: boolean } | null>(null);
   const asker = useRef<Element | null>(null);
 
+  useLayoutEffect(() => offeredPanels.set(Object.keys(studioPanels[surface]) as PanelId[]), [surface]);
   useEffect(
     () =>
       provideStudioPanels((request) => {

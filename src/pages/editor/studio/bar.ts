@@ -8,9 +8,11 @@ export type BarKey = 'resize' | 'preview' | 'check' | 'publish' | 'shots';
 // biome-ignore format: one key a line
 export const barKeys: { readonly [S in Surface]: { readonly [K in BarKey]?: () => Promise<ComponentType> } } = {
   graphic: {
+    preview: () => import('../preview/menu/PreviewMenu.tsx').then((m) => m.PreviewMenu),
     publish: () => import('./PublishKey.tsx').then((m) => m.PublishKey),
   },
   broadcast: {
+    preview: () => import('../preview/menu/PreviewMenu.tsx').then((m) => m.PreviewMenu),
     publish: () => import('./look/LookPublishKey.tsx').then((m) => m.LookPublishKey),
   },
 };

@@ -29,16 +29,16 @@ export function focusInto(panel: HTMLElement, isAsked: boolean): () => void {
   const timer = setTimeout(() => {
     stop();
     if (isAsked && document.activeElement === before)
-      panel.querySelector<HTMLElement>('.st-panel-title')?.focus();
+      panel.querySelector<HTMLElement>('.studio-panel-title')?.focus();
   }, waitMs);
   return stop;
 }
 
 /** Its search, else the first control of its body. */
 function firstIn(panel: HTMLElement): HTMLElement | undefined {
-  const search = panel.querySelector<HTMLElement>('.st-panel-search input');
+  const search = panel.querySelector<HTMLElement>('.studio-panel-search input');
   if (search) return search;
-  const body = panel.querySelector('.st-panel-body');
+  const body = panel.querySelector('.studio-panel-body');
   return body ? focusableIn(body)[0] : undefined;
 }
 

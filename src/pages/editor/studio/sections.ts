@@ -1,27 +1,43 @@
 // What "All settings" shows, from top to bottom. A section is there as soon as its line stands here.
 import type { ComponentType } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { Selected } from '../graphic/useSelected.ts';
+import { offeredPanels } from '../state/panels.ts';
 
 export const settingsTopics = ['content', 'style', 'motion', 'visibility', 'document'] as const;
 export type SettingsTopic = (typeof settingsTopics)[number];
-
-/** What a section is asked about. No elements: the graphic itself is meant. */
-export interface Selected {
-  readonly elements: readonly GraphicElement[];
-  readonly inRow: boolean;
-}
 
 export interface InspectorSection {
   readonly id: string;
   readonly topic: SettingsTopic;
   /** Hidden in the basic tier. */
   readonly advanced?: true;
+  /** Stands above the tools that are used most, too. */
+  readonly essential?: true;
   readonly shows: (selected: Selected) => boolean;
   /** It reads the rest from `useBuilder`. */
   readonly load: () => Promise<ComponentType>;
 }
 
+/** One element alone, of one of these types. */
+const only =
+  (...types: readonly GraphicElement['type'][]) =>
+  ({ elements: [element, ...others] }: Selected): boolean =>
+    element !== undefined && others.length === 0 && types.includes(element.type);
+const single = ({ elements }: Selected) => elements.length === 1;
+
 // biome-ignore format: one section a line
 export const inspectorSections: readonly InspectorSection[] = [
-  { id: 'text', topic: 'content', shows: ({ elements }) => elements.length === 1 && elements.every(({ type }) => type === 'text' || type === 'dataText'), load: () => import('../inspector/TextSection.tsx').then((m) => m.TextSection) },
+  { id: 'text', topic: 'content', essential: true, shows: only('text', 'dataText'), load: () => import('../inspector/TextSection.tsx').then((m) => m.TextSection) },
+  { id: 'value', topic: 'content', shows: only('dataText'), load: () => import('../inspector/ValueSection.tsx').then((m) => m.ValueSection) },
+  { id: 'languages', topic: 'content', shows: only('text'), load: () => import('../inspector/LanguagesSection.tsx').then((m) => m.LanguagesSection) },
+  { id: 'progress', topic: 'content', essential: true, shows: only('progress'), load: () => import('../inspector/ProgressSection.tsx').then((m) => m.ProgressSection) },
+  { id: 'image', topic: 'content', essential: true, shows: only('image'), load: () => import('../inspector/ImageSection.tsx').then((m) => m.ImageSection) },
+  { id: 'weather', topic: 'content', essential: true, shows: only('icon'), load: () => import('../inspector/WeatherSection.tsx').then((m) => m.WeatherSection) },
+  { id: 'flag', topic: 'content', essential: true, shows: only('flag'), load: () => import('../inspector/FlagSection.tsx').then((m) => m.FlagSection) },
+  { id: 'car', topic: 'content', essential: true, shows: only('driverPhoto', 'carRender', 'tyre', 'sectors', 'cameraFrame'), load: () => import('../inspector/CarSection.tsx').then((m) => m.CarSection) },
+  { id: 'layout', topic: 'style', shows: single, load: () => import('../inspector/LayoutSection.tsx').then((m) => m.LayoutSection) },
+  { id: 'look', topic: 'style', shows: ({ elements }) => elements.length > 0, load: () => import('../style/StyleSections.tsx').then((m) => m.StyleSections) },
+  { id: 'raceDay', topic: 'document', shows: () => offeredPanels.get().includes('options'), load: () => import('../inspector/RaceDayPointer.tsx').then((m) => m.RaceDayPointer) },
+  { id: 'readout', topic: 'document', advanced: true, shows: single, load: () => import('../inspector/ReadoutSection.tsx').then((m) => m.ReadoutSection) },
 ];

@@ -7,6 +7,7 @@ import { Line } from '../../core/ui/Line.tsx';
 import { LinkRow } from '../../core/ui/LinkRow.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
+import { FoldRow, PanelSection } from '../../core/ui/PanelSection.tsx';
 import { PictureTile } from '../../core/ui/PictureTile.tsx';
 import { ResetKey } from '../../core/ui/ResetKey.tsx';
 import { Select } from '../../core/ui/Select.tsx';
@@ -16,6 +17,7 @@ import { Toggle } from '../../core/ui/Toggle.tsx';
 export function Settings() {
   const [on, setOn] = useState(true);
   const [open, setOpen] = useState(true);
+  const [isFolded, fold] = useState(true);
   return (
     <div className="set-section">
       <Line size="l" label="Sponsor changes every" hint="Applies to the sponsor strap and the corner.">
@@ -61,6 +63,14 @@ export function Settings() {
           />
         </SettingsCard>
       </NestedSection>
+      <PanelSection title="Shadow" hint="Of an editor’s panel.">
+        <Line size="s" label="Blur">
+          <NumberField value={8} unit="px" plain onCommit={() => {}} />
+        </Line>
+        <FoldRow label="Colour" face="Change" open={!isFolded} onToggle={(isOpen) => fold(!isOpen)}>
+          <NumberField label="Red" value={12} plain onCommit={() => {}} />
+        </FoldRow>
+      </PanelSection>
       <div className="ui-line">
         <span>
           Size of names <ResetKey label="Size of names" onReset={() => {}} />

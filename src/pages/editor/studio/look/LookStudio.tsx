@@ -33,7 +33,7 @@ export function LookStudio({ scene }: Props) {
   useEffect(() => void editor.reloadLists(), [editor]);
   return (
     <LookContext value={editor}>
-      <div className="st st-look">
+      <div className="studio studio-look">
         <LookBar />
         <LookColumn />
         <Graphics first={scene} />
@@ -78,8 +78,8 @@ function Graphics({ first }: { first: string | undefined }) {
     if (refused) notify(refused);
   };
   return (
-    <main className="st-look-main" data-region>
-      <div className="st-look-focus">
+    <main className="studio-look-main" data-region>
+      <div className="studio-look-focus">
         <Select
           size="s"
           label={t('control.te.sheet.show')}
@@ -91,7 +91,7 @@ function Graphics({ first }: { first: string | undefined }) {
           onChange={(key) => setFocus(sheetOverlays.find((one) => one === key) ?? null)}
         />
       </div>
-      <div className="st-look-sheet">
+      <div className="studio-look-sheet">
         <LookSheet
           look={look}
           focus={focus}

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
+import { furtherLanguages, setTextVersion, writeIn } from './languages.ts';
+
+const frame = { x: 0, y: 0, w: 10, h: 10 };
+const text = (id: string, words: string, versions?: Record<string, string>): TextElement => ({
+  ...{ id, type: 'text', frame, text: words },
+  ...(versions && { versions }),
+});
+const list = { id: 'list', type: 'repeater', frame, row: [text('lap', 'LAP', { de: 'RUNDE' })] } as never;
+const doc = {
+  id: 'a',
+  elements: [text('car', 'CAR', { de: 'AUTO', es: 'COCHE' }), text('pit', 'PIT'), list],
+} as unknown as GraphicDoc;
+
+const none = { ids: [] };
+const edited = (edit: ReturnType<typeof writeIn>, of: GraphicDoc, ids: string[] = []) =>
+  edit(of, { ...none, ids }) as GraphicDoc;
+const wordsOf = (element: GraphicElement | undefined) => element as TextElement;
+
+test('a graphic that is written in another language keeps the words of the old one, at any depth', () => {
+  const german = edited(writeIn('de'), doc);
+  expect(german.language).toBe('de');
+  expect(wordsOf(german.elements[0])).toMatchObject({ text: 'AUTO', versions: { en: 'CAR', es: 'COCHE' } });
+  expect(german.elements[1]).toBe(doc.elements[1]);
+  expect(german.elements[2]).toMatchObject({ row: [{ text: 'RUNDE', versions: { en: 'LAP' } }] });
+  expect(edited(writeIn('en'), german)).toEqual(doc);
+  expect(edited(writeIn('en'), doc)).toBe(doc);
+});
+
+test('a version that is emptied is gone, and with the last one the list of them', () => {
+  const german = edited(setTextVersion('de', 'BOX'), doc, ['pit']);
+  expect(wordsOf(german.elements[1]).versions).toEqual({ de: 'BOX' });
+  expect(edited(setTextVersion('de', ' '), german, ['pit'])).toEqual(doc);
+});
+
+test('the broadcast asks for its language, too', () => {
+  expect(furtherLanguages(doc, 'pt-BR')).toEqual(['de', 'es', 'pt-BR']);
+  expect(furtherLanguages(doc, 'en')).toEqual(['de', 'es']);
+});

@@ -1,0 +1,57 @@
+// The languages of a graphic's texts. They are written in the graphic's own language, and may have versions in others.
+// Where a version is missing, the written text shows.
+import { docLanguages, type GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
+import { docLimits } from '#common/document/format/limits.ts';
+import type { Edit } from './edit.ts';
+import { changeElements, changeHeld, patched } from './elements.ts';
+import { walkElements } from './walk.ts';
+
+export type DocLanguage = (typeof docLanguages)[number];
+
+export function writtenLanguage({ language = 'en' }: Pick<GraphicDoc, 'language'>): DocLanguage {
+  return language;
+}
+
+/** Those in which the graphic has any text, and that of the broadcast; without the one that it is written in. */
+export function furtherLanguages(doc: GraphicDoc, onAir: DocLanguage): readonly DocLanguage[] {
+  const used = new Set<string>([onAir]);
+  for (const { element } of walkElements(doc))
+    if (element.type === 'text')
+      for (const language of Object.keys(element.versions ?? {})) used.add(language);
+  return docLanguages.filter((language) => used.has(language) && language !== writtenLanguage(doc));
+}
+
+/** Of the selected text. A blank one is taken away. */
+export const setTextVersion =
+  (language: DocLanguage, text: string): Edit =>
+  (doc, selection) =>
+    changeElements(doc, selection, (element) =>
+      element.type === 'text' ? withVersion(element, language, text) : element,
+    );
+
+/** Texts that have a version in the new language change places with it; the others stay as they are. */
+export const writeIn =
+  (language: DocLanguage): Edit =>
+  (doc) => {
+    const before = writtenLanguage(doc);
+    if (language === before) return doc;
+    const turn = (element: GraphicElement): GraphicElement => {
+      const inside = changeHeld(element, turn);
+      if (inside.type !== 'text') return inside;
+      const version = inside.versions?.[language];
+      if (version === undefined) return inside;
+      return withVersion(patched(withVersion(inside, language, ''), { text: version }), before, inside.text);
+    };
+    return patched(
+      { ...doc, elements: doc.elements.map(turn) },
+      { language: language === 'en' ? undefined : language },
+    );
+  };
+
+function withVersion(element: TextElement, language: DocLanguage, text: string): TextElement {
+  const { [language]: _, ...others } = element.versions ?? {};
+  const versions =
+    text.trim() === '' ? others : { ...others, [language]: text.slice(0, docLimits.textVersion) };
+  return patched(element, { versions: Object.keys(versions).length > 0 ? versions : undefined });
+}

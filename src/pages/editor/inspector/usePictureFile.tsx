@@ -1,0 +1,52 @@
+import { type ReactNode, useRef } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { assetPrefix } from '#common/document/format/elements.ts';
+import type { Edited } from '../doc/edit.ts';
+import type { Selection } from '../doc/elements.ts';
+import { imageBudgetLeft, withPicture } from '../doc/pictures.ts';
+import { useBuilder } from '../graphic/builder.ts';
+import { checkImageFile } from '../media/checkImageFile.ts';
+import { notify } from '../state/notice.ts';
+
+type Place = (doc: GraphicDoc, selection: Selection, source: string) => Edited;
+
+/**
+ * Asks for a picture, stores it in the graphic and gives it its place there. `chooser` must stand somewhere on the page.
+ */
+export function usePictureFile(): { chooser: ReactNode; ask: (place: Place, replaced?: string) => void } {
+  const builder = useBuilder();
+  const input = useRef<HTMLInputElement>(null);
+  const asked = useRef<{ readonly place: Place; readonly replaced?: string }>(null);
+  const pick = async (file: File) => {
+    const wanted = asked.current;
+    if (!wanted) return;
+    const { selection } = builder.get();
+    const answer = await checkImageFile(file, imageBudgetLeft(builder.draft, wanted.replaced));
+    if (!answer.ok) return notify(answer.refused);
+    // It goes where it was asked for, whatever is selected by now.
+    builder.change((doc) => {
+      const { doc: next, assetId } = withPicture(doc, answer.image.dataUrl);
+      return wanted.place(next, selection, assetPrefix + assetId);
+    });
+  };
+  return {
+    chooser: (
+      <input
+        ref={input}
+        hidden
+        type="file"
+        accept="image/png,image/jpeg,image/webp"
+        onChange={({ target }) => {
+          const [file] = target.files ?? [];
+          if (file) void pick(file);
+          // The same file can be chosen again.
+          target.value = '';
+        }}
+      />
+    ),
+    ask(place, replaced) {
+      asked.current = { place, ...(replaced !== undefined && { replaced }) };
+      input.current?.click();
+    },
+  };
+}

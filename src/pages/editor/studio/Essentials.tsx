@@ -1,0 +1,157 @@
+import { useState } from 'react';
+import { textFits } from '#common/document/format/elements.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Group } from '../../core/ui/Group.tsx';
+import { Line } from '../../core/ui/Line.tsx';
+import { FoldRow, PanelSection } from '../../core/ui/PanelSection.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { Slider } from '../../core/ui/Slider.tsx';
+import { patchElements, patchStyle } from '../doc/elements.ts';
+import { useBuilder } from '../graphic/builder.ts';
+import type { Selected } from '../graphic/useSelected.ts';
+import { FrameFields } from '../style/FrameFields.tsx';
+import { ItemFace, ItemKey, ItemPanel } from '../toolbar/ItemKey.tsx';
+import { type ToolbarItem, toolbarItem } from '../toolbar/items.ts';
+import { toolbarLayout } from '../toolbar/layout.ts';
+import { useToolbarContext } from '../toolbar/useToolbarContext.ts';
+import { InspectorSections } from './InspectorSections.tsx';
+import { inspectorSections } from './sections.ts';
+
+/** They have a line of their own here, or lead to panels that stand beside this one. */
+const leftOut = new Set(['options', 'data', 'languages', 'opacity', 'animate', 'position', 'more']);
+
+/** Tools that share a line. All others have one each. */
+const lineOf: Readonly<Record<string, string | undefined>> = {
+  bold: 'letters',
+  italic: 'letters',
+  case: 'letters',
+  align: 'letters',
+  steadyNumbers: 'letters',
+  alignLeft: 'align',
+  alignHCenter: 'align',
+  alignRight: 'align',
+  alignTop: 'align',
+  alignVMiddle: 'align',
+  alignBottom: 'align',
+  distributeH: 'distribute',
+  distributeV: 'distribute',
+};
+
+/** What is changed most about the selected elements, one a line. */
+export function Essentials({ selected }: { selected: Selected }) {
+  const [element, ...others] = selected.elements;
+  const isText = element?.type === 'text' || element?.type === 'dataText';
+  return (
+    <>
+      <InspectorSections
+        sections={inspectorSections.filter(({ essential, shows }) => essential && shows(selected))}
+      />
+      <ToolLines />
+      {element && (
+        <PanelSection>
+          {others.length === 0 && <FrameLine />}
+          {isText && others.length === 0 && <FitLine fit={element.fit} />}
+          <OpacityLine opacity={selected.elements.at(-1)?.style?.opacity} />
+        </PanelSection>
+      )}
+    </>
+  );
+}
+
+function ToolLines() {
+  const t = useTranslate();
+  const context = useToolbarContext();
+  const [open, setOpen] = useState<string | null>(null);
+  const lines = new Map<string, [id: string, item: ToolbarItem][]>();
+  for (const { id } of toolbarLayout[context.kind] ?? []) {
+    const item = leftOut.has(id) ? null : toolbarItem(id, context);
+    if (!item) continue;
+    const line = lineOf[id] ?? id;
+    lines.set(line, [...(lines.get(line) ?? []), [id, item]]);
+  }
+  if (lines.size === 0) return null;
+  return (
+    <PanelSection>
+      {[...lines].map(([line, tools]) => {
+        const [[id, item] = []] = tools;
+        if (!id || !item) return null;
+        const label = t(line === id ? `control.studio.toolbar.${id}` : `control.studio.allSettings.${line}`);
+        return tools.length === 1 && item.panel && !item.Field ? (
+          <FoldRow
+            key={line}
+            label={label}
+            face={
+              <>
+                <ItemFace item={item} />
+                {id === 'font' ? item.label : t('control.studio.allSettings.change')}
+              </>
+            }
+            open={open === line}
+            onToggle={(isOpen) => setOpen(isOpen ? line : null)}
+          >
+            <ItemPanel load={item.panel} />
+          </FoldRow>
+        ) : (
+          <Line key={line} label={label} size="s">
+            <Group label={label} joined>
+              {tools.map(([tool, each]) => (
+                <ItemKey key={tool} item={each} size="s" />
+              ))}
+            </Group>
+          </Line>
+        );
+      })}
+    </PanelSection>
+  );
+}
+
+function FrameLine() {
+  const t = useTranslate();
+  return (
+    <Line label={t('control.studio.arrange.size')} size="s">
+      <FrameFields />
+    </Line>
+  );
+}
+
+/** What happens to a text that is longer than its frame. */
+function FitLine({ fit = 'clip' }: { fit?: (typeof textFits)[number] }) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  return (
+    <Line label={t('control.studio.allSettings.fit')} size="s">
+      <Select
+        value={fit}
+        options={textFits.map((value) => ({ value, label: t(`control.studio.allSettings.fit.${value}`) }))}
+        onChange={(next) =>
+          builder.change(
+            patchElements(
+              next === 'shrink'
+                ? { fit: next }
+                : { fit: next === 'clip' ? undefined : next, minFontPx: undefined },
+            ),
+          )
+        }
+      />
+    </Line>
+  );
+}
+
+function OpacityLine({ opacity = 1 }: { opacity?: number }) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  return (
+    <Line label={t('control.studio.allSettings.opacity')} size="s">
+      <Slider
+        min={0}
+        max={100}
+        step={5}
+        value={Math.round(opacity * 100)}
+        format={(percent) => t('control.studio.allSettings.percent', { n: percent })}
+        onChange={(percent) =>
+          builder.change(patchStyle({ opacity: percent === 100 ? undefined : percent / 100 }), 'opacity')
+        }
+      />
+    </Line>
+  );
+}

@@ -1,0 +1,54 @@
+import type { Frame } from '#common/document/format/style.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { setFrames } from '../doc/arrange.ts';
+import { useBuilder } from '../graphic/builder.ts';
+import { canvasShows } from '../graphic/canvasShows.ts';
+import { useSelected } from '../graphic/useSelected.ts';
+import './frameFields.css';
+
+const sides = ['x', 'y', 'w', 'h'] as const;
+type Side = (typeof sides)[number];
+
+/** Nobody looks for an element further out. */
+const farOut = 100_000;
+
+/** Place and size of the selected element, in two columns. */
+export function FrameFields() {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const [element, ...others] = useSelected().elements;
+  if (!element || others.length > 0) return null;
+  const { id, frame, locked } = element;
+  const commit = (side: Side, value: number) => {
+    const next = changedFrame(frame, side, value, canvasShows.get().keepsAspect);
+    return builder.change(setFrames(new Map([[id, next]])), `frame.${side}`);
+  };
+  return (
+    <span className="frame-fields">
+      {sides.map((side) => (
+        <NumberField
+          key={side}
+          plain
+          mark={side.toUpperCase()}
+          label={t(`control.studio.arrange.${side}`)}
+          value={frame[side]}
+          decimals={Number.isInteger(frame[side]) ? 0 : 1}
+          min={side === 'w' || side === 'h' ? 1 : -farOut}
+          max={farOut}
+          disabled={locked}
+          onCommit={(value) => commit(side, value)}
+        />
+      ))}
+    </span>
+  );
+}
+
+/** With `keepsAspect` width and height change together. */
+export function changedFrame(frame: Frame, side: Side, value: number, keepsAspect: boolean): Frame {
+  const next = { ...frame, [side]: value };
+  if (!keepsAspect) return next;
+  if (side === 'w') next.h = Math.max(1, Math.round((value * frame.h) / Math.max(1, frame.w)));
+  if (side === 'h') next.w = Math.max(1, Math.round((value * frame.w) / Math.max(1, frame.h)));
+  return next;
+}

@@ -1,0 +1,71 @@
+import { type ComponentType, type CSSProperties, useRef, useState } from 'react';
+import { lazyPage } from '../../core/page/lazyPage.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Loading } from '../../core/ui/Empty.tsx';
+import { Float } from '../../core/ui/Float.tsx';
+import { floatExits } from '../../core/ui/floatExits.ts';
+import { Icon } from '../../core/ui/Icon.tsx';
+import type { ToolbarItem } from './items.ts';
+
+/** A tool as a key: it does something, or its panel opens beside it. */
+export function ItemKey({ item, size }: { item: ToolbarItem; size?: 's' | 'm' }) {
+  const { label, hasWords, pressed, Field, run, panel } = item;
+  const key = useRef<HTMLButtonElement>(null);
+  const [isOpen, setOpen] = useState(false);
+  if (Field) return <Field />;
+  return (
+    <>
+      <Button
+        ref={key}
+        kind="quiet"
+        size={size}
+        label={hasWords ? undefined : label}
+        on={pressed || isOpen || undefined}
+        aria-haspopup={run ? undefined : 'dialog'}
+        aria-expanded={run ? undefined : isOpen}
+        onClick={run ?? (() => setOpen(!isOpen))}
+      >
+        <ItemFace item={item} />
+        {hasWords && <span className="ui-cut">{label}</span>}
+      </Button>
+      {isOpen && panel && key.current && (
+        <ItemFloat label={label} anchor={key.current} load={panel} onClose={() => setOpen(false)} />
+      )}
+    </>
+  );
+}
+
+/** Its colour, or its icon. */
+export function ItemFace({ item: { swatch, icon } }: { item: ToolbarItem }) {
+  if (swatch) return <i className="ui-swatch" style={{ '--swatch': swatch } as CSSProperties} />;
+  return icon ? <Icon name={icon} /> : null;
+}
+
+interface FloatProps {
+  label: string;
+  anchor: HTMLElement;
+  load: () => Promise<ComponentType>;
+  onClose: () => void;
+}
+
+function ItemFloat({ label, anchor, load, onClose }: FloatProps) {
+  const { onKeyDown } = floatExits(anchor, onClose);
+  return (
+    <Float
+      anchor={anchor}
+      className="tb-float"
+      role="dialog"
+      aria-label={label}
+      onClose={onClose}
+      onKeyDown={onKeyDown}
+    >
+      <ItemPanel load={load} />
+    </Float>
+  );
+}
+
+/** Items are made anew with every change: the panel that was opened stays. */
+export function ItemPanel({ load }: { load: () => Promise<ComponentType> }) {
+  const [Panel] = useState(() => lazyPage(load, Loading));
+  return <Panel />;
+}
