@@ -1,14 +1,21 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import type { Point, Size } from '#common/document/format/style.ts';
-import { clamp } from '#common/lib/clamp.ts';
+import type { Point, StyleSpec } from '#common/document/format/style.ts';
+import { findDataPoint } from '#common/domain/data/find.ts';
+import { isNumericValueType } from '#common/domain/data/types.ts';
+import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { newFault } from '../check.ts';
 import { copyElement } from '../copyElement.ts';
 import type { Edit } from '../edit.ts';
 import { elementsIn, withElements } from '../elements.ts';
 import { rowBox } from '../siblings.ts';
+import { placeAround } from './freeSpot.ts';
+import { insertIntoRow } from './insertIntoRow.ts';
 import { boundsOf, movedBy } from './keptIn.ts';
+import { placeNewText, type TextPlacement } from './placeNewText.ts';
+import { coversBox } from './textHosts.ts';
+import { type AnyText, isText } from './textRoles.ts';
 
 /** Where new elements belong. */
 export interface Spot {
@@ -16,6 +23,18 @@ export interface Spot {
   readonly at?: Point | null;
   /** What is seen of the graphic: there they belong. */
   readonly view?: Rect | null;
+  /** How texts are set here. With it a single text takes its place among the others, in their style. */
+  readonly texts?: TextSetting;
+}
+
+export interface TextSetting {
+  /** Of the look. */
+  readonly styles: readonly TextStyle[];
+  readonly numberFontId?: string;
+  /** How wide a text is in that style, px. */
+  readonly measure: (text: string, style: StyleSpec) => number;
+  /** What a live value looks like. */
+  readonly sampleOf: (element: AnyText) => string;
 }
 
 /**
@@ -24,32 +43,74 @@ export interface Spot {
  */
 export const addElements =
   (made: readonly GraphicElement[], spot: Spot = {}): Edit =>
-  (doc, { listId }) => {
+  (doc, selection) => {
     if (made.length === 0) return doc;
     const copies = made.map(copyElement);
     const ids = copies.map(({ id }) => id);
+    const { listId } = selection;
     const list = doc.elements.find(({ id }) => id === listId);
     const box = list && rowBox(list);
     if (list && box) {
-      const inRow = append(doc, placed(copies, box), list.id);
+      const row = insertIntoRow({ row: elementsIn(doc, list.id), ...box }, copies);
+      const inRow = withElements(doc, row, list.id);
       if (newFault(doc, inRow) === null) return { doc: inRow, selection: { ids, listId: list.id } };
     }
-    return { doc: append(doc, placed(copies, doc.box, spot)), selection: { ids } };
+    const [first, ...others] = copies;
+    const isAlone = first && isText(first) && others.length === 0 && !spot.at;
+    const next =
+      isAlone && spot.texts
+        ? withText(doc, first, spot, spot.texts, selection.ids.at(-1))
+        : withPlaced(doc, copies, spot);
+    return { doc: next, selection: { ids } };
   };
 
-function append(doc: GraphicDoc, elements: readonly GraphicElement[], listId?: string): GraphicDoc {
-  return withElements(doc, [...elementsIn(doc, listId), ...elements], listId);
+/** Together, near the spot, where they hide nothing. */
+function withPlaced(doc: GraphicDoc, elements: readonly GraphicElement[], { at, view }: Spot): GraphicDoc {
+  const bounds = boundsOf(elements);
+  if (!bounds) return doc;
+  const seen = view ?? { x: 0, y: 0, ...doc.box };
+  const middle = at ?? { x: seen.x + seen.w / 2, y: seen.y + seen.h / 2 };
+  // A background is there to be covered.
+  const frames = doc.elements.map(({ frame }) => frame).filter((frame) => !coversBox(frame, doc.box));
+  const place = placeAround(middle, bounds, { box: doc.box, frames, view: view ?? null });
+  return {
+    ...doc,
+    elements: [...doc.elements, ...movedBy(elements, place.x - bounds.x, place.y - bounds.y)],
+  };
 }
 
-/** Together, with their middle on the spot, and as far in the box as they fit. */
-function placed(elements: readonly GraphicElement[], box: Size, { at, view }: Spot = {}): GraphicElement[] {
-  const bounds = boundsOf(elements);
-  if (!bounds) return [];
-  const seen = view ?? { x: 0, y: 0, ...box };
-  const middle = at ?? { x: seen.x + seen.w / 2, y: seen.y + seen.h / 2 };
-  const along = (centre: number, size: number, room: number) =>
-    clamp(Math.round(centre - size / 2), Math.min(0, room - size), Math.max(0, room - size));
-  const dx = along(middle.x, bounds.w, box.w) - bounds.x;
-  const dy = along(middle.y, bounds.h, box.h) - bounds.y;
-  return movedBy(elements, dx, dy);
+function withText(
+  doc: GraphicDoc,
+  text: AnyText,
+  spot: Spot,
+  { sampleOf, ...setting }: TextSetting,
+  selectedId: string | undefined,
+): GraphicDoc {
+  const { view } = spot;
+  const numeric = isNumber(text);
+  const placement = placeNewText(
+    doc,
+    { role: numeric ? 'data' : 'body', sample: sampleOf(text), numeric, frame: text.frame },
+    {
+      ...setting,
+      selectedId,
+      ...(view && { view, point: { x: view.x + view.w / 2, y: view.y + view.h / 2 } }),
+    },
+  );
+  const styled = { ...text, style: styleIn(placement) };
+  if (!placement.frame) return withPlaced(doc, [styled], spot);
+  const grown = new Map(placement.grown.map(({ id, frame }) => [id, frame]));
+  const elements = doc.elements.map((element) => {
+    const frame = grown.get(element.id);
+    return frame ? { ...element, frame } : element;
+  });
+  return { ...doc, elements: [...elements, { ...styled, frame: placement.frame }] };
+}
+
+const styleIn = ({ style, align }: TextPlacement): StyleSpec => (align ? { ...style, align } : style);
+
+function isNumber(text: AnyText): boolean {
+  if (text.type === 'text') return false;
+  const point = findDataPoint(text.binding.scope, text.binding.field);
+  return point !== undefined && isNumericValueType(point.valueType);
 }

@@ -17,7 +17,7 @@ export function keptIn(
   return movedBy(elements, along(bounds.x, bounds.w, box.w), along(bounds.y, bounds.h, box.h));
 }
 
-export function boundsOf(elements: readonly GraphicElement[]): Rect | null {
+export function boundsOf(elements: readonly Pick<GraphicElement, 'frame'>[]): Rect | null {
   return elements.reduce<Rect | null>((bounds, { frame }) => union(bounds, frame), null);
 }
 

@@ -1,0 +1,128 @@
+// New elements find their place in the row of a list, in the size and on the line of what stands there.
+import type { DataTextElement, GraphicElement } from '#common/document/format/elements.ts';
+import type { Frame } from '#common/document/format/style.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { patched } from '../elements.ts';
+import { scaledTo } from '../scale.ts';
+import { boundsOf } from './keptIn.ts';
+import {
+  findRowSlot,
+  isDecoration,
+  isFullWidth,
+  isTextLike,
+  type RowContext,
+  type RowSide,
+  type RowSlot,
+  sideSlot,
+} from './rowSlots.ts';
+
+type Row = readonly GraphicElement[];
+
+/** A panel up to this width stays a strip at the left of the row, px. */
+const STRIP_WIDTH = 12;
+
+/** The row with the elements in it; several keep their arrangement. */
+export function insertIntoRow(context: RowContext, elements: Row): Row {
+  const [first, ...others] = elements;
+  if (!first) return context.row;
+  if (others.length > 0) return withGroup(context, elements);
+  if (isDecoration(first)) return withDecoration(context, first);
+  return isTextLike(first) ? withText(context, first) : withPicture(context, first);
+}
+
+/** The line on which the texts of the row stand. */
+export function rowTextLine(context: RowContext): { y: number; h: number; fontSize: number } {
+  const texts = context.row.filter((element) => isTextLike(element) && !isFullWidth(element, context));
+  const padding = Math.max(2, Math.round(context.h * 0.12));
+  const reference = texts[0]?.frame;
+  const h = reference ? Math.min(reference.h, context.h) : Math.max(12, context.h - 2 * padding);
+  const sizes = texts.flatMap(({ style }) => (style?.fontSize ? [style.fontSize] : []));
+  return {
+    y: reference ? clamp(reference.y, 0, context.h - h) : Math.round((context.h - h) / 2),
+    h,
+    fontSize: sizes.length > 0 ? Math.min(...sizes) : Math.max(10, Math.round(h * 0.7)),
+  };
+}
+
+/** Behind what is there already. */
+function withDecoration(context: RowContext, element: GraphicElement): Row {
+  const { row, w, h } = context;
+  const { frame } = element;
+  if (frame.w >= w || frame.h > 2 * h) return [{ ...element, frame: { x: 0, y: 0, w, h } }, ...row];
+  const { x, w: width } = frame.w <= STRIP_WIDTH ? { x: 0, w: frame.w } : findRowSlot(context, frame.w);
+  const at = row.findIndex((one) => !isDecoration(one));
+  return row.toSpliced(at < 0 ? row.length : at, 0, { ...element, frame: { x, y: 0, w: width, h } });
+}
+
+function withText(context: RowContext, element: GraphicElement): Row {
+  const line = rowTextLine(context);
+  const scaled = inSize(element, Math.min(1, line.h / element.frame.h));
+  const wanted = Math.min(scaled.frame.w, Math.round(context.w / 2));
+  const side = element.type === 'dataText' ? sideOf(element) : null;
+  const beside = side && sideSlot(context, wanted, side);
+  const slot = beside ?? findRowSlot(context, wanted);
+  const { style = {} } = scaled;
+  const fontSize = Math.min(style.fontSize ?? line.fontSize, line.fontSize);
+  const placed = {
+    ...scaled,
+    frame: { x: slot.x, y: line.y, w: slot.w, h: line.h },
+    style: {
+      ...style,
+      fontSize,
+      ...(beside && side === 'end' && !style.align && { align: 'right' as const }),
+    },
+  };
+  return [...makeRoom(context.row, slot), placed];
+}
+
+/** Pictures, flags and badges stand in the middle of the row's height. */
+function withPicture(context: RowContext, element: GraphicElement): Row {
+  const padding = Math.max(2, Math.round(context.h * 0.1));
+  const scaled = inSize(element, Math.min(1, (context.h - 2 * padding) / element.frame.h));
+  const { h } = scaled.frame;
+  const slot = findRowSlot(context, Math.min(scaled.frame.w, Math.round(context.w / 2)));
+  const frame = { x: slot.x, y: Math.round((context.h - h) / 2), w: slot.w, h };
+  return [...makeRoom(context.row, slot), { ...scaled, frame }];
+}
+
+function withGroup(context: RowContext, elements: Row): Row {
+  const bounds = boundsOf(elements) ?? { x: 0, y: 0, w: 1, h: 1 };
+  const padding = Math.max(2, Math.round(context.h * 0.1));
+  const by = Math.min(1, (context.h - 2 * padding) / bounds.h, context.w / 2 / bounds.w);
+  const slot = findRowSlot(context, Math.round(bounds.w * by));
+  const top = Math.round((context.h - bounds.h * by) / 2);
+  const placed = elements.map((element) => {
+    const scaled = inSize(element, by);
+    const { x, y } = element.frame;
+    const frame: Frame = {
+      ...scaled.frame,
+      x: slot.x + Math.round((x - bounds.x) * by),
+      y: top + Math.round((y - bounds.y) * by),
+    };
+    return { ...scaled, frame };
+  });
+  return [...makeRoom(context.row, slot), ...placed];
+}
+
+function inSize(element: GraphicElement, by: number): GraphicElement {
+  const { frame } = element;
+  const size = { w: Math.max(1, Math.round(frame.w * by)), h: Math.max(1, Math.round(frame.h * by)) };
+  return by === 1 ? element : scaledTo(element, { ...frame, ...size }, { x: by, y: by, text: by });
+}
+
+function makeRoom(row: Row, { shift = {}, shrink }: RowSlot): Row {
+  return row.map((element) => {
+    const { frame, id } = element;
+    const w = shrink?.id === id ? shrink.w : frame.w;
+    return patched(element, { frame: { ...frame, x: frame.x + (shift[id] ?? 0), w } });
+  });
+}
+
+/** Where viewers look for such a value. */
+function sideOf({ binding, format }: DataTextElement): RowSide | null {
+  const { field } = binding;
+  if (/^(class)?position$|^rank$/i.test(field)) return 'start';
+  if (/name|number|team|country/i.test(field)) return 'afterPlace';
+  const isTime = format === 'gap' || format === 'lapTime' || /sec$|gap|points|laps|stops/i.test(field);
+  return isTime ? 'end' : null;
+}

@@ -1,0 +1,114 @@
+import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { Frame } from '#common/document/format/style.ts';
+import { intersects } from '#common/lib/rects.ts';
+import { createOverlayFromTemplate, findTemplate } from '#common/templates/registry.ts';
+import { faultOf } from '../check.ts';
+import type { Edit } from '../edit.ts';
+import { elementsIn, type Selection } from '../elements.ts';
+import { newElement } from '../newElement.ts';
+import { addElements, type TextSetting } from './addElements.ts';
+import { align, distribute } from './align.ts';
+import { findFreeSpot, placeAround } from './freeSpot.ts';
+import { swapRowClusters } from './swapRowClusters.ts';
+
+const texts: TextSetting = {
+  styles: [],
+  measure: (text, { fontSize = 24 }) => text.length * fontSize * 0.5,
+  sampleOf: (element) => (element.type === 'text' ? element.text : 'Hiro Eskerly'),
+};
+
+function template(id: string): GraphicDoc {
+  const found = findTemplate(id);
+  if (!found) throw new Error(`no template "${id}"`);
+  return createOverlayFromTemplate(found, id);
+}
+
+function edited(doc: GraphicDoc, edit: Edit, selection: Selection = { ids: [] }) {
+  const next = edit(doc, selection);
+  if ('refused' in next) throw new Error(next.refused);
+  return 'doc' in next ? next : { doc: next, selection };
+}
+
+test('five new texts stand free on the card, set like those that are there', () => {
+  let doc = template('qorLowerThird');
+  const before = doc.elements.filter(({ type }) => type !== 'panel');
+  const added: GraphicElement[] = [];
+  for (let count = 0; count < 5; count++) {
+    doc = edited(doc, addElements([newElement('text')], { texts })).doc;
+    const text = doc.elements.at(-1);
+    if (text) added.push(text);
+  }
+  expect(faultOf(doc)).toBeNull();
+  const hidden = added.filter((text, index) =>
+    [...before, ...added.slice(0, index)].some(({ frame }) => intersects(frame, text.frame)),
+  );
+  expect(hidden).toEqual([]);
+  const sizes = new Set(before.map(({ style }) => style?.fontSize));
+  expect(added.filter(({ style }) => !sizes.has(style?.fontSize))).toEqual([]);
+});
+
+test('a picture fits into the row of a tower, and a value stands on its line', () => {
+  const doc = template('timingTower');
+  const list = doc.elements.find(({ type }) => type === 'repeater');
+  if (list?.type !== 'repeater') throw new Error('no list');
+  const texts = list.row.filter(({ type }) => type === 'dataText');
+  for (const type of ['image', 'dataText', 'panel'] as const) {
+    const next = edited(doc, addElements([newElement(type)]), { ids: [], listId: list.id });
+    const { frame } = elementsIn(next.doc, list.id).find(({ id }) => id === next.selection.ids[0]) ?? {};
+    if (!frame) throw new Error(`no ${type} in the row`);
+    expect(frame.y >= 0 && frame.y + frame.h <= list.rowHeight).toBe(true);
+    expect(frame.x >= 0 && frame.x + frame.w <= list.frame.w).toBe(true);
+    if (type === 'dataText') expect(texts.map((text) => text.frame.y)).toContain(frame.y);
+    expect(faultOf(next.doc)).toBeNull();
+  }
+});
+
+const size = { w: 20, h: 10 };
+const box = { w: 200, h: 200 };
+
+test('free room is found above or below rather than aside, and none where there is none', () => {
+  const wanted = { x: 90, y: 95 };
+  expect(findFreeSpot(wanted, size, { box, obstacles: [] })).toBe(wanted);
+  const spot = findFreeSpot(wanted, size, { box, obstacles: [{ x: 80, y: 90, w: 40, h: 20 }] });
+  expect(spot?.x).toBe(90);
+  expect(findFreeSpot(wanted, size, { box, obstacles: [{ x: 0, y: 0, w: 200, h: 200 }] })).toBeNull();
+});
+
+test('what comes into a full view lies in it, each a little further on', () => {
+  const frames = [{ x: 0, y: 0, ...box }];
+  const view = { x: 100, y: 100, w: 60, h: 60 };
+  const next = (count: number) =>
+    placeAround({ x: 130, y: 130 }, size, { box, frames: Array(count).fill(frames[0]), view });
+  expect(next(6)).toEqual({ x: 120, y: 125 });
+  expect(next(7)).toEqual({ x: 140, y: 149 });
+});
+
+const panel = (id: string, frame: Partial<Frame>, more = {}) =>
+  ({ id, type: 'panel', frame: { x: 0, y: 0, w: 10, h: 10, ...frame }, ...more }) as GraphicElement;
+const three = { box, elements: [panel('a', { x: 0 }), panel('b', { x: 15 }), panel('c', { x: 90 })] };
+const ids = ['a', 'b', 'c'];
+
+test.each<[what: string, edit: Edit, elements: GraphicElement[], places: number[]]>([
+  ['at even distances', distribute('h'), three.elements, [0, 45, 90]],
+  ['in line at the right', align('right'), three.elements, [90, 90, 90]],
+  [
+    'but for locked ones',
+    align('left'),
+    [panel('a', { x: 5 }), panel('b', { x: 50 }, { locked: true })],
+    [5, 50],
+  ],
+])('elements stand %s', (_, edit, elements, places) => {
+  const { doc } = edited({ ...three, elements } as unknown as GraphicDoc, edit, { ids });
+  expect(doc.elements.map(({ frame }) => frame.x)).toEqual(places);
+});
+
+test('columns of a row change places and keep the gap between them', () => {
+  const row = [panel('a', { x: 0, w: 30 }), panel('b', { x: 10 }), panel('c', { x: 40, w: 50 })];
+  const list = panel('list', { w: 100 }, { type: 'repeater', rowHeight: 10, rowCount: 1, row });
+  const doc = { box, elements: [list] } as unknown as GraphicDoc;
+  const swapped = edited(doc, swapRowClusters(1), { ids: ['b'], listId: 'list' }).doc;
+  expect(elementsIn(swapped, 'list').map(({ frame }) => frame.x)).toEqual([60, 70, 0]);
+  expect(swapRowClusters(-1)(doc, { ids: ['b'], listId: 'list' })).toBe(doc);
+});

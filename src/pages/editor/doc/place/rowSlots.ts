@@ -1,0 +1,166 @@
+// Room in the row of a list: gaps, and what can move or get narrower for something new. Counted from the row's corner.
+import type { GraphicElement } from '#common/document/format/elements.ts';
+
+type Row = readonly GraphicElement[];
+
+export interface RowContext {
+  readonly row: Row;
+  /** Of one row, px. */
+  readonly w: number;
+  readonly h: number;
+}
+
+/** Where the new element goes, and what that takes. */
+export interface RowSlot {
+  readonly x: number;
+  readonly w: number;
+  /** By element id, px to the right. */
+  readonly shift?: Readonly<Record<string, number>>;
+  /** An element that gives some of its width. */
+  readonly shrink?: { readonly id: string; readonly w: number };
+}
+
+/** Where in a row something belongs: in front, behind the place, or at the end. */
+export type RowSide = 'start' | 'afterPlace' | 'end';
+
+/** Between the elements of a row, px. */
+export const ROW_SPACING = 8;
+/** A narrower gap isn't used, px. */
+const LEAST_GAP = 24;
+/** Texts keep at least so much, px and as a share. */
+const LEAST_TEXT = 40;
+const LEAST_TEXT_SHARE = 0.4;
+
+export const isTextLike = ({ type }: GraphicElement) => type === 'text' || type === 'dataText';
+/** It says nothing itself: what it carries lies in front of it. */
+export const isDecoration = ({ type }: GraphicElement) => type === 'panel';
+const isPlace = (element: GraphicElement) =>
+  element.type === 'dataText' && /^(class)?position$/i.test(element.binding.field);
+export const isFullWidth = ({ frame }: GraphicElement, { w }: Pick<RowContext, 'w'>) =>
+  frame.x <= 1 && frame.x + frame.w >= w - 1;
+
+const leastWidth = (width: number) => Math.max(LEAST_TEXT, LEAST_TEXT_SHARE * width);
+
+/** Elements that overlap each other from left to right. */
+export interface RowCluster {
+  readonly a: number;
+  readonly b: number;
+  readonly ids: readonly string[];
+  readonly hasContent: boolean;
+  readonly hasPlace: boolean;
+}
+
+export function rowClusters(context: RowContext): RowCluster[] {
+  const parts = context.row
+    .filter((element) => !isFullWidth(element, context) && element.frame.w > 0)
+    .toSorted((one, other) => one.frame.x - other.frame.x);
+  const clusters: RowCluster[] = [];
+  for (const element of parts) {
+    const { x, w } = element.frame;
+    const own = {
+      a: x,
+      b: x + w,
+      ids: [element.id],
+      hasContent: !isDecoration(element),
+      hasPlace: isPlace(element),
+    };
+    const last = clusters.at(-1);
+    if (!last || x >= last.b) clusters.push(own);
+    else
+      clusters[clusters.length - 1] = {
+        a: last.a,
+        b: Math.max(last.b, own.b),
+        ids: [...last.ids, element.id],
+        hasContent: last.hasContent || own.hasContent,
+        hasPlace: last.hasPlace || own.hasPlace,
+      };
+  }
+  return clusters;
+}
+
+/** Room for something that may stand anywhere. There always is some: at the worst over what stands at the end. */
+export function findRowSlot(context: RowContext, width: number): RowSlot {
+  const w = Math.min(Math.max(1, width), context.w);
+  const gaps = gapsIn(context);
+  const wide = gaps.find((gap) => gap.w >= w);
+  if (wide) return { x: wide.x, w };
+  const widest = gaps.reduce((most, gap) => (gap.w > most.w ? gap : most), { x: 0, w: 0 });
+  if (widest.w >= LEAST_GAP) return widest;
+  const text = widestText(context, context.row);
+  const left = text ? text.frame.w - w - ROW_SPACING : 0;
+  if (text && left >= leastWidth(text.frame.w))
+    return { x: text.frame.x + left + ROW_SPACING, w, shrink: { id: text.id, w: left } };
+  return { x: Math.max(0, context.w - w), w };
+}
+
+function gapsIn(context: RowContext): { x: number; w: number }[] {
+  const clusters = rowClusters(context);
+  const gaps = clusters.map(({ a }, index) => {
+    const before = clusters[index - 1];
+    const x = before ? before.b + ROW_SPACING : 0;
+    return { x, w: a - ROW_SPACING - x };
+  });
+  const last = clusters.at(-1);
+  const x = last ? last.b + ROW_SPACING : 0;
+  return [...gaps, { x, w: context.w - x }].filter(({ w }) => w > 0);
+}
+
+function widestText(context: RowContext, among: Row): GraphicElement | undefined {
+  return among
+    .filter((element) => isTextLike(element) && !isFullWidth(element, context))
+    .reduce<GraphicElement | undefined>(
+      (widest, element) => (element.frame.w > (widest?.frame.w ?? 0) ? element : widest),
+      undefined,
+    );
+}
+
+/** Room where such a value belongs; null when the row is too full for it. */
+export function sideSlot(context: RowContext, width: number, side: RowSide): RowSlot | null {
+  const clusters = rowClusters(context);
+  const index = indexOf(side, clusters);
+  const before = clusters[index - 1];
+  const next = clusters[index];
+  const end = clusters.at(-1)?.b ?? 0;
+  const limit = Math.max(end, context.w - ROW_SPACING);
+  if (!next) {
+    const free = clusters.length > 0 ? end + ROW_SPACING : 0;
+    const slot = { x: limit - width, w: width };
+    return limit - free >= width
+      ? slot
+      : narrowed(context, clusters, { from: 0, by: width - (limit - free), slot });
+  }
+  const start = before ? before.b + ROW_SPACING : Math.min(next.a, 0);
+  const missing = width - (next.a - ROW_SPACING - start);
+  if (missing <= 0) return { x: start, w: width };
+  const shift = Object.fromEntries(
+    clusters.slice(index).flatMap(({ ids }) => ids.map((id) => [id, missing])),
+  );
+  const slot = { x: start, w: width, shift };
+  const over = end + missing - limit;
+  return over <= 0 ? slot : narrowed(context, clusters, { from: index, by: over, slot });
+}
+
+function indexOf(side: RowSide, clusters: readonly RowCluster[]): number {
+  const first = clusters.findIndex(({ hasContent }) => hasContent);
+  if (side === 'end' || first < 0) return clusters.length;
+  return side === 'afterPlace' && clusters[first]?.hasPlace ? first + 1 : first;
+}
+
+/** The widest text from there on gives the missing width, and what stands behind it moves up. */
+function narrowed(
+  context: RowContext,
+  clusters: readonly RowCluster[],
+  { from, by, slot }: { from: number; by: number; slot: RowSlot },
+): RowSlot | null {
+  const ids = new Set(clusters.slice(from).flatMap((cluster) => cluster.ids));
+  const text = widestText(
+    context,
+    context.row.filter(({ id }) => ids.has(id)),
+  );
+  if (!text || text.frame.w - by < leastWidth(text.frame.w)) return null;
+  const own = clusters.findIndex((cluster) => cluster.ids.includes(text.id));
+  const behind = clusters.slice(own + 1).flatMap((cluster) => cluster.ids);
+  const shift = { ...slot.shift };
+  for (const id of behind) shift[id] = (shift[id] ?? 0) - by;
+  return { ...slot, shift, shrink: { id: text.id, w: text.frame.w - by } };
+}

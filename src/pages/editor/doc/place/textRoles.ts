@@ -1,0 +1,96 @@
+// What a text is for in a graphic, and how texts of that kind are set.
+import type { CSSProperties } from 'react';
+import type { DataTextElement, GraphicElement, TextElement } from '#common/document/format/elements.ts';
+import type { StyleSpec } from '#common/document/format/style.ts';
+import { findDataPoint } from '#common/domain/data/find.ts';
+import { isNumericValueType } from '#common/domain/data/types.ts';
+import { fontStack } from '#common/domain/themes/fonts.ts';
+import type { TextStyle } from '#common/domain/themes/textStyles.ts';
+import { textStyleFields } from '../../../overlays/custom/look/textStyle.ts';
+
+/** "label": a small caption; "data": a number that changes. */
+export type TextRole = 'label' | 'body' | 'display' | 'data';
+
+export type AnyText = TextElement | DataTextElement;
+
+export const isText = (element: GraphicElement): element is AnyText =>
+  element.type === 'text' || element.type === 'dataText';
+
+/** With what its text style of the look adds. */
+export function resolvedStyle(style: StyleSpec = {}, styles: readonly TextStyle[] = []): StyleSpec {
+  const source = styles.find(({ id }) => id === style.textStyleId);
+  return source ? { ...textStyleFields(source, style), ...style } : style;
+}
+
+/** `largest`: the size of the largest text beside it. */
+export function textRoleOf(element: AnyText, style: StyleSpec, largest: number): TextRole {
+  const size = textSizeOf(element, style);
+  const isLarge = size >= 0.9 * largest;
+  if (element.type === 'dataText') {
+    const point = findDataPoint(element.binding.scope, element.binding.field);
+    if (point && isNumericValueType(point.valueType)) return 'data';
+    return isLarge ? 'display' : 'body';
+  }
+  const isCapitals = style.uppercase === true || style.textTransform === 'uppercase';
+  if ((isCapitals && (style.letterSpacing ?? 0) > 0) || size < 0.6 * largest) return 'label';
+  return isLarge ? 'display' : 'body';
+}
+
+/** Of its type, px; without one as much as its frame has room for. */
+export function textSizeOf({ frame }: Pick<AnyText, 'frame'>, { fontSize }: StyleSpec): number {
+  return fontSize && fontSize > 0 ? fontSize : Math.max(1, Math.round(frame.h / 1.25));
+}
+
+const roleOfLook: Readonly<Record<TextRole, TextStyle['role'] | null>> = {
+  label: 'label',
+  body: null,
+  display: 'display',
+  data: 'data',
+};
+
+const usual: Readonly<Record<TextRole, StyleSpec>> = {
+  label: { fontSize: 16, fontWeight: 600, letterSpacing: 1, textTransform: 'uppercase' },
+  body: { fontSize: 26, fontWeight: 600 },
+  display: { fontSize: 44, fontWeight: 800 },
+  data: { fontSize: 32, fontWeight: 700, numerals: 'tabular' },
+};
+
+/** Of a new text: that of the look, where it has one for the role. */
+export function textStyleForRole(
+  role: TextRole,
+  styles: readonly TextStyle[] = [],
+  numberFontId?: string,
+): StyleSpec {
+  const color = role === 'label' || role === 'body' ? 'textDim' : 'text';
+  const own = styles.find((style) => style.role === roleOfLook[role]);
+  if (own) return { color, textStyleId: own.id };
+  return { color, ...usual[role], ...(role === 'data' && numberFontId && { fontId: numberFontId }) };
+}
+
+/** Shows a text style of the look, no larger than that, px. */
+export function textStyleCss(
+  {
+    fontId,
+    fontSize = 24,
+    fontWeight,
+    italic,
+    letterSpacing,
+    lineHeight,
+    textTransform,
+    numerals,
+  }: TextStyle,
+  defaultFontId: string,
+  maxSize = 40,
+): CSSProperties {
+  const by = Math.min(1, maxSize / fontSize);
+  return {
+    fontFamily: fontStack(fontId ?? defaultFontId),
+    fontSize: Math.round(fontSize * by),
+    ...(fontWeight !== undefined && { fontWeight }),
+    ...(italic && { fontStyle: 'italic' }),
+    ...(letterSpacing !== undefined && { letterSpacing: `${letterSpacing * by}px` }),
+    ...(lineHeight && { lineHeight: `${Math.round(lineHeight * by)}px` }),
+    ...(textTransform && { textTransform }),
+    ...(numerals && { fontVariantNumeric: `${numerals}-nums` }),
+  };
+}
