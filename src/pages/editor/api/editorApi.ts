@@ -64,10 +64,11 @@ export const editorApi = {
   updateMediaLibrary: (change: MediaLibraryAction) =>
     postJson<{ state: MediaLibrary; itemId?: string }>('/media-library', change),
 
-  /** `scope`: the league whose tables are meant; the live one without it. */
-  getCustomData: (scope?: string) => getJson<{ state: CustomDataState }>(`/custom-data${query({ scope })}`),
+  /** `scope`: the league whose tables are meant; the live one without it. The answer says whose they are. */
+  getCustomData: (scope?: string) =>
+    getJson<{ state: CustomDataState; scope?: string }>(`/custom-data${query({ scope })}`),
   updateCustomData: (change: CustomDataAction, scope?: string) =>
-    postJson<{ state: CustomDataState }>(`/custom-data${query({ scope })}`, change),
+    postJson<{ state: CustomDataState; scope?: string }>(`/custom-data${query({ scope })}`, change),
 
   listVersions: (kind: DesignKind, id: string) =>
     getJson<{ versions: readonly DesignVersion[] }>(`/versions${query({ kind, id })}`),

@@ -9,7 +9,7 @@ import { storeStatus } from './mediaLibraryRoutes.ts';
 import { getJson, type Reply, refuse } from './replies.ts';
 
 export interface CustomDataRouteOptions {
-  leagues: Pick<DataScopeStores, 'customData' | 'customDataFor'> | undefined;
+  leagues: Pick<DataScopeStores, 'customData' | 'customDataFor' | 'active'> | undefined;
   noteFeatureUsed(feature: string): void;
 }
 
@@ -21,9 +21,12 @@ export function customDataRoutes({ leagues, noteFeatureUsed }: CustomDataRouteOp
     answer: (store: CustomDataStore) => Reply | Promise<Reply>,
   ): Promise<Reply> {
     if (!leagues) return refuse(503, 'store_unavailable');
-    const scope = query.get('scope');
-    const store = scope ? await leagues.customDataFor(scope) : leagues.customData;
-    return store ? answer(store) : refuse(400, 'invalid_scope');
+    // Another league may go live while the answer is made: it is about the one that was meant.
+    const scope = query.get('scope') || leagues.active();
+    const store = await leagues.customDataFor(scope);
+    if (!store) return refuse(400, 'invalid_scope');
+    const { status, body } = await answer(store);
+    return { status, body: { ...body, scope } };
   }
 
   async function change(store: CustomDataStore, action: unknown): Promise<Reply> {
