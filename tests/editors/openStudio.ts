@@ -14,7 +14,8 @@ export async function openEditors(
 /** Begins a graphic from a template, as somebody does who knows its name. */
 export async function beginFrom(page: Page, template: string): Promise<void> {
   await page.getByRole('textbox').first().fill(template);
-  await page.getByRole('button', { name: template }).first().click();
+  const templates = page.getByRole('region', { name: 'Templates' });
+  await templates.getByRole('button', { name: template }).first().click();
   await elementNamed(page, 'CAR').waitFor();
 }
 
