@@ -1,0 +1,98 @@
+import { type CSSProperties, useRef } from 'react';
+import { type ImageFill, imageFillModes, texturePrefix, textures } from '#common/document/format/style.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { FileButton } from '../../core/ui/FileButton.tsx';
+import { Line } from '../../core/ui/Line.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { Slider } from '../../core/ui/Slider.tsx';
+import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
+import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
+import { builtinTextures } from '../../overlays/custom/builtinTextures.ts';
+import type { Assets } from '../../overlays/custom/elements/registry.ts';
+import './styleTexts.ts';
+import './style.css';
+
+interface Props {
+  fill: ImageFill;
+  /** The pictures that the graphic carries. */
+  assets: Assets;
+  onChange: (fill: ImageFill, mark?: string) => void;
+  onTry?: (fill: ImageFill | null) => void;
+  onImport?: (file: File) => void;
+}
+
+/** A texture or a picture as the ground of an element. */
+export function TexturePicker({ fill, assets, onChange, onTry, onImport }: Props) {
+  const t = useTranslate();
+  const group = useRef<HTMLDivElement>(null);
+  const withAsset = (assetId: string): ImageFill => ({ ...fill, assetId });
+  const { bind } = useChoicePreview<string>({
+    onApply: (assetId) => onChange(withAsset(assetId)),
+    onTry: onTry && ((assetId) => onTry(assetId === null ? null : withAsset(assetId))),
+    isCurrent: (assetId) => assetId === fill.assetId,
+  });
+  const choices: readonly { id: string; name: string; css: CSSProperties }[] = [
+    ...textures.map((name) => ({
+      ...{ id: `${texturePrefix}${name}`, name: t(`control.builder.texture.${name}`) },
+      css: { ...builtinTextures[name], backgroundRepeat: 'repeat' },
+    })),
+    ...assets.map(({ id, dataUrl }) => ({
+      ...{ id, name: t('control.builder.style.uploadedTexture') },
+      css: { background: `url("${dataUrl}") center / cover` },
+    })),
+  ];
+  const withOpacity = (percent: number): ImageFill => {
+    const { opacity: _, ...rest } = fill;
+    return percent >= 100 ? rest : { ...rest, opacity: percent / 100 };
+  };
+  return (
+    <div className="sty-part">
+      <div ref={group} className="sty-tiles" {...useArrowKeys(group, 'grid')}>
+        {choices.map(({ id, name, css }) => (
+          <button
+            key={id}
+            type="button"
+            className={`sty-tile ${id === fill.assetId ? 'on' : ''}`}
+            aria-pressed={id === fill.assetId}
+            title={name}
+            {...bind(id, name, id)}
+          >
+            <i style={css} />
+            <span className="ui-cut">{name}</span>
+          </button>
+        ))}
+      </div>
+      {onImport && (
+        <FileButton size="s" icon="upload" accept="image/*" onPick={([file]) => file && onImport(file)}>
+          {t('control.builder.style.importTexture')}
+        </FileButton>
+      )}
+      {!fill.assetId.startsWith(texturePrefix) && (
+        <Line label={t('control.builder.style.textureMode')} size="s">
+          <Select
+            value={fill.mode}
+            options={imageFillModes.map((value) => ({ value, label: t(modeKeys[value]) }))}
+            onChange={(mode) => onChange({ ...fill, mode })}
+          />
+        </Line>
+      )}
+      <Line label={t('control.builder.style.textureOpacity')} size="s">
+        <Slider
+          value={Math.round((fill.opacity ?? 1) * 100)}
+          min={0}
+          max={100}
+          step={5}
+          format={(n) => `${n} %`}
+          onTry={onTry && ((percent) => onTry(percent === null ? null : withOpacity(percent)))}
+          onCommit={(percent) => onChange(withOpacity(percent), 'textureOpacity')}
+        />
+      </Line>
+    </div>
+  );
+}
+
+const modeKeys = {
+  cover: 'control.builder.style.textureCover',
+  contain: 'control.builder.style.textureContain',
+  tile: 'control.builder.style.textureTile',
+} as const;

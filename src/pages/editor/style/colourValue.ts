@@ -1,0 +1,80 @@
+// The colours of a style, as one value each: a colour of the theme, one of its own, or one that comes with the data.
+import equal from 'fast-deep-equal';
+import type { ColourValue, FillSpec, StyleSpec } from '#common/document/format/style.ts';
+import { isSameColour } from '../../core/ui/canonicalColour.ts';
+import type { Patch } from '../doc/elements.ts';
+
+/** The colour itself changes; how much of it shows and what is mixed in stay. */
+export function applyColourChoice(now: ColourValue | undefined, choice: ColourValue): ColourValue {
+  const isInk = now && 'bind' in now && now.ink && 'bind' in choice;
+  return {
+    ...choice,
+    ...(isInk && { ink: true as const }),
+    ...(now?.alpha !== undefined && { alpha: now.alpha }),
+    ...(now?.mix && { mix: now.mix }),
+  };
+}
+
+/** Whether it is the same colour, however much of it shows. */
+export function sameColour(a: ColourValue | undefined, b: ColourValue): boolean {
+  if (!a) return false;
+  if ('token' in a) return 'token' in b && a.token === b.token;
+  if ('raw' in a) return 'raw' in b && isSameColour(a.raw, b.raw);
+  return 'bind' in b && equal(a.bind, b.bind);
+}
+
+/** Opaque is stored as nothing. */
+export function withAlpha({ alpha: _, ...colour }: ColourValue, alpha: number): ColourValue {
+  return alpha >= 1 ? colour : { ...colour, alpha: Math.max(0, alpha) };
+}
+
+export const mixModes = ['off', 'darken', 'lighten', 'custom'] as const;
+export type MixMode = (typeof mixModes)[number];
+const mixedWith = { darken: '#000000', lighten: '#ffffff', custom: '#808080' } as const;
+/** Of the colour itself; the rest is the other one. */
+const USUAL_SHARE = 0.8;
+
+export function mixModeOf({ mix }: ColourValue): MixMode {
+  if (!mix) return 'off';
+  if (isSameColour(mix.with, mixedWith.darken)) return 'darken';
+  return isSameColour(mix.with, mixedWith.lighten) ? 'lighten' : 'custom';
+}
+
+export function withMixMode({ mix, ...colour }: ColourValue, mode: MixMode): ColourValue {
+  if (mode === 'off') return colour;
+  return { ...colour, mix: { with: mixedWith[mode], amount: mix?.amount ?? USUAL_SHARE } };
+}
+
+/** For each kind the fields that may hold it: the first one counts. */
+const colourFields = {
+  text: ['colorStyle', 'colorRaw', 'color'],
+  border: ['borderColorStyle', 'borderColorRaw', 'borderColor'],
+} as const;
+export type ColourKind = keyof typeof colourFields;
+
+export function colourOf(style: StyleSpec, kind: ColourKind): ColourValue | undefined {
+  const [value, raw, token] = colourFields[kind];
+  const [text, name] = [style[raw], style[token]];
+  return style[value] ?? (text ? { raw: text } : name && { token: name });
+}
+
+/** The older fields say nothing any more, so that none of them speaks against the new one. */
+export function colourPatch(kind: ColourKind, colour: ColourValue | undefined): Patch<StyleSpec> {
+  const [value, raw, token] = colourFields[kind];
+  // Letters that show a gradient show no colour of their own.
+  const letters = kind === 'text' && colour ? { textGradient: undefined } : {};
+  return { [value]: colour, [raw]: undefined, [token]: undefined, ...letters };
+}
+
+export function fillOf({ fill, backgroundRaw, background }: StyleSpec): FillSpec | undefined {
+  if (fill) return fill;
+  const color: ColourValue | undefined = backgroundRaw
+    ? { raw: backgroundRaw }
+    : background && { token: background };
+  return color && { kind: 'solid', color };
+}
+
+/** With another ground it is that material no longer. */
+export function fillPatch(fill: FillSpec | undefined): Patch<StyleSpec> {
+  return { fill, background: undefined, backgroundRaw: undefined, materialId: undefined };
+}

@@ -1,0 +1,29 @@
+import { useMemo } from 'react';
+import type { StyleSpec } from '#common/document/format/style.ts';
+import { activeElement, type Patch, patchStyle } from '../doc/elements.ts';
+import { useBuilder, useGraphic } from '../graphic/builder.ts';
+
+/** A style that controls show and change, whatever it belongs to. */
+export interface StyleEdit {
+  readonly style: StyleSpec;
+  /** Fields without a value are taken away. Changes with the same mark are one step. */
+  readonly patch: (patch: Patch<StyleSpec>, mark?: string) => void;
+  /** Shows a change without making it; null ends that. */
+  readonly tryOut?: (patch: Patch<StyleSpec> | null) => void;
+}
+
+const noStyle: StyleSpec = {};
+
+/** Of the selected elements: the style of the one that was chosen last, and changes of all of them. */
+export function useStyleEdit(): StyleEdit {
+  const builder = useBuilder();
+  const style = useGraphic((draft, { selection }) => activeElement(draft, selection)?.style) ?? noStyle;
+  return useMemo(
+    () => ({
+      style,
+      patch: (patch, mark) => void builder.change(patchStyle(patch), mark),
+      tryOut: (patch) => builder.tryOut(patch && patchStyle(patch)),
+    }),
+    [builder, style],
+  );
+}
