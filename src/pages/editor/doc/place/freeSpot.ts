@@ -25,7 +25,7 @@ export function findFreeSpot(wanted: Point, size: Size, { box, obstacles, region
     h: h + 2 * MARGIN,
   }));
   const fits = (at: Point) => {
-    const place = { ...at, ...size };
+    const place = { ...at, w: size.w, h: size.h };
     const isInside = contains({ x: 0, y: 0, ...box }, place) && (!region || contains(region, place));
     return isInside && !grown.some((obstacle) => intersects(obstacle, place));
   };

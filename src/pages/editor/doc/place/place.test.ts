@@ -11,6 +11,7 @@ import { newElement } from '../newElement.ts';
 import { addElements, type TextSetting } from './addElements.ts';
 import { align, distribute } from './align.ts';
 import { findFreeSpot, placeAround } from './freeSpot.ts';
+import { canvasPlacement, movePlacement } from './screenPlace.ts';
 import { swapRowClusters } from './swapRowClusters.ts';
 
 const texts: TextSetting = {
@@ -111,4 +112,20 @@ test('columns of a row change places and keep the gap between them', () => {
   const swapped = edited(doc, swapRowClusters(1), { ids: ['b'], listId: 'list' }).doc;
   expect(elementsIn(swapped, 'list').map(({ frame }) => frame.x)).toEqual([60, 70, 0]);
   expect(swapRowClusters(-1)(doc, { ids: ['b'], listId: 'list' })).toBe(doc);
+});
+
+test('a small graphic moves on the picture, and a large one moves what is in it', () => {
+  const small = { box, elements: [panel('a', {})] } as unknown as GraphicDoc;
+  const moved = edited(small, movePlacement({ x: 40.4, y: 5000 })).doc;
+  expect(moved.anchor).toEqual({ x: 40, y: 1080 });
+  expect(edited(moved, movePlacement({ x: 0, y: 0 })).doc).not.toHaveProperty('anchor');
+
+  const picture = { w: 1920, h: 1080 };
+  const large = {
+    box: picture,
+    elements: [panel('ground', picture), panel('a', { x: 100, w: 50 }), panel('b', { x: 200, w: 50 })],
+  } as unknown as GraphicDoc;
+  expect(canvasPlacement(large)).toMatchObject({ mode: 'layers', rect: { x: 100, w: 150 }, ids: ['a', 'b'] });
+  const { elements } = edited(large, movePlacement({ x: 5000, y: 0 })).doc;
+  expect(elements.map(({ frame }) => frame.x)).toEqual([0, 1770, 1870]);
 });
