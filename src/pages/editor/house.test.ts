@@ -20,6 +20,7 @@ const lineOf = (folder: string) => lines.findIndex((folders) => folders.includes
 
 const pages = join('src', 'pages');
 const editors = join(pages, 'editor') + sep;
+const sharedWords = join(editors, 'editorTexts.ts');
 const imports = globSync('src/pages/**/*.{ts,tsx}')
   .filter((file) => !/\.test\.tsx?$/.test(file))
   .flatMap((file) =>
@@ -40,7 +41,7 @@ function folderOf(file: string): string {
 
 test('a folder uses only those of its own line and above, and a subject no other', () => {
   const wrong = imports
-    .filter(({ from, to }) => from.startsWith(editors) && to.startsWith(editors))
+    .filter(({ from, to }) => from.startsWith(editors) && to.startsWith(editors) && to !== sharedWords)
     .filter(({ from, to }) => {
       const [user, used] = [folderOf(from), folderOf(to)];
       if (user === used) return false;

@@ -6,6 +6,7 @@ import { addTexts } from '../../core/texts/translate.ts';
 import { newFault } from '../doc/check.ts';
 import { activeElement, type Selection } from '../doc/elements.ts';
 import { faultProblem } from '../doc/faultProblem.ts';
+import { growTexts } from '../doc/growTexts.ts';
 import { refusalOf } from '../doc/problems.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
 import { addStep, endStep, type History, redoStep, startHistory, undoStep } from '../state/history.ts';
@@ -18,6 +19,7 @@ import { createSaver } from './createSaver.ts';
 import { noteOpenDesign } from './designs.ts';
 import { isSameDesign } from './isSameDesign.ts';
 import { keepCopy } from './recoveryCopies.ts';
+import { pageRuler } from './textRuler.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
@@ -105,7 +107,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
         return false;
       }
       const next = 'doc' in edited ? edited : { doc: edited, selection };
-      const doc = next.doc === history.now ? next.doc : tidyGraphic(next.doc, history.now);
+      const doc = next.doc === history.now ? next.doc : fitted(next.doc, history.now);
       const fault = newFault(history.now, doc);
       if (fault) {
         notice.set(refusalOf(history.now, doc) ?? faultProblem(fault));
@@ -140,6 +142,11 @@ export function createBuilder(first: GraphicDoc): BuilderController {
   };
   open.set(first.id, builder);
   return builder;
+}
+
+/** The changed graphic without loose ends, and with room for its words. */
+function fitted(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
+  return growTexts(tidyGraphic(doc, before), before, pageRuler);
 }
 
 /** The selection without what isn't in the graphic any more. */

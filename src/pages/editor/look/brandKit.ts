@@ -21,7 +21,7 @@ export function useBrandKit(): BrandKit {
   return useMemo(() => brandKitOf(theme), [theme]);
 }
 
-function brandKitOf(theme: ThemeState): BrandKit {
+export function brandKitOf(theme: ThemeState): BrandKit {
   const { themeId, fontId, fontOverride, numberFontId, textStyles = [], brand } = theme;
   return {
     themeId,

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { patchElements, patchStyle } from './elements.ts';
+import { growFrame, growTexts, measureWords } from './growTexts.ts';
+
+const perLetter = (text: string) => text.length * 10;
+
+test.each([
+  ['', 100, { lines: 1, widestWord: 0 }],
+  ['PIT', 100, { lines: 1, widestWord: 30 }],
+  ['PIT LANE', 80, { lines: 1, widestWord: 40 }],
+  ['PIT LANE', 79, { lines: 2, widestWord: 40 }],
+  ['A\nB', 100, { lines: 2, widestWord: 10 }],
+  ['LONGER THAN IT', 30, { lines: 3, widestWord: 60 }],
+])('"%s" in %i px', (text, width, expected) => {
+  expect(measureWords(text, width, perLetter)).toEqual(expected);
+});
+
+const box = { w: 400, h: 100 };
+test.each([
+  ['right', 260, { x: 40, w: 260 }],
+  ['center', 260, { x: 70, w: 260 }],
+  ['left', 260, { x: 100, w: 260 }],
+  ['left', 390, { x: 10, w: 390 }],
+  ['right', 900, { x: 0, w: 400 }],
+  ['left', 20, { x: 100, w: 200 }],
+] as const)('a frame aligned %s that needs %i px stays in the box', (align, w, expected) => {
+  expect(growFrame({ x: 100, y: 10, w: 200, h: 20 }, { w, h: 20 }, box, align)).toMatchObject(expected);
+});
+
+test('only a text that says more than before grows, and none that is to shrink', () => {
+  const text = { type: 'text', text: 'CAR', frame: { x: 0, y: 0, w: 40, h: 30 } };
+  const doc = {
+    box,
+    elements: [
+      { ...text, id: 'a' },
+      { ...text, id: 'b', fit: 'shrink' },
+    ],
+  } as unknown as GraphicDoc;
+  const ruler = { width: perLetter, sample: (element: object) => String(Reflect.get(element, 'text')) };
+  const widths = (next: GraphicDoc) => growTexts(next, doc, ruler).elements.map(({ frame }) => frame.w);
+  const both = { ids: ['a', 'b'] };
+  expect(widths(patchElements({ text: 'MACHINE' })(doc, both))).toEqual([70, 40]);
+  const coloured = patchStyle({ colorRaw: 'red' })(doc, both);
+  expect(growTexts(coloured, doc, ruler)).toBe(coloured);
+});

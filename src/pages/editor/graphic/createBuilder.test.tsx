@@ -1,0 +1,110 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { activeElement, patchElements } from '../doc/elements.ts';
+import { newElement } from '../doc/newElement.ts';
+import { notice } from '../state/notice.ts';
+import type { BuilderController } from './builder.ts';
+import { conflicts } from './conflicts.ts';
+import { createBuilder } from './createBuilder.ts';
+import { deleteDesign } from './designs.ts';
+
+interface Asked {
+  readonly path: string;
+  readonly words: string;
+  readonly answer: (body: object) => void;
+}
+/** What the service was asked and hasn't answered yet. */
+let open: Asked[] = [];
+let saved = 0;
+
+beforeEach(() => {
+  open = [];
+  vi.stubGlobal('fetch', (address: string, { body }: RequestInit = {}) => {
+    const [, path = ''] = /api\/editor([^?]*)/.exec(address) ?? [];
+    const words = /"text":"(\w*)"/.exec(String(body))?.[1] ?? '';
+    return new Promise((resolve) => {
+      open.push({ path, words, answer: (reply) => resolve(Response.json(reply)) });
+    });
+  });
+});
+
+async function answer(reply: object = { ok: true, updatedAt: `2026-01-01T00:00:${++saved}` }) {
+  await vi.waitFor(() => expect(open).toHaveLength(1));
+  const [{ path = '', words = '', answer: give = () => {} } = {}] = open.splice(0, 1);
+  give(reply);
+  return `${path} ${words}`;
+}
+
+const text = { ...newElement('text'), id: 'words', text: 'START' } as const;
+function openGraphic(id: string): BuilderController {
+  const doc = { id, slug: id, name: id, box: { w: 800, h: 200 }, elements: [text] } as GraphicDoc;
+  const builder = createBuilder(doc);
+  builder.select(['words']);
+  return builder;
+}
+const type = (builder: BuilderController, words: string) =>
+  builder.change(patchElements({ text: words }), 'text');
+const words = ({ draft }: BuilderController) =>
+  Reflect.get(activeElement(draft, { ids: ['words'] }) ?? {}, 'text');
+
+test('saves go one after another, and the last one has the last word', async () => {
+  const builder = openGraphic('typed');
+  type(builder, 'ONE');
+  const done = builder.save();
+  await vi.waitFor(() => expect(open).toHaveLength(1));
+  type(builder, 'TWO');
+  const later = builder.save();
+  expect([await answer(), await answer()]).toEqual(['/overlay ONE', '/overlay TWO']);
+  expect([await done, await later]).toEqual([{ ok: true }, { ok: true }]);
+  expect(builder.get().saving.kind).toBe('saved');
+  await builder.save();
+  expect(open).toEqual([]);
+});
+
+test('viewers get what was there at the press, and no undo takes it from the draft', async () => {
+  const builder = openGraphic('published');
+  type(builder, 'AIR');
+  const done = builder.publish();
+  type(builder, 'DRAFT');
+  expect(await answer()).toBe('/overlay/publish AIR');
+  await done;
+  expect(builder.get().saving.kind).toBe('unsaved');
+  expect(await answer()).toBe('/overlay DRAFT');
+  builder.undo();
+  expect(words(builder)).toBe('AIR');
+  builder.undo();
+  expect(words(builder)).toBe('START');
+  await answer();
+});
+
+test('after another window has saved, nothing is sent until somebody decides', async () => {
+  const builder = openGraphic('refused');
+  type(builder, 'MINE');
+  const done = builder.save();
+  await answer({ ok: false, error: 'revision_conflict' });
+  expect(await done).toMatchObject({ error: 'revision_conflict' });
+  type(builder, 'STILL MINE');
+  expect(await builder.publish()).toMatchObject({ error: 'revision_conflict' });
+  expect(open).toEqual([]);
+  expect(conflicts.get().map(({ draft }) => draft.id)).toEqual(['refused']);
+  expect(Object.keys(localStorage).some((key) => key.includes('.refused.'))).toBe(true);
+});
+
+test('a change that the service would refuse is none, and says why', () => {
+  const builder = openGraphic('spoilt');
+  const before = builder.draft;
+  expect(builder.change((doc) => ({ ...doc, box: { w: 0, h: 0 } }))).toBe(false);
+  expect([builder.draft, notice.get()?.key]).toEqual([before, expect.stringMatching(/^control\.builder\./)]);
+});
+
+test('who comes back finds his undo, but for a deleted graphic, of which nothing is stored again', async () => {
+  const builder = openGraphic('left');
+  type(builder, 'GONE');
+  expect(openGraphic('left')).toBe(builder);
+  const deleted = deleteDesign('left');
+  expect(await answer({ ok: true })).toBe('/overlay/delete ');
+  await deleted;
+  expect(await builder.save()).toEqual({ ok: true });
+  expect(open).toEqual([]);
+  expect(openGraphic('left')).not.toBe(builder);
+});

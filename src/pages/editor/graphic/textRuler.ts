@@ -1,0 +1,50 @@
+// How much room texts take in the look around them.
+import type { StyleSpec } from '#common/document/format/style.ts';
+import { fontStack } from '#common/domain/themes/fonts.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { currentThemeState } from '../../core/theme/pageTheme.ts';
+import { readDataText } from '../../overlays/custom/elements/readDataText.ts';
+import { formatValue } from '../../overlays/custom/formats/formatValue.ts';
+import { textWidth } from '../../overlays/custom/look/textWidth.ts';
+import type { TextRuler } from '../doc/growTexts.ts';
+import { type AnyText, resolvedStyle } from '../doc/place/textRoles.ts';
+import { brandKitOf } from '../look/brandKit.ts';
+
+/** In the look of the page. */
+export const pageRuler: TextRuler = {
+  width(text, style) {
+    const { textStyles, fontId } = brandKitOf(currentThemeState());
+    return widthOf(text, resolvedStyle(style, textStyles), fontId);
+  },
+  sample: sampleOf,
+};
+
+export function widthOf(text: string, style: StyleSpec, usualFontId: string): number {
+  const {
+    fontId = usualFontId,
+    fontSize = 24,
+    fontWeight = 400,
+    italic,
+    numerals,
+    letterSpacing = 0,
+  } = style;
+  const isCapitals = style.uppercase || style.textTransform === 'uppercase';
+  const width = textWidth(isCapitals ? text.toUpperCase() : text, {
+    fontFamily: fontStack(fontId),
+    fontStretch: 'normal',
+    fontVariantNumeric: numerals ? `${numerals}-nums` : 'normal',
+    fontSize: `${fontSize}px`,
+    fontWeight: String(fontWeight),
+    fontStyle: italic ? 'italic' : 'normal',
+  });
+  return width + letterSpacing * [...text].length;
+}
+
+/** Of a live value what the sample race gives. */
+export function sampleOf(element: AnyText): string {
+  if (element.type === 'text') return element.text;
+  const { binding, format, prefix = '', suffix = '' } = element;
+  const { value, words, decimals, ...options } = readDataText(element, demoTopicPayload);
+  const text = words ?? formatValue(format, value, '—', decimals, { ...options, binding });
+  return `${prefix}${text}${suffix}`;
+}
