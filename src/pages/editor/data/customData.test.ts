@@ -55,11 +55,11 @@ const working = () => customData.get().working as Tables;
 beforeEach(async () => {
   const first = { 101: { 'cd-nick': 'Ace', 'cd-stars': 1 }, 102: { 'cd-nick': 'Bee' } };
   const state = {
-    schemaVersion: 4,
+    schemaVersion: 4 as const,
     revision: 3,
     live: { revision: 0, collections: [] },
     previous: null,
-  } as const;
+  } satisfies Partial<CustomDataState>;
   leagues = { one: { ...state, draft: drivers(first) }, two: { ...state, draft: drivers({}) } };
   live = 'one';
   isAway = false;
