@@ -38,14 +38,14 @@ const places: Readonly<Record<AlignMode, (bounds: Frame, frame: Frame) => Partia
   bottom: ({ y, h }, frame) => ({ y: y + h - frame.h }),
 };
 
-export function alignFrames(frames: readonly Frame[], mode: AlignMode): readonly Frame[] {
+function alignFrames(frames: readonly Frame[], mode: AlignMode): readonly Frame[] {
   const bounds = boundsOf(frames.map((frame) => ({ frame })));
   if (!bounds || frames.length < 2) return frames;
   return frames.map((frame) => ({ ...frame, ...places[mode](bounds, frame) }));
 }
 
 /** With the same gap from each to the next; where there is no room, they overlap evenly. */
-export function distributeFrames(frames: readonly Frame[], axis: 'h' | 'v'): readonly Frame[] {
+function distributeFrames(frames: readonly Frame[], axis: 'h' | 'v'): readonly Frame[] {
   const [place, size] = axis === 'h' ? (['x', 'w'] as const) : (['y', 'h'] as const);
   const order = frames.toSorted((a, b) => a[place] - b[place]);
   const [first, last] = [order[0], order.at(-1)];

@@ -1,9 +1,8 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { CASCADE_STEP } from './freeSpot.ts';
 import { boundsOf, movedBy } from './keptIn.ts';
 
-/** From one element to the next where several begin at one place, px. */
-export const CASCADE_STEP = 24;
 const MOST_STEPS = 40;
 
 /** Moves the elements together until they don't hide another one: a copy right over its original can't be seen. */

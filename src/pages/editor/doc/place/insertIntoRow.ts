@@ -31,7 +31,7 @@ export function insertIntoRow(context: RowContext, elements: Row): Row {
 }
 
 /** The line on which the texts of the row stand. */
-export function rowTextLine(context: RowContext): { y: number; h: number; fontSize: number } {
+function rowTextLine(context: RowContext): { y: number; h: number; fontSize: number } {
   const texts = context.row.filter((element) => isTextLike(element) && !isFullWidth(element, context));
   const padding = Math.max(2, Math.round(context.h * 0.12));
   const reference = texts[0]?.frame;

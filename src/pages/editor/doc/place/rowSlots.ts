@@ -24,7 +24,7 @@ export interface RowSlot {
 export type RowSide = 'start' | 'afterPlace' | 'end';
 
 /** Between the elements of a row, px. */
-export const ROW_SPACING = 8;
+const ROW_SPACING = 8;
 /** A narrower gap isn't used, px. */
 const LEAST_GAP = 24;
 /** Texts keep at least so much, px and as a share. */

@@ -29,13 +29,3 @@ function neighbours(context: RowContext, ids: readonly string[], direction: -1 |
   const [left, right] = direction < 0 ? [clusters[at - 1], clusters[at]] : [clusters[at], clusters[at + 1]];
   return at >= 0 && left && right ? ([left, right] as const) : null;
 }
-
-/** Whether the selected elements are a column that can go to that side. */
-export function canSwap(
-  doc: Parameters<Edit>[0],
-  selection: Parameters<Edit>[1],
-  direction: -1 | 1,
-): boolean {
-  const next = swapRowClusters(direction)(doc, selection);
-  return next !== doc;
-}
