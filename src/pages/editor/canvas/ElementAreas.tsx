@@ -1,17 +1,16 @@
 import type { MouseEvent, PointerEvent } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { transformCss } from '../../overlays/custom/look/effects.ts';
 import { drawnBounds } from '../doc/place/drawn.ts';
-import { elementName } from '../doc/typeInfo.ts';
 import { type BuilderController, useBuilder, useGraphic } from '../graphic/builder.ts';
 import { tellCanvasPress } from '../graphic/canvasPress.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
+import { useElementName } from '../values/useElementName.ts';
 import { boundsOf, clusterToFit, covers } from './fit.ts';
 
 /** Where elements are pressed to select them and to drag them. They lie as the elements are seen. */
 export function ElementAreas() {
-  const t = useTranslate();
+  const nameOf = useElementName();
   const builder = useBuilder();
   const { startDrag } = useCanvasView();
   const elements = useGraphic((draft, { tried }) => (tried ?? draft).elements);
@@ -41,7 +40,7 @@ export function ElementAreas() {
         type="button"
         tabIndex={-1}
         className="cv-area"
-        aria-label={elementName(element, t)}
+        aria-label={nameOf(element)}
         aria-pressed={listId === undefined && ids.includes(id)}
         style={{ ...place, transform, transformOrigin: origin }}
         onPointerDown={(event) => press(event, element)}

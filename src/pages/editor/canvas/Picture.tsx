@@ -22,6 +22,15 @@ const EMPTY_MS = 500;
 
 /** The graphic as the program draws it, with what is tried out at this moment. */
 export const Picture = memo(function Picture() {
+  const { race } = usePreviewRace();
+  return (
+    <LiveDataOverrideContext value={race}>
+      <Shown />
+    </LiveDataOverrideContext>
+  );
+});
+
+const Shown = memo(function Shown() {
   const shown = useGraphic((draft, { tried }) => tried ?? draft);
   const hiddenIds = useGraphic((_, state) => state.hiddenIds);
   const onAir = useStore(canvasShows, (shows) => shows.onAir);
@@ -31,24 +40,21 @@ export const Picture = memo(function Picture() {
     () => ({ excludes: ({ id }) => hiddenIds.has(id), adjust: (element) => element }),
     [hiddenIds],
   );
-  const { race } = usePreviewRace();
   return (
     <DesignCanvasContext value={true}>
-      <LiveDataOverrideContext value={race}>
-        <ElementFilterContext value={filter}>
-          <EngineArmingContext value={!onAir}>
-            <RevealHiddenContext value={!onAir}>
-              <ManualFiresContext value={fires}>
-                <StatePreviewContext value={state}>
-                  <PreviewLanguage>
-                    <Played def={shown} />
-                  </PreviewLanguage>
-                </StatePreviewContext>
-              </ManualFiresContext>
-            </RevealHiddenContext>
-          </EngineArmingContext>
-        </ElementFilterContext>
-      </LiveDataOverrideContext>
+      <ElementFilterContext value={filter}>
+        <EngineArmingContext value={!onAir}>
+          <RevealHiddenContext value={!onAir}>
+            <ManualFiresContext value={fires}>
+              <StatePreviewContext value={state}>
+                <PreviewLanguage>
+                  <Played def={shown} />
+                </PreviewLanguage>
+              </StatePreviewContext>
+            </ManualFiresContext>
+          </RevealHiddenContext>
+        </EngineArmingContext>
+      </ElementFilterContext>
     </DesignCanvasContext>
   );
 });

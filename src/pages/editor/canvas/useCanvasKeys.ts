@@ -3,8 +3,8 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { moveSelected } from '../doc/arrange.ts';
 import { elementsIn } from '../doc/elements.ts';
 import { operations } from '../doc/operations.ts';
-import { elementName } from '../doc/typeInfo.ts';
 import { useBuilder } from '../graphic/builder.ts';
+import { useElementName } from '../values/useElementName.ts';
 import { pressedKeys } from './pressedKeys.ts';
 
 const arrows: Readonly<Record<string, readonly [number, number] | undefined>> = {
@@ -21,6 +21,7 @@ const SETTLE_MS = 500;
 /** Undo and redo are the studio's. `say` hears what is to be read out. */
 export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEvent) => void {
   const t = useTranslate();
+  const nameOf = useElementName();
   const builder = useBuilder();
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
@@ -34,7 +35,7 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     else
       say(
         t('control.builder.canvas.moved', {
-          name: elementName(element, t),
+          name: nameOf(element),
           x: Math.round(x),
           y: Math.round(y),
         }),

@@ -5,6 +5,7 @@ import { drag } from '../../../core/ui/drag.ts';
 import { transformCss } from '../../../overlays/custom/look/effects.ts';
 import { setFrames } from '../../doc/arrange.ts';
 import type { Edit } from '../../doc/edit.ts';
+import { drawnBounds } from '../../doc/place/drawn.ts';
 import { noGuides, resizeByGrip, snapResize } from '../../doc/place/snap.ts';
 import { resizeTurned } from '../../doc/place/turned.ts';
 import { canvasShows } from '../../graphic/canvasShows.ts';
@@ -40,7 +41,7 @@ export function startResize(event: PointerEvent<Element>, grip: Grip, hand: Hand
       builder.tryOut(edit);
       const { w, h } = next.frame;
       const text = `${Math.round(w)} × ${Math.round(h)}`;
-      showDragged(new Map([[id, next.frame]]), ground, next.frame, text, next.guides);
+      showDragged(new Map([[id, next.frame]]), ground, drawnBounds(next.frame, style), text, next.guides);
     },
     end() {
       endDragged();

@@ -33,7 +33,7 @@ export function startTurn(
       const patch: { [K in keyof StyleSpec]: StyleSpec[K] | undefined } = { [kind]: angle || undefined };
       edit = (doc) => patchStyle(patch)(doc, { ...selection, ids: [id] });
       builder.tryOut(edit);
-      showDragged(new Map(), ground, frame, `${String(angle).replace('-', '−')}°`);
+      showDragged(new Map(), ground, { x: to.x - x, y: to.y - y }, `${String(angle).replace('-', '−')}°`);
     },
     end() {
       endDragged();

@@ -1,8 +1,14 @@
-import type { ComponentType } from 'react';
+import { type ComponentType, memo } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
-import { type DrawElement, type ElementProps, elementKind, elementLoaders } from '../elements/registry.ts';
+import {
+  type Assets,
+  type DrawElement,
+  type ElementProps,
+  elementKind,
+  elementLoaders,
+} from '../elements/registry.ts';
 import { ElementKeyframes } from '../look/ElementKeyframes.tsx';
 import { ElementStates } from '../look/ElementStates.tsx';
 import { EmphasisWrapper, emphasisNeedsWrapper } from '../look/emphasis.tsx';
@@ -33,7 +39,21 @@ export const renderElement: DrawElement = (el, assets, staggerMs = 0, exiting = 
  * what is in them.
  */
 export const renderGated: DrawElement = (el, assets, staggerMs = 0, exiting = false) => (
-  <SceneErrorBoundary key={el.id} label={`element ${el.id}`} source="graphic">
-    <VisibilityGate el={el} draw={(leaving) => renderElement(el, assets, staggerMs, exiting || leaving)} />
-  </SceneErrorBoundary>
+  <Gated key={el.id} el={el} assets={assets} staggerMs={staggerMs} exiting={exiting} />
 );
+
+interface GatedProps {
+  el: GraphicElement;
+  assets: Assets;
+  staggerMs: number;
+  exiting: boolean;
+}
+
+/** Whoever edits one element has the others left as they are drawn. */
+const Gated = memo(function Gated({ el, assets, staggerMs, exiting }: GatedProps) {
+  return (
+    <SceneErrorBoundary label={`element ${el.id}`} source="graphic">
+      <VisibilityGate el={el} draw={(leaving) => renderElement(el, assets, staggerMs, exiting || leaving)} />
+    </SceneErrorBoundary>
+  );
+});
