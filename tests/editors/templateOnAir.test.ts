@@ -1,4 +1,4 @@
-import type { Browser } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { openBrowser } from '../lib/openBrowser.ts';
 import { type RunningSystem, startSystem } from '../lib/startSystem.ts';
@@ -15,40 +15,56 @@ afterAll(async () => {
   await system?.stop();
 });
 
-test('a template goes on air with own words, and what is typed afterwards stays a draft', async () => {
+test('a template goes on air with own words and values, and what is typed afterwards stays a draft', async () => {
   const context = await browser.newContext({ viewport: { width: 1600, height: 900 } });
   const program = await context.newPage();
   await program.goto(`${system.url}#/program`);
   const page = await openEditors(context, system);
   await beginFrom(page, 'Driver lower third');
 
-  await elementNamed(page, 'CAR').click();
   const words = page.getByRole('textbox', { name: 'Words' });
+  await elementNamed(page, 'CAR').click();
   await words.fill('MACHINE');
-  await page.getByRole('textbox', { name: 'Colour' }).fill('#00ff88');
-  await page.keyboard.press('Enter');
-  await elementNamed(page, 'MACHINE').waitFor();
+  await chooseColour(page, '#00ff88');
+  await elementNamed(page, 'Last lap').click();
+  const team = await chooseValue(page, 'Team');
+  await elementNamed(page, 'MACHINE').click();
 
   const undo = page.getByRole('button', { name: 'Undo' });
-  await undo.click();
-  await undo.click();
+  for (let step = 0; step < 3; step++) await undo.click();
   await elementNamed(page, 'CAR').waitFor();
+  await elementNamed(page, 'Last lap').waitFor();
   const redo = page.getByRole('button', { name: 'Redo' });
-  await redo.click();
-  await redo.click();
+  for (let step = 0; step < 3; step++) await redo.click();
 
   await page.getByRole('button', { name: 'Publish' }).click();
   const onAir = program.getByText('MACHINE', { exact: true });
   await onAir.waitFor();
   expect(await onAir.evaluate((text) => getComputedStyle(text).color)).toBe('rgb(0, 255, 136)');
+  // The template names the team once by itself.
+  await program.getByText(team, { exact: true }).nth(1).waitFor();
+  await page.getByRole('status').getByText('Published').waitFor();
 
   await words.fill('NOT YET');
-  await page
-    .getByRole('status')
-    .getByText(/not on air yet/i)
-    .first()
-    .waitFor();
+  await page.getByRole('status').getByText('Changes not on air yet').waitFor();
   expect(await program.getByText('NOT YET').count()).toBe(0);
   await undo.click();
   expect(await words.inputValue()).toBe('MACHINE');
 });
+
+async function chooseColour(page: Page, colour: string): Promise<void> {
+  await page.getByRole('button', { name: /^Colour:/ }).click();
+  await page.getByRole('textbox', { name: 'Custom colour' }).fill(colour);
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: /^Colour:/ }).click();
+}
+
+/** Answers what it is now. */
+async function chooseValue(page: Page, name: string): Promise<string> {
+  await page.getByRole('button', { name: 'Value', exact: true }).click();
+  await page.keyboard.type(name);
+  const line = page.getByRole('option', { name }).first();
+  const [, now = ''] = (await line.innerText()).split('\n');
+  await line.click();
+  return now;
+}

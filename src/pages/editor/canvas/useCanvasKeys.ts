@@ -1,9 +1,11 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react';
+import type { GraphicElement } from '#common/document/format/elements.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { moveSelected } from '../doc/arrange.ts';
 import { elementsIn } from '../doc/elements.ts';
 import { operations } from '../doc/operations.ts';
-import { useBuilder } from '../graphic/builder.ts';
+import { type BuilderController, useBuilder } from '../graphic/builder.ts';
+import { copySelection, copyStyle, pasteClipboard, pasteStyle } from '../graphic/clipboard.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { pressedKeys } from './pressedKeys.ts';
 
@@ -48,30 +50,53 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     timer.current = setTimeout(sayPlace, SETTLE_MS);
   }
 
-  function selectAll() {
+  /** What can be reached: of the graphic what is seen of it, of a row all. */
+  function reachable(): readonly GraphicElement[] {
     const { selection, hiddenIds } = builder.get();
     const { listId } = selection;
     const all = elementsIn(builder.draft, listId);
-    const free = listId === undefined ? all.filter(({ id, locked }) => !locked && !hiddenIds.has(id)) : all;
-    if (free.length > 0)
-      builder.select(
-        free.map(({ id }) => id),
-        listId,
-      );
+    return listId === undefined ? all.filter(({ id, off }) => !off && !hiddenIds.has(id)) : all;
+  }
+
+  function selectAll() {
+    const { listId } = builder.get().selection;
+    const free = reachable().filter(({ locked }) => listId !== undefined || !locked);
+    const ids = free.map(({ id }) => id);
+    if (ids.length > 0) builder.select(ids, listId);
+  }
+
+  /** False at either end: there the focus leaves the canvas. */
+  function selectNext(way: 1 | -1): boolean {
+    const { ids, listId } = builder.get().selection;
+    const all = reachable();
+    const at = all.findIndex(({ id }) => id === ids.at(-1));
+    const next = at < 0 && way < 0 ? all.at(-1) : all[at + way];
+    if (!next) return false;
+    builder.select([next.id], listId);
+    say(nameOf(next));
+    return true;
   }
 
   return (event) => {
-    const target = event.target as HTMLElement;
-    if (target.closest('input, textarea, select, [contenteditable]')) return;
+    if ((event.target as Element).closest('input, textarea, select, [contenteditable]')) return;
     const keys = pressedKeys(event);
-    const arrow = arrows[event.key];
+    const arrow = event.ctrlKey || event.metaKey || event.altKey ? undefined : arrows[event.key];
     const operation = operations.find((one) => one.keys === keys);
-    if (arrow && !event.ctrlKey && !event.metaKey && !event.altKey)
-      nudge(arrow, event.shiftKey ? LARGE_STEP : 1);
+    const command = commands[keys];
+    if (arrow) nudge(arrow, event.shiftKey ? LARGE_STEP : 1);
     else if (operation) builder.change(operation.edit);
+    else if (command) void command(builder);
     else if (keys === 'Mod+A') selectAll();
     else if (keys === 'Escape') return builder.select([]);
-    else return;
+    else if (event.key !== 'Tab' || !selectNext(event.shiftKey ? -1 : 1)) return;
     event.preventDefault();
   };
 }
+
+/** With the clipboard, which is the page's own. */
+const commands: Readonly<Record<string, ((builder: BuilderController) => unknown) | undefined>> = {
+  'Mod+C': copySelection,
+  'Mod+V': pasteClipboard,
+  'Mod+Alt+C': copyStyle,
+  'Mod+Alt+V': pasteStyle,
+};

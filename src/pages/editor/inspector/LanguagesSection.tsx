@@ -73,7 +73,7 @@ export function TextLanguages({ element }: { element: TextElement }) {
         const label = t('control.studio.lang.textIn', { lang: nameOf(language) });
         const store = (text: string) => {
           add(null);
-          if (isWritten) builder.change(patchElements({ text }), 'text');
+          if (isWritten) builder.change(patchElements({ text }), 'words');
           else if (text.trim() !== '' || version !== undefined)
             builder.change(setTextVersion(language, text));
         };

@@ -24,7 +24,7 @@ export function TextSection() {
         <Line label={t('control.builder.text.words')} size="s">
           <TextField
             value={element.text}
-            onChange={(text) => builder.change(patchElements({ text, i18nKey: undefined }), 'text')}
+            onChange={(text) => builder.change(patchElements({ text, i18nKey: undefined }), 'words')}
             wide
           />
         </Line>

@@ -3,9 +3,10 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Chip } from '../../core/ui/Chip.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
-import { elementName, typeInfo } from '../doc/typeInfo.ts';
+import { typeInfo } from '../doc/typeInfo.ts';
 import { type Selected, useSelected } from '../graphic/useSelected.ts';
 import { offeredPanels, openStudioPanel } from '../state/panels.ts';
+import { useElementName } from '../values/useElementName.ts';
 import { Essentials } from './Essentials.tsx';
 import { InspectorSections } from './InspectorSections.tsx';
 import { keepAtTop } from './keepAtTop.ts';
@@ -38,9 +39,9 @@ export function AllSettings({ request }: Pick<PanelProps, 'request'>) {
 
   const sections = inspectorSections.filter(({ shows }) => shows(selected));
   const topics = settingsTopics.filter((topic) => sections.some((section) => section.topic === topic));
-  const find = (
+  const find = topics.length > 0 && (
     <nav
-      className="studio-topics"
+      className={`studio-topics ${isFull ? 'full' : ''}`}
       aria-label={t(isFull ? 'control.studio.allSettings.topicsAria' : 'control.studio.allSettings.find')}
     >
       {topics.map((topic) => (
@@ -91,7 +92,7 @@ export function AllSettings({ request }: Pick<PanelProps, 'request'>) {
         </>
       ) : (
         <>
-          <p className="ui-section-hint">{t('control.studio.allSettings.find')}</p>
+          {find && <p className="ui-section-hint">{t('control.studio.allSettings.find')}</p>}
           {find}
           <Essentials selected={selected} />
           <div className="studio-more">
@@ -107,6 +108,7 @@ export function AllSettings({ request }: Pick<PanelProps, 'request'>) {
 /** What all of this is about. */
 function Subject({ selected: { elements } }: { selected: Selected }) {
   const t = useTranslate();
+  const nameOf = useElementName();
   const [element, ...others] = elements;
   if (!element) {
     return (
@@ -125,7 +127,7 @@ function Subject({ selected: { elements } }: { selected: Selected }) {
       <b className="ui-cut">
         {others.length > 0
           ? t('control.builder.inspector.multiSelectedLayers', { count: elements.length })
-          : elementName(element, t)}
+          : nameOf(element)}
       </b>
     </p>
   );

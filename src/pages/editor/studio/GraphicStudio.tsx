@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import { nameSlug } from '#common/lib/nameSlug.ts';
 import { useElementSize } from '../../control/monitor/useElementSize.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -94,7 +95,7 @@ function Studio({
 
 const rename =
   (name: string): Edit =>
-  (doc) => ({ ...doc, name });
+  (doc) => ({ ...doc, name, slug: nameSlug(name) });
 
 function GraphicBar({ back }: { back?: EditorIntent }) {
   const t = useTranslate();
@@ -110,7 +111,7 @@ function GraphicBar({ back }: { back?: EditorIntent }) {
     <StudioBar
       surface="graphic"
       name={name}
-      onRename={isReadOnly ? undefined : (next) => builder.change(rename(next))}
+      onRename={isReadOnly ? undefined : (next) => builder.change(rename(next), 'name')}
       typeLabel={t('control.studio.design.graphic')}
       history={{
         canUndo: canUndo && !isReadOnly,
