@@ -10,7 +10,7 @@ declare module 'papaparse' {
     };
     unparse(
       rows: readonly (readonly (string | number)[])[],
-      options: { newline: string; escapeFormulae: boolean },
+      options: { delimiter: string; newline: string; escapeFormulae: RegExp },
     ): string;
   };
   export default papa;

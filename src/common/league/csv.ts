@@ -21,7 +21,12 @@ export function readCsv(text: string): string[][] {
   const lines = readCells(bare.slice(mark.length), named ?? separatorOf(bare));
   return lines
     .filter((cells) => cells.some((cell) => cell.trim() !== ''))
-    .map((cells) => cells.map((cell) => cell.replace(/^'(?=[=+\-@])/, '')));
+    .map((cells) => cells.map(readCsvCell));
+}
+
+/** Without the mark that keeps spreadsheets from running it as a formula. */
+export function readCsvCell(cell: string): string {
+  return cell.replace(/^'(?=[=+\-@])/, '');
 }
 
 /** Cells that were copied from a sheet: one that holds a line break stands in quotes. */
@@ -29,9 +34,12 @@ export function readCopiedCells(text: string): Cells {
   return readCells(text.replace(/\r?\n$/, ''), '\t');
 }
 
+/** Begins like a formula, and is no number, however that is written. */
+const formulaForm = /^(?![+-][\d.,]+$)[=+\-@\t\r]/;
+
 /** Ends with a line break. A text that a spreadsheet would run as a formula is marked; `readCsv` takes the mark away. */
-export function writeCsv(rows: readonly (readonly (string | number)[])[]): string {
-  return `${papa.unparse(rows, { newline: '\r\n', escapeFormulae: true })}\r\n`;
+export function writeCsv(rows: readonly (readonly (string | number)[])[], delimiter = ','): string {
+  return `${papa.unparse(rows, { delimiter, newline: '\r\n', escapeFormulae: formulaForm })}\r\n`;
 }
 
 function readCells(text: string, delimiter: string): Cells {

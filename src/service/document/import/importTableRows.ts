@@ -1,6 +1,7 @@
 // Merges rows from outside into one of the operator's tables.
 import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import { isScopeKey } from '#common/document/data/scopeKeys.ts';
+import { keyHeads, normaliseHeader } from '#common/document/data/tableHeads.ts';
 import type { CustomDataCollection, CustomDataScope } from '#common/document/data/types.ts';
 import { validateCollections } from '#common/document/data/validateCollections.ts';
 import { normaliseTeamName } from '#common/domain/league/text.ts';
@@ -36,13 +37,6 @@ export type ImportResult =
     }
   | { ok: false; error: ImportError; badCells?: number; badCellList?: BadCell[] };
 
-const importKeyColumns: Readonly<Record<CustomDataScope, readonly string[]>> = {
-  broadcast: [],
-  driver: ['custid', 'customerid', 'iracingid', 'memberid', 'id'],
-  team: ['team', 'teamname'],
-  class: ['class', 'classid'],
-};
-
 const LISTED_BAD_CELLS = 20;
 
 /** One bad cell refuses the whole table. Rows and cells that it doesn't name stay as they are. */
@@ -56,7 +50,7 @@ export function importTableRows(
   if (table.headers.length === 0 || table.rows.length === 0) return fail('table_empty');
   if (table.rows.length > customDataLimits.rows) return fail('too_many_rows');
   const headers = table.headers.map(normaliseHeader);
-  const keyColumn = headers.findIndex((header) => importKeyColumns[scope].includes(header));
+  const keyColumn = headers.findIndex((header) => keyHeads[scope].includes(header));
   if (scope !== 'broadcast' && keyColumn === -1) return fail('key_column_missing');
   if (scope === 'broadcast' && table.rows.length !== 1) return fail('broadcast_needs_one_row');
   const columns = collection.fields
@@ -100,10 +94,6 @@ export function importTableRows(
     matchedFields: columns.map(({ field }) => field.id),
     skippedRows: table.rows.length - seen.size,
   };
-}
-
-function normaliseHeader(header: string): string {
-  return header.toLowerCase().replace(/[\s_-]/g, '');
 }
 
 function keyOf(scope: CustomDataScope, cell: unknown): string {

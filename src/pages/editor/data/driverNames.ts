@@ -1,0 +1,103 @@
+// Who the drivers of a table are. Rows know them by their member ids alone.
+import type { CustomDataCollection, CustomDataField } from '#common/document/data/types.ts';
+import { rosterHeaders } from '#common/domain/columns/csv.ts';
+import { normaliseTeamName } from '#common/domain/league/text.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { normaliseCarNumber } from '#common/race/carNumber.ts';
+import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
+
+export interface DriverSources {
+  /** Names by member id. */
+  readonly roster: ReadonlyMap<number, string>;
+  readonly cars: readonly Pick<StandingsCar, 'custId' | 'driverName' | 'carNumber'>[];
+  readonly championship: {
+    readonly drivers: readonly Pick<DriverStandingsRow, 'custId' | 'displayName' | 'carNumber'>[];
+  } | null;
+}
+
+interface Driver {
+  readonly custId: number;
+  readonly name: string;
+  readonly carNumber?: string;
+}
+
+const isMember = (custId: number) => Number.isSafeInteger(custId) && custId > 0;
+
+/** The session first: its cars are the ones that viewers see. */
+function knownDrivers({ roster, cars, championship }: DriverSources): readonly Driver[] {
+  return [
+    ...cars.map(({ custId, driverName, carNumber }) => ({ custId, name: driverName, carNumber })),
+    ...[...roster].map(([custId, name]) => ({ custId, name })),
+    ...(championship?.drivers ?? []).map(({ custId, displayName, carNumber }) => ({
+      ...{ custId, name: displayName },
+      ...(carNumber && { carNumber }),
+    })),
+  ]
+    .map((driver) => ({ ...driver, name: driver.name.trim() }))
+    .filter(({ custId }) => isMember(custId));
+}
+
+export function driverDisplayName(custId: number, sources: DriverSources): string | null {
+  const own = sources.roster.get(custId)?.trim();
+  return (
+    own || (knownDrivers(sources).find((driver) => driver.custId === custId && driver.name)?.name ?? null)
+  );
+}
+
+/** Drivers who have no row yet, each once. */
+export function driverCandidates({ rows }: CustomDataCollection, sources: DriverSources): readonly Driver[] {
+  const candidates = new Map<number, Driver>();
+  for (const driver of knownDrivers(sources))
+    if (driver.name && !Object.hasOwn(rows, driver.custId) && !candidates.has(driver.custId))
+      candidates.set(driver.custId, driver);
+  return [...candidates.values()];
+}
+
+/** Member ids by name and by car number, as `driverKey` writes them; several where it isn't clear who is meant. */
+export interface DriverKeys {
+  readonly name: ReadonlyMap<string, readonly number[]>;
+  readonly number: ReadonlyMap<string, readonly number[]>;
+}
+
+export function driverKey(by: keyof DriverKeys, text: string): string {
+  return by === 'name' ? normaliseTeamName(text) : normaliseCarNumber(text.replace(/^\s*#/, ''));
+}
+
+export function driverKeyLookup(tables: readonly CustomDataCollection[], sources: DriverSources): DriverKeys {
+  const name = new Map<string, number[]>();
+  const number = new Map<string, number[]>();
+  const add = (keys: Map<string, number[]>, key: string, custId: number) => {
+    const known = keys.get(key) ?? [];
+    if (key && isMember(custId) && !known.includes(custId)) keys.set(key, [...known, custId]);
+  };
+  for (const table of tables) {
+    const field = table.scope === 'driver' ? nameColumnField(table) : undefined;
+    for (const [id, row] of Object.entries(field ? table.rows : {}))
+      add(name, driverKey('name', String(row[field?.id ?? ''] ?? '')), Number(id));
+  }
+  for (const driver of knownDrivers(sources)) {
+    add(name, driverKey('name', driver.name), driver.custId);
+    add(number, driverKey('number', driver.carNumber ?? ''), driver.custId);
+  }
+  return { name, number };
+}
+
+const nameHeads = new Set([
+  ...rosterHeaders.displayName,
+  ...'fahrer,fahrername,namedesfahrers,piloto,nombre,nombredelpiloto,nome,nomedopiloto'.split(','),
+]);
+
+/** Whether a column with that head holds the names of drivers. */
+export function isNameHead(head: string): boolean {
+  return nameHeads.has(normalizeSearchText(head).replaceAll(' ', ''));
+}
+
+/** The column in which the operator keeps the names himself. */
+export function nameColumnField({
+  fields,
+}: Pick<CustomDataCollection, 'fields'>): CustomDataField | undefined {
+  return fields.find(
+    ({ type, name, calculation }) => type === 'text' && calculation === undefined && isNameHead(name),
+  );
+}
