@@ -1,6 +1,7 @@
 // How wide a letter of a long name is in each font, in parts of the type size: so that long names get smaller in time and
 // are never cut. Fonts with a width axis are measured at their narrowest.
 import type { BuiltInFontId } from '#common/domain/themes/fonts.ts';
+import { clamp } from '#common/lib/clamp.ts';
 
 // biome-ignore format: fonts of one width share a line
 const widths: Readonly<Record<BuiltInFontId, number>> = {
@@ -18,4 +19,24 @@ const widths: Readonly<Record<BuiltInFontId, number>> = {
 /** An uploaded font counts as a wide one. */
 export function letterWidth(fontId: string): number {
   return Object.hasOwn(widths, fontId) ? widths[fontId as BuiltInFontId] : 0.6;
+}
+
+/** How wide "1:43.102" is in each font, in parts of the type size, as narrow as figures are set. */
+// biome-ignore format: fonts of like width share a line
+const lapTimeWidths: Readonly<Record<BuiltInFontId, number>> = {
+  'bebas-neue': 2.78, teko: 2.78, 'saira-condensed': 2.87, archivo: 2.94, saira: 2.95, anton: 3.11,
+  'archivo-narrow': 3.22, 'barlow-condensed': 3.31, kanit: 3.33, 'fjalla-one': 3.54, 'roboto-condensed': 3.57,
+  poppins: 3.73, 'racing-sans-one': 3.8, 'russo-one': 3.81, 'hanken-grotesk': 3.84, 'titillium-web': 3.84,
+  'libre-franklin': 4.12, 'exo-2': 4.16, 'bodoni-moda': 4.17, chivo: 4.24, 'saira-sans': 4.27,
+  'plus-jakarta': 4.29, 'space-grotesk': 4.29, audiowide: 4.31, manrope: 4.33, inter: 4.42, orbitron: 4.46,
+  rubik: 4.47, b612: 4.5, sora: 4.59, montserrat: 4.69, 'jetbrains-mono': 4.8, 'space-mono': 4.9,
+  'b612-mono': 5.2, michroma: 6.19,
+};
+/** A column of the timing tower takes so much. */
+const COLUMN = 3.1;
+
+/** How much smaller figures in columns have to be, so that none lies over its neighbour. An uploaded font counts as a wide one. */
+export function figureSize(fontId: string): number {
+  const width = Object.hasOwn(lapTimeWidths, fontId) ? lapTimeWidths[fontId as BuiltInFontId] : 4.8;
+  return clamp(Math.floor((COLUMN / width) * 100) / 100, 0.5, 1);
 }

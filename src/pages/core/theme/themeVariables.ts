@@ -7,7 +7,7 @@ import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
 import { resolveMediaPath } from '../server/serverAddress.ts';
 import { colourToHex, parseCssColour, readableInk } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
-import { letterWidth } from './letterWidths.ts';
+import { figureSize, letterWidth } from './letterWidths.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
 
@@ -33,6 +33,8 @@ export function graphicVariables(theme: ThemeState): CssVariables {
     ...sessionStripVariable(theme),
     '--qor-font': theme.fontOverride ? fontStack(theme.fontId) : null,
     '--letter': theme.fontOverride ? String(letterWidth(theme.fontId)) : null,
+    '--font-figures': theme.fontOverride ? String(figureSize(theme.fontId)) : null,
+    '--num-size': theme.numberFontId ? String(figureSize(theme.numberFontId)) : null,
   };
 }
 

@@ -1,10 +1,14 @@
 import type { CSSProperties } from 'react';
 import { expect, test } from 'vitest';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { contrastRatio } from '../colour.ts';
+import { loadFont } from '../loadFont.ts';
 import { loadThemeSheet } from '../loadThemeSheet.ts';
+import { graphicVariables, surroundingVariables } from '../themeVariables.ts';
 
 const name = 'M. von Müller-Westernhagen';
 const nameRoom = 206;
@@ -63,6 +67,43 @@ test('every theme shows long names and lap times whole, and its followed car rea
   });
   expect(faults).toEqual([]);
 });
+
+test.each(['michroma', 'b612-mono', 'orbitron', 'audiowide', 'space-mono', 'jetbrains-mono'])(
+  'figures in columns keep apart in %s, as the font of all or of numbers alone',
+  async (fontId) => {
+    await Promise.all([loadThemeSheet('qor-broadcast'), loadThemeSheet('road'), loadFont(fontId)]);
+    const looks: Partial<ThemeState>[] = [
+      { fontId, fontOverride: true },
+      { themeId: 'road', fontId, fontOverride: true },
+      { themeId: 'road', numberFontId: fontId },
+    ];
+    const { host } = show(
+      looks.map((look, index) => {
+        const theme = { ...defaultThemeState, ...look };
+        const variables = { ...surroundingVariables(theme), ...graphicVariables(theme) };
+        return (
+          <div
+            key={index}
+            className="lay-themed"
+            data-theme={theme.themeId}
+            style={Object.fromEntries(Object.entries(variables).filter(([, value]) => value !== null))}
+          >
+            <Row state="" />
+          </div>
+        );
+      }),
+    );
+    host.getBoundingClientRect();
+    await document.fonts.ready;
+    const widths = [...host.querySelectorAll('.air-num > span')].map((text) => [
+      text.textContent,
+      Math.round(text.getBoundingClientRect().width),
+    ]);
+    const tooWide = widths.filter(([text, width]) => Number(width) > figures[text as keyof typeof figures]);
+    expect(widths).toHaveLength(2 * looks.length);
+    expect(tooWide).toEqual([]);
+  },
+);
 
 /** The colour that results when the colours are laid over each other. */
 function paint(...colours: string[]): string {
