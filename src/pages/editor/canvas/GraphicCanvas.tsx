@@ -13,6 +13,7 @@ import { canvasPlace } from '../graphic/canvasPlace.ts';
 import { tellCanvasPress } from '../graphic/canvasPress.ts';
 import { canvasTools } from '../graphic/canvasTools.ts';
 import { type CanvasView, CanvasViewContext } from '../graphic/canvasView.ts';
+import { usePan } from '../graphic/usePan.ts';
 import { useStore } from '../state/store.ts';
 import { Backdrop } from './Backdrop.tsx';
 import { Chrome } from './Chrome.tsx';
@@ -22,7 +23,6 @@ import { startDrag } from './gestures/startDrag.ts';
 import { Picture } from './Picture.tsx';
 import texts from './texts.en.json' with { type: 'json' };
 import { useCanvasKeys } from './useCanvasKeys.ts';
-import { usePan } from './usePan.ts';
 import { useStagePlace } from './useStagePlace.ts';
 import './canvas.css';
 

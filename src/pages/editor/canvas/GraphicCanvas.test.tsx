@@ -1,0 +1,137 @@
+import { flushSync } from 'react-dom';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
+import { canvasScale, canvasTools } from '../graphic/canvasTools.ts';
+import { createBuilder } from '../graphic/createBuilder.ts';
+import { ElementAreas } from './ElementAreas.tsx';
+import { GraphicCanvas } from './GraphicCanvas.tsx';
+
+const tools = canvasTools.get();
+let builder: BuilderController;
+let opened = 0;
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
+  canvasTools.set({ ...tools, zoom: 'fit', snaps: false, backdrop: { id: 'black' } });
+});
+
+function open(...elements: Partial<GraphicElement>[]): HTMLElement {
+  const doc: GraphicDoc = {
+    ...{ id: `drawn-${opened++}`, slug: 'drawn', name: 'Drawn', box: { w: 1920, h: 1080 } },
+    elements: elements.map(
+      (element, at) =>
+        ({ id: `e${at}`, type: 'panel', frame: { x: 0, y: 0, w: 100, h: 50 }, ...element }) as GraphicElement,
+    ),
+  };
+  builder = createBuilder(doc);
+  const { host } = show(
+    <BuilderContext value={builder}>
+      <div style={{ width: 988, height: 568 }}>
+        <GraphicCanvas>
+          <ElementAreas />
+        </GraphicCanvas>
+      </div>
+    </BuilderContext>,
+  );
+  return host;
+}
+
+/** In pixels of the graphic, from the middle of what is pressed. */
+function drag(target: Element | null | undefined, dx: number, dy: number, options: PointerEventInit = {}) {
+  if (!(target instanceof HTMLElement)) throw new Error('Nothing there to be dragged');
+  const { x, y, width, height } = target.getBoundingClientRect();
+  const from = { clientX: x + width / 2, clientY: y + height / 2 };
+  const scale = canvasScale.get();
+  const to = { clientX: from.clientX + dx * scale, clientY: from.clientY + dy * scale };
+  // No real pointer is down.
+  target.setPointerCapture = () => {};
+  const hand = (type: string, at: object) =>
+    flushSync(() => {
+      target.dispatchEvent(new PointerEvent(type, { bubbles: true, pointerId: 1, ...at, ...options }));
+    });
+  hand('pointerdown', from);
+  if (dx || dy) hand('pointermove', to);
+  hand('pointerup', to);
+}
+
+const select = (...ids: string[]) => flushSync(() => builder.select(ids));
+const areas = (host: HTMLElement) => [...host.querySelectorAll('.cv-area')];
+const grip = (host: HTMLElement, name: string) => host.querySelector(`.cv-grip[data-grip="${name}"]`);
+const places = () => builder.draft.elements.map(({ frame: { x, y } }) => [x, y]);
+
+test('elements that are dragged to the edge together keep their distances, in one step', () => {
+  const host = open(
+    { frame: { x: 300, y: 100, w: 100, h: 50 } },
+    { frame: { x: 460, y: 140, w: 100, h: 50 } },
+  );
+  select('e0', 'e1');
+  drag(areas(host)[0], -900, 20);
+  expect(places()).toEqual([
+    [0, 120],
+    [160, 160],
+  ]);
+  builder.undo();
+  expect(places()).toEqual([
+    [300, 100],
+    [460, 140],
+  ]);
+});
+
+test('a press on one of several means that one; with Shift it comes in or goes', () => {
+  const host = open(
+    {},
+    { frame: { x: 200, y: 0, w: 100, h: 50 } },
+    { locked: true, frame: { x: 400, y: 0, w: 9, h: 9 } },
+  );
+  const [first, second, locked] = areas(host);
+  const selected = () => builder.get().selection.ids;
+  drag(first, 0, 0);
+  drag(second, 0, 0, { shiftKey: true });
+  expect(selected()).toEqual(['e0', 'e1']);
+  drag(first, 0, 0);
+  expect(selected()).toEqual(['e0']);
+  drag(locked, 50, 50);
+  expect([selected(), places()[2]]).toEqual([['e2'], [400, 0]]);
+});
+
+test('who drags the panel behind a lower third takes all of it along; its texts go by themselves', () => {
+  const host = open(
+    { frame: { x: 100, y: 300, w: 400, h: 100 } },
+    { frame: { x: 120, y: 320, w: 100, h: 20 } },
+    { frame: { x: 120, y: 350, w: 100, h: 20 } },
+  );
+  drag(areas(host)[1], 10, 0);
+  drag(areas(host)[0], 0, -50);
+  expect(places()).toEqual([
+    [100, 250],
+    [130, 270],
+    [120, 300],
+  ]);
+});
+
+test('a turned element grows where it is seen, and its handles write nothing when they are only pressed', () => {
+  const host = open({ frame: { x: 400, y: 200, w: 200, h: 100 }, style: { rotate: 90 } });
+  select('e0');
+  const before = builder.draft;
+  drag(host.querySelector('.cv-turn'), 0, 0);
+  drag(host.querySelector('.cv-slant-x'), 0, 0);
+  drag(grip(host, 'se'), 0, 0);
+  expect(builder.draft).toBe(before);
+  drag(grip(host, 'e'), 0, 40);
+  expect(builder.draft.elements[0]?.frame).toEqual({ x: 380, y: 220, w: 240, h: 100 });
+});
+
+test('dragging over the canvas selects what it touches, but for what is locked', () => {
+  const host = open(
+    { frame: { x: 600, y: 500, w: 100, h: 50 } },
+    { frame: { x: 1100, y: 500, w: 100, h: 50 } },
+    { frame: { x: 1000, y: 530, w: 20, h: 20 }, locked: true },
+  );
+  drag(host.querySelector('.cv-viewport'), 200, 60);
+  expect(builder.get().selection.ids).toEqual(['e1']);
+  drag(host.querySelector('.cv-viewport'), 0, 0);
+  expect(builder.get().selection.ids).toEqual([]);
+});
