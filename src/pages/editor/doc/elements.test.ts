@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { copyShape } from './copyShape.ts';
 import { activeElement, elementsIn, patchElements, patchStyle, withElements } from './elements.ts';
 
 const frame = { x: 0, y: 0, w: 10, h: 10 };
@@ -49,6 +50,18 @@ test('of several, the locked ones stay; one alone can be changed', () => {
       .map(({ name }) => name);
   expect(names(['free', 'held'])).toEqual(['New', undefined]);
   expect(names(['held'])).toEqual([undefined, 'New']);
+});
+
+test('the shape of the active element goes to the others, but for locked ones', () => {
+  const clipPath = { points: [0, 50, 100].map((x) => ({ x, y: x })) };
+  const cut = patchStyle({ clipPath })(doc, { ids: ['free'] });
+  const shapes = (ids: string[]) => {
+    const edited = copyShape(cut, { ids }) as GraphicDoc;
+    return edited.elements.slice(0, 3).map(({ style }) => style?.clipPath);
+  };
+  expect(shapes(['stack', 'held', 'free'])).toEqual([clipPath, undefined, clipPath]);
+  expect(shapes(['free', 'stack'])).toEqual([undefined, undefined, undefined]);
+  expect(copyShape(cut, { ids: ['free'] })).toBe(cut);
 });
 
 test('the elements of a row are exchanged in their list', () => {

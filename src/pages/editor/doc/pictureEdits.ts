@@ -17,17 +17,19 @@ export type PicturePlace =
 /** Why the graphic can't carry the picture. `replaced`: the one whose place it takes. */
 export function pictureRefusal(doc: GraphicDoc, dataUrl: string, replaced?: string): Refusal | null {
   const checked = validateAssetDataUrl(dataUrl);
-  if (!checked.ok) return refuse(checked.error === 'asset_too_large' ? 'dropTooLarge' : 'dropBadType');
+  if (!checked.ok)
+    return {
+      refused:
+        checked.error === 'asset_too_large' ? 'control.builder.dropTooLarge' : 'control.builder.dropBadType',
+    };
   const others = (doc.assets ?? []).filter(({ id }) => id !== replaced);
   if (others.some((asset) => asset.dataUrl === dataUrl)) return null;
-  if (others.length >= docLimits.assets) return refuse('dropTooMany', { max: docLimits.assets });
-  return checked.bytes > imageBudgetLeft(doc, replaced) ? refuse('image.budgetFull') : null;
+  if (others.length >= docLimits.assets)
+    return { refused: 'control.builder.dropTooMany', vars: { max: docLimits.assets } };
+  return checked.bytes > imageBudgetLeft(doc, replaced)
+    ? { refused: 'control.builder.image.budgetFull' }
+    : null;
 }
-
-const refuse = (text: string, vars?: Refusal['vars']): Refusal => ({
-  refused: `control.builder.${text}`,
-  ...(vars && { vars }),
-});
 
 /** Of several selected elements the active one shows it. */
 export const showPicture =

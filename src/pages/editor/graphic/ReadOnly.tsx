@@ -6,6 +6,7 @@ import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { refusedWrites, studioAccess } from '../api/studioAccess.ts';
 import { useStore } from '../state/store.ts';
+import './graphicTexts.ts';
 
 export function useReadOnly(): boolean {
   return useStore(studioAccess, ({ canEdit }) => !canEdit);

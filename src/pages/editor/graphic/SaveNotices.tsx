@@ -10,6 +10,7 @@ import { designs } from './designs.ts';
 import { dismissRecovery, findRecoveries, recover, recoveries } from './recovery.ts';
 import { unkept } from './recoveryCopies.ts';
 import './saveNotices.css';
+import './graphicTexts.ts';
 
 /** What needs the operator so that nothing is lost, above all pages of the editors. */
 export function SaveNotices() {

@@ -10,6 +10,7 @@ import { extractSubset, mergeSubset, type Subset, subsetOf, withNeeds } from '..
 import { notify } from '../state/notice.ts';
 import { createStore, type Store } from '../state/store.ts';
 import type { BuilderController } from './builder.ts';
+import './graphicTexts.ts';
 
 export interface Clipboard {
   /** Null until something is copied. */

@@ -2,7 +2,6 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
-import { addTexts } from '../../core/texts/translate.ts';
 import { newFault } from '../doc/check.ts';
 import { activeElement, type Selection } from '../doc/elements.ts';
 import { faultProblem } from '../doc/faultProblem.ts';
@@ -20,9 +19,6 @@ import { noteOpenDesign } from './designs.ts';
 import { isSameDesign } from './isSameDesign.ts';
 import { keepCopy } from './recoveryCopies.ts';
 import { pageRuler } from './textRuler.ts';
-import texts from './texts.en.json' with { type: 'json' };
-
-addTexts(texts);
 
 /** Those that this window has opened: who comes back to one finds its undo again, and what could not be saved yet. */
 const open = new Map<string, BuilderController>();
