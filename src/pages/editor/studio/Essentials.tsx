@@ -44,7 +44,9 @@ export function Essentials({ selected }: { selected: Selected }) {
   return (
     <>
       <InspectorSections
-        sections={inspectorSections.filter(({ essential, shows }) => essential && shows(selected))}
+        sections={inspectorSections.filter(
+          ({ essential, shows }) => (essential === true || (essential && !element)) && shows(selected),
+        )}
       />
       <ToolLines />
       {element && (

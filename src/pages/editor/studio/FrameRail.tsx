@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
+import { Fragment, useLayoutEffect, useRef } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
@@ -34,8 +34,9 @@ export function FrameRail({ surface, open, onPress }: Props) {
     >
       {groups
         .filter((group) => group.length > 0)
-        .map((group) => (
-          <div key={group[0]}>
+        .map((group, index) => (
+          <Fragment key={group[0]}>
+            {index > 0 && <hr />}
             {group.map((id) => {
               const label = t(`control.studio.frame.item.${id}`);
               return (
@@ -53,7 +54,7 @@ export function FrameRail({ surface, open, onPress }: Props) {
                 </button>
               );
             })}
-          </div>
+          </Fragment>
         ))}
     </nav>
   );

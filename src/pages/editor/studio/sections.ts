@@ -12,8 +12,8 @@ export interface InspectorSection {
   readonly topic: SettingsTopic;
   /** Hidden in the basic tier. */
   readonly advanced?: true;
-  /** Stands above the tools that are used most, too. */
-  readonly essential?: true;
+  /** Stands above the tools that are used most, too; "whole": only while nothing is selected. */
+  readonly essential?: true | 'whole';
   readonly shows: (selected: Selected) => boolean;
   /** It reads the rest from `useBuilder`. */
   readonly load: () => Promise<ComponentType>;
@@ -38,6 +38,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'car', topic: 'content', essential: true, shows: only('driverPhoto', 'carRender', 'tyre', 'sectors', 'cameraFrame'), load: () => import('../inspector/CarSection.tsx').then((m) => m.CarSection) },
   { id: 'layout', topic: 'style', shows: single, load: () => import('../inspector/LayoutSection.tsx').then((m) => m.LayoutSection) },
   { id: 'look', topic: 'style', shows: ({ elements }) => elements.length > 0, load: () => import('../style/StyleSections.tsx').then((m) => m.StyleSections) },
-  { id: 'raceDay', topic: 'document', shows: () => offeredPanels.get().includes('options'), load: () => import('../inspector/RaceDayPointer.tsx').then((m) => m.RaceDayPointer) },
+  { id: 'place', topic: 'document', essential: 'whole', shows: () => true, load: () => import('../elements/GraphicPlaceSection.tsx').then((m) => m.GraphicPlaceSection) },
+  { id: 'raceDay', topic: 'document', essential: 'whole', shows: () => offeredPanels.get().includes('options'), load: () => import('../inspector/RaceDayPointer.tsx').then((m) => m.RaceDayPointer) },
   { id: 'readout', topic: 'document', advanced: true, shows: single, load: () => import('../inspector/ReadoutSection.tsx').then((m) => m.ReadoutSection) },
 ];

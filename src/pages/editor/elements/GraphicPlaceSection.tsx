@@ -1,0 +1,62 @@
+import type { Point } from '#common/document/format/style.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { placeMargin } from '../doc/place/presets.ts';
+import { canvasPlacement, movePlacement } from '../doc/place/screenPlace.ts';
+import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { showWholeGraphic } from '../graphic/canvasTools.ts';
+import { usePreviewSettings } from '../preview/settings.ts';
+import { PlaceGrid } from './PlaceGrid.tsx';
+import './elementTexts.ts';
+
+/** Where the graphic stands on the picture. */
+export function GraphicPlaceSection() {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const { rect, screen, locked, fills } = useGraphic(canvasPlacement);
+  const isTvSafe = usePreviewSettings((settings) => settings.safeAreas);
+  const margin = placeMargin(screen, isTvSafe);
+  const title = t('control.studio.place.title');
+  if (!rect)
+    return (
+      <PanelSection title={title} hint={t(`control.studio.place.${fills ? 'fills' : 'empty'}`)}>
+        {null}
+      </PanelSection>
+    );
+  const move = (corner: Point, mark?: string) => {
+    // It may have left what is seen of the picture.
+    if (builder.change(movePlacement(corner), mark)) showWholeGraphic(true);
+  };
+  const { x, y } = rect;
+  return (
+    <PanelSection title={title} hint={locked && t('control.studio.place.locked')}>
+      <PlaceGrid
+        rect={rect}
+        room={screen}
+        margin={margin}
+        disabled={locked}
+        onPlace={(corner) => move(corner)}
+      />
+      <p className="ui-section-hint">
+        {t(isTvSafe ? 'control.studio.place.marginTvSafe' : 'control.studio.place.margin', { n: margin.y })}
+      </p>
+      <div className="el-corner">
+        {(['x', 'y'] as const).map((side) => (
+          <NumberField
+            key={side}
+            size="s"
+            plain
+            mark={side.toUpperCase()}
+            label={t(`control.studio.place.${side}`)}
+            min={-(side === 'x' ? screen.w : screen.h)}
+            value={rect[side]}
+            disabled={locked}
+            onCommit={(value) => move({ x, y, [side]: value }, `place.${side}`)}
+          />
+        ))}
+      </div>
+      <p className="ui-section-hint">{t('control.studio.place.units', { w: screen.w, h: screen.h })}</p>
+    </PanelSection>
+  );
+}

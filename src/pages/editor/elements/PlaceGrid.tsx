@@ -1,0 +1,54 @@
+import { useRef } from 'react';
+import type { CanvasSize } from '#common/document/format/canvas.ts';
+import type { Point } from '#common/document/format/style.ts';
+import type { Rect } from '#common/lib/rects.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
+import { type PlacePreset, placePresets, presetTarget } from '../doc/place/presets.ts';
+import './elementTexts.ts';
+
+interface Props {
+  /** What is placed; null: nothing can be. */
+  rect: Rect | null;
+  room: CanvasSize;
+  margin: Point;
+  disabled?: boolean;
+  onPlace: (corner: Point) => void;
+}
+
+/** The nine usual places as a small picture of the screen. */
+export function PlaceGrid({ rect, room, margin, disabled = false, onPlace }: Props) {
+  const t = useTranslate();
+  const grid = useRef<HTMLFieldSetElement>(null);
+  const targetOf = (preset: PlacePreset) => rect && presetTarget(rect, room, preset, margin);
+  const now = placePresets.find((preset) => {
+    const target = targetOf(preset);
+    return target?.x === rect?.x && target?.y === rect?.y;
+  });
+  return (
+    <fieldset
+      ref={grid}
+      className="el-places"
+      aria-label={t('control.studio.place.presets')}
+      {...useArrowKeys(grid)}
+    >
+      {placePresets.map((preset) => {
+        const target = targetOf(preset);
+        const label = t(`control.studio.place.preset.${preset.id}`);
+        const isNow = target !== null && preset === now;
+        return (
+          <button
+            key={preset.id}
+            type="button"
+            className={isNow ? 'on' : ''}
+            aria-pressed={isNow}
+            aria-label={label}
+            title={label}
+            disabled={disabled || !target}
+            onClick={() => target && !isNow && onPlace(target)}
+          />
+        );
+      })}
+    </fieldset>
+  );
+}
