@@ -1,4 +1,5 @@
 // Where the editors are, and the one way to go elsewhere.
+import { notify } from './notice.ts';
 import { saveOpenWork } from './openWork.ts';
 import { createStore, type Store } from './store.ts';
 
@@ -40,7 +41,10 @@ let asked = 0;
 export async function goTo(next: Place): Promise<boolean> {
   asked += 1;
   const mine = asked;
-  if (!(await saveOpenWork())) return false;
+  if (!(await saveOpenWork())) {
+    notify('control.studio.open.unsaved');
+    return false;
+  }
   if (mine === asked) place.set({ ...next, visit: place.get().visit + 1 });
   return true;
 }
