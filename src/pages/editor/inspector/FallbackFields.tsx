@@ -12,7 +12,11 @@ interface Props {
 }
 
 const modes = ['dash', 'text', 'hide'] as const;
-const modeKeys = { dash: 'fallbackDash', text: 'fallbackText', hide: 'fallbackHide' } as const;
+const modeKeys = {
+  dash: 'control.builder.inspector.fallbackDash',
+  text: 'control.builder.inspector.fallbackText',
+  hide: 'control.builder.inspector.fallbackHide',
+} as const;
 
 /** What a text shows while there is no value. */
 export function FallbackFields({ fallback, onChange }: Props) {
@@ -30,7 +34,7 @@ export function FallbackFields({ fallback, onChange }: Props) {
           value={now.mode}
           options={modes.map((mode) => ({
             value: mode,
-            label: t(`control.builder.inspector.${modeKeys[mode]}`),
+            label: t(modeKeys[mode]),
           }))}
           onChange={(mode) => onChange(mode === 'text' ? { mode, text } : { mode })}
         />

@@ -51,10 +51,10 @@ export function ProgressSection() {
       <Line label={t('control.builder.inspector.orientation')} size="s">
         <Select
           value={orientation}
-          options={(['horizontal', 'vertical'] as const).map((value) => ({
-            value,
-            label: t(`control.builder.inspector.${value}`),
-          }))}
+          options={[
+            { value: 'horizontal', label: t('control.builder.inspector.horizontal') },
+            { value: 'vertical', label: t('control.builder.inspector.vertical') },
+          ]}
           onChange={(next) => builder.change(patchElements({ orientation: next }))}
         />
       </Line>
@@ -173,7 +173,7 @@ function SampleLine({ element, sample, percent }: SampleProps) {
     <>
       <p className="ui-section-hint">{t('control.builder.progress.sample', { value, result })}</p>
       {parseCustomFieldKey(element.binding.field) && (
-        <p className="ui-section-hint">{t('control.builder.data.source.customDraft')}</p>
+        <p className="ui-section-hint">{t('control.builder.progress.customDraft')}</p>
       )}
     </>
   );

@@ -34,7 +34,7 @@ export function WeatherSection() {
   return (
     <PanelSection title={t('control.builder.inspector.content')}>
       {chooser}
-      <Line label={t('control.builder.el.icon')} size="s">
+      <Line label={t('control.builder.inspector.icon')} size="s">
         <Select
           value={typeof icon === 'string' ? icon : 'weather'}
           options={[
