@@ -6,13 +6,13 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { ForcedOverlay } from '../core/frame/ForcedOverlay.tsx';
 import { layoutBoxStyle } from '../core/frame/layoutBoxStyle.ts';
-import { OverlayPreviewContext } from '../core/frame/OverlayPreviewContext.ts';
 import { SceneErrorBoundary } from '../core/frame/SceneErrorBoundary.tsx';
 import { FrameCueContext, idleCue, type OverlayCueState } from '../core/frame/useOverlayCue.ts';
 import { LiveDataOverrideContext } from '../core/live/LiveDataOverrideContext.ts';
 import { lazyPage } from '../core/page/lazyPage.ts';
 import { ThemeIdOverrideContext } from '../core/theme/ThemeIdOverrideContext.ts';
 import { Surroundings } from './custom/engine/EmbeddedOverlay.tsx';
+import { OnlyShown } from './OnlyShown.tsx';
 import { overlayTable } from './overlayTable.ts';
 import { PictureFrame } from './PictureFrame.tsx';
 
@@ -56,7 +56,7 @@ export function OffAir({ overlayKey, children }: OffAirProps) {
   const box = defaultSceneConfig.layout[overlayKey] ?? {};
   const scaleY = box.scaleY ?? box.scale ?? 1;
   return (
-    <OverlayPreviewContext value={true}>
+    <OnlyShown>
       <Surroundings scene={overlayKey} offset={{ y: box.y ?? 0, scaleY }}>
         <div className="picture-overlay" style={layoutBoxStyle(box)}>
           <SceneErrorBoundary label={`picture of ${overlayKey}`} source="overlay-picture">
@@ -68,7 +68,7 @@ export function OffAir({ overlayKey, children }: OffAirProps) {
           </SceneErrorBoundary>
         </div>
       </Surroundings>
-    </OverlayPreviewContext>
+    </OnlyShown>
   );
 }
 

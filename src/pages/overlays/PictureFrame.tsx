@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { type CanvasSize, defaultCanvas } from '#common/document/format/canvas.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { fitPicture } from './fitPicture.ts';
@@ -11,16 +12,28 @@ interface Props {
   /** Only the part that is drawn in. */
   zoomed?: boolean;
   canvas?: CanvasSize;
+  /** Where on the canvas it probably stands: then it needn't wait until it is measured. */
+  likely?: Rect | null;
   children: ReactNode;
 }
 
 /** A picture of what could be on air, as wide as its place. It is drawn only while it is near the visible part. */
-export function PictureFrame({ label, zoomed = false, canvas = defaultCanvas, children }: Props) {
+export function PictureFrame({
+  label,
+  zoomed = false,
+  canvas = defaultCanvas,
+  likely = null,
+  children,
+}: Props) {
   const frame = useRef<HTMLDivElement>(null);
   const [isNear, setNear] = useState(false);
   /** Stays while nothing is drawn, so that it comes back at the same size. */
-  const [view, setView] = useState<Rect | null>(null);
-  useEffect(() => (frame.current ? watchNear(frame.current, setNear) : undefined), []);
+  const [view, setView] = useState(likely);
+  useEffect(() => {
+    // At once, so that whoever gives out the time sees how long it took.
+    const draw = (near: boolean) => flushSync(() => setNear(near));
+    return frame.current ? watchNear(frame.current, draw) : undefined;
+  }, []);
   return (
     <div ref={frame} className="picture-frame" role="img" aria-label={label}>
       {isNear && (

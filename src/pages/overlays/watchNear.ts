@@ -9,6 +9,8 @@ const MARGIN = '300px';
 const LEAVE_MS = 1500;
 /** A page that is never idle draws them all the same. */
 const LONGEST_WAIT_MS = 100;
+/** Most pictures are drawn in less. */
+const ENOUGH_MS = 10;
 
 interface Watched {
   readonly onChange: OnChange;
@@ -47,16 +49,18 @@ function follow(entries: readonly IntersectionObserverEntry[]): void {
   showNext();
 }
 
-/** One at a time, whenever the page has nothing more urgent to do. */
+/** As many at a time as the page has leisure for. */
 function showNext(): void {
   if (request !== 0 || waiting.size === 0) return;
   request = requestIdleCallback(
-    () => {
+    (leisure) => {
       request = 0;
-      const [next] = waiting;
-      const entry = next && watched.get(next);
-      if (next) waiting.delete(next);
-      if (entry) tell(entry, true);
+      for (const next of waiting) {
+        waiting.delete(next);
+        const entry = watched.get(next);
+        if (entry) tell(entry, true);
+        if (leisure.timeRemaining() < ENOUGH_MS) break;
+      }
       showNext();
     },
     { timeout: LONGEST_WAIT_MS },

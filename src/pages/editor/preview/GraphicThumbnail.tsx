@@ -1,12 +1,18 @@
+import { useMemo, useState } from 'react';
 import { docCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
+import { type Rect, union } from '#common/lib/rects.ts';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
 import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
 import { AlwaysShowContext } from '../../overlays/custom/contexts.ts';
 import { Graphic } from '../../overlays/custom/core/Graphic.tsx';
 import { DesignCanvasContext } from '../../overlays/custom/DesignCanvasContext.ts';
 import { EngineArmingContext } from '../../overlays/custom/EngineArmingContext.ts';
+import { ManualFiresContext } from '../../overlays/custom/ManualFiresContext.ts';
+import { OnlyShown } from '../../overlays/OnlyShown.tsx';
 import { PictureFrame } from '../../overlays/PictureFrame.tsx';
+import { drawnBounds } from '../doc/place/drawn.ts';
 import { useStillRace } from './race/stillRace.ts';
 
 interface Props {
@@ -21,14 +27,19 @@ interface Props {
 /** A graphic as a still picture, in the look and the race around it. What waits for its moment shows, too. */
 export function GraphicThumbnail({ graphic, label, whole = false, template }: Props) {
   const race = useStillRace(graphic, template);
+  const fires = useFires(graphic);
   return (
-    <PictureFrame label={label} zoomed={!whole} canvas={docCanvas(graphic)}>
+    <PictureFrame label={label} zoomed={!whole} canvas={docCanvas(graphic)} likely={placeOf(graphic)}>
       <SceneErrorBoundary label={`picture of graphic ${graphic.id}`} source="graphic-thumbnail">
         <LiveDataOverrideContext value={race}>
           <DesignCanvasContext value={true}>
             <EngineArmingContext value={true}>
               <AlwaysShowContext value={true}>
-                <Graphic def={graphic} motion="off" />
+                <ManualFiresContext value={fires}>
+                  <OnlyShown>
+                    <Graphic def={graphic} motion="off" />
+                  </OnlyShown>
+                </ManualFiresContext>
               </AlwaysShowContext>
             </EngineArmingContext>
           </DesignCanvasContext>
@@ -36,4 +47,22 @@ export function GraphicThumbnail({ graphic, label, whole = false, template }: Pr
       </SceneErrorBoundary>
     </PictureFrame>
   );
+}
+
+/** Of all that it draws; null for an empty one. */
+const placeOf = oncePer(({ elements, anchor }: GraphicDoc): Rect | null => {
+  const { x = 0, y = 0 } = anchor ?? {};
+  const bounds = elements
+    .filter(({ off }) => !off)
+    .reduce<Rect | null>((all, { frame, style }) => union(all, drawnBounds(frame, style)), null);
+  return bounds && { ...bounds, x: bounds.x + x, y: bounds.y + y };
+});
+
+/** Longer than anybody looks at it. */
+const DAY_MS = 24 * 3600_000;
+
+/** What cars set off, like a penalty, has happened to one of them. */
+function useFires({ triggers }: GraphicDoc): Readonly<Record<string, number>> {
+  const [until] = useState(() => Date.now() + DAY_MS);
+  return useMemo(() => Object.fromEntries((triggers ?? []).map(({ id }) => [id, until])), [triggers, until]);
 }

@@ -10,7 +10,16 @@ export type ShowTrigger =
   'replay' | 'battle' | 'radio' | 'pits' | 'pitsAny' | 'penalty' | 'penaltyAny' | 'finish' | 'flag' | 'green';
 
 export type GraphicPurpose =
-  'qualifying' | 'countdown' | 'penalty' | 'radio' | 'battle' | 'chaser' | 'pit' | 'clock';
+  | 'qualifying'
+  | 'countdown'
+  | 'penalty'
+  | 'radio'
+  | 'battle'
+  | 'chaser'
+  | 'pit'
+  | 'clock'
+  | 'replay'
+  | 'finish';
 
 /** Templates whose bindings don't tell. */
 const purposeOfTemplate: ReadonlyMap<string, GraphicPurpose> = new Map([
@@ -43,9 +52,9 @@ export function graphicPurpose(key: string, graphic: Graphic): GraphicPurpose | 
   const known = purposeOfTemplate.get(key);
   if (known) return known;
   const trigger = soleShowTrigger(graphic);
-  if (trigger === 'radio' || trigger === 'battle') return trigger;
   if (trigger === 'penalty' || trigger === 'penaltyAny') return 'penalty';
   if (trigger === 'pits' || trigger === 'pitsAny') return 'pit';
+  if (trigger && trigger !== 'flag' && trigger !== 'green') return trigger;
   const { fields, lists, followsGaps } = scanBindings(graphic);
   if (followsGaps) return 'chaser';
   const isAboutPits = [...fields].some((field) => pitFields.has(field.slice(field.indexOf('.') + 1)));

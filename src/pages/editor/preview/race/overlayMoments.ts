@@ -1,7 +1,7 @@
 // Some overlays show only at their moment. Their pictures show it while the race around them is an ordinary one.
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
-import { type Race, sortedCars, withDirector, withSession } from './field.ts';
+import { type Race, sortedCars, withSession } from './field.ts';
 import { raceForPurpose } from './purposeRace.ts';
 import { findSituation } from './situations.ts';
 
@@ -12,8 +12,7 @@ const underCaution: Moment = (race) => findSituation('caution').apply(race, 0);
 const moments: { readonly [K in OverlayKey]?: Moment } = {
   battle: (race) => raceForPurpose(race, 'battle'),
   'battle-card': (race) => raceForPurpose(race, 'battle'),
-  'replay-badge': (race) =>
-    race.director ? withDirector(race, { replay: { ...race.director.replay, state: 'playing' } }) : race,
+  'replay-badge': (race) => raceForPurpose(race, 'replay'),
   'restart-grid': (race) => withSession(underCaution(race), { oneToGreen: true }),
   'free-pass': (race) => {
     const cars = sortedCars(race);

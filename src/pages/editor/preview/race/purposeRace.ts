@@ -28,6 +28,10 @@ export function raceForPurpose(race: Race, purpose: GraphicPurpose | null): Race
       return findSituation('pit-stop').apply(race, 0);
     case 'penalty':
       return findSituation('dsq').apply(race, 0);
+    case 'finish':
+      return findSituation('results').apply(race, 0);
+    case 'replay':
+      return withReplay(race);
     case 'clock':
       return withSession(race, { sessionTimeRemainingSec: CLOCK_SEC });
     case 'countdown':
@@ -57,6 +61,12 @@ export function raceForPurpose(race: Race, purpose: GraphicPurpose | null): Race
     default:
       return race;
   }
+}
+
+/** The picture isn't live. */
+function withReplay(race: Race): Race {
+  const { director } = race;
+  return director ? withDirector(race, { replay: { ...director.replay, state: 'playing' } }) : race;
 }
 
 /** The field as a qualifying session would have ordered it. */

@@ -8,7 +8,7 @@ import { sampleFill } from '../../../overlays/custom/engine/samples/sampleFill.t
 import { useCustomData } from '../../data/customData.ts';
 import { useLiveSnapshot } from '../../values/liveSnapshot.ts';
 import { usePreviewSettings } from '../settings.ts';
-import type { Race } from './field.ts';
+import { type Race, withSession } from './field.ts';
 import { raceAtMoment } from './raceMoments.ts';
 import { type DriverNames, withSampleTables } from './sampleTables.ts';
 import { findSituation, type RaceSituation } from './situations.ts';
@@ -43,7 +43,7 @@ const CLOCK_STEP_MS = 250;
  * spare the machine that runs the show.
  */
 export function usePreviewRace(isSeen = true, periodMs = PERIOD_MS): PreviewRace {
-  const base = useBase(isSeen, periodMs);
+  const now = useBase(isSeen, periodMs);
   const scenario = usePreviewSettings((settings) => settings.scenario);
   const previewAs = usePreviewSettings((settings) => settings.previewAs);
   const clockMs = usePreviewSettings(({ raceClock }) =>
@@ -56,12 +56,14 @@ export function usePreviewRace(isSeen = true, periodMs = PERIOD_MS): PreviewRace
     revision: stored?.revision ?? 0,
   }));
 
-  const isMadeUp = isDemoStandings(base.standings?.cars ?? []);
+  const isMadeUp = isDemoStandings(now.standings?.cars ?? []);
   const { race, drivers } = useMemo(() => {
+    // An advert that is on air plays there alone.
+    const base = withSession(now, { activeBumper: null });
     const shown = sampleFill(clockMs === null ? situation.apply(base, step) : raceAtMoment(base, clockMs));
     if (!tables) return { race: shown, drivers: 0 };
     return withSampleTables(shown, { tables, revision, isMadeUp, previewAs, names: namesIn(base) });
-  }, [base, situation, step, clockMs, tables, revision, isMadeUp, previewAs]);
+  }, [now, situation, step, clockMs, tables, revision, isMadeUp, previewAs]);
 
   const isStaged = clockMs !== null || scenario !== 'normal';
   const madeUp = drivers > 0 ? 'league' : 'invented';
