@@ -70,7 +70,8 @@ export function proposeCsvMapping(
   };
 }
 
-function isNumberHead(header: string): boolean {
+/** Whether a column with that head holds car numbers. */
+export function isNumberHead(header: string): boolean {
   const names = [...resultHeaders.carNumber, 'startnummer', 'dorsal', 'númerodocarro', 'numerodocarro', 'nr'];
   return names.includes(normaliseHeader(header));
 }
