@@ -1,10 +1,13 @@
 import { useGraphic } from '../graphic/builder.ts';
+import { canvasShows } from '../graphic/canvasShows.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
 import { useStore } from '../state/store.ts';
+import { ClipPoints } from './ClipPoints.tsx';
 import { Guides } from './Guides.tsx';
 import { groundOf } from './gestures/hand.ts';
 import { marquee } from './gestures/marquee.ts';
 import { Handles } from './Handles.tsx';
+import { HiddenHints } from './HiddenHints.tsx';
 import { SafeAreas } from './SafeAreas.tsx';
 import { seenBox } from './seenBox.ts';
 import './chrome.css';
@@ -19,6 +22,7 @@ export function Chrome() {
   return (
     <div className="cv-screen">
       <SafeAreas />
+      <HiddenHints />
       <Outlines />
       <Guides />
       {area && <div className="cv-marquee" style={seenBox(area, {}, { x: 0, y: 0 }, scale)} />}
@@ -32,6 +36,7 @@ function Outlines() {
   const doc = useGraphic((draft, { tried }) => tried ?? draft);
   const { ids, listId } = useGraphic((_, { selection }) => selection);
   const hiddenIds = useGraphic((_, state) => state.hiddenIds);
+  const hasPoints = useStore(canvasShows, ({ clipPoints }) => clipPoints) && listId === undefined;
   const { elements, origin } = groundOf(doc, listId);
   return elements
     .filter(({ id, off }) => ids.includes(id) && !off && !hiddenIds.has(id))
@@ -46,6 +51,7 @@ function Outlines() {
           style={seenBox(frame, style, origin, scale, OUTLINE_PX)}
         >
           {isActive && !element.locked && <Handles element={element} turns={listId === undefined} />}
+          {isActive && !element.locked && hasPoints && <ClipPoints element={element} margin={OUTLINE_PX} />}
         </div>
       );
     });

@@ -16,6 +16,7 @@ import { type CanvasView, CanvasViewContext } from '../graphic/canvasView.ts';
 import { usePan } from '../graphic/usePan.ts';
 import { useStore } from '../state/store.ts';
 import { Backdrop } from './Backdrop.tsx';
+import { BlankHint } from './BlankHint.tsx';
 import { Chrome } from './Chrome.tsx';
 import type { Hand } from './gestures/hand.ts';
 import { startMarquee } from './gestures/marquee.ts';
@@ -106,6 +107,7 @@ export function GraphicCanvas({ children }: { children: ReactNode }) {
       onKeyUp={pan.onKeyUp}
       onBlur={pan.release}
     >
+      <BlankHint />
       <div
         className="cv-room"
         style={{

@@ -1,3 +1,4 @@
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { drawnBounds } from '../doc/place/drawn.ts';
 import type { GapMark } from '../doc/place/snap.ts';
 import { useBuilder } from '../graphic/builder.ts';
@@ -8,6 +9,7 @@ import { spacingToNeighbours } from './spacing.ts';
 
 /** While something is dragged: the lines and gaps that it holds to, how far its neighbours are, and where it is. */
 export function Guides() {
+  const t = useTranslate();
   const { scale } = useCanvasView();
   const { draft } = useBuilder();
   const shown = useStore(readout, (now) => now);
@@ -36,7 +38,7 @@ export function Guides() {
         <Gap key={`${mark.axis}${mark.from}`} mark={mark} scale={scale} />
       ))}
       <span className="cv-readout" style={{ left: at.x * scale, top: at.y * scale }}>
-        {text}
+        {typeof text === 'number' ? t('control.builder.scale.readout', { pct: text }) : text}
       </span>
     </>
   );

@@ -16,6 +16,7 @@ import { PreviewLanguage } from '../preview/PreviewLanguage.tsx';
 import { usePreviewRace } from '../preview/race/usePreviewRace.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
 import { useStore } from '../state/store.ts';
+import { HiddenWatch } from './HiddenWatch.tsx';
 
 /** So long an exit has left the picture empty before the graphic comes back, in ms. */
 const EMPTY_MS = 500;
@@ -96,6 +97,7 @@ function Played({ def }: { def: GraphicDoc }) {
           anchored={false}
           previewExit={showsExit || exitAt !== null}
           suppressExitIds={everything}
+          previewObserver={<HiddenWatch elements={def.elements} />}
           {...(isStill && { motion: 'reduced' })}
         />
       </SceneErrorBoundary>

@@ -55,7 +55,8 @@ export const holdsToLines = ({ altKey }: { readonly altKey: boolean }) => canvas
 
 /** What is written beside what is dragged, and the lines that it holds to, in pixels of the graphic. */
 export interface Readout {
-  readonly text: string;
+  /** A number: to how many per cent it is scaled. */
+  readonly text: string | number;
   readonly at: Point;
   readonly guides: SnapGuides;
 }
@@ -67,7 +68,7 @@ export function showDragged(
   frames: ReadonlyMap<string, Frame>,
   { origin }: Ground,
   corner: Point,
-  text: string,
+  text: Readout['text'],
   guides = noGuides,
 ): void {
   const { x, y } = origin;

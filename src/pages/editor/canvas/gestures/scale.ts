@@ -38,7 +38,7 @@ export function startScale(event: PointerEvent<Element>, grip: Grip, hand: Hand)
       const factor = clamp(1 + way, ...factorLimits);
       edit = factor === 1 ? undefined : scaleSelected(origin, factor);
       builder.tryOut(edit ?? null);
-      showDragged(new Map(), ground, bounds, `${Math.round(factor * 100)} %`);
+      showDragged(new Map(), ground, bounds, Math.round(factor * 100));
     },
     end() {
       endDragged();
