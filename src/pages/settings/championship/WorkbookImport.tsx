@@ -6,6 +6,8 @@ import { CopyButton } from '../../core/ui/CopyButton.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { sheetErrorText } from './sheetErrorText.ts';
 import { sheetScript } from './sheetScript.ts';
+import exampleWorkbook from './workbooks/QOR-Championship-Example.xlsx?url';
+import emptyWorkbook from './workbooks/QOR-Championship-Template.xlsx?url';
 import './championshipTexts.ts';
 
 /** Takes all championships of a league's workbook at once. */
@@ -58,6 +60,14 @@ export function WorkbookImport({ onImported }: { onImported: () => Promise<void>
           text={sheetScript}
           words={[t('control.champ.panel.sheet.script'), t('control.champ.panel.status.importScriptCopied')]}
         />
+      </div>
+      <div className="chp-bar">
+        <a className="ui-btn quiet" href={emptyWorkbook} download="QOR-Championship-Template.xlsx">
+          {t('control.champ.panel.workbook.template')}
+        </a>
+        <a className="ui-btn quiet" href={exampleWorkbook} download="QOR-Championship-Example.xlsx">
+          {t('control.champ.panel.workbook.example')}
+        </a>
       </div>
       {status && (
         <p className="chp-hint" role="status">
