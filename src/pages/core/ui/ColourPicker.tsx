@@ -1,4 +1,5 @@
 import './uiTexts.ts';
+import '../texts/themeColours/themeColourTexts.ts';
 import {
   type CSSProperties,
   type KeyboardEvent,

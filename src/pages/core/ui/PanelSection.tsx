@@ -8,15 +8,17 @@ interface SectionProps {
   hint?: ReactNode;
   /** Beside the title. */
   end?: ReactNode;
+  /** A value of `data-tour`: a guided tour leads here. */
+  tourAnchor?: string;
   className?: string;
   children: ReactNode;
 }
 
 /** A subject of an editor's panel; a rule parts it from the next one. */
-export function PanelSection({ title, hint, end, className = '', children }: SectionProps) {
+export function PanelSection({ title, hint, end, tourAnchor, className = '', children }: SectionProps) {
   const id = useId();
   return (
-    <section className={`ui-section ${className}`} aria-labelledby={title && id}>
+    <section className={`ui-section ${className}`} aria-labelledby={title && id} data-tour={tourAnchor}>
       {title && (
         <header>
           <h3 id={id}>{title}</h3>

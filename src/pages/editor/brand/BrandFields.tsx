@@ -1,10 +1,12 @@
+import './brandTexts.ts';
+import './brand.css';
 import type { FocusTeam } from '#common/domain/themes/state.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ColourField } from '../../core/ui/ColourField.tsx';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { setBrand } from '../look/edits.ts';
 import { useLook, useLookEditor } from '../look/lookEditor.ts';
-import { BrandGroup } from './BrandGroup.tsx';
 import { LogoFields } from './LogoFields.tsx';
 
 const placeholders = {
@@ -20,7 +22,7 @@ export function BrandFields() {
   const label = (field: string) => t(`control.te.brandField.${field}`);
   return (
     <>
-      <BrandGroup title={t('control.te.brandGroup')} hint={t('control.te.brandGroupHint')}>
+      <PanelSection title={t('control.te.brandGroup')} hint={t('control.te.brandGroupHint')}>
         {(['leagueName', 'teamName'] as const).map((field) => (
           <div key={field} className="bd-line wide">
             <span className="ui-cut">{label(field)}</span>
@@ -55,7 +57,7 @@ export function BrandFields() {
             }}
           />
         </div>
-      </BrandGroup>
+      </PanelSection>
       <LogoFields />
     </>
   );

@@ -1,21 +1,27 @@
+import './brandTexts.ts';
+import './brand.css';
 import type { CSSProperties } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { setColours } from '../look/edits.ts';
 import { useLookEditor } from '../look/lookEditor.ts';
-import { BrandGroup } from './BrandGroup.tsx';
 import { type ColourPreset, colourPresets } from './colourPresets.ts';
 
 /** Colours that suit each other, for who doesn't want to choose eight. */
 export function ColourPresets() {
   const t = useTranslate();
   return (
-    <BrandGroup title={t('control.te.presetsGroup')} hint={t('control.te.presetsGroupHint')}>
+    <PanelSection
+      tourAnchor="te-brand"
+      title={t('control.te.presetsGroup')}
+      hint={t('control.te.presetsGroupHint')}
+    >
       <div className="bd-presets">
         {colourPresets.map((preset) => (
           <LookPreset key={preset.id} preset={preset} />
         ))}
       </div>
-    </BrandGroup>
+    </PanelSection>
   );
 }
 

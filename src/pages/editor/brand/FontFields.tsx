@@ -1,9 +1,11 @@
+import './brandTexts.ts';
+import './brand.css';
 import { defaultFontId } from '#common/domain/themes/fonts.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { useLook, useLookEditor } from '../look/lookEditor.ts';
-import { BrandGroup } from './BrandGroup.tsx';
 import { UploadedFonts } from './UploadedFonts.tsx';
 import { useFonts } from './useFonts.ts';
 
@@ -21,7 +23,7 @@ export function FontFields() {
   // One that was deleted is still named.
   const shown = all.some(({ value }) => value === fontId) ? all : [{ value: fontId, label: fontId }, ...all];
   return (
-    <BrandGroup title={t('control.themes.font')} hint={t('control.te.fontHint')}>
+    <PanelSection title={t('control.themes.font')} hint={t('control.te.fontHint')}>
       <Select
         label={t('control.themes.font')}
         value={fontId}
@@ -32,6 +34,6 @@ export function FontFields() {
         {t('control.themes.fontAllThemes')}
       </Check>
       <UploadedFonts fonts={uploaded} refresh={refresh} />
-    </BrandGroup>
+    </PanelSection>
   );
 }

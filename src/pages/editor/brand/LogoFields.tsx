@@ -1,3 +1,5 @@
+import './brandTexts.ts';
+import './brand.css';
 import { useState } from 'react';
 import { themeLimits } from '#common/document/theme/validateThemeDoc.ts';
 import { logoScaleRange } from '#common/domain/themes/scales.ts';
@@ -5,13 +7,13 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Message } from '../../core/ui/Message.tsx';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { ResetKey } from '../../core/ui/ResetKey.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
 import { logoToPng } from '../../forms/kit/logoToPng.ts';
 import { refusedLogoText } from '../../forms/kit/refusedLogoText.ts';
 import { setBrand } from '../look/edits.ts';
 import { useLook, useLookEditor } from '../look/lookEditor.ts';
-import { BrandGroup } from './BrandGroup.tsx';
 
 /** Twice as large as any graphic shows it. */
 const logoSize = { maxW: 1200, maxH: 800, maxBytes: themeLimits.leagueLogo } as const;
@@ -52,7 +54,7 @@ export function LogoFields() {
   );
 
   return (
-    <BrandGroup title={t('control.te.brandLogo')}>
+    <PanelSection title={t('control.te.brandLogo')}>
       {logo ? (
         <div className="bd-logo">
           <span>
@@ -98,7 +100,7 @@ export function LogoFields() {
         )}
       </div>
       <p className="bd-hint">{t('control.te.brandLogoNote')}</p>
-    </BrandGroup>
+    </PanelSection>
   );
 }
 

@@ -1,15 +1,17 @@
+import './brandTexts.ts';
+import './brand.css';
 import { type CSSProperties, useState } from 'react';
 import { type ThemeColourKey, themeColourTokens } from '#common/domain/themes/colours.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ColourField } from '../../core/ui/ColourField.tsx';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { ResetKey } from '../../core/ui/ResetKey.tsx';
 import { useRecentColours } from '../../core/ui/recentColours.ts';
-import '../../core/ui/uiTexts.ts';
+import '../../core/texts/themeColours/themeColourTexts.ts';
 import { setColours } from '../look/edits.ts';
 import { useLook, useLookEditor } from '../look/lookEditor.ts';
-import { BrandGroup } from './BrandGroup.tsx';
 
 const keys = themeColourTokens.map(({ key }) => key);
 
@@ -35,7 +37,7 @@ export function LookColours() {
     );
   const label = (key: ThemeColourKey) => t(`control.themes.colour.${key}`);
   return (
-    <BrandGroup title={t('control.themes.colours')} hint={t('control.te.coloursHint')}>
+    <PanelSection title={t('control.themes.colours')} hint={t('control.te.coloursHint')}>
       {keys.map((key) => (
         // biome-ignore lint/a11y/noStaticElementInteractions: it only notes in which line somebody is.
         <div key={key} className={`bd-line ${key === target ? 'aim' : ''}`} onFocus={() => setTarget(key)}>
@@ -76,6 +78,6 @@ export function LookColours() {
           </Button>
         </div>
       )}
-    </BrandGroup>
+    </PanelSection>
   );
 }

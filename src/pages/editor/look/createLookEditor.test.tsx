@@ -7,13 +7,14 @@ import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { followTheme } from '../../core/theme/pageTheme.ts';
+import type { CustomTheme } from '../state/look.ts';
 import { notice } from '../state/notice.ts';
 import { createLookEditor } from './createLookEditor.ts';
 import { setBrand, setColours } from './edits.ts';
 import { createStagedScene } from './staged.ts';
 
 /** What the service has stored. */
-let stored: { drafts: object[]; themes: object[] };
+let stored: { drafts: readonly CustomTheme[]; themes: readonly CustomTheme[] };
 let isAway: boolean;
 let stopTheme: () => void;
 
@@ -26,8 +27,9 @@ beforeEach(() => {
     if (isAway) throw new TypeError('Failed to fetch');
     const path = address.replace(/^.*\/api\/editor/, '');
     const look: unknown = request?.body ? JSON.parse(String(request.body)) : null;
-    const list = path === '/draft' ? stored.drafts : stored.themes;
-    if (isRecord(look)) list.splice(0, list.length, look);
+    const key = path === '/draft' ? 'drafts' : 'themes';
+    if (isRecord(look))
+      stored[key] = [...stored[key].filter(({ id }) => id !== look.id), look as unknown as CustomTheme];
     return Response.json({ ok: true, overlays: [], ...stored, updatedAt: new Date().toISOString() });
   });
 });
@@ -131,4 +133,22 @@ test('a look goes on air with what waited for it, and no undo walks over that', 
   expect(editor.get().history).toMatchObject({ now: { staged: {} }, past: [] });
   editor.redo();
   expect(editor.draft.colors).toEqual({ accent: 'teal' });
+});
+
+test("another window's changes are taken over, and kept as a look of their own where both have changed it", async () => {
+  const mine = { id: 'mine', name: 'Mine', base: 'road', fontId: 'saira', updatedAt: '2026-01-01' };
+  stored.drafts = [mine];
+  broadcast({ customThemeId: 'mine' });
+  const editor = await openEditor();
+  const theirs = (accent: string, updatedAt: string) => ({ ...mine, colors: { accent }, updatedAt });
+  stored.drafts = [theirs('teal', '2026-01-02')];
+  await editor.reloadLists();
+  expect(editor.draft.colors).toEqual({ accent: 'teal' });
+
+  editor.edit(setColours({ accent: 'gold' }));
+  stored.drafts = [theirs('navy', '2026-01-03')];
+  await editor.reloadLists();
+  await editor.save();
+  const names = stored.drafts.map(({ name, colors }) => `${name}: ${colors?.accent}`);
+  expect(names.sort()).toEqual(['Mine 2: navy', 'Mine: gold']);
 });

@@ -7,6 +7,7 @@ import { customThemeChange } from '../../core/theme/themeChanges.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { patched } from '../doc/elements.ts';
+import { newId } from '../doc/newId.ts';
 import { addStep, endStep, type History, redoStep, startHistory, undoStep } from '../state/history.ts';
 import type { BundleTheme, CustomTheme, LookDraft, PendingPatch, StagedChanges } from '../state/look.ts';
 import { notify } from '../state/notice.ts';
@@ -15,7 +16,7 @@ import { createStore } from '../state/store.ts';
 import type { LookState, PublishFailure, ThemeEditorController } from './lookEditor.ts';
 import { lookFault } from './lookFault.ts';
 import { publishReferencedDrafts } from './publishReferenced.ts';
-import { deriveTheme, lookOnAir } from './record.ts';
+import { deriveTheme, freeName, lookOnAir } from './record.ts';
 import { saveDropsIn } from './saveDrops.ts';
 import { stagedPatch } from './staged.ts';
 import { keepStaged, onStagedElsewhere, readStaged } from './stagedStore.ts';
@@ -151,14 +152,21 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     update({
       lists: { ready: true, drafts: drafts.drafts, saved: saved.themes, bundled: bundled.themes },
     });
-    followOtherWindows();
+    await followOtherWindows();
   }
 
-  /** What another window has made of this look is shown here, unless something here would be lost. */
-  function followOtherWindows() {
+  /** Shows what another window has made of this look. Where both have changed it, both versions stay. */
+  async function followOtherWindows() {
     const { look } = now();
     const theirs = store.get().lists.drafts.find(({ id }) => id === look.id);
-    if (look === stored && (theirs?.updatedAt ?? '') > storedAt) open(theirs as CustomTheme);
+    if (!theirs || (theirs.updatedAt ?? '') <= storedAt) return;
+    if (look === stored) return open(theirs);
+    storedAt = theirs.updatedAt ?? storedAt;
+    const copy = { ...theirs, id: newId('look'), name: freeName(theirs.name, others()) };
+    const answer = await editorApi.saveDraft(copy);
+    if (!answer.ok) return;
+    noteStored('drafts', copy);
+    notify('control.te.otherWindow', { name: look.name, copy: copy.name });
   }
 
   async function applyLive(): Promise<readonly PublishFailure[]> {

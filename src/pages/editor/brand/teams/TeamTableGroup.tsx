@@ -1,3 +1,5 @@
+import '../brandTexts.ts';
+import '../brand.css';
 import { useRef, useState } from 'react';
 import { themeLimits } from '#common/document/theme/validateThemeDoc.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
@@ -7,11 +9,11 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
+import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { logoToPng } from '../../../forms/kit/logoToPng.ts';
 import { refusedLogoText } from '../../../forms/kit/refusedLogoText.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
-import { BrandGroup } from '../BrandGroup.tsx';
 import { teamPalettes } from './palettes.ts';
 import { TeamRow } from './TeamRow.tsx';
 import {
@@ -55,7 +57,7 @@ export function TeamTableGroup() {
   };
 
   return (
-    <BrandGroup title={t('control.te.teamGroup')} hint={t('control.te.teamGroupHint')}>
+    <PanelSection title={t('control.te.teamGroup')} hint={t('control.te.teamGroupHint')}>
       <div className="bd-scope">
         <Badge tone={table ? 'ready' : 'plain'}>
           {t(table ? 'control.te.scope.overridden' : 'control.te.scope.inherited')}
@@ -140,7 +142,7 @@ export function TeamTableGroup() {
           </Button>
         </div>
       )}
-    </BrandGroup>
+    </PanelSection>
   );
 }
 

@@ -32,7 +32,7 @@ export function LookColumn() {
   const drops = useLook((_, state) => state.drops);
   const { Panel } = tools[tool];
   return (
-    <section className="lk-col" aria-label={t('control.te.rail.editing')} data-region>
+    <section className="lk-col" aria-label={t('control.te.rail.editing')} data-region data-tour="te-rail">
       <div className="lk-what">
         <span>{t('control.te.rail.editing')}</span>
         <b className="ui-cut">{name}</b>

@@ -6,10 +6,10 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../../core/ui/Dialog.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
+import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { editorApi } from '../../api/editorApi.ts';
-import { BrandGroup } from '../../brand/BrandGroup.tsx';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import type { CustomTheme, ThemeSource } from '../../state/look.ts';
 
@@ -62,7 +62,7 @@ function DraftGroup() {
   const own: ThemeSource = { kind: 'custom', theme: look };
   const options = drafts.some(({ id }) => id === look.id) ? drafts : [look, ...drafts];
   return (
-    <BrandGroup title={t('control.te.draftGroup')} hint={t('control.te.draftGroupHint')}>
+    <PanelSection title={t('control.te.draftGroup')} hint={t('control.te.draftGroupHint')}>
       <div className="bd-line wide">
         <span className="ui-cut">{t('control.te.draftName')}</span>
         <TextField
@@ -147,7 +147,7 @@ function DraftGroup() {
           }}
         />
       )}
-    </BrandGroup>
+    </PanelSection>
   );
 }
 
@@ -187,7 +187,7 @@ function DeriveGroup() {
     return delivered ? { kind: 'bundle', ...delivered } : null;
   };
   return (
-    <BrandGroup title={t('control.te.deriveGroup')} hint={t('control.te.deriveGroupHint')}>
+    <PanelSection title={t('control.te.deriveGroup')} hint={t('control.te.deriveGroupHint')}>
       <Select
         label={t('control.te.deriveGroup')}
         value=""
@@ -197,7 +197,7 @@ function DeriveGroup() {
           if (source) editor.deriveFrom(source);
         }}
       />
-    </BrandGroup>
+    </PanelSection>
   );
 }
 
@@ -206,14 +206,14 @@ function BaseGroup() {
   const editor = useLookEditor();
   const base = useLook((look) => look.base) ?? recommendedTheme;
   return (
-    <BrandGroup title={t('control.te.baseGroup')} hint={t('control.te.baseGroupHint')}>
+    <PanelSection title={t('control.te.baseGroup')} hint={t('control.te.baseGroupHint')}>
       <Select
         label={t('control.te.baseGroup')}
         value={base}
         options={themeList.map(({ id, name }) => ({ value: id as string, label: name }))}
         onChange={(id) => editor.edit({ base: id }, 'base')}
       />
-    </BrandGroup>
+    </PanelSection>
   );
 }
 
@@ -231,7 +231,7 @@ function SavedGroup() {
     await editor.reloadLists();
   };
   return (
-    <BrandGroup title={t('control.te.savedGroup')} hint={t('control.te.savedGroupHint')}>
+    <PanelSection title={t('control.te.savedGroup')} hint={t('control.te.savedGroupHint')}>
       {saved.map((look) => (
         <div key={look.id} className="bd-font">
           <span className="ui-cut">{look.name}</span>
@@ -262,6 +262,6 @@ function SavedGroup() {
           onConfirm={() => void remove(asked)}
         />
       )}
-    </BrandGroup>
+    </PanelSection>
   );
 }

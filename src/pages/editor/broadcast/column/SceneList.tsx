@@ -3,8 +3,8 @@ import { isSceneKey, sceneKeys } from '#common/domain/overlays/lookup.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Check } from '../../../core/ui/Check.tsx';
+import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
-import { BrandGroup } from '../../brand/BrandGroup.tsx';
 import { designs, reloadDesigns } from '../../graphic/designs.ts';
 import { useLook } from '../../look/lookEditor.ts';
 import { useStore } from '../../state/store.ts';
@@ -33,7 +33,11 @@ export function SceneList() {
       return isShown && label.toLowerCase().includes(wanted);
     });
   return (
-    <BrandGroup title={t('control.te.scenes.group')} hint={t('control.te.scenes.groupHint')}>
+    <PanelSection
+      tourAnchor="te-scenes"
+      title={t('control.te.scenes.group')}
+      hint={t('control.te.scenes.groupHint')}
+    >
       <div className="bd-row lk-find">
         <SearchField wide label={t('control.te.scenes.search')} value={search} onChange={setSearch} />
         <Check checked={isChangedOnly} onChange={setChangedOnly}>
@@ -45,6 +49,6 @@ export function SceneList() {
       ))}
       {scenes.length === 0 && <p className="bd-hint">{t('control.te.scenes.none')}</p>}
       <p className="bd-hint lk-last">{t('control.te.scenes.builtinHint')}</p>
-    </BrandGroup>
+    </PanelSection>
   );
 }
