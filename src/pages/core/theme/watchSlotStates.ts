@@ -9,7 +9,7 @@ import { slotStateRules } from './slotStateRules.ts';
 
 const STYLE_ID = 'qor-slot-states';
 /** What conditions on the session can read. */
-const topics = [
+export const slotStateTopics = [
   'session',
   'liveData',
   'standings',
@@ -26,7 +26,7 @@ export function watchSlotStates(states: SlotStates, options: RuleOptions): () =>
   let recheck: ReturnType<typeof setTimeout> | undefined;
 
   function update(): void {
-    const context = Object.fromEntries(topics.map((topic) => [topic, client.lastPayload(topic)]));
+    const context = Object.fromEntries(slotStateTopics.map((topic) => [topic, client.lastPayload(topic)]));
     const now = performance.now();
     const ends: number[] = [];
     function holds(rule: SlotStateRule): boolean {
@@ -63,5 +63,5 @@ function topicsOf(states: SlotStates): Topic[] {
       const point = findDataPoint(binding.scope, binding.field);
       return [point?.topic, ...(point?.extraTopics ?? [])];
     });
-  return topics.filter((topic) => read.includes(topic));
+  return slotStateTopics.filter((topic) => read.includes(topic));
 }

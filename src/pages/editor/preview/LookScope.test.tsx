@@ -4,6 +4,7 @@ import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -40,6 +41,23 @@ const harbour: CustomTheme = {
   sceneVariants: { 'grid.style': 'lanes' },
   motionFeel: 'calm',
 };
+const inRain: CustomTheme = {
+  id: 'rain',
+  name: 'Rain',
+  base: 'qor-broadcast',
+  slotStates: {
+    leaderboard: {
+      row: [
+        {
+          when: {
+            all: [{ binding: { scope: 'session', field: 'trackName' }, op: 'eq', value: 'Hoshikawa' }],
+          },
+          decls: { color: 'rgb(4, 5, 6)' },
+        },
+      ],
+    },
+  },
+};
 const plain: CustomTheme = { id: 'plain', name: 'Plain', base: 'qor-broadcast', fontOverride: false };
 
 test('looks stand side by side, and nothing of the one on air reaches into the others', async () => {
@@ -69,4 +87,21 @@ test('looks stand side by side, and nothing of the one on air reaches into the o
   expect(read('--panel')).toEqual(['navy', '#f5f7fa', '#0c1016']);
   expect(read('--league-logo')).toEqual([`url("${logo}")`, '', `url("${logo}")`]);
   expect(host.textContent).toBe('On air,,intro,0.8' + 'Harbour Cup,gold,lanes,1.25' + 'On air,,intro,1');
+});
+
+test("a look's rules follow the race around its pictures", async () => {
+  broadcast({});
+  const race = (trackName: string) => ({ session: { ...demoTopicPayload.session, trackName } });
+  const { host } = show(
+    ['Hoshikawa', 'Port Kestrel'].map((track) => (
+      <LiveDataOverrideContext key={track} value={race(track)}>
+        <LookScope look={inRain}>
+          <Overlay />
+        </LookScope>
+      </LiveDataOverrideContext>
+    )),
+  );
+  const rows = [...host.querySelectorAll('[data-slot="row"]')].map((row) => getComputedStyle(row));
+  await vi.waitFor(() => expect(rows[0]?.color).toBe('rgb(4, 5, 6)'));
+  expect(rows[1]?.color).not.toBe('rgb(4, 5, 6)');
 });

@@ -12,6 +12,7 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { sceneVariantPatch } from '#common/domain/scene/styleVariants.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
+import { lazyPage } from '../../core/page/lazyPage.ts';
 import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { loadLook } from '../../core/theme/applyTheme.ts';
@@ -62,11 +63,20 @@ export function LookScope({ look, extraRules, children }: Props) {
           <MotionFeelOverride feel={theme.motionFeel}>
             <MotionFeelProvider>{children}</MotionFeelProvider>
           </MotionFeelOverride>
+          {Object.keys(theme.slotStates ?? {}).length > 0 && <SlotStates theme={theme} scope={scope} />}
         </SceneConfigOverrideContext>
       </ThemeStateContext>
     </div>
   );
 }
+
+/** Few looks have rules, and these need the whole table of data points. */
+function SlotStates(props: { theme: ThemeState; scope: string }) {
+  const Rules = lazyPage(loadSlotStates);
+  return <Rules {...props} />;
+}
+
+const loadSlotStates = () => import('./ScopedSlotStates.tsx').then((m) => m.ScopedSlotStates);
 
 /** Of the look's own colours, and of the parts that it restyles. */
 function lookRules(theme: ThemeState, scope: string): readonly CssRule[] {

@@ -1,6 +1,7 @@
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useLookEditor } from '../../look/lookEditor.ts';
 import { PublishButton } from '../../publish/PublishButton.tsx';
+import { useLookChanges } from '../../publish/useLookChanges.ts';
 import { notify } from '../../state/notice.ts';
 import { saveFailureKey } from '../saveStateView.ts';
 import { useLookPublishState } from './useLookPublishState.ts';
@@ -10,13 +11,14 @@ export function LookPublishKey() {
   const t = useTranslate();
   const editor = useLookEditor();
   const published = useLookPublishState();
+  const changes = useLookChanges();
   return (
     <PublishButton
       model={{
         subject: 'look',
-        changes: [],
+        changes,
         isFirst: published === null,
-        isOnAir: published !== null,
+        isOnAir: true,
         blockers: [],
         isBusy: false,
         tiles: [],

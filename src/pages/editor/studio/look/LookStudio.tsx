@@ -1,8 +1,12 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { isPageKey, isSceneKey } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
+import { customThemeChange } from '../../../core/theme/themeChanges.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
 import { Select } from '../../../core/ui/Select.tsx';
 import { LookColumn } from '../../broadcast/column/LookColumn.tsx';
 import { editScene } from '../../broadcast/editScene.ts';
@@ -35,11 +39,21 @@ export function LookStudio({ scene }: Props) {
     <LookContext value={editor}>
       <div className="studio studio-look">
         <LookBar />
-        <LookColumn />
+        <InLook>
+          <LookColumn />
+        </InLook>
         <Graphics first={scene} />
       </div>
     </LookContext>
   );
+}
+
+/** What is chosen here is chosen in the look: colour pickers offer its colours, not those on air. */
+function InLook({ children }: { children: ReactNode }) {
+  const onAir = useTheme().theme;
+  const look = useLook((now) => now);
+  const theme = useMemo(() => applyThemePatch(onAir, customThemeChange(onAir, look)), [onAir, look]);
+  return <ThemeStateContext value={theme}>{children}</ThemeStateContext>;
 }
 
 function LookBar() {
