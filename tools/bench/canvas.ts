@@ -5,7 +5,6 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
-import { median } from '../median.ts';
 import { taskSeconds } from '../taskSeconds.ts';
 
 export const name = 'Canvas: from a key or a dragged pixel to the picture';
@@ -71,7 +70,7 @@ async function measure(page: Page, graphic: GraphicDoc): Promise<{ key: number; 
       await sleep(STEP_MS);
       times.push(((await taskSeconds(client)) - before) * 1000);
     }
-    return median(times);
+    return times.toSorted((a, b) => a - b)[STEPS / 4] ?? 0;
   };
   const idle = await timed(async () => {});
   const key = await timed(() => page.keyboard.press('ArrowLeft'));

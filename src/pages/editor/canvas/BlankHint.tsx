@@ -19,7 +19,7 @@ export function BlankHint() {
     currentTarget.closest<HTMLElement>('.cv-viewport')?.focus();
     add([newElement('text')]);
   };
-  const browse = () => openStudioPanel('design') || void goTo({ page: 'templates' });
+  const browse = () => openStudioPanel('design', 'templates') || void goTo({ page: 'templates' });
   return (
     <div className="cv-blank" onPointerDown={(event) => event.stopPropagation()}>
       <Empty

@@ -10,8 +10,9 @@ import { EngineArmingContext } from '../../overlays/custom/EngineArmingContext.t
 import { ManualFiresContext } from '../../overlays/custom/ManualFiresContext.ts';
 import { RevealHiddenContext } from '../../overlays/custom/RevealHiddenContext.ts';
 import { StatePreviewContext } from '../../overlays/custom/StatePreviewContext.ts';
-import { useGraphic } from '../graphic/builder.ts';
+import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
+import { dragged } from '../graphic/canvasView.ts';
 import { PreviewLanguage } from '../preview/PreviewLanguage.tsx';
 import { usePreviewRace } from '../preview/race/usePreviewRace.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
@@ -20,16 +21,44 @@ import { HiddenWatch } from './HiddenWatch.tsx';
 
 /** So long an exit has left the picture empty before the graphic comes back, in ms. */
 const EMPTY_MS = 500;
+/** Longer than between two letters or two presses of a key, in ms. */
+const REST_MS = 400;
 
 /** The graphic as the program draws it, with what is tried out at this moment. */
 export const Picture = memo(function Picture() {
-  const { race } = usePreviewRace();
+  const { race } = usePreviewRace(useResting());
   return (
     <LiveDataOverrideContext value={race}>
       <Shown />
     </LiveDataOverrideContext>
   );
 });
+
+/**
+ * False while something is dragged or typed: the race waits, or with many values on the graphic it would take whole
+ * pictures from the hand.
+ */
+function useResting(): boolean {
+  const builder = useBuilder();
+  const isDragged = useStore(dragged, (frames) => frames !== null);
+  const [isChanging, setChanging] = useState(false);
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let seen = builder.draft;
+    const leave = builder.subscribe(() => {
+      if (builder.draft === seen) return;
+      seen = builder.draft;
+      setChanging(true);
+      clearTimeout(timer);
+      timer = setTimeout(() => setChanging(false), REST_MS);
+    });
+    return () => {
+      leave();
+      clearTimeout(timer);
+    };
+  }, [builder]);
+  return !isDragged && !isChanging;
+}
 
 const Shown = memo(function Shown() {
   const shown = useGraphic((draft, { tried }) => tried ?? draft);
