@@ -38,6 +38,8 @@ test('a template goes on air with own words and values, and what is typed afterw
   for (let step = 0; step < 3; step++) await redo.click();
 
   await page.getByRole('button', { name: 'Publish' }).click();
+  await page.getByRole('dialog', { name: 'Publish' }).getByRole('button', { name: 'Publish' }).click();
+  await page.getByRole('button', { name: 'Switch it on' }).click();
   const onAir = program.getByText('MACHINE', { exact: true });
   await onAir.waitFor();
   expect(await onAir.evaluate((text) => getComputedStyle(text).color)).toBe('rgb(0, 255, 136)');

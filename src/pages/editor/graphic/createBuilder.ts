@@ -1,7 +1,6 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
-import { graphicKey } from '#common/domain/overlays/lookup.ts';
-import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
+import { onServiceBack } from '../../core/live/pageClient.ts';
 import { newFault } from '../doc/check.ts';
 import { activeElement, type Selection } from '../doc/elements.ts';
 import { faultProblem } from '../doc/faultProblem.ts';
@@ -16,6 +15,7 @@ import type { BuilderController, GraphicState } from './builder.ts';
 import { type ConflictingGraphic, noteConflict } from './conflicts.ts';
 import { createSaver } from './createSaver.ts';
 import { noteOpenDesign } from './designs.ts';
+import { noteEditMilestones } from './editMilestones.ts';
 import { isSameDesign } from './isSameDesign.ts';
 import { keepCopy } from './recoveryCopies.ts';
 import { pageRuler } from './textRuler.ts';
@@ -110,6 +110,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
         return false;
       }
       setHistory(addStep(history, doc, mark), next.selection);
+      noteEditMilestones(history.now, doc);
       return doc !== history.now;
     },
     tryOut(edit) {
@@ -128,12 +129,10 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     undo: () => setHistory(undoStep(store.get().history), store.get().selection),
     redo: () => setHistory(redoStep(store.get().history), store.get().selection),
     save: saver.save,
-    async publish() {
+    publish() {
       // An undo of what is typed from now on may not take back what viewers have.
       update({ history: endStep(store.get().history) });
-      const answer = await saver.publish();
-      if (answer.ok) getOverlayHubClient().setSceneConfig({ features: { [graphicKey(first.id)]: true } });
-      return answer;
+      return saver.publish();
     },
   };
   open.set(first.id, builder);

@@ -1,35 +1,60 @@
-import { useState } from 'react';
-import { addTexts } from '../../core/texts/translate.ts';
+import { useRef, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import type { PublishModel } from './model.ts';
-import texts from './texts.en.json' with { type: 'json' };
-
-addTexts(texts);
+import { PublishMenu } from './PublishMenu.tsx';
+import './publishTexts.ts';
 
 interface Props {
   model: PublishModel;
   disabled?: boolean;
 }
 
-/** Makes what is edited the version that the broadcast uses. */
+/** Makes what is edited the version that the broadcast uses, after it has said what that changes. */
 export function PublishButton({ model, disabled = false }: Props) {
   const t = useTranslate();
+  const key = useRef<HTMLButtonElement>(null);
+  const [isOpen, setOpen] = useState(false);
   const [isWorking, setWorking] = useState(false);
-  const publish = async () => {
-    setWorking(true);
-    await model.onPublish().finally(() => setWorking(false));
-  };
   const isBusy = isWorking || model.isBusy;
+  const show = (open: boolean) => {
+    setOpen(open);
+    model.onOpenChange?.(open);
+  };
+  const publish = async () => {
+    if (isBusy) return;
+    setWorking(true);
+    try {
+      await model.onPublish();
+    } finally {
+      setWorking(false);
+      show(false);
+    }
+  };
   return (
-    <Button
-      kind="primary"
-      busy={isBusy}
-      disabled={disabled || model.isHeld || model.blockers.length > 0}
-      title={model.blockers.join('\n') || undefined}
-      onClick={publish}
-    >
-      {t(isBusy ? 'control.publish.working' : 'control.publish.button')}
-    </Button>
+    <>
+      <Button
+        ref={key}
+        kind="primary"
+        iconEnd="chevron-down"
+        aria-haspopup="dialog"
+        aria-expanded={isOpen}
+        disabled={disabled}
+        onClick={() => (isBusy ? undefined : show(!isOpen))}
+      >
+        {t(isBusy ? 'control.publish.working' : 'control.publish.button')}
+      </Button>
+      {isOpen && key.current && (
+        <PublishMenu
+          anchor={key.current}
+          model={model}
+          isBusy={isBusy}
+          onPublish={() => void publish()}
+          onClose={() => {
+            if (!isBusy) show(false);
+          }}
+        />
+      )}
+    </>
   );
 }

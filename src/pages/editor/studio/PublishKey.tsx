@@ -1,35 +1,23 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { useBuilder } from '../graphic/builder.ts';
+import { useGraphic } from '../graphic/builder.ts';
 import { useReadOnly } from '../graphic/ReadOnly.tsx';
+import { NextStepStrip } from '../publish/NextStepStrip.tsx';
 import { PublishButton } from '../publish/PublishButton.tsx';
+import { usePublishGraphic } from '../publish/usePublishGraphic.tsx';
 import { notify } from '../state/notice.ts';
 import { saveFailureKey } from './saveStateView.ts';
-import { usePublishState } from './usePublishState.ts';
 
-/** Puts the open graphic on air as it is now. */
+/** Publishes the open graphic as it is now, and says what is still to do until viewers see it. */
 export function PublishKey() {
   const t = useTranslate();
-  const builder = useBuilder();
-  const published = usePublishState();
+  const docId = useGraphic(({ id }) => id);
+  const { model, next, dismissNext } = usePublishGraphic((error) =>
+    notify('control.studio.publishFailed', { reason: t(saveFailureKey(error)) }),
+  );
   return (
-    <PublishButton
-      disabled={useReadOnly()}
-      model={{
-        subject: 'graphic',
-        changes: [],
-        isFirst: published === null,
-        isOnAir: published !== null,
-        blockers: [],
-        isBusy: false,
-        tiles: [],
-        async onPublish() {
-          const answer = await builder.publish();
-          notify(
-            answer.ok ? null : 'control.studio.publishFailed',
-            answer.ok ? undefined : { reason: t(saveFailureKey(answer.error)) },
-          );
-        },
-      }}
-    />
+    <>
+      <PublishButton disabled={useReadOnly()} model={model} />
+      {next && <NextStepStrip docId={docId} step={next} onDismiss={dismissNext} />}
+    </>
   );
 }

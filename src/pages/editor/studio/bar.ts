@@ -28,7 +28,9 @@ export interface FileMenuProps {
 // biome-ignore format: one entry a line
 export const fileMenu: { readonly [S in Surface]: { readonly [id: string]: () => Promise<ComponentType<FileMenuProps>> } } = {
   graphic: {
+    versions: () => import('../publish/versions.tsx').then((m) => m.GraphicVersions),
   },
   broadcast: {
+    versions: () => import('../publish/versions.tsx').then((m) => m.LookVersions),
   },
 };

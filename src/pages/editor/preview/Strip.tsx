@@ -1,0 +1,18 @@
+import { type ReactNode, useLayoutEffect, useRef } from 'react';
+import './preview.css';
+
+interface Props {
+  label: string;
+  children: ReactNode;
+}
+
+/** A line over the foot of the page, which stays until its own keys take it away. */
+export function Strip({ label, children }: Props) {
+  const strip = useRef<HTMLElement>(null);
+  useLayoutEffect(() => strip.current?.showPopover(), []);
+  return (
+    <section ref={strip} popover="manual" className="ui-layer pv-strip" aria-label={label}>
+      {children}
+    </section>
+  );
+}

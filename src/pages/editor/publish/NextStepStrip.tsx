@@ -1,0 +1,127 @@
+import { useState } from 'react';
+import { graphicKey } from '#common/domain/overlays/lookup.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Icon } from '../../core/ui/Icon.tsx';
+import { canOpenControl, focusOverlayOnOpen, openControlPage } from '../../core/windows/controlNavigation.ts';
+import { Strip } from '../preview/Strip.tsx';
+import { goTo, place } from '../state/intent.ts';
+import type { NextStep } from './usePublishGraphic.tsx';
+import './publishTexts.ts';
+
+/** What a published graphic would cover once it is on. */
+export interface SwitchOnContext {
+  /** By name. */
+  readonly covers: readonly string[];
+  /** To a place where it covers nothing. */
+  readonly move?: () => void;
+  readonly show?: () => void;
+}
+
+interface Props {
+  docId: string;
+  step: NextStep;
+  switchOn?: SwitchOnContext;
+  onDismiss: () => void;
+}
+
+/** After publishing: what is still to do until viewers see it. */
+export function NextStepStrip({ docId, step, switchOn, onDismiss }: Props) {
+  const t = useTranslate();
+  return (
+    <Strip label={t('control.publish.nextAria')}>
+      <Icon name="circle-check" />
+      {step === 'look' ? <ToLook onDone={onDismiss} /> : <ToBoard docId={docId} switchOn={switchOn} />}
+      <Button kind="quiet" size="s" icon="x" label={t('control.publish.nextDismiss')} onClick={onDismiss} />
+    </Strip>
+  );
+}
+
+function ToLook({ onDone }: { onDone: () => void }) {
+  const t = useTranslate();
+  const now = place.get();
+  const back = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.back : undefined;
+  return (
+    <>
+      <span role="status">{t('control.publish.nextLook')}</span>
+      {back && (
+        <Button
+          size="s"
+          onClick={() => {
+            onDone();
+            void goTo({ editor: back });
+          }}
+        >
+          {t('control.publish.nextLookOpen')}
+        </Button>
+      )}
+    </>
+  );
+}
+
+/** So many are named; the others are counted. */
+const NAMED = 3;
+
+function ToBoard({ docId, switchOn }: { docId: string; switchOn: SwitchOnContext | undefined }) {
+  const t = useTranslate();
+  const key = graphicKey(docId);
+  const { actions } = useSceneControls();
+  const isOn = useSceneValue((config) => isOverlayOn(config, key));
+  const [isWarned, warn] = useState(false);
+  const [isLost, setLost] = useState(false);
+  const { covers = [], move, show } = switchOn ?? {};
+  const turnOn = () => {
+    warn(false);
+    actions.setFeatureManual(key, true);
+  };
+
+  if (isWarned && !isOn) {
+    const named = covers.slice(0, NAMED).join(', ');
+    const more = covers.length - NAMED;
+    const names = more > 0 ? t('control.publish.cover.namesMore', { names: named, more }) : named;
+    return (
+      <>
+        <span role="status">
+          {t(move || show ? 'control.publish.cover.warn' : 'control.publish.cover.moved', { names })}
+        </span>
+        {move && (
+          <Button size="s" onClick={move}>
+            {t('control.te.check.moveIt')}
+          </Button>
+        )}
+        {show && (
+          <Button size="s" kind="quiet" onClick={show}>
+            {t('control.te.check.showMe')}
+          </Button>
+        )}
+        <Button size="s" kind="quiet" onClick={turnOn}>
+          {t('control.publish.cover.anyway')}
+        </Button>
+      </>
+    );
+  }
+  const open = () => {
+    focusOverlayOnOpen(key);
+    if (!openControlPage('live')) setLost(true);
+  };
+  return (
+    <>
+      <span role="status">
+        {t(isLost ? 'control.publish.nextLost' : isOn ? 'control.publish.nextLive' : 'control.publish.next')}
+      </span>
+      {!isOn && (
+        <Button size="s" onClick={() => (covers.length > 0 ? warn(true) : turnOn())}>
+          {t('control.publish.nextOn')}
+        </Button>
+      )}
+      {canOpenControl() && !isLost && (
+        <Button size="s" kind="quiet" onClick={open}>
+          {t('control.publish.nextBoard')}
+        </Button>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,105 @@
+import { useId, useState } from 'react';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Disclosure } from '../../core/ui/Disclosure.tsx';
+import { Float } from '../../core/ui/Float.tsx';
+import { useModal } from '../../core/ui/useModal.ts';
+import { ChangeList, countChanges } from './ChangeList.tsx';
+import type { PublishModel } from './model.ts';
+import './publish.css';
+
+interface Props {
+  anchor: Element;
+  model: PublishModel;
+  isBusy: boolean;
+  onPublish: () => void;
+  onClose: () => void;
+}
+
+/** Says what will change, whether viewers see it at once, and what is in the way. */
+export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props) {
+  const t = useTranslate();
+  const id = useId();
+  const menu = useModal<HTMLDivElement>(true, onClose);
+  const [isShown, showChanges] = useState(false);
+  const { blockers, changes, isOnAir, isHeld, extra, tiles, status } = model;
+  const airText = model.airText ?? t(`control.publish.air.${model.subject}`);
+  const describedBy = blockers.length > 0 ? `${id}-blockers` : isHeld ? `${id}-extra` : undefined;
+  return (
+    <Float anchor={anchor} placement="bottom-end" gap={6} className="pub-menu" onClose={onClose}>
+      <div ref={menu} role="dialog" aria-modal="true" aria-labelledby={id} tabIndex={-1}>
+        <header>
+          <h2 id={id}>{t('control.publish.title')}</h2>
+          <span>{model.summary ?? subLine(model, t)}</span>
+        </header>
+        {blockers.length > 0 && (
+          <div id={`${id}-blockers`} className="pub-blocked">
+            <b>{t('control.publish.blocked')}</b>
+            <ul>
+              {blockers.map((text) => (
+                <li key={text}>{text}</li>
+              ))}
+            </ul>
+          </div>
+        )}
+        {isOnAir ? (
+          <section aria-label={t('control.publish.air.title')}>
+            <p className="pub-air">
+              <b>{t('control.publish.air.title')}</b>
+              {airText}
+            </p>
+            <ChangeList changes={changes} />
+          </section>
+        ) : (
+          !model.isFirst &&
+          changes.length > 0 && (
+            <Disclosure title={t('control.publish.showChanges')} open={isShown} onToggle={showChanges}>
+              <ChangeList changes={changes} />
+            </Disclosure>
+          )
+        )}
+        {extra && (
+          <div id={`${id}-extra`} className="pub-extra">
+            {extra(onClose)}
+          </div>
+        )}
+        <Button
+          kind="primary"
+          size="l"
+          className="pub-go"
+          busy={isBusy}
+          disabled={blockers.length > 0 || isHeld}
+          aria-describedby={describedBy}
+          onClick={onPublish}
+        >
+          {t(isBusy ? 'control.publish.working' : isOnAir ? 'control.publish.goAir' : 'control.publish.go')}
+        </Button>
+        {tiles.length > 0 && (
+          <div className="pub-tiles">
+            {tiles.map((tile) => (
+              <Button
+                key={tile.id}
+                icon={tile.icon}
+                title={tile.title}
+                disabled={tile.disabled || isBusy}
+                onClick={tile.onSelect}
+              >
+                {tile.label}
+              </Button>
+            ))}
+          </div>
+        )}
+        <p className="pub-status" role="status">
+          {status}
+        </p>
+      </div>
+    </Float>
+  );
+}
+
+function subLine({ isFirst, changes }: PublishModel, t: ReturnType<typeof useTranslate>): string {
+  if (isFirst) return t('control.publish.sub.first');
+  const count = countChanges(changes);
+  if (count === 0) return t('control.publish.sub.none');
+  return count === 1 ? t('control.publish.sub.one') : t('control.publish.sub.many', { count });
+}
