@@ -11,7 +11,7 @@ import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
-import { addLeague, leagueSlug, loadLeagueSnapshot, nameFirstLeague } from './leagues.ts';
+import { addLeague, leagueSlug, loadLeagueSnapshot, nameFirstLeague, publishToLeague } from './leagues.ts';
 import { readLiveState } from './liveState.ts';
 import { SeriesProfilesSettings } from './SeriesProfilesSettings.tsx';
 import { SetupWatcher } from './SetupWatcher.tsx';
@@ -156,6 +156,22 @@ test('leagues come back as they were left, with what was changed since they were
   expect(live()).toEqual(night);
   await loadSetup('Café Cup');
   expect(service.roster).toBe('custId\n9\n');
+});
+
+test('a league that is not live gets a look of its own, and viewers see nothing of it', async () => {
+  await twoLeagues();
+  const before = live();
+  const { entries, liveId } = await loadLeagueSnapshot();
+  const cup = entries.find(({ league }) => league.id !== liveId);
+  if (!cup) throw new Error('there is no other league');
+  const look = { ...defaultThemeState, colors: { accent: '#123456' }, brand: {} } as typeof defaultThemeState;
+  expect(await publishToLeague(cup, look)).toEqual({ ok: true });
+  expect(service.profiles[cup.profileName]).toMatchObject({
+    ...{ league: cup.league, theme: { colors: { accent: '#123456' }, brand: { leagueName: 'Café Cup' } } },
+  });
+  expect(live()).toEqual(before);
+  delete service.profiles[cup.profileName];
+  expect(await publishToLeague(cup, look)).toEqual({ ok: false, error: 'gone' });
 });
 
 test.each(['getRosterCsv', 'getLeagueId', 'getActiveChampionshipId', 'saveSeriesProfile'] as const)(
