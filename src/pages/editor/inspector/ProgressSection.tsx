@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { ProgressElement, ProgressRange } from '#common/document/format/elements.ts';
 import { progressRangeValid } from '#common/document/validate/validateElement.ts';
 import { bindingTopics } from '#common/domain/data/bindingTopics.ts';
@@ -111,6 +111,12 @@ function RangeFields({ element, range }: { element: ProgressElement; range: Prog
       ),
     );
   };
+  const latest = useRef(commit);
+  useEffect(() => {
+    latest.current = commit;
+  });
+  // The fields go without being left when something else is selected by a key.
+  useEffect(() => () => latest.current(), []);
   const field = (side: 'min' | 'max') => (
     <span className="ui-input">
       <span className={`ui-well s ${isValid ? '' : 'bad'}`}>

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
 import { useElementSize } from '../../control/monitor/useElementSize.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
@@ -9,12 +10,13 @@ import { BuilderContext, type BuilderController, useBuilder, useGraphic } from '
 import { restCanvas } from '../graphic/canvasShows.ts';
 import { designs } from '../graphic/designs.ts';
 import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
-import { type EditorIntent, goTo } from '../state/intent.ts';
-import { openStudioPanel } from '../state/panels.ts';
+import { type EditorIntent, goTo, place } from '../state/intent.ts';
+import { openStudioPanel, type PanelId } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
+import { isUndecided, useGalleryPlace } from '../templates/galleryPlace.ts';
 import { toolbars } from './bar.ts';
 import { canvasLayers } from './canvasLayers.ts';
-import { canvasRegionId } from './canvasRegion.ts';
+import { canvasRegionId, focusCanvas } from './canvasRegion.ts';
 import { openFileEntry } from './fileEntries.ts';
 import { dockedFrom } from './frameState.ts';
 import { NoticeLine } from './NoticeLine.tsx';
@@ -37,56 +39,65 @@ interface Props {
 export function GraphicStudio({ builder, back }: Props) {
   useHistoryKeys(builder);
   useShortcutKey();
-  useEffect(() => restCanvas, []);
+  useEffect(() => {
+    // The key that led here has gone with its page.
+    if (document.activeElement === document.body) focusCanvas();
+    return restCanvas;
+  }, []);
   return (
     <BuilderContext value={builder}>
-      <Studio id={builder.draft.id} first={builder.draft.elements.length > 0 ? 'allSettings' : 'elements'}>
+      <Studio id={builder.draft.id} first={firstPanel(builder.draft)}>
         <GraphicBar back={back} />
       </Studio>
     </BuilderContext>
   );
 }
 
-function Studio({
-  id,
-  first,
-  children,
-}: {
-  id: string;
-  first: 'allSettings' | 'elements';
-  children: ReactNode;
-}) {
+function firstPanel({ elements }: GraphicDoc): PanelId {
+  if (elements.length > 0) return 'allSettings';
+  return isUndecided(place.get()) ? 'design' : 'elements';
+}
+
+const loadGallery = () => import('../templates/TemplateGallery.tsx').then((m) => m.TemplateGallery);
+
+function Studio({ id, first, children }: { id: string; first: PanelId; children: ReactNode }) {
   const t = useTranslate();
   const [element, setElement] = useState<HTMLElement | null>(null);
   const { width } = useElementSize(element);
   const Toolbar = toolbars.graphic && lazyPage(toolbars.graphic);
+  const gallery = useGalleryPlace();
+  const Gallery = gallery && lazyPage(loadGallery);
   return (
     <div ref={setElement} className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}>
       {children}
       <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
         <div className="studio-main">
           <StudioFrame surface="graphic" id={id} first={first} width={width} />
-          <div className="studio-work">
-            <div className="studio-tools" data-region>
-              {Toolbar && <Toolbar />}
+          {Gallery ? (
+            <Gallery resumes={gallery === 'asked'} />
+          ) : (
+            <div className="studio-work">
+              <div className="studio-tools" data-region>
+                {Toolbar && <Toolbar />}
+              </div>
+              <section
+                id={canvasRegionId}
+                className="studio-canvas"
+                aria-label={t('control.studio.canvas')}
+                tabIndex={-1}
+                data-region
+              >
+                <GraphicCanvas>
+                  {canvasLayers.map((load, index) => {
+                    const Layer = lazyPage(load);
+                    return <Layer key={index} />;
+                  })}
+                </GraphicCanvas>
+                <NoticeLine />
+              </section>
+              <CanvasFoot />
             </div>
-            <section
-              id={canvasRegionId}
-              className="studio-canvas"
-              aria-label={t('control.studio.canvas')}
-              tabIndex={-1}
-              data-region
-            >
-              <GraphicCanvas>
-                {canvasLayers.map((load, index) => {
-                  const Layer = lazyPage(load);
-                  return <Layer key={index} />;
-                })}
-              </GraphicCanvas>
-              <NoticeLine />
-            </section>
-            <CanvasFoot />
-          </div>
+          )}
         </div>
       </ReadOnlyFrame>
     </div>

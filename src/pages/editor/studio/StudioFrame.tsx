@@ -15,14 +15,15 @@ import { FrameRail } from './FrameRail.tsx';
 import { closesAt, type FrameAction, type FrameState, frameStep } from './frameState.ts';
 import { focusInto, giveFocusBack, panelElementId } from './panelFocus.ts';
 import { studioPanels } from './panels.ts';
+import './studioTexts.ts';
 import './frame.css';
 
 interface Props {
   surface: Surface;
   /** Of what is edited: its panels come back as they were left. */
   id: string;
-  /** Open at first. */
-  first: PanelId | null;
+  /** Open at first; without it all settings are. */
+  first?: PanelId;
   /** Of the whole studio, in px; 0 until it is known. */
   width: number;
 }
@@ -87,11 +88,12 @@ interface Frame {
   readonly openByHand: (action: FrameAction) => void;
 }
 
-function useFrame(surface: Surface, id: string, first: PanelId | null): Frame {
+function useFrame(surface: Surface, id: string, first: PanelId | undefined): Frame {
   const memory = `studio.${surface}.${id}`;
-  const [state, dispatch] = useReducer(frameStep, null, () =>
-    kept<FrameState>(memory, { open: first, last: first, tabs: {} }),
-  );
+  const [state, dispatch] = useReducer(frameStep, null, () => {
+    const open = first && studioPanels[surface][first] ? first : 'allSettings';
+    return kept<FrameState>(memory, { open, last: open, tabs: {} });
+  });
   useEffect(() => keep(memory, state), [memory, state]);
   const [requests, setRequests] = useState<Requests>({});
   /** Where the keyboard goes after the next picture, and who had it before. */

@@ -1,6 +1,9 @@
-/** Of the element that holds the canvas. */
+/** Of the element around the canvas. */
 export const canvasRegionId = 'studio-canvas';
 
+/** From there the Tab key goes from element to element. */
 export function focusCanvas(): void {
-  document.getElementById(canvasRegionId)?.focus();
+  const region = document.getElementById(canvasRegionId);
+  const canvas = region?.querySelector<HTMLElement>('[role=application]') ?? region;
+  canvas?.focus({ preventScroll: true });
 }

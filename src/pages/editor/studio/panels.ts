@@ -27,6 +27,7 @@ export interface StudioPanel {
 // biome-ignore format: one panel a line
 export const studioPanels: { readonly [S in Surface]: { readonly [I in PanelId]?: StudioPanel } } = {
   graphic: {
+    design: { icon: 'layout-grid', tabs: ['designs', 'published', 'bundles', 'templates'], load: onTabs({ designs: () => import('../templates/DesignsPanel.tsx').then((m) => m.DesignsPanel), published: () => import('../templates/PublishedPanel.tsx').then((m) => m.PublishedPanel), bundles: () => import('../bundles/BundlePanel.tsx').then((m) => m.BundlePanel), templates: () => import('../templates/TemplateStorage.tsx').then((m) => m.TemplateStorage) }) },
     position: { icon: 'arrows-move', tabs: ['layers'], load: onTabs({ layers: stacked(() => import('../groups/GroupsSection.tsx').then((m) => m.GroupsSection)) }) },
     allSettings: { icon: 'adjustments-horizontal', load: () => import('./AllSettings.tsx').then((m) => m.AllSettings) },
     help: { icon: 'help-circle', load: () => import('./HelpPanel.tsx').then((m) => m.GraphicHelp) },

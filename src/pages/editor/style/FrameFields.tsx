@@ -30,6 +30,7 @@ export function FrameFields() {
         <NumberField
           key={side}
           plain
+          size="s"
           mark={side.toUpperCase()}
           label={t(`control.studio.arrange.${side}`)}
           value={frame[side]}

@@ -10,11 +10,14 @@ import { useTheme } from '../../../core/theme/useTheme.ts';
 import { Select } from '../../../core/ui/Select.tsx';
 import { LookColumn } from '../../broadcast/column/LookColumn.tsx';
 import { editScene } from '../../broadcast/editScene.ts';
+import { ReadOnlyFrame } from '../../graphic/ReadOnly.tsx';
 import { LookContext, useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { openLook } from '../../look/openLook.ts';
 import { LookSheet } from '../../preview/sheet/LookSheet.tsx';
 import { sheetOverlays } from '../../preview/sheet/sheetOverlays.ts';
+import { goTo } from '../../state/intent.ts';
 import { notify } from '../../state/notice.ts';
+import { canvasRegionId, focusCanvas } from '../canvasRegion.ts';
 import { NoticeLine } from '../NoticeLine.tsx';
 import { SaveChip } from '../SaveChip.tsx';
 import { StudioBar } from '../StudioBar.tsx';
@@ -34,15 +37,23 @@ interface Props {
 export function LookStudio({ scene }: Props) {
   const editor = openLook();
   useHistoryKeys(editor);
-  useEffect(() => void editor.reloadLists(), [editor]);
+  useEffect(() => {
+    void editor.reloadLists();
+    // The key that led here has gone with its page.
+    if (document.activeElement === document.body) focusCanvas();
+  }, [editor]);
   return (
     <LookContext value={editor}>
-      <div className="studio studio-look">
+      <div className="studio">
         <LookBar />
-        <InLook>
-          <LookColumn />
-        </InLook>
-        <Graphics first={scene} />
+        <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
+          <div className="studio-look">
+            <InLook>
+              <LookColumn />
+            </InLook>
+            <Graphics first={scene} />
+          </div>
+        </ReadOnlyFrame>
       </div>
     </LookContext>
   );
@@ -92,7 +103,13 @@ function Graphics({ first }: { first: string | undefined }) {
     if (refused) notify(refused);
   };
   return (
-    <main className="studio-look-main" data-region>
+    <section
+      id={canvasRegionId}
+      className="studio-look-main"
+      aria-label={t('control.te.sheet.all')}
+      tabIndex={-1}
+      data-region
+    >
       <div className="studio-look-focus">
         <Select
           size="s"
@@ -116,6 +133,6 @@ function Graphics({ first }: { first: string | undefined }) {
         />
       </div>
       <NoticeLine />
-    </main>
+    </section>
   );
 }
