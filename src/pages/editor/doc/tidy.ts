@@ -11,12 +11,14 @@ import { forEachElement } from '#common/document/format/forEachElement.ts';
 import { pruneSequenceTargets } from '../../overlays/custom/sequence/sequenceStates.ts';
 import { elementsIn, patched } from './elements.ts';
 import { followFrames } from './followFrames.ts';
+import { fitMinFontSizes } from './minFontSizes.ts';
 
 /** Runs after every change. The very same graphic when nothing is loose. */
 export function tidyGraphic(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
   const parts = ['elements', 'groups', 'controls', 'sequence', 'triggers'] as const;
   if (parts.every((part) => doc[part] === before[part])) return doc;
-  const tidied = [tidyControls, tidyGroups, tidySequence, tidyCards].reduce((next, tidy) => tidy(next), doc);
+  const parted = [tidyControls, tidyGroups, tidySequence, tidyCards].reduce((next, tidy) => tidy(next), doc);
+  const tidied = patched(parted, { elements: fitMinFontSizes(parted.elements) });
   return followFrames(tidied, before);
 }
 

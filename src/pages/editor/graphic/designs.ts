@@ -70,6 +70,15 @@ export async function unpublishDesign(id: string): Promise<Answer> {
   return answer;
 }
 
+/** The draft goes to the trash; what viewers have stays. */
+export async function discardDraft(id: string): Promise<Answer> {
+  await open.get(id)?.end();
+  open.delete(id);
+  const answer = await editorApi.deleteOverlayDraft(id);
+  if (answer.ok) forget(id, ['drafts']);
+  return answer;
+}
+
 /** Draft and published version go to the trash. */
 export async function deleteDesign(id: string): Promise<Answer> {
   await open.get(id)?.end();

@@ -22,10 +22,12 @@ interface Props {
   whole?: boolean;
   /** The id of the template that it comes from: some are made for moments that their values don't tell. */
   template?: string;
+  /** Its entrance plays, for whoever points at it. */
+  plays?: boolean;
 }
 
 /** A graphic as a still picture, in the look and the race around it. What waits for its moment shows, too. */
-export function GraphicThumbnail({ graphic, label, whole = false, template }: Props) {
+export function GraphicThumbnail({ graphic, label, whole = false, template, plays = false }: Props) {
   const race = useStillRace(graphic, template);
   const fires = useFires(graphic);
   return (
@@ -37,7 +39,7 @@ export function GraphicThumbnail({ graphic, label, whole = false, template }: Pr
               <AlwaysShowContext value={true}>
                 <ManualFiresContext value={fires}>
                   <OnlyShown>
-                    <Graphic def={graphic} motion="off" />
+                    <Graphic key={String(plays)} def={graphic} motion={plays ? 'full' : 'off'} />
                   </OnlyShown>
                 </ManualFiresContext>
               </AlwaysShowContext>

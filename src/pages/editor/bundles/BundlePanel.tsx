@@ -1,0 +1,169 @@
+import { useCallback, useEffect, useState } from 'react';
+import { bundleFileExtension } from '#common/domain/bundles.ts';
+import { saveJson } from '../../core/storage/saveFile.ts';
+import { addTexts } from '../../core/texts/translate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
+import { Empty, Loading } from '../../core/ui/Empty.tsx';
+import { FileButton } from '../../core/ui/FileButton.tsx';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import { editorApi } from '../api/editorApi.ts';
+import { type Answer, getJson, postJson } from '../api/requests.ts';
+import { designs, reloadDesigns } from '../graphic/designs.ts';
+import { useStore } from '../state/store.ts';
+import '../editorTexts.ts';
+import texts from './texts.en.json' with { type: 'json' };
+import './bundles.css';
+
+addTexts(texts);
+
+interface Manifest {
+  readonly bundleId: string;
+  readonly bundleName: string;
+}
+interface InstalledBundle {
+  readonly manifest: Manifest;
+  /** How far the service trusts it: "local". */
+  readonly tier: string;
+  readonly themes: number;
+  readonly overlays: number;
+}
+interface Bundle {
+  readonly manifest: Manifest;
+}
+
+/** Takes all looks and published graphics to another installation, and brings in those of others. */
+export function BundlePanel() {
+  const t = useTranslate();
+  const published = useStore(designs, (now) => now.published);
+  const [installed, setInstalled] = useState<readonly InstalledBundle[] | null | 'error'>(null);
+  const [name, setName] = useState('');
+  const [status, setStatus] = useState('');
+  const [asked, ask] = useState<Manifest | null>(null);
+
+  const reload = useCallback(async () => {
+    const answer = await getJson<{ bundles: readonly InstalledBundle[] }>('/bundles');
+    setInstalled((known) => (answer.ok ? answer.bundles : Array.isArray(known) ? known : 'error'));
+  }, []);
+  useEffect(() => {
+    void reload();
+    if (!designs.get().ready) void reloadDesigns();
+  }, [reload]);
+
+  const say = (key: string, detail?: string) =>
+    setStatus(t(`control.builder.bundles.${key}`) + (detail === undefined ? '' : `: ${detail}`));
+
+  async function exportAll() {
+    setStatus('');
+    const themes = await editorApi.listThemes();
+    const answer: Answer<{ bundle: Bundle }> = await postJson('/bundle/export', {
+      bundleName: name.trim() || 'QOR bundle',
+      themeIds: themes.map(({ id }) => id),
+      overlayIds: published.map(({ id }) => id),
+    });
+    if (!answer.ok) return say('exportFailed', answer.error);
+    saveJson(fileNameOf(answer.bundle.manifest.bundleName), answer.bundle);
+    say('exported');
+  }
+
+  async function importFile(file: File) {
+    setStatus('');
+    let bundle: unknown;
+    try {
+      bundle = JSON.parse(await file.text());
+    } catch {
+      return say('importBadJson');
+    }
+    const answer = await postJson<{ manifest?: Manifest; tier?: string }>('/bundle/import', bundle);
+    if (!answer.ok) return say('importFailed', answer.error);
+    say('imported', `${answer.manifest?.bundleName ?? ''} (${answer.tier ?? ''})`);
+    await Promise.all([reload(), reloadDesigns()]);
+  }
+
+  async function remove({ bundleId }: Manifest) {
+    ask(null);
+    const answer = await postJson('/bundle/delete', { bundleId });
+    if (!answer.ok) return say('removeFailed', answer.error);
+    setStatus('');
+    await reload();
+  }
+
+  return (
+    <PanelSection title={t('control.builder.bundles.title')} hint={t('control.builder.bundles.note')}>
+      <TextField
+        label={t('control.builder.bundles.name')}
+        placeholder={t('control.builder.bundles.namePlaceholder')}
+        value={name}
+        onChange={setName}
+        wide
+      />
+      <div className="bd-keys">
+        <Button icon="file-export" onClick={() => void exportAll()}>
+          {t('control.builder.bundles.export')}
+        </Button>
+        <FileButton
+          icon="file-import"
+          accept={`${bundleFileExtension},application/json`}
+          onPick={([file]) => void importFile(file)}
+        >
+          {t('control.builder.bundles.import')}
+        </FileButton>
+      </div>
+      <p role="status" className="ui-section-hint">
+        {status}
+      </p>
+      {installed === null && <Loading bars={[62, 86]} />}
+      {installed === 'error' && (
+        <Empty
+          isError
+          fact={t('control.builder.bundles.loadFailed')}
+          action={
+            <Button size="s" onClick={() => void reload()}>
+              {t('control.studio.save.retry')}
+            </Button>
+          }
+        >
+          {t('control.panelState.onAirUnchanged')}
+        </Empty>
+      )}
+      {Array.isArray(installed) && installed.length === 0 && (
+        <Empty icon="package" fact={t('control.builder.bundles.none')} />
+      )}
+      {Array.isArray(installed) && (
+        <ul>
+          {installed.map(({ manifest, tier, themes, overlays }: InstalledBundle) => (
+            <li key={manifest.bundleId} className="bd-bundle">
+              <b className="ui-cut">{manifest.bundleName}</b>
+              <small>
+                {tier} · {t('control.studio.card.pack.contents', { themes, overlays })}
+              </small>
+              <Button
+                kind="quiet"
+                size="s"
+                icon="trash"
+                title={t('control.builder.bundles.remove')}
+                aria-label={`${t('control.builder.bundles.remove')}: ${manifest.bundleName}`}
+                onClick={() => ask(manifest)}
+              />
+            </li>
+          ))}
+        </ul>
+      )}
+      {asked && (
+        <ConfirmDialog
+          title={t('control.builder.bundles.removeConfirm', { name: asked.bundleName })}
+          text={t('control.builder.bundles.removeHint')}
+          confirmWords={t('control.builder.bundles.remove')}
+          onConfirm={() => void remove(asked)}
+          onCancel={() => ask(null)}
+        />
+      )}
+    </PanelSection>
+  );
+}
+
+function fileNameOf(name: string): string {
+  return `${name.replace(/[^\p{L}\p{N}]+/gu, '-').replace(/^-|-$/g, '') || 'bundle'}${bundleFileExtension}`;
+}

@@ -1,0 +1,213 @@
+// What the gallery shows of all templates, for what is searched and chosen.
+import type { GraphicDesign, GraphicDoc } from '#common/document/format/document.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { themeForTemplate } from '#common/domain/themes/lookup.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import type { TemplateCategory, TemplatePack, TemplatePurpose } from '#common/templates/types.ts';
+import { parseSearchQuery, type SearchText, scoreSearchText } from '../../core/ui/fuzzySearch.ts';
+import { type DesignTypeId, designTypeOfOverlay } from '../state/designTypes.ts';
+import type { GalleryTemplate } from './library.ts';
+
+export const purposes = [
+  'events',
+  'timing',
+  'driver',
+  'session',
+  'results',
+  'sponsors',
+  'championship',
+  'social',
+] as const satisfies readonly TemplatePurpose[];
+
+/** They look like what the program draws itself, in the look of the house or of one league. */
+const rebuildCategories: readonly TemplateCategory[] = [
+  'qorClassic',
+  'qorBroadcastV2',
+  'tamsarLook',
+  'plovLook',
+  'rastilLook',
+  'drovanLook',
+  'kelpLook',
+];
+
+/** One of each kind that every broadcast has. */
+const firstPicks: readonly string[] = [
+  'timingTower',
+  'auroraDriver',
+  'battleHeadToHead',
+  'sessionHeader',
+  'pitStopPanel',
+  'podiumCard',
+];
+
+/** What the program draws itself, as a graphic. */
+export interface BuiltInGraphic {
+  readonly scene: OverlayKey;
+  readonly label: string;
+  readonly design: GraphicDesign;
+}
+
+export interface OwnTemplate {
+  readonly id: string;
+  readonly name: string;
+  readonly def: GraphicDoc;
+}
+
+export interface GalleryQuery {
+  readonly templates: readonly GalleryTemplate[];
+  readonly own: readonly OwnTemplate[];
+  readonly builtIn: readonly BuiltInGraphic[];
+  readonly search: string;
+  readonly type: DesignTypeId | null;
+  readonly purpose: TemplatePurpose | 'all';
+  readonly pack: TemplatePack | null;
+  /** The theme on air. */
+  readonly theme: string;
+  readonly t: Translate;
+}
+
+export interface GalleryResult {
+  /** How many there are of each purpose, and of each pack. */
+  readonly counts: ReadonlyMap<TemplatePurpose, number>;
+  readonly packs: ReadonlyMap<TemplatePack, number>;
+  /** As they are in force: a choice that has nothing to show any more doesn't hold. */
+  readonly purpose: TemplatePurpose | 'all';
+  readonly pack: TemplatePack | null;
+  readonly recommended: readonly GalleryTemplate[];
+  readonly packTemplates: readonly GalleryTemplate[];
+  readonly groups: readonly {
+    readonly purpose: TemplatePurpose;
+    readonly templates: readonly GalleryTemplate[];
+  }[];
+  readonly own: readonly OwnTemplate[];
+  readonly builtIn: readonly BuiltInGraphic[];
+  readonly rebuilds: readonly {
+    readonly category: TemplateCategory;
+    readonly templates: readonly GalleryTemplate[];
+  }[];
+  readonly builtInCount: number;
+  readonly total: number;
+}
+
+export function browseTemplates(query: GalleryQuery): GalleryResult {
+  const { templates, type, theme, t } = query;
+  const search = query.search.trim();
+  const parsed = parseSearchQuery(search);
+  const matches = (...texts: SearchText[]) => search === '' || scoreSearchText(parsed, texts) > 0;
+  const isWanted = (template: GalleryTemplate) =>
+    (type === null || template.type === type) &&
+    matches(
+      template.name,
+      { text: t(purposeKey(template.purpose)), weight: 0.5 },
+      template.pack && t(packKey(template.pack)),
+      { text: template.about, weight: 0.5 },
+    );
+  // The look of a league is for its own broadcasts.
+  const isOfTheme = ({ category }: GalleryTemplate) => themeForTemplate(category) === theme;
+  const isRebuild = (template: GalleryTemplate) =>
+    rebuildCategories.includes(template.category) && !isOfTheme(template);
+
+  // The blank one has a key of its own.
+  const wanted = templates.filter((template) => template.id !== 'blank' && isWanted(template));
+  const designed = wanted.filter((template) => !isRebuild(template));
+  const counts = countBy(designed, ({ purpose }) => purpose);
+  const packs = countBy(designed, ({ pack }) => pack);
+  const pack = query.pack && packs.has(query.pack) ? query.pack : null;
+  const purpose =
+    pack === null && query.purpose !== 'all' && counts.has(query.purpose) ? query.purpose : 'all';
+  const isOfPurpose = (one: TemplatePurpose) => purpose === 'all' || one === purpose;
+
+  const picked = pack === null && search === '' && purpose === 'all' ? recommend(designed, isOfTheme) : [];
+  const recommended = picked.length > 1 ? picked : [];
+  const packTemplates = pack === null ? [] : designed.filter((template) => template.pack === pack);
+  const groups =
+    pack === null
+      ? purposes.filter(isOfPurpose).flatMap((one) => {
+          const ofIt = designed.filter(
+            (template) => template.purpose === one && !recommended.includes(template),
+          );
+          return ofIt.length > 0 ? [{ purpose: one, templates: ofIt }] : [];
+        })
+      : [];
+  const own =
+    type === null && purpose === 'all' && pack === null ? query.own.filter(({ name }) => matches(name)) : [];
+  // They belong to no purpose but by what they are, and to no pack.
+  const builtIn =
+    pack === null
+      ? query.builtIn.filter(({ scene, label }) => {
+          const ofScene = purposeOfScene(scene);
+          const isOfType = type === null || designTypeOfOverlay(scene) === type;
+          return isOfType && isOfPurpose(ofScene) && matches(label, scene, t(purposeKey(ofScene)));
+        })
+      : [];
+  const rebuilds =
+    pack === null
+      ? rebuildCategories.flatMap((category) => {
+          const ofIt = wanted.filter(
+            (template) =>
+              template.category === category && isRebuild(template) && isOfPurpose(template.purpose),
+          );
+          return ofIt.length > 0 ? [{ category, templates: ofIt }] : [];
+        })
+      : [];
+  const builtInCount = builtIn.length + sizeOf(rebuilds);
+  return {
+    ...{
+      counts,
+      packs,
+      purpose,
+      pack,
+      recommended,
+      packTemplates,
+      groups,
+      own,
+      builtIn,
+      rebuilds,
+      builtInCount,
+    },
+    total: recommended.length + packTemplates.length + sizeOf(groups) + own.length + builtInCount,
+  };
+}
+
+/** What was drawn for the theme on air; for others one of each kind. */
+function recommend(
+  designed: readonly GalleryTemplate[],
+  isOfTheme: (template: GalleryTemplate) => boolean,
+): readonly GalleryTemplate[] {
+  const ofTheme = designed.filter(isOfTheme);
+  return ofTheme.length > 1
+    ? ofTheme
+    : firstPicks.flatMap((id) => designed.find((one) => one.id === id) ?? []);
+}
+
+const purposeOfType: Readonly<Record<DesignTypeId, TemplatePurpose>> = {
+  broadcast: 'session',
+  lowerThird: 'driver',
+  leaderboard: 'timing',
+  popup: 'events',
+  fullScreen: 'events',
+  sting: 'events',
+  stream: 'sponsors',
+  sponsor: 'sponsors',
+  results: 'results',
+  social: 'social',
+};
+
+function purposeOfScene(scene: string): TemplatePurpose {
+  return scene === 'status' ? 'session' : purposeOfType[designTypeOfOverlay(scene) ?? 'popup'];
+}
+
+export const purposeKey = (purpose: TemplatePurpose | 'all') => `control.builder.gallery.purpose.${purpose}`;
+export const packKey = (pack: TemplatePack) => `control.builder.gallery.pack.${pack}`;
+
+function countBy<T, K>(items: readonly T[], keyOf: (item: T) => K | undefined): ReadonlyMap<K, number> {
+  const counts = new Map<K, number>();
+  for (const item of items) {
+    const key = keyOf(item);
+    if (key !== undefined) counts.set(key, (counts.get(key) ?? 0) + 1);
+  }
+  return counts;
+}
+
+const sizeOf = (groups: readonly { readonly templates: readonly unknown[] }[]) =>
+  groups.reduce((sum, { templates }) => sum + templates.length, 0);

@@ -1,0 +1,21 @@
+// What the program draws itself in the look on air, offered as graphics to begin from.
+import { useMemo } from 'react';
+import { overlayDisplayName } from '../../core/texts/overlayName.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useSessionThemeId } from '../../core/theme/useSessionThemeId.ts';
+import { builtinDesign, builtinDesignKeys } from '../doc/builtinDesign.ts';
+import type { BuiltInGraphic } from './browse.ts';
+
+export function useBuiltInGraphics(): readonly BuiltInGraphic[] {
+  const t = useTranslate();
+  const theme = useSessionThemeId();
+  return useMemo(
+    () =>
+      builtinDesignKeys.flatMap((scene) => {
+        const design = builtinDesign(theme, scene);
+        const label = overlayDisplayName(scene, undefined, t) ?? scene;
+        return design ? [{ scene, label, design }] : [];
+      }),
+    [theme, t],
+  );
+}

@@ -1,0 +1,49 @@
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { reachMilestone } from '../../core/windows/trackUsage.ts';
+import { isUntitled } from '../doc/designNames.ts';
+import type { Edit } from '../doc/edit.ts';
+import type { BuilderController } from '../graphic/builder.ts';
+import { designs } from '../graphic/designs.ts';
+import { designTypeOfOverlay } from '../state/designTypes.ts';
+import { type EditorIntent, goTo, place, type TemplateStart } from '../state/intent.ts';
+import { notify } from '../state/notice.ts';
+import { showGallery } from './galleryPlace.ts';
+import { startGraphic } from './startGraphic.ts';
+
+/** What was chosen; `design`: the kind that it makes. */
+export type StartChoice = TemplateStart & { readonly design?: string };
+
+export function graphicIntentFor({ design, ...start }: StartChoice): EditorIntent {
+  const ofScene = start.kind === 'shipped' ? designTypeOfOverlay(start.scene) : null;
+  return { kind: 'graphic', design: design ?? ofScene, start };
+}
+
+/**
+ * Begins a graphic from what was chosen in the gallery. One that is stored already and still empty is filled, in one
+ * step; else a new one opens, of which nothing is stored before it is changed.
+ */
+export async function startFromChoice(builder: BuilderController, choice: StartChoice): Promise<void> {
+  if (choice.kind !== 'blank') reachMilestone('template_chosen');
+  const { draft } = builder;
+  const isEmpty = draft.elements.length === 0;
+  const isStored =
+    builder.get().history.past.length > 0 || designs.get().drafts.some(({ id }) => id === draft.id);
+  if (isEmpty && choice.kind === 'blank') return showGallery(false);
+  if (!isEmpty || !isStored) {
+    const now = place.get();
+    const back = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.back : undefined;
+    await goTo({ editor: { ...graphicIntentFor(choice), ...(back && { back }) } });
+    return;
+  }
+  const made = await startGraphic(choice).catch(() => null);
+  if (!made) return notify('control.studio.open.gone');
+  if (builder.change(filledWith(made))) showGallery(false);
+}
+
+/** It keeps the name that somebody has given it. */
+const filledWith =
+  (made: GraphicDoc): Edit =>
+  (doc) => {
+    const { name, slug } = isUntitled(doc) ? made : doc;
+    return { ...doc, ...made, id: doc.id, name, slug };
+  };

@@ -1,0 +1,52 @@
+// A new graphic, from whatever was chosen. Nothing is stored before the operator changes it.
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { recommendedTheme } from '#common/domain/themes/lookup.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { getSceneStore } from '../../core/scene/sceneStore.ts';
+import { overlayNameKey } from '../../core/texts/overlayName.ts';
+import { translateIn } from '../../core/texts/translate.ts';
+import { editorApi } from '../api/editorApi.ts';
+import { builtinDesign } from '../doc/builtinDesign.ts';
+import { untitledIn, withUniqueName } from '../doc/designNames.ts';
+import { designs, reloadDesigns } from '../graphic/designs.ts';
+import type { TemplateStart } from '../state/intent.ts';
+import { bringTables } from './bringTables.ts';
+
+/** Null for what is gone. */
+export async function startGraphic(start: TemplateStart): Promise<GraphicDoc | null> {
+  const [doc] = await Promise.all([madeFrom(start), designs.get().ready || reloadDesigns()]);
+  if (!doc || start.kind === 'blank') return doc;
+  const { drafts, published } = designs.get();
+  return withUniqueName(doc, [...drafts, ...published]);
+}
+
+async function madeFrom(start: TemplateStart): Promise<GraphicDoc | null> {
+  const [{ createOverlayFromTemplate, findTemplate }, { templateTexts }] = await Promise.all([
+    import('#common/templates/registry.ts'),
+    import('#common/templates/templateTexts.ts'),
+  ]);
+  const { language = 'en' } = getSceneStore().read();
+  if (start.kind === 'saved') {
+    const saved = (await editorApi.listMyTemplates()).find(({ id }) => id === start.id);
+    const design = saved?.def as GraphicDoc | undefined;
+    if (!saved || !design) return null;
+    return createOverlayFromTemplate(
+      { id: saved.id, make: () => structuredClone(design) },
+      saved.name ?? design.name,
+    );
+  }
+  if (start.kind === 'shipped') {
+    const theme = getOverlayHubClient().lastPayload('session')?.theme?.themeId || recommendedTheme;
+    const design = builtinDesign(theme, start.scene);
+    const name = translateIn(language, overlayNameKey(start.scene) ?? start.scene);
+    return design && createOverlayFromTemplate({ id: start.scene, make: () => design }, name);
+  }
+  const template = findTemplate(start.kind === 'template' ? start.id : 'blank');
+  if (!template) return null;
+  const texts = templateTexts(language);
+  const name = start.kind === 'blank' ? untitledIn[language] : (texts[template.labelKey] ?? template.id);
+  const doc = createOverlayFromTemplate(template, name, language);
+  const tables = template.customData?.((key) => texts[key] ?? key);
+  if (tables) bringTables(doc.id, tables);
+  return doc;
+}
