@@ -69,9 +69,7 @@ function darkened(panel: string): string {
   return colourToHex([r * 0.8 + 16 * 0.2, g * 0.8 + 21 * 0.2, b * 0.8 + 28 * 0.2]);
 }
 
-export function sessionStripVariable(
-  theme: Pick<ThemeState, 'colors' | 'sessionStripFollowsStrip'>,
-): CssVariables {
+function sessionStripVariable(theme: Pick<ThemeState, 'colors' | 'sessionStripFollowsStrip'>): CssVariables {
   return { '--session-strip': sessionStripColour(theme) };
 }
 

@@ -7,7 +7,7 @@ import type { SaveState } from '../state/saving.ts';
 import { type Store, useStore } from '../state/store.ts';
 import type { SaveDrops } from './saveDrops.ts';
 
-export interface LookLists {
+interface LookLists {
   /** Once all of them were there. Later failures leave them as they are. */
   readonly ready: boolean;
   readonly drafts: readonly CustomTheme[];

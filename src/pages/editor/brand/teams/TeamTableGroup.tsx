@@ -62,7 +62,7 @@ export function TeamTableGroup() {
         <Badge tone={table ? 'ready' : 'plain'}>
           {t(table ? 'control.te.scope.overridden' : 'control.te.scope.inherited')}
         </Badge>
-        <span className="ui-cut">{t(table ? 'control.te.team.carried' : 'control.te.team.inherited')}</span>
+        <span>{t(table ? 'control.te.team.carried' : 'control.te.team.inherited')}</span>
         {table && (
           <Button kind="quiet" size="s" onClick={() => editor.edit(({ teamTable: _, ...look }) => look)}>
             {t('control.te.scope.resetInherited')}

@@ -5,7 +5,7 @@ import { demoCars } from '../../../core/live/demoField.ts';
 import { patched } from '../../doc/elements.ts';
 import { monogramLogo } from './monogramLogo.ts';
 
-export type TeamKind = 'byCarNumber' | 'byTeam';
+type TeamKind = 'byCarNumber' | 'byTeam';
 const kinds: readonly TeamKind[] = ['byCarNumber', 'byTeam'];
 
 export interface TeamRowId {
