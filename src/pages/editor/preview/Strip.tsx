@@ -3,15 +3,22 @@ import './preview.css';
 
 interface Props {
   label: string;
+  /** From side to side. */
+  wide?: boolean;
   children: ReactNode;
 }
 
 /** A line over the foot of the page, which stays until its own keys take it away. */
-export function Strip({ label, children }: Props) {
+export function Strip({ label, wide = false, children }: Props) {
   const strip = useRef<HTMLElement>(null);
   useLayoutEffect(() => strip.current?.showPopover(), []);
   return (
-    <section ref={strip} popover="manual" className="ui-layer pv-strip" aria-label={label}>
+    <section
+      ref={strip}
+      popover="manual"
+      className={`ui-layer pv-strip ${wide ? 'wide' : ''}`}
+      aria-label={label}
+    >
       {children}
     </section>
   );

@@ -1,4 +1,5 @@
 import './menuTexts.ts';
+import '../previewTexts.ts';
 import './previewMenu.css';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -8,6 +9,9 @@ import { Chip } from '../../../core/ui/Chip.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { focusableIn } from '../../../core/ui/moveFocus.ts';
+import { RaceMomentsPlayer } from '../moments/RaceMomentsPlayer.tsx';
+import { playRaceFrom } from '../moments/raceClock.ts';
+import { raceMoments } from '../race/raceMoments.ts';
 import { findSituation, raceSituations, situationGroups } from '../race/situations.ts';
 import { changePreview, usePreviewSettings } from '../settings.ts';
 import { MotionButtons } from './MotionButtons.tsx';
@@ -53,6 +57,7 @@ export function PreviewMenu() {
           }}
         />
       )}
+      <RaceMomentsPlayer />
     </>
   );
 }
@@ -68,6 +73,10 @@ function Panel({ anchor, onClose, onLeave }: PanelProps) {
   const t = useTranslate();
   const panel = useRef<HTMLDivElement>(null);
   const current = usePreviewSettings((settings) => settings.scenario);
+  const watchFrom = (ms: number) => {
+    playRaceFrom(ms);
+    onLeave();
+  };
   useEffect(() => {
     if (panel.current) focusableIn(panel.current)[0]?.focus({ preventScroll: true });
   }, []);
@@ -87,6 +96,19 @@ function Panel({ anchor, onClose, onLeave }: PanelProps) {
     >
       <div ref={panel}>
         <p className="pv-menu-hint">{t('control.studio.preview.intro')}</p>
+        <Part title={t('control.te.moments.watch')}>
+          <Button icon="player-play" onClick={() => watchFrom(0)}>
+            {t('control.te.moments.watchAll')}
+          </Button>
+          <p className="pv-menu-hint">{t('control.studio.preview.fromMoment')}</p>
+          <div className="pv-menu-row">
+            {raceMoments.map(({ id, labelKey, atMs }) => (
+              <Chip key={id} on={false} onPress={() => watchFrom(atMs)}>
+                {t(labelKey)}
+              </Chip>
+            ))}
+          </div>
+        </Part>
         <Part title={t('control.studio.preview.situation')}>
           {situationGroups.map((group) => (
             <div key={group} className="pv-menu-group">

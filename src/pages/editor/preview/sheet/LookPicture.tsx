@@ -18,12 +18,15 @@ interface Props {
 
 /** An overlay on the canvas around it, as the preview menu asks for it. */
 export function LookPicture({ overlayKey, graphic }: Props) {
-  const { replays, showsExit, reducedMotion, safeAreas, scenario, raceClock } = usePreviewSettings(
-    (settings) => settings,
-  );
+  const { replays, showsExit, reducedMotion, safeAreas, isOrdinary } = usePreviewSettings((settings) => ({
+    replays: settings.replays,
+    showsExit: settings.showsExit,
+    reducedMotion: settings.reducedMotion,
+    safeAreas: settings.safeAreas,
+    // What the operator has chosen to see holds for all overlays.
+    isOrdinary: settings.scenario === 'normal' && !settings.raceClock,
+  }));
   const race = use(LiveDataOverrideContext);
-  // What the operator has chosen to see holds for all overlays.
-  const isOrdinary = scenario === 'normal' && !raceClock;
   return (
     <LiveDataOverrideContext value={race && isOrdinary ? raceForOverlay(race, overlayKey) : race}>
       <OffAir key={replays} overlayKey={overlayKey}>
