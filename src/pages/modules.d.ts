@@ -30,7 +30,7 @@ declare module 'papaparse' {
   interface WriteOptions {
     readonly newline?: string;
     /** Marks cells that a spreadsheet would run as formulas. */
-    readonly escapeFormulae?: boolean;
+    readonly escapeFormulae?: boolean | RegExp;
   }
   const csv: {
     parse(

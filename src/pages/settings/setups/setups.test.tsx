@@ -164,7 +164,7 @@ test('a league that is not live gets a look of its own, and viewers see nothing 
   const { entries, liveId } = await loadLeagueSnapshot();
   const cup = entries.find(({ league }) => league.id !== liveId);
   if (!cup) throw new Error('there is no other league');
-  const look = { ...defaultThemeState, colors: { accent: '#123456' }, brand: {} } as typeof defaultThemeState;
+  const look = { ...defaultThemeState, colors: { accent: '#123456' }, brand: { focusTeam: null } };
   expect(await publishToLeague(cup, look)).toEqual({ ok: true });
   expect(service.profiles[cup.profileName]).toMatchObject({
     ...{ league: cup.league, theme: { colors: { accent: '#123456' }, brand: { leagueName: 'Café Cup' } } },
