@@ -4,7 +4,8 @@ import { isAllowedThemeDecl, isThemeCssProperty } from '../../domain/themes/styl
 import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import { firstError, isFilledText } from '../validate/checks.ts';
 
-const MAX_SLOTS = 48;
+/** The towers have 64 parts together, and each can look otherwise in even rows. */
+const MAX_SLOTS = 128;
 const MAX_DECLARATIONS = 32;
 
 export interface Dropped {

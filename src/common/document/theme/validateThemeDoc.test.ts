@@ -94,7 +94,7 @@ test.each<[string | null, string, object]>([
   [
     'scene_styles_too_many_slots',
     'slots',
-    { sceneStyles: { grid: Object.fromEntries(Array.from({ length: 49 }, (_, i) => [i, {}])) } },
+    { sceneStyles: { grid: Object.fromEntries(Array.from({ length: 129 }, (_, i) => [i, {}])) } },
   ],
   [
     'scene_styles_prop_unknown',

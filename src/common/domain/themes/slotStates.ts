@@ -45,6 +45,22 @@ export interface SlotStateRule {
 /** By overlay key and slot; a slot may end in ":even" for the even rows. */
 export type SlotStates = Readonly<Record<string, Readonly<Record<string, readonly SlotStateRule[]>>>>;
 
+/**
+ * Why the part can't get another rule: it has the most itself ("rules"), or is the first one too many of its graphic
+ * ("slots") or of the look ("scenes"). Null when it can.
+ */
+export function fullSlotStates(
+  states: SlotStates,
+  scene: string,
+  slot: string,
+): 'scenes' | 'slots' | 'rules' | null {
+  const slots = states[scene];
+  const rules = slots?.[slot] ?? [];
+  if (rules.length > 0) return rules.length < slotStateLimits.rules ? null : 'rules';
+  if (slots && Object.keys(slots).length >= slotStateLimits.slots) return 'slots';
+  return slots || Object.keys(states).length < slotStateLimits.scenes ? null : 'scenes';
+}
+
 const INVALID = 'slot_states_invalid';
 const sceneKey = /^[\w-]{1,60}$/;
 const slotKey = /^[\w-]{1,60}(?::even)?$/;

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { defaultThemeState } from './defaultThemeState.ts';
 import { readThemeState } from './readThemeState.ts';
 import { clampLogoScale } from './scales.ts';
-import { type SlotStateRule, validateSlotStates } from './slotStates.ts';
+import { fullSlotStates, type SlotStateRule, type SlotStates, validateSlotStates } from './slotStates.ts';
 import { sanitiseTextStyles } from './textStyles.ts';
 
 const condition = { binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'green' } as const;
@@ -97,4 +97,30 @@ test.each<[string, unknown, string | null]>([
   ['a refused condition', { status: { row: [{ ...rule, when: { all: ['bad'] } }] } }, 'refused'],
 ])('slot states with %s', (_, states, error) => {
   expect(validateSlotStates(states, (item) => (item === 'bad' ? 'refused' : null))).toBe(error);
+});
+
+test('a part is offered another rule only when the look could still be stored with it', () => {
+  const many = <T>(count: number, value: T) =>
+    Object.fromEntries(Array.from({ length: count }, (_, at) => [`n${at}`, value]));
+  const cases: readonly SlotStates[] = [
+    {},
+    { n0: { n0: [rule, rule, rule] } },
+    { n0: { n0: [rule, rule, rule, rule] } },
+    { n0: many(11, [rule]) },
+    { n0: many(12, [rule]) },
+    many(23, { n0: [rule] }),
+    many(24, { n0: [rule] }),
+  ];
+  for (const states of cases) {
+    for (const [scene, slot] of [
+      ['n0', 'n0'],
+      ['n0', 'new'],
+      ['new', 'n0'],
+    ] as const) {
+      const slots = states[scene];
+      const next = { ...states, [scene]: { ...slots, [slot]: [...(slots?.[slot] ?? []), rule] } };
+      const isStorable = validateSlotStates(next, () => null) === null;
+      expect([scene, slot, fullSlotStates(states, scene, slot) === null]).toEqual([scene, slot, isStorable]);
+    }
+  }
 });
