@@ -2,7 +2,6 @@ import { useMemo, useState } from 'react';
 import { docCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
-import { type Rect, union } from '#common/lib/rects.ts';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
 import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
 import { AlwaysShowContext } from '../../overlays/custom/contexts.ts';
@@ -12,7 +11,7 @@ import { EngineArmingContext } from '../../overlays/custom/EngineArmingContext.t
 import { ManualFiresContext } from '../../overlays/custom/ManualFiresContext.ts';
 import { OnlyShown } from '../../overlays/OnlyShown.tsx';
 import { PictureFrame } from '../../overlays/PictureFrame.tsx';
-import { drawnBounds } from '../doc/place/drawn.ts';
+import { contentBounds } from '../doc/place/contentBounds.ts';
 import { useStillRace } from './race/stillRace.ts';
 
 interface Props {
@@ -51,14 +50,7 @@ export function GraphicThumbnail({ graphic, label, whole = false, template, play
   );
 }
 
-/** Of all that it draws; null for an empty one. */
-const placeOf = oncePer(({ elements, anchor }: GraphicDoc): Rect | null => {
-  const { x = 0, y = 0 } = anchor ?? {};
-  const bounds = elements
-    .filter(({ off }) => !off)
-    .reduce<Rect | null>((all, { frame, style }) => union(all, drawnBounds(frame, style)), null);
-  return bounds && { ...bounds, x: bounds.x + x, y: bounds.y + y };
-});
+const placeOf = oncePer((graphic: GraphicDoc) => contentBounds(graphic));
 
 /** Longer than anybody looks at it. */
 const DAY_MS = 24 * 3600_000;

@@ -6,6 +6,7 @@ import { Graphic } from '../../../overlays/custom/core/Graphic.tsx';
 import { StandInContext } from '../../../overlays/custom/StandInContext.ts';
 import { OffAir } from '../../../overlays/OverlayPicture.tsx';
 import { UsualPlace } from '../../../overlays/program/overrideGate/UsualPlace.tsx';
+import { OnScreen } from '../OnScreen.tsx';
 import { raceForOverlay } from '../race/overlayMoments.ts';
 import { SafeAreas } from '../SafeAreas.tsx';
 import { usePreviewSettings } from '../settings.ts';
@@ -29,19 +30,21 @@ export function LookPicture({ overlayKey, graphic }: Props) {
   const race = use(LiveDataOverrideContext);
   return (
     <LiveDataOverrideContext value={race && isOrdinary ? raceForOverlay(race, overlayKey) : race}>
-      <OffAir key={replays} overlayKey={overlayKey}>
-        {graphic && (
-          <StandInContext value={{ overlayKey, localYellowsOff: false }}>
-            <UsualPlace overlayKey={overlayKey}>
-              <Graphic
-                def={graphic}
-                previewExit={showsExit}
-                {...(reducedMotion && { motion: 'reduced' as const })}
-              />
-            </UsualPlace>
-          </StandInContext>
-        )}
-      </OffAir>
+      <OnScreen>
+        <OffAir key={replays} overlayKey={overlayKey}>
+          {graphic && (
+            <StandInContext value={{ overlayKey, localYellowsOff: false }}>
+              <UsualPlace overlayKey={overlayKey}>
+                <Graphic
+                  def={graphic}
+                  previewExit={showsExit}
+                  {...(reducedMotion && { motion: 'reduced' as const })}
+                />
+              </UsualPlace>
+            </StandInContext>
+          )}
+        </OffAir>
+      </OnScreen>
       {safeAreas && <SafeAreas />}
     </LiveDataOverrideContext>
   );

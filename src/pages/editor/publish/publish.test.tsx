@@ -1,0 +1,49 @@
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { show } from '../../../../tests/setup/show.tsx';
+import type { PublishModel } from './model.ts';
+import { PublishButton } from './PublishButton.tsx';
+
+const model: PublishModel = {
+  ...{ subject: 'look', isFirst: false, isOnAir: true, blockers: [], isBusy: false, tiles: [] },
+  changes: [
+    { id: 'colour:accent', text: 'Accent', group: 'colours' },
+    { id: 'colour:strip', text: 'Strip', group: 'colours' },
+    { id: 'teams', text: 'Teams' },
+  ],
+  onPublish: async () => {},
+};
+const menu = () => document.querySelector<HTMLElement>('[role="dialog"]');
+const keyNamed = (name: string) =>
+  [...document.querySelectorAll('button')].find((key) => key.textContent === name) as HTMLButtonElement;
+
+test('the menu says what changes, and stays until all is sent', async () => {
+  let finish = () => {};
+  const onPublish = vi.fn(() => new Promise<void>((done) => (finish = done)));
+  show(<PublishButton model={{ ...model, onPublish }} />);
+  keyNamed('Publish').click();
+  await expect.poll(() => menu()?.textContent).toContain('2 changes.');
+  expect([...(menu()?.querySelectorAll('.pub-changes > li') ?? [])].map((line) => line.textContent)).toEqual([
+    'AccentStrip2',
+    'Teams',
+  ]);
+
+  keyNamed('Go live').click();
+  await expect.poll(() => onPublish.mock.calls.length).toBe(1);
+  await userEvent.keyboard('{Escape}');
+  document.body.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  keyNamed('Publishing…').click();
+  expect(menu()).not.toBeNull();
+  expect(onPublish).toHaveBeenCalledOnce();
+  finish();
+  await expect.poll(menu).toBeNull();
+});
+
+test('what must be fixed first keeps the key shut', async () => {
+  show(<PublishButton model={{ ...model, blockers: ['A picture is missing.'] }} />);
+  keyNamed('Publish').click();
+  await expect.poll(() => menu()?.textContent).toContain('A picture is missing.');
+  expect(keyNamed('Go live').disabled).toBe(true);
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(menu).toBeNull();
+});
