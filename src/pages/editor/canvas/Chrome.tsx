@@ -1,3 +1,5 @@
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { Point } from '#common/document/format/style.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
@@ -8,6 +10,7 @@ import { groundOf } from './gestures/hand.ts';
 import { marquee } from './gestures/marquee.ts';
 import { Handles } from './Handles.tsx';
 import { HiddenHints } from './HiddenHints.tsx';
+import { NestedOutline } from './NestedOutline.tsx';
 import { SafeAreas } from './SafeAreas.tsx';
 import { seenBox } from './seenBox.ts';
 import './chrome.css';
@@ -32,27 +35,51 @@ export function Chrome() {
 
 /** Around all that is selected; the active element has grips. */
 function Outlines() {
-  const { scale } = useCanvasView();
   const doc = useGraphic((draft, { tried }) => tried ?? draft);
   const { ids, listId } = useGraphic((_, { selection }) => selection);
   const hiddenIds = useGraphic((_, state) => state.hiddenIds);
-  const hasPoints = useStore(canvasShows, ({ clipPoints }) => clipPoints) && listId === undefined;
   const { elements, origin } = groundOf(doc, listId);
-  return elements
-    .filter(({ id, off }) => ids.includes(id) && !off && !hiddenIds.has(id))
-    .map((element) => {
-      const { id, frame, style = {} } = element;
-      const isActive = id === ids.at(-1);
-      return (
-        <div
-          key={id}
-          className="cv-outline"
-          data-active={isActive || undefined}
-          style={seenBox(frame, style, origin, scale, OUTLINE_PX)}
-        >
-          {isActive && !element.locked && <Handles element={element} turns={listId === undefined} />}
-          {isActive && !element.locked && hasPoints && <ClipPoints element={element} margin={OUTLINE_PX} />}
-        </div>
-      );
-    });
+  const nested = ids.filter((id) => !elements.some((element) => element.id === id));
+  return (
+    <>
+      {elements
+        .filter(({ id, off }) => ids.includes(id) && !off && !hiddenIds.has(id))
+        .map((element) => (
+          <Outline
+            key={element.id}
+            element={element}
+            origin={origin}
+            isActive={element.id === ids.at(-1)}
+            isInRow={listId !== undefined}
+          />
+        ))}
+      {nested.map((id) => (
+        <NestedOutline key={id} id={id} isActive={id === ids.at(-1)} />
+      ))}
+    </>
+  );
+}
+
+interface OutlineProps {
+  element: GraphicElement;
+  /** The corner of what holds it, on the graphic. */
+  origin: Point;
+  isActive: boolean;
+  isInRow: boolean;
+}
+
+function Outline({ element, origin, isActive, isInRow }: OutlineProps) {
+  const { scale } = useCanvasView();
+  const hasPoints = useStore(canvasShows, ({ clipPoints }) => clipPoints) && !isInRow;
+  const { frame, style = {}, locked } = element;
+  return (
+    <div
+      className="cv-outline"
+      data-active={isActive || undefined}
+      style={seenBox(frame, style, origin, scale, OUTLINE_PX)}
+    >
+      {isActive && !locked && <Handles element={element} turns={!isInRow} />}
+      {isActive && !locked && hasPoints && <ClipPoints element={element} margin={OUTLINE_PX} />}
+    </div>
+  );
 }

@@ -135,3 +135,18 @@ test('dragging over the canvas selects what it touches, but for what is locked',
   drag(host.querySelector('.cv-viewport'), 0, 0);
   expect(builder.get().selection.ids).toEqual([]);
 });
+
+test('what stands in a stack is marked where the stack has put it', async () => {
+  const child = (id: string, w: number) => ({ id, type: 'panel', frame: { x: 0, y: 0, w, h: 40 } }) as const;
+  const host = open({
+    ...{ type: 'stack', direction: 'row', gap: 20, frame: { x: 300, y: 300, w: 600, h: 100 } },
+    children: [child('left', 200), child('right', 100)],
+  });
+  await vi.waitFor(() => expect(host.querySelector('[data-el="right"]')).not.toBeNull());
+  select('right');
+  const [line, drawn] = ['.cv-outline', '[data-el="right"]'].map((part) =>
+    host.querySelector(part)?.getBoundingClientRect().toJSON(),
+  );
+  expect(drawn.x).toBeGreaterThan(host.querySelector('[data-el="left"]')?.getBoundingClientRect().right ?? 0);
+  for (const side of ['left', 'top', 'right', 'bottom']) expect(line[side]).toBeCloseTo(drawn[side], 1);
+});

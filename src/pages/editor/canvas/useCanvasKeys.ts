@@ -4,8 +4,8 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { moveSelected } from '../doc/arrange.ts';
 import { elementsIn } from '../doc/elements.ts';
 import { operations } from '../doc/operations.ts';
-import { type BuilderController, useBuilder } from '../graphic/builder.ts';
-import { copySelection, copyStyle, pasteClipboard, pasteStyle } from '../graphic/clipboard.ts';
+import { useBuilder } from '../graphic/builder.ts';
+import { clipboardOperations } from '../graphic/clipboardOperations.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { pressedKeys } from './pressedKeys.ts';
 
@@ -82,21 +82,13 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     const keys = pressedKeys(event);
     const arrow = event.ctrlKey || event.metaKey || event.altKey ? undefined : arrows[event.key];
     const operation = operations.find((one) => one.keys === keys);
-    const command = commands[keys];
+    const command = clipboardOperations.find((one) => one.keys === keys);
     if (arrow) nudge(arrow, event.shiftKey ? LARGE_STEP : 1);
     else if (operation) builder.change(operation.edit);
-    else if (command) void command(builder);
+    else if (command) void command.run(builder);
     else if (keys === 'Mod+A') selectAll();
     else if (keys === 'Escape') return builder.select([]);
     else if (event.key !== 'Tab' || !selectNext(event.shiftKey ? -1 : 1)) return;
     event.preventDefault();
   };
 }
-
-/** With the clipboard, which is the page's own. */
-const commands: Readonly<Record<string, ((builder: BuilderController) => unknown) | undefined>> = {
-  'Mod+C': copySelection,
-  'Mod+V': pasteClipboard,
-  'Mod+Alt+C': copyStyle,
-  'Mod+Alt+V': pasteStyle,
-};
