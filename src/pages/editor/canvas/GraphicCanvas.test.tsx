@@ -4,6 +4,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
+import { playOnCanvas } from '../graphic/canvasShows.ts';
 import { canvasScale, canvasTools } from '../graphic/canvasTools.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
 import { ElementAreas } from './ElementAreas.tsx';
@@ -134,6 +135,23 @@ test('dragging over the canvas selects what it touches, but for what is locked',
   expect(builder.get().selection.ids).toEqual(['e1']);
   drag(host.querySelector('.cv-viewport'), 0, 0);
   expect(builder.get().selection.ids).toEqual([]);
+});
+
+test('an exit is played once, and the graphic comes back; an entrance begins anew', async () => {
+  const motion = { kind: 'fade', durationMs: 60 } as const;
+  const host = open({ enter: motion, exit: motion });
+  const running = () =>
+    host
+      .querySelector('[data-el="e0"]')
+      ?.getAnimations()
+      .map((animation) => (animation as CSSAnimation).animationName) ?? [];
+  await vi.waitFor(() => expect(host.querySelector('[data-el="e0"]')).not.toBeNull());
+  playOnCanvas('exit');
+  await vi.waitFor(() => expect(running()).toEqual(['qor-exit-fade']));
+  await vi.waitFor(() => expect(running()).toEqual(['qor-enter-fade']));
+  const before = host.querySelector('[data-el="e0"]');
+  playOnCanvas('entrance');
+  await vi.waitFor(() => expect([null, before]).not.toContain(host.querySelector('[data-el="e0"]')));
 });
 
 test('what stands in a stack is marked where the stack has put it', async () => {
