@@ -266,9 +266,7 @@ function Chips({ colour, tokens, onPick, onTry }: ChipsProps) {
           />
         </>
       )}
-      {onTry && (
-        <PreviewPill text={preview.tried && t('control.studio.hoverPreview.pill', { name: preview.tried })} />
-      )}
+      {onTry && <PreviewPill name={preview.tried} />}
     </div>
   );
 }

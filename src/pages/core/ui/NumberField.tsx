@@ -1,10 +1,10 @@
 import './ui.css';
 import './uiTexts.ts';
-import type { KeyboardEvent } from 'react';
+import { type KeyboardEvent, useMemo } from 'react';
 import { clamp } from '#common/lib/clamp.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
-import { useLabel, useSize } from './lineContext.ts';
+import { useIsSmallLine, useLabel, useSize } from './lineContext.ts';
 import { Message } from './Message.tsx';
 import { isUnfinishedFormula, parseFormula } from './parseFormula.ts';
 import { readNumber, roundTo } from './readNumber.ts';
@@ -22,7 +22,7 @@ interface Props {
   /** Hears each new value once, within the bounds. False: it couldn't be stored, and stays typed. */
   onCommit: (value: number) => unknown;
   size?: 's' | 'm';
-  /** Without buttons, for inspectors: the arrow keys step. */
+  /** Without buttons, as in small lines: the arrow keys step. */
   plain?: boolean;
   /** A letter in front of a plain field. */
   mark?: string;
@@ -35,14 +35,18 @@ interface Props {
 
 export function NumberField(props: Props) {
   const { value, min = -Infinity, max = Infinity, step = 1, decimals = 0, unit, onCommit } = props;
-  const { plain, mark, disabled, className = '' } = props;
+  const { mark, disabled, className = '' } = props;
+  const isInSmallLine = useIsSmallLine();
+  const plain = props.plain ?? isInSmallLine;
   const label = useLabel(props.label);
   const size = useSize(props.size);
   const t = useTranslate();
   const locale = useFormatLocale();
   const language = useLanguage();
-  const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals, useGrouping: false };
-  const written = (number: number) => new Intl.NumberFormat(locale, digits).format(number);
+  const written = useMemo(() => {
+    const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals, useGrouping: false };
+    return new Intl.NumberFormat(locale, digits).format;
+  }, [locale, decimals]);
   const commit = (next: number) => {
     const bounded = roundTo(clamp(next, min, max), decimals);
     return bounded === value ? undefined : onCommit(bounded);

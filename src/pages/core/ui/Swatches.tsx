@@ -1,5 +1,7 @@
 import './ui.css';
+import './uiTexts.ts';
 import type { CSSProperties } from 'react';
+import { useTranslate } from '../texts/useTranslate.ts';
 import type { useChoicePreview } from './useChoicePreview.ts';
 
 export interface Swatch<C> {
@@ -40,10 +42,11 @@ export function Swatches<C>({ label, swatches, isCurrent, preview }: Props<C>) {
 }
 
 /** Names what is being tried out. It keeps its place, so that nothing moves under the pointer. */
-export function PreviewPill({ text }: { text: string | null }) {
+export function PreviewPill({ name }: { name: string | null }) {
+  const t = useTranslate();
   return (
-    <output className="ui-tried" data-on={text ? '' : undefined}>
-      {text}
+    <output className="ui-tried" data-on={name ? '' : undefined}>
+      {name && t('control.studio.hoverPreview.pill', { name })}
     </output>
   );
 }

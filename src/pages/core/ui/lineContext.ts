@@ -14,6 +14,11 @@ export function useLabel(own: string | undefined): string {
   return own ?? label;
 }
 
+/** In the editors' panels controls are as small as can be: numbers have no buttons there. */
+export function useIsSmallLine(): boolean {
+  return use(LineContext).size === 's';
+}
+
 /** How large a control is: small in small lines, if it doesn't say. */
 export function useSize<S extends string>(own: S | undefined): S | 's' | 'm' {
   const { size = 'm' } = use(LineContext);

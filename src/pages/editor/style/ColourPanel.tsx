@@ -199,7 +199,6 @@ function AllColours({ value, onChange, onTry, live = true }: ColourProps) {
             />
           </Part>
         )}
-        <LinkColoursKey />
       </div>
       {value && (
         <div className="sty-part sty-strength">
@@ -207,7 +206,8 @@ function AllColours({ value, onChange, onTry, live = true }: ColourProps) {
           <ColourMixSection value={value} onChange={onChange} onTry={onTry} />
         </div>
       )}
-      {onTry && <PreviewPill text={tried && t('control.studio.hoverPreview.pill', { name: tried })} />}
+      <LinkColoursKey />
+      {onTry && <PreviewPill name={tried} />}
     </>
   );
 }

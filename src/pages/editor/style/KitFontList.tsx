@@ -4,7 +4,6 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useLabel } from '../../core/ui/lineContext.ts';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { useBrandKit } from '../look/brandKit.ts';
-import '../brand/brandTexts.ts';
 import './styleTexts.ts';
 import './style.css';
 
