@@ -8,6 +8,7 @@ import { SaveNotices } from './graphic/SaveNotices.tsx';
 import { hubPages } from './hub/hubPages.ts';
 import { followCustomise } from './hub/openCustomise.ts';
 import { followOpenGraphic, openGraphic } from './hub/openGraphic.ts';
+import { WindowDialogs } from './hub/WindowDialogs.tsx';
 import { type EditorIntent, goTo, type HubPageId, place } from './state/intent.ts';
 import { useStore } from './state/store.ts';
 import './editorTexts.ts';
@@ -40,7 +41,12 @@ function HubPage({ page, query = '' }: { page: HubPageId; query?: string }) {
   const load = (hubPages[page] ?? hubPages.home)?.load;
   if (!load) return null;
   const Page = lazyPage(load, Loading);
-  return <Page query={query} />;
+  return (
+    <>
+      <Page query={query} />
+      <WindowDialogs />
+    </>
+  );
 }
 
 const loadLookStudio = () => import('./studio/look/LookStudio.tsx').then((m) => m.LookStudio);

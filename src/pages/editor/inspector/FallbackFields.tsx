@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import type { TextFallback } from '#common/document/format/elements.ts';
 import { readFallback } from '#common/document/format/readFallback.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -21,8 +22,10 @@ const modeKeys = {
 /** What a text shows while there is no value. */
 export function FallbackFields({ fallback, onChange }: Props) {
   const t = useTranslate();
+  /** Own words are wanted, and not there yet: a value that can be missing must show something then. */
+  const [isAsked, ask] = useState(false);
   const now = readFallback(fallback);
-  const text = now.mode === 'text' ? now.text : '';
+  const mode = isAsked ? 'text' : now.mode;
   return (
     <>
       <Line
@@ -31,17 +34,23 @@ export function FallbackFields({ fallback, onChange }: Props) {
         size="s"
       >
         <Select
-          value={now.mode}
-          options={modes.map((mode) => ({
-            value: mode,
-            label: t(modeKeys[mode]),
-          }))}
-          onChange={(mode) => onChange(mode === 'text' ? { mode, text } : { mode })}
+          value={mode}
+          options={modes.map((value) => ({ value, label: t(modeKeys[value]) }))}
+          onChange={(next) => {
+            ask(next === 'text');
+            if (next !== 'text') onChange({ mode: next });
+          }}
         />
       </Line>
-      {now.mode === 'text' && (
+      {mode === 'text' && (
         <Line label={t('control.builder.inspector.fallbackTextValue')} size="s">
-          <TextField wide value={text} onCommit={(words) => onChange({ mode: 'text', text: words })} />
+          <TextField
+            wide
+            value={now.mode === 'text' ? now.text : ''}
+            autoFocus={isAsked}
+            onCommit={(text) => text.trim() !== '' && onChange({ mode: 'text', text })}
+            onBlur={() => ask(false)}
+          />
         </Line>
       )}
     </>

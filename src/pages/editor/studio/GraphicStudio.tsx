@@ -10,6 +10,7 @@ import { BuilderContext, type BuilderController, useBuilder, useGraphic } from '
 import { restCanvas } from '../graphic/canvasShows.ts';
 import { designs } from '../graphic/designs.ts';
 import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
+import { WindowDialogs } from '../hub/WindowDialogs.tsx';
 import { type EditorIntent, goTo, place } from '../state/intent.ts';
 import { openStudioPanel, type PanelId } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
@@ -49,6 +50,7 @@ export function GraphicStudio({ builder, back }: Props) {
       <Studio id={builder.draft.id} first={firstPanel(builder.draft)}>
         <GraphicBar back={back} />
       </Studio>
+      <WindowDialogs />
     </BuilderContext>
   );
 }

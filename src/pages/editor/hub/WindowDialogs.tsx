@@ -1,0 +1,17 @@
+import type { ComponentType } from 'react';
+import { lazyPage } from '../../core/page/lazyPage.ts';
+import { useStore } from '../state/store.ts';
+import { type WindowDialog, windowDialog } from '../state/windowDialog.ts';
+import { windowDialogs } from './dialogs.ts';
+
+type Load = () => Promise<ComponentType<{ dialog: WindowDialog; onClose: () => void }>>;
+
+/** The dialog that any part of the page has asked for. */
+export function WindowDialogs() {
+  const dialog = useStore(windowDialog, (asked) => asked);
+  // Each kind of dialog takes the request of its kind.
+  const load = dialog && (windowDialogs[dialog.kind] as Load | undefined);
+  if (!load) return null;
+  const Dialog = lazyPage(load);
+  return <Dialog dialog={dialog} onClose={() => windowDialog.set(null)} />;
+}
