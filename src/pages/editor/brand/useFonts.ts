@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { builtInFonts } from '#common/domain/themes/fonts.ts';
 import { type CustomFont, loadCustomFonts } from '../../core/theme/loadFont.ts';
 
-interface FontOption {
+export interface FontOption {
   readonly id: string;
   readonly label: string;
   /** The operator has uploaded it. */
