@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useId, useMemo, useRef, useState } from 'react';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { TemplatePack, TemplatePurpose } from '#common/templates/types.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -16,6 +17,7 @@ import { editorApi } from '../api/editorApi.ts';
 import { myTemplates, reloadTemplates, type SavedTemplate, templateKind } from '../graphic/myTemplates.ts';
 import { GraphicThumbnail } from '../preview/GraphicThumbnail.tsx';
 import { soleShowTrigger } from '../preview/race/graphicPurpose.ts';
+import { useStillRaceOf } from '../preview/race/stillRace.ts';
 import { findDesignType } from '../state/designTypes.ts';
 import { useStore } from '../state/store.ts';
 import { browseTemplates, type GalleryQuery, packKey, purposeKey, purposes } from './browse.ts';
@@ -211,7 +213,7 @@ function Browser({
                   <StartCard
                     key={scene}
                     name={label}
-                    picture={(label) => <OverlayPicture overlayKey={scene} label={label} zoomed />}
+                    picture={(label) => <BuiltInPicture scene={scene} label={label} />}
                     needs={templateNeeds(design)}
                     moment={null}
                     onPick={() => onPick({ kind: 'shipped', scene })}
@@ -364,6 +366,10 @@ function OwnCard({ saved, onPick }: { saved: SavedTemplate; onPick: () => void }
       )}
     </StartCard>
   );
+}
+
+function BuiltInPicture({ scene, label }: { scene: OverlayKey; label: string }) {
+  return <OverlayPicture overlayKey={scene} label={label} payloads={useStillRaceOf(scene)} zoomed />;
 }
 
 /** Folded: most want something of their own, and its pictures cost the most. */

@@ -34,7 +34,7 @@ export function StartCard({ name, picture, badge, about, needs, moment, onPick, 
         aria-labelledby={`${id}-name`}
         aria-describedby={`${id}-more`}
         onClick={onPick}
-        onPointerEnter={() => setPlays(true)}
+        onPointerEnter={() => setPlays(!matchMedia('(prefers-reduced-motion: reduce)').matches)}
         onPointerLeave={() => setPlays(false)}
       >
         <span className="tp-picture">{picture(t('control.builder.gallery.thumbAria', { name }), plays)}</span>

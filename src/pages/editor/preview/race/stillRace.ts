@@ -1,6 +1,7 @@
 // The race for pictures that stand still: always the same one, in which every graphic has something to tell.
 import { use, useMemo } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { demoShowcaller, demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
@@ -8,19 +9,29 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { sampleFill } from '../../../overlays/custom/engine/samples/sampleFill.ts';
 import type { Race } from './field.ts';
 import { type GraphicPurpose, graphicPurpose } from './graphicPurpose.ts';
+import { raceForOverlay } from './overlayMoments.ts';
 import { raceForPurpose } from './purposeRace.ts';
 
 /** In the moment for which the graphic is made; `template`: the one that it comes from. */
 export function useStillRace(graphic: GraphicDoc, template = graphic.id): Race {
+  return useInLook((race) => racesOf(race)(graphicPurpose(template, graphic)), [graphic, template]);
+}
+
+/** In the moment for which the built-in overlay waits. */
+export function useStillRaceOf(key: OverlayKey): Race {
+  return useInLook((race) => raceForOverlay(race, key), [key]);
+}
+
+function useInLook(atMoment: (race: Race) => Race, of: readonly unknown[]): Race {
   const around = use(LiveDataOverrideContext);
   const theme = useTopic('session', (session) => session.theme);
   const sceneConfig = useTopic('session', (session) => session.sceneConfig);
   return useMemo(() => {
-    const race = racesOf(around ?? invented())(graphicPurpose(template, graphic));
+    const race = atMoment(around ?? invented());
     // The operator's look and choices hold for the invented race, too.
     const look = { ...(theme && { theme }), ...(sceneConfig && { sceneConfig }) };
     return race.session && !around ? { ...race, session: { ...race.session, ...look } } : race;
-  }, [around, theme, sceneConfig, graphic, template]);
+  }, [around, theme, sceneConfig, ...of]);
 }
 
 let race: Race | undefined;
