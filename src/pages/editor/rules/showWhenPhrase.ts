@@ -37,14 +37,11 @@ export function predicatePhrase(
     const labelKey = kind && enumLabelKey(kind, String(one));
     return labelKey ? t(labelKey) : String(one);
   };
-  const parts = [fieldName(binding, tables, t), t(`control.builder.opPhrase.${op}`)];
-  if (Array.isArray(value)) {
-    const [min = '', max = ''] = value.map(written);
-    parts.push(
-      op === 'between'
-        ? t('control.builder.inspector.condRange', { min, max })
-        : value.map(written).join(', '),
-    );
-  } else if (value !== undefined && op !== 'isSet' && op !== 'isEmpty') parts.push(written(value as string));
-  return parts.join(' ');
+  const phrase = `${fieldName(binding, tables, t)} ${t(`control.builder.opPhrase.${op}`)}`;
+  // What is only known or empty is compared with nothing, whatever an earlier test has left there.
+  if (value === undefined || op === 'isSet' || op === 'isEmpty') return phrase;
+  const values = [value].flat().map(written);
+  if (op !== 'between') return `${phrase} ${values.join(', ')}`;
+  const [min = '', max = ''] = values;
+  return `${phrase} ${t('control.builder.inspector.condRange', { min, max })}`;
 }
