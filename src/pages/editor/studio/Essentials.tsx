@@ -7,6 +7,7 @@ import { FoldRow, PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
 import { patchElements, patchStyle } from '../doc/elements.ts';
+import type { SelectionKind } from '../doc/selectionKind.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import type { Selected } from '../graphic/useSelected.ts';
 import { FrameFields } from '../style/FrameFields.tsx';
@@ -18,7 +19,20 @@ import { InspectorSections } from './InspectorSections.tsx';
 import { inspectorSections } from './sections.ts';
 
 /** They have a line of their own here, or lead to panels that stand beside this one. */
-const leftOut = new Set(['options', 'data', 'languages', 'opacity', 'animate', 'position', 'more']);
+const leftOut = ['options', 'data', 'languages', 'opacity', 'animate', 'position', 'more'];
+/** What the sections above the tools say already. */
+const saidAbove: { readonly [K in SelectionKind]?: readonly string[] } = {
+  text: ['colour'],
+  dataText: ['colour'],
+  image: ['replace', 'fit'],
+  clip: ['replace', 'fit'],
+  icon: ['iconPick'],
+  tyre: ['follows'],
+  sectors: ['follows'],
+  carRender: ['follows'],
+  driverPhoto: ['follows'],
+  cameraFrame: ['cameraFollows'],
+};
 
 /** Tools that share a line. All others have one each. */
 const lineOf: Readonly<Record<string, string | undefined>> = {
@@ -65,8 +79,10 @@ function ToolLines() {
   const context = useToolbarContext();
   const [open, setOpen] = useState<string | null>(null);
   const lines = new Map<string, [id: string, item: ToolbarItem][]>();
+  const unwanted = new Set([...leftOut, ...(saidAbove[context.kind] ?? [])]);
   for (const { id } of toolbarLayout[context.kind] ?? []) {
-    const item = leftOut.has(id) ? null : toolbarItem(id, context);
+    const isAbove = unwanted.has(id) || (id === 'colour' && context.kind !== 'icon');
+    const item = isAbove ? null : toolbarItem(id, context);
     if (!item) continue;
     const line = lineOf[id] ?? id;
     lines.set(line, [...(lines.get(line) ?? []), [id, item]]);
@@ -78,7 +94,15 @@ function ToolLines() {
         const [[id, item] = []] = tools;
         if (!id || !item) return null;
         const label = t(line === id ? `control.studio.toolbar.${id}` : `control.studio.allSettings.${line}`);
-        return tools.length === 1 && item.panel && !item.Field ? (
+        const { Field } = item;
+        if (Field) {
+          return (
+            <Line key={line} label={label} size="s">
+              <Field />
+            </Line>
+          );
+        }
+        return tools.length === 1 && item.panel ? (
           <FoldRow
             key={line}
             label={label}
