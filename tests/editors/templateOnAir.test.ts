@@ -48,7 +48,7 @@ test('a template goes on air with own words and values, and what is typed afterw
   await page.getByRole('status').getByText('Published').waitFor();
 
   await words.fill('NOT YET');
-  await page.getByRole('status').getByText('Changes not on air yet').waitFor();
+  await page.getByRole('status').getByText('1 change not on air yet').waitFor();
   expect(await program.getByText('NOT YET').count()).toBe(0);
   await undo.click();
   expect(await words.inputValue()).toBe('MACHINE');

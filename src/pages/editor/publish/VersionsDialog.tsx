@@ -67,7 +67,8 @@ export function VersionsDialog({ kind, designId, onRestore, onClose }: Props) {
     if (!(await run(() => onRestore(version)))) return;
     const { label, createdAt } = version;
     const vars = { when: when.exactly(createdAt) };
-    if (label) notify('control.studio.versions.restoredNamed', { ...vars, name: label });
+    if (kind === 'look') notify('control.studio.versions.restoredLook', vars);
+    else if (label) notify('control.studio.versions.restoredNamed', { ...vars, name: label });
     else notify('control.studio.versions.restored', vars);
     onClose();
   };

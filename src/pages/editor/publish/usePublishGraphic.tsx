@@ -1,5 +1,5 @@
 // What the publish menu shows for the open graphic, and what comes after it.
-import { useMemo, useRef, useState } from 'react';
+import { useDeferredValue, useMemo, useRef, useState } from 'react';
 import { canvasOffAir, docCanvas, isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { bundleFileExtension } from '#common/domain/bundles.ts';
@@ -68,10 +68,10 @@ export function usePublishGraphic(onFailed: (error: string) => void): {
   };
 }
 
-/** Since it was published. */
+/** Since it was published. Whoever types doesn't wait for them. */
 export function useGraphicChanges(): readonly ChangeLine[] {
   const t = useTranslate();
-  const draft = useGraphic((doc) => doc);
+  const draft = useDeferredValue(useGraphic((doc) => doc));
   const published = useStore(designs, (all) => all.published.find(({ id }) => id === draft.id));
   return useMemo(() => graphicChanges(published, draft, t), [published, draft, t]);
 }

@@ -11,6 +11,8 @@ import { restCanvas } from '../graphic/canvasShows.ts';
 import { designs } from '../graphic/designs.ts';
 import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
 import { WindowDialogs } from '../hub/WindowDialogs.tsx';
+import { countChanges } from '../publish/ChangeList.tsx';
+import { useGraphicChanges } from '../publish/usePublishGraphic.tsx';
 import { type EditorIntent, goTo, place } from '../state/intent.ts';
 import { openStudioPanel, type PanelId } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
@@ -147,12 +149,14 @@ function GraphicSaveChip() {
   const builder = useBuilder();
   const saving = useGraphic((_, state) => state.saving);
   const published = usePublishState();
+  const changes = useGraphicChanges();
   const isStored = useStore(designs, ({ drafts }) => drafts.some(({ id }) => id === builder.draft.id));
   const isEdited = useGraphic((_, { history }) => history.past.length + history.future.length > 0);
   return (
     <SaveChip
       saving={saving}
       published={published}
+      changes={countChanges(changes)}
       pristine={!isStored && !isEdited}
       onRetry={() => void builder.save()}
     />

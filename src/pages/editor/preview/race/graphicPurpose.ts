@@ -73,10 +73,7 @@ export function soleShowTrigger({ elements, triggers = [] }: Graphic): ShowTrigg
 
 type Test = Pick<VisibilityCondition['all'][number], 'binding' | 'value'>;
 
-export function showTriggerOf(
-  { binding, value }: Test,
-  triggers: readonly GraphicTrigger[],
-): ShowTrigger | null {
+function showTriggerOf({ binding, value }: Test, triggers: readonly GraphicTrigger[]): ShowTrigger | null {
   if (!binding.field) return null;
   if (binding.scope === 'trigger') {
     const trigger = triggers.find(({ id }) => id === binding.trigger);
@@ -107,7 +104,7 @@ interface BindingScan {
   readonly followsGaps: boolean;
 }
 
-export function scanBindings({ elements }: Pick<Graphic, 'elements'>): BindingScan {
+function scanBindings({ elements }: Pick<Graphic, 'elements'>): BindingScan {
   const fields = new Set<string>();
   const lists = new Set<string>();
   let followsGaps = false;

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
@@ -22,6 +22,8 @@ interface Props extends Omit<TileHost, 'onFocus'> {
   overlayKey: OverlayKey;
   /** What lies behind the graphic. */
   backdrop?: ReactNode;
+  /** Hears what the overlay is drawn in, once it shows something; null: it is gone. */
+  onPicture?: (root: Element | null) => void;
 }
 
 /** One overlay of a look, large: it is zoomed, moved, and its parts are picked on it. */
@@ -36,7 +38,7 @@ export function LookPage(props: Props) {
 /** So long a graphic may take until it shows something. */
 const EMPTY_MS = 1200;
 
-function Page({ overlayKey, backdrop, ...host }: Props) {
+function Page({ overlayKey, backdrop, onPicture, ...host }: Props) {
   const { look, onPick, picked = null } = host;
   const t = useTranslate();
   const name = overlayDisplayName(overlayKey, undefined, t) ?? overlayKey;
@@ -63,6 +65,14 @@ function Page({ overlayKey, backdrop, ...host }: Props) {
       leave?.();
     };
   }, []);
+
+  const tellPicture = useEffectEvent((root: Element | null) => onPicture?.(root));
+  const isDrawn = drawn !== null;
+  useEffect(() => {
+    if (!isDrawn) return;
+    tellPicture(plane.current);
+    return () => tellPicture(null);
+  }, [isDrawn]);
 
   const { scale = 1, left = 0, top = 0 } = place ?? {};
   const [w, h] = [page.w * scale, page.h * scale];

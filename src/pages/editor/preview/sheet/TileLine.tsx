@@ -11,7 +11,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import type { CustomTheme } from '../../state/look.ts';
 import type { SlotPick } from './PartPicker.tsx';
-import { canEditScene } from './sceneGraphics.ts';
+import { sceneEditOf } from './sceneGraphics.ts';
 
 export interface TileHost {
   look: CustomTheme;
@@ -58,7 +58,7 @@ export function TileLine({ overlayKey, name, isLinked, surface, frame, children,
       )}
       {onEdit && (isSceneKey(overlayKey) || isPageKey(overlayKey)) && (
         <EditKey
-          canEdit={canEditScene(look.base, overlayKey, isLinked)}
+          canEdit={sceneEditOf(look.base, overlayKey, isLinked) !== null}
           isLinked={isLinked}
           onPress={() => onEdit(overlayKey)}
         />

@@ -5,8 +5,10 @@ import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import type { ThemeId } from '#common/domain/themes/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { themeSceneTemplates } from '#common/templates/themeScenes.ts';
+import { overlayNameKey } from '../../../core/texts/overlayName.ts';
 import { fetchGraphicDoc } from '../../../overlays/custom/fetchGraphicDoc.ts';
 import { editorApi } from '../../api/editorApi.ts';
+import { builtinDesign, findBuiltinDesign } from '../../doc/builtinDesign.ts';
 import { designs, noteSavedDraft, reloadDesigns } from '../../graphic/designs.ts';
 
 export type SceneGraphic =
@@ -34,8 +36,17 @@ export function templateStatus(theme: string, scene: string): 'verified' | 'revi
   return verified[theme]?.has(scene) ? 'verified' : 'review';
 }
 
-export function canEditScene(base: string | undefined, scene: string, isLinked: boolean): boolean {
-  return isLinked || templateOf(base, scene) !== undefined;
+/**
+ * What opens when the overlay is edited. "own": the graphic that the look names; "layers": a copy that can be changed
+ * layer by layer; "whole": a graphic with the overlay in it, which can be placed and restyled.
+ */
+export type SceneEdit = 'own' | 'layers' | 'whole';
+
+/** Null where nothing can. */
+export function sceneEditOf(base: string | undefined, scene: string, isLinked: boolean): SceneEdit | null {
+  if (isLinked) return 'own';
+  if (templateOf(base, scene)) return 'layers';
+  return builtinDesign(base ?? recommendedTheme, scene) && 'whole';
 }
 
 function templateOf(base: string = recommendedTheme, scene: string): string | undefined {
@@ -44,13 +55,15 @@ function templateOf(base: string = recommendedTheme, scene: string): string | un
 
 /** The operator's own graphic for the overlay; where there is none, a new one like what the theme draws. */
 export async function graphicForScene(wanted: Wanted): Promise<SceneGraphic> {
-  return wanted.linkedId === null ? fromTemplate(wanted) : ownOrCopy(wanted.linkedId);
+  return wanted.linkedId === null ? newGraphic(wanted) : ownOrCopy(wanted.linkedId);
 }
 
 async function ownOrCopy(id: string): Promise<SceneGraphic> {
   if (!designs.get().ready) await reloadDesigns();
   const { drafts, published } = designs.get();
   if ([...drafts, ...published].some((doc) => doc.id === id)) return { ok: true, docId: id, relink: null };
+  const builtin = findBuiltinDesign(id);
+  if (builtin) return saveCopy(builtin.name, () => builtin.design);
   const answer = await fetchGraphicDoc(id, false, AbortSignal.timeout(ASK_MS));
   if (answer.kind !== 'found') return { ok: false, reason: 'unavailable' };
   const doc = answer.def as unknown as GraphicDoc;
@@ -59,8 +72,10 @@ async function ownOrCopy(id: string): Promise<SceneGraphic> {
 
 const ASK_MS = 8000;
 
-async function fromTemplate({ scene, base, lookName, t }: Wanted): Promise<SceneGraphic> {
+async function newGraphic({ scene, base, lookName, t }: Wanted): Promise<SceneGraphic> {
   const id = templateOf(base, scene);
+  const whole = id === undefined ? builtinDesign(base ?? recommendedTheme, scene) : null;
+  if (whole) return saveCopy(`${lookName} — ${t(overlayNameKey(scene) ?? scene)}`, () => whole, scene);
   // The library is large, and most never edit a graphic of a theme.
   const { findTemplate } = await import('#common/templates/registry.ts');
   const template = id === undefined ? undefined : findTemplate(id);

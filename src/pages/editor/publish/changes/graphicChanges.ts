@@ -4,6 +4,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { MotionSpec } from '#common/document/format/motion.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { elementName } from '../../doc/typeInfo.ts';
 import type { ChangeLine } from '../model.ts';
@@ -15,10 +16,7 @@ export function graphicChanges(
   t: Translate,
 ): readonly ChangeLine[] {
   if (!published) return [{ id: 'doc:new', text: t('control.publish.chg.new', { name: draft.name }) }];
-  const [before, after] = [migrateGraphicDoc(published), migrateGraphicDoc(draft)] as [
-    GraphicDoc,
-    GraphicDoc,
-  ];
+  const [before, after] = [readable(published), readable(draft)];
   const old = new Map(before.elements.map((element) => [element.id, element]));
   const now = new Set(after.elements.map(({ id }) => id));
   const layer = (element: GraphicElement, kind: 'added' | 'removed'): ChangeLine => ({
@@ -40,6 +38,9 @@ export function graphicChanges(
       : [{ id: 'doc:order', text: t('control.publish.chg.order') }]),
   ];
 }
+
+/** In the present format. What viewers have is asked for with every change. */
+const readable = oncePer((doc: GraphicDoc) => migrateGraphicDoc(doc) as GraphicDoc);
 
 /** Every save changes them; `name` has a sentence of its own. */
 const bookkeeping = ['id', 'slug', 'schemaVersion', 'createdAt', 'updatedAt', 'name', 'elements'] as const;

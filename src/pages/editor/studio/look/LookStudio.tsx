@@ -15,6 +15,8 @@ import { LookContext, useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { openLook } from '../../look/openLook.ts';
 import { LookSheet } from '../../preview/sheet/LookSheet.tsx';
 import { sheetOverlays } from '../../preview/sheet/sheetOverlays.ts';
+import { countChanges } from '../../publish/ChangeList.tsx';
+import { useLookChanges } from '../../publish/useLookChanges.ts';
 import { goTo } from '../../state/intent.ts';
 import { notify } from '../../state/notice.ts';
 import { canvasRegionId, focusCanvas } from '../canvasRegion.ts';
@@ -77,6 +79,7 @@ function LookBar() {
   ]);
   const saving = useLook((_, state) => state.saving);
   const published = useLookPublishState();
+  const changes = countChanges(useLookChanges());
   return (
     <StudioBar
       surface="broadcast"
@@ -87,7 +90,14 @@ function LookBar() {
       typeLabel={t('control.studio.type.broadcast')}
       history={{ canUndo, canRedo, undo: editor.undo, redo: editor.redo }}
       actions={{}}
-      saving={<SaveChip saving={saving} published={published} onRetry={() => void editor.save()} />}
+      saving={
+        <SaveChip
+          saving={saving}
+          published={published}
+          changes={changes}
+          onRetry={() => void editor.save()}
+        />
+      }
     />
   );
 }
