@@ -18,6 +18,8 @@ interface MenuAction {
   readonly swatch?: string;
   /** The hotkey that does the same. */
   readonly keys?: string;
+  /** The same for programs that read the page out: "Control+D". */
+  readonly ariaKeys?: string;
   /** Ticked or not; absent for an action. */
   readonly on?: boolean;
   /** Ticked in place of the others. */
@@ -37,7 +39,8 @@ interface Props {
   label: string;
   items: readonly MenuItem[];
   anchor: FloatAnchor;
-  placement?: 'bottom-start' | 'bottom-end';
+  /** "right-start": for a place in the window, whose menu may lie above and below it. */
+  placement?: 'bottom-start' | 'bottom-end' | 'right-start';
   onClose: () => void;
 }
 
@@ -100,7 +103,7 @@ export function Menu({ label, items, anchor, placement = 'bottom-start', onClose
 }
 
 function MenuRow({ item, onSelect }: { item: MenuAction; onSelect: () => void }) {
-  const { label, hint, icon, swatch, keys, on, radio, disabled, refused, replaces } = item;
+  const { label, hint, icon, swatch, keys, ariaKeys, on, radio, disabled, refused, replaces } = item;
   const t = useTranslate();
   const [isAsked, ask] = useState(false);
   const warn = item.warn || isAsked;
@@ -113,6 +116,7 @@ function MenuRow({ item, onSelect }: { item: MenuAction; onSelect: () => void })
       role={on === undefined ? 'menuitem' : ticked}
       aria-checked={on}
       aria-disabled={refused || undefined}
+      aria-keyshortcuts={ariaKeys}
       disabled={disabled}
       title={hint}
       className={`ui-row ${warn ? 'warn' : ''}`}

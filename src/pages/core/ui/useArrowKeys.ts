@@ -11,9 +11,15 @@ export function useArrowKeys(
   axis: 'row' | 'column' | 'both' | 'grid' = 'both',
   selector = 'button, a[href], select, input, [data-roving]',
 ) {
+  /** What floats above an item of the group is no part of it. */
+  const isOwn = (item: Element) => item.closest('[popover]') === group.current?.closest('[popover]');
+  const ownItems = (of: HTMLElement) => {
+    const items = focusableIn(of, selector);
+    return of.querySelector('[popover]') ? items.filter(isOwn) : items;
+  };
   const keepOneStop = (current?: Element | null) => {
     if (!group.current) return;
-    const items = focusableIn(group.current, selector);
+    const items = ownItems(group.current);
     const stop =
       items.find((item) => item === current) ??
       items.find((item) => item.tabIndex === 0 && item.dataset.stop === '1') ??
@@ -30,8 +36,8 @@ export function useArrowKeys(
   return {
     onFocus: (event: { target: Element }) => keepOneStop(event.target),
     onKeyDown: (event: KeyboardEvent<HTMLElement>) => {
-      if (!group.current) return;
-      const items = focusableIn(group.current, selector);
+      if (!group.current || !isOwn(event.target as Element)) return;
+      const items = ownItems(group.current);
       if (axis === 'grid') {
         moveInGrid(event, items);
         return;

@@ -2,10 +2,13 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
-import { deleteSelected, duplicateSelected, moveSelected, zorder } from './arrange.ts';
+import { deleteSelected, duplicateSelected, moveSelected, setLocked, zorder } from './arrange.ts';
+import { addBackground } from './background.ts';
 import { faultOf } from './check.ts';
 import type { Edit } from './edit.ts';
 import type { Selection } from './elements.ts';
+import { align, distribute } from './place/align.ts';
+import { swapRowClusters } from './place/swapRowClusters.ts';
 import { scaleSelected } from './scale.ts';
 import { tidyGraphic } from './tidy.ts';
 import { walkElements } from './walk.ts';
@@ -33,6 +36,11 @@ const operations: Readonly<Record<string, Case>> = {
   'smaller, a half': { edit: scaleSelected({ x: 0, y: 0 }, 0.5), onAll: true },
   'larger, as far as there is room': { edit: scaleSelected({ x: 0, y: 0 }, 3) },
   zorder: { edit: zorder('back'), onAll: true },
+  setLocked: { edit: setLocked(true) },
+  align: { edit: align('hcenter'), onAll: true },
+  distribute: { edit: distribute('h'), onAll: true },
+  'a column to the right': { edit: swapRowClusters(1) },
+  addBackground: { edit: addBackground, onAll: true },
 };
 
 test.each(Object.entries(operations))('%s', (_, { edit, onAll }) => {

@@ -81,8 +81,7 @@ function ToolLines() {
   const lines = new Map<string, [id: string, item: ToolbarItem][]>();
   const unwanted = new Set([...leftOut, ...(saidAbove[context.kind] ?? [])]);
   for (const { id } of toolbarLayout[context.kind] ?? []) {
-    const isAbove = unwanted.has(id) || (id === 'colour' && context.kind !== 'icon');
-    const item = isAbove ? null : toolbarItem(id, context);
+    const item = unwanted.has(id) ? null : toolbarItem(id, context);
     if (!item) continue;
     const line = lineOf[id] ?? id;
     lines.set(line, [...(lines.get(line) ?? []), [id, item]]);

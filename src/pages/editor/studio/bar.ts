@@ -18,7 +18,9 @@ export const barKeys: { readonly [S in Surface]: { readonly [K in BarKey]?: () =
 };
 
 /** Above the canvas: the tools of what is selected. */
-export const toolbars: { readonly [S in Surface]?: () => Promise<ComponentType> } = {};
+export const toolbars: { readonly [S in Surface]?: () => Promise<ComponentType> } = {
+  graphic: () => import('../toolbar/Toolbar.tsx').then((m) => m.Toolbar),
+};
 
 export interface FileMenuProps {
   readonly onClose: () => void;
@@ -29,8 +31,10 @@ export interface FileMenuProps {
 export const fileMenu: { readonly [S in Surface]: { readonly [id: string]: () => Promise<ComponentType<FileMenuProps>> } } = {
   graphic: {
     versions: () => import('../publish/versions.tsx').then((m) => m.GraphicVersions),
+    shortcuts: () => import('../toolbar/ShortcutSheet.tsx').then((m) => m.GraphicShortcuts),
   },
   broadcast: {
     versions: () => import('../publish/versions.tsx').then((m) => m.LookVersions),
+    shortcuts: () => import('../toolbar/ShortcutSheet.tsx').then((m) => m.LookShortcuts),
   },
 };

@@ -4,4 +4,5 @@ import type { ComponentType } from 'react';
 // biome-ignore format: one layer a line
 export const canvasLayers: readonly (() => Promise<ComponentType>)[] = [
   () => import('../canvas/ElementAreas.tsx').then((module) => module.ElementAreas),
+  () => import('../toolbar/SelectionKeys.tsx').then((module) => module.SelectionKeys),
 ];

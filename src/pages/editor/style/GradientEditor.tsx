@@ -13,16 +13,6 @@ import { colourCss } from './colourFace.ts';
 import './styleTexts.ts';
 import './style.css';
 
-/** From one colour of the theme into another. */
-export const usualGradient: GradientFill = {
-  kind: 'linear',
-  angle: 90,
-  stops: [
-    { at: 0, color: { token: 'accent' } },
-    { at: 1, color: { token: 'accent2' } },
-  ],
-};
-
 interface Props {
   gradient: GradientFill;
   /** Changes with the same mark are one step. */

@@ -35,8 +35,10 @@ const length = (
   get: (style) => style[key] ?? 0,
   set: (value, patch) => patch({ [key]: value || undefined }, key),
 });
-const radiusRows = [length('radius', 'control.builder.style.radius', styleLimits.cornerRadius[1])];
-const borderRows = [length('borderWidth', 'control.builder.style.borderWidth', styleLimits.borderSide[1])];
+export const radiusRows = [length('radius', 'control.builder.style.radius', styleLimits.cornerRadius[1])];
+export const borderRows = [
+  length('borderWidth', 'control.builder.style.borderWidth', styleLimits.borderSide[1]),
+];
 
 /** How what is selected looks: its ground, its edges and its shadows. */
 export function StyleSections() {

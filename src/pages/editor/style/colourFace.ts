@@ -39,7 +39,7 @@ export function useColourFace(value: ColourValue | undefined): ColourFace | null
 }
 
 /** Outside of graphics the colours of the theme are no variables. */
-export function colourCss(value: ColourValue, brand: readonly BrandColour[]): string {
+export function colourCss(value: ColourValue, brand: readonly Pick<BrandColour, 'key' | 'colour'>[]): string {
   if (!('token' in value)) return colourValueCss(value);
   const { token, ...rest } = value;
   const known = brand.find(({ key }) => key === (sameAs[token as keyof typeof sameAs] ?? token));

@@ -1,4 +1,4 @@
-import { type ComponentType, type CSSProperties, useRef, useState } from 'react';
+import { type ComponentType, type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Loading } from '../../core/ui/Empty.tsx';
@@ -9,7 +9,7 @@ import type { ToolbarItem } from './items.ts';
 
 /** A tool as a key: it does something, or its panel opens beside it. */
 export function ItemKey({ item, size }: { item: ToolbarItem; size?: 's' | 'm' }) {
-  const { label, hasWords, pressed, Field, run, panel } = item;
+  const { label, hasWords, pressed, Field, run, panel, value } = item;
   const key = useRef<HTMLButtonElement>(null);
   const [isOpen, setOpen] = useState(false);
   if (Field) return <Field />;
@@ -17,10 +17,12 @@ export function ItemKey({ item, size }: { item: ToolbarItem; size?: 's' | 'm' })
     <>
       <Button
         ref={key}
-        kind="quiet"
+        kind={value === 'list' ? 'key' : 'quiet'}
         size={size}
         label={hasWords ? undefined : label}
         on={pressed || isOpen || undefined}
+        iconEnd={value === 'list' ? 'chevron-down' : undefined}
+        title={label}
         aria-haspopup={run ? undefined : 'dialog'}
         aria-expanded={run ? undefined : isOpen}
         onClick={run ?? (() => setOpen(!isOpen))}
@@ -48,8 +50,11 @@ interface FloatProps {
   onClose: () => void;
 }
 
-function ItemFloat({ label, anchor, load, onClose }: FloatProps) {
+export function ItemFloat({ label, anchor, load, onClose }: FloatProps) {
   const { onKeyDown } = floatExits(anchor, onClose);
+  const content = useRef<HTMLDivElement>(null);
+  // Not the first control in it: choices show on the canvas as soon as they have the focus.
+  useLayoutEffect(() => content.current?.focus({ preventScroll: true }), []);
   return (
     <Float
       anchor={anchor}
@@ -59,7 +64,9 @@ function ItemFloat({ label, anchor, load, onClose }: FloatProps) {
       onClose={onClose}
       onKeyDown={onKeyDown}
     >
-      <ItemPanel load={load} />
+      <div ref={content} tabIndex={-1} className="tb-panel">
+        <ItemPanel load={load} />
+      </div>
     </Float>
   );
 }

@@ -5,10 +5,12 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { IconName } from '../../core/ui/icons.ts';
+import type { FontOption } from '../brand/useFonts.ts';
 import type { SelectionKind } from '../doc/selectionKind.ts';
 import type { BuilderController } from '../graphic/builder.ts';
 import type { BrandKit } from '../look/brandKit.ts';
 import type { PanelId } from '../state/panels.ts';
+import { generalItems } from './generalItems.ts';
 
 export interface ToolbarContext {
   readonly builder: BuilderController;
@@ -17,6 +19,7 @@ export interface ToolbarContext {
   readonly element: GraphicElement | undefined;
   readonly inRow: boolean;
   readonly look: BrandKit;
+  readonly fonts: readonly FontOption[];
   readonly t: Translate;
 }
 
@@ -28,6 +31,8 @@ export interface ToolbarItem {
   readonly swatch?: string;
   readonly hasWords?: true;
   readonly pressed?: boolean;
+  /** The label is what is chosen now: it always takes the whole room of its entry. "list": out of a long list. */
+  readonly value?: 'plain' | 'list';
   /** In place of the key: a number, the chip of a live value. */
   readonly Field?: ComponentType;
   /** What a press does; without it the press opens `panel`. */
@@ -42,7 +47,7 @@ export interface ToolbarItem {
 export type MakeItem = (at: ToolbarContext) => ToolbarItem | null;
 export type ToolbarItems = { readonly [id: string]: MakeItem | undefined };
 
-export const toolbarItems: readonly ToolbarItems[] = [];
+export const toolbarItems: readonly ToolbarItems[] = [generalItems];
 
 /** The first table that answers wins. */
 export function toolbarItem(id: string, at: ToolbarContext): ToolbarItem | null {

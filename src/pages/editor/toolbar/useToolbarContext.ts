@@ -1,4 +1,5 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useFonts } from '../brand/useFonts.ts';
 import { selectionKind } from '../doc/selectionKind.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useSelected } from '../graphic/useSelected.ts';
@@ -15,6 +16,7 @@ export function useToolbarContext(): ToolbarContext {
     element: elements.at(-1),
     inRow,
     look: useBrandKit(),
+    fonts: useFonts().options,
     t: useTranslate(),
   };
 }

@@ -1,0 +1,60 @@
+// A colour of letters or of a border, or several that run into each other.
+import type { ColourValue, FillSpec, GradientFill, StyleSpec } from '#common/document/format/style.ts';
+import type { Patch } from '../doc/elements.ts';
+import { type ColourKind, colourOf, colourPatch } from './colourValue.ts';
+
+/** From one colour of the theme into another. */
+export const usualGradient: GradientFill = {
+  kind: 'linear',
+  angle: 90,
+  stops: [
+    { at: 0, color: { token: 'accent' } },
+    { at: 1, color: { token: 'accent2' } },
+  ],
+};
+
+/** What a paint shows as a gradient; null for every other one. */
+export function gradientOrNone(paint: FillSpec | undefined): GradientFill | null {
+  if (paint?.kind !== 'linear' && paint?.kind !== 'radial') return null;
+  return Array.isArray(paint.stops) && paint.stops.length >= 2 ? paint : null;
+}
+
+/** It begins with the colour, and ends with one of the theme that differs from it. */
+export function gradientFrom(colour: ColourValue | undefined): GradientFill {
+  const first = colour ?? { token: 'accent' };
+  const isSecond = 'token' in first && first.token === 'accent2';
+  return {
+    ...usualGradient,
+    stops: [
+      { at: 0, color: first },
+      { at: 1, color: { token: isSecond ? 'accent' : 'accent2' } },
+    ],
+  };
+}
+
+const gradientFields = { text: 'textGradient', border: 'borderGradient' } as const;
+
+export const gradientOf = (style: StyleSpec, kind: ColourKind): GradientFill | null =>
+  gradientOrNone(style[gradientFields[kind]]);
+
+/** The plain colour is that of its beginning: it counts where gradients can't be drawn. Null goes back to it. */
+export function gradientPatch(
+  style: StyleSpec,
+  kind: ColourKind,
+  gradient: GradientFill | null,
+): Patch<StyleSpec> {
+  if (!gradient) return { [gradientFields[kind]]: undefined };
+  return {
+    ...colourPatch(kind, gradient.stops[0]?.color),
+    [gradientFields[kind]]: gradient,
+    // Without a border nothing of it would be seen.
+    ...(kind === 'border' && !hasBorder(style) && { borderWidth: 2 }),
+  };
+}
+
+/** What the paint begins with when it becomes a gradient. */
+export const beginGradient = (style: StyleSpec, kind: ColourKind): GradientFill =>
+  gradientFrom(colourOf(style, kind));
+
+const hasBorder = ({ borderWidth = 0, borderSides = {} }: StyleSpec) =>
+  borderWidth > 0 || Object.values(borderSides).some((width) => width > 0);

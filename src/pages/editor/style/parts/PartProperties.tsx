@@ -1,0 +1,372 @@
+import { type ReactNode, useState } from 'react';
+import { builtInFonts } from '#common/domain/themes/fonts.ts';
+import { isSafeCssValue } from '#common/domain/themes/styleRules.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import type { SlotProp } from '../../../core/theme/surfaces/slotKinds.ts';
+import { Line } from '../../../core/ui/Line.tsx';
+import { NumberField } from '../../../core/ui/NumberField.tsx';
+import { ResetKey } from '../../../core/ui/ResetKey.tsx';
+import { Select } from '../../../core/ui/Select.tsx';
+import { Slider } from '../../../core/ui/Slider.tsx';
+import { TextField } from '../../../core/ui/TextField.tsx';
+import { clipPoints, clipShapes, findClipShape } from '../clipShapes.ts';
+import { KitColourField } from '../KitColourField.tsx';
+import { clipText, readClip } from './clipText.ts';
+import { filterEffects, findFilterEffect } from './filterEffects.ts';
+import { borderPatch, fillPatch, type PartPatch, type PartStyle } from './partStyle.ts';
+import '../styleTexts.ts';
+import './partTexts.ts';
+import './parts.css';
+
+interface Props {
+  part: PartStyle;
+  /** The groups of properties that the part has. */
+  props: readonly SlotProp[];
+}
+
+/** All that can be changed about a part, one property a line. What is set there has a way back. */
+export function PartProperties({ part, props }: Props) {
+  return groups.map(([group, Lines]) => props.includes(group) && <Lines key={group} part={part} />);
+}
+
+type Lines = (props: { part: PartStyle }) => ReactNode;
+
+const groups: readonly (readonly [SlotProp, Lines])[] = [
+  ['fill', ({ part }) => <ColourLine part={part} name="fill" css="background-color" patch={fillPatch} />],
+  ['textColor', ({ part }) => <ColourLine part={part} name="textColor" css="color" />],
+  ['font', FontLines],
+  ['radius', ({ part }) => <PxLine part={part} name="radius" css="border-radius" max={100} />],
+  ['border', BorderLines],
+  ['shadow', ShadowLine],
+  ['spacing', SpacingLines],
+  ['opacity', OpacityLine],
+  ['blur', BlurLine],
+  ['clip', ClipLines],
+  ['filter', FilterLines],
+  ['stripe', StripeLine],
+];
+
+interface LineProps {
+  name: string;
+  isSet: boolean;
+  onReset: () => void;
+  children: ReactNode;
+}
+
+function PropertyLine({ name, isSet, onReset, children }: LineProps) {
+  const t = useTranslate();
+  const label = t(`control.te.slot.prop.${name}`);
+  return (
+    <Line label={label} size="s" className={`pt-line ${isSet ? 'is-set' : ''}`}>
+      {children}
+      {isSet ? <ResetKey label={label} onReset={onReset} /> : <i className="pt-room" />}
+    </Line>
+  );
+}
+
+interface ValueProps {
+  part: PartStyle;
+  name: string;
+  css: string;
+  /** What else has to change with it. */
+  patch?: (value: string | undefined) => PartPatch;
+}
+
+export function ColourLine({ part, name, css, patch = (value) => ({ [css]: value }) }: ValueProps) {
+  const declared = part.declared[css];
+  return (
+    <PropertyLine name={name} isSet={declared !== undefined} onReset={() => part.set(patch(undefined))}>
+      <KitColourField
+        value={declared ?? part.drawn[css] ?? ''}
+        transparent
+        onCommit={(colour) => part.set(patch(colour || undefined), css)}
+        onTry={(colour) => part.tryOut?.(colour === null ? null : patch(colour))}
+      />
+    </PropertyLine>
+  );
+}
+
+interface PxProps extends ValueProps {
+  min?: number;
+  max?: number;
+  step?: number;
+}
+
+export function PxLine({ part, name, css, min = 0, max = 200, step = 1, patch }: PxProps) {
+  const write = patch ?? ((value) => ({ [css]: value }));
+  const declared = part.declared[css];
+  const decimals = step < 1 ? 1 : 0;
+  return (
+    <PropertyLine name={name} isSet={declared !== undefined} onReset={() => part.set(write(undefined))}>
+      <NumberField
+        value={rounded(pixels(declared ?? part.drawn[css]), decimals)}
+        min={min}
+        max={max}
+        step={step}
+        decimals={decimals}
+        unit="px"
+        onCommit={(value) => part.set(write(`${value}px`), css)}
+      />
+    </PropertyLine>
+  );
+}
+
+/** Of "0px 4px" the first; 0 for a word. */
+function pixels(css: string | undefined): number {
+  return Number(/-?[\d.]+/.exec(css ?? '')?.[0] ?? 0);
+}
+
+function rounded(value: number, decimals: number): number {
+  return Number(value.toFixed(decimals));
+}
+
+interface ChoiceProps {
+  part: PartStyle;
+  name: string;
+  css: string;
+  /** What stands for the theme's own. */
+  usual: string;
+  options: readonly { readonly value: string; readonly label: string }[];
+}
+
+function ChoiceLine({ part, name, css, usual, options }: ChoiceProps) {
+  const declared = part.declared[css];
+  const isListed = declared === undefined || options.some(({ value }) => value === declared);
+  return (
+    <PropertyLine name={name} isSet={declared !== undefined} onReset={() => part.set({ [css]: undefined })}>
+      <Select
+        value={declared ?? ''}
+        options={[
+          { value: '', label: usual },
+          ...options,
+          ...(isListed ? [] : [{ value: declared, label: declared }]),
+        ]}
+        onChange={(value) => part.set({ [css]: value || undefined })}
+      />
+    </PropertyLine>
+  );
+}
+
+export const fontWeights = ['300', '400', '500', '600', '700', '800', '900'] as const;
+export const letterCases = ['uppercase', 'lowercase', 'capitalize', 'none'] as const;
+
+function FontLines({ part }: { part: PartStyle }) {
+  const t = useTranslate();
+  const usual = t('control.te.slot.themeValue');
+  return (
+    <>
+      <ChoiceLine
+        part={part}
+        name="font"
+        css="font-family"
+        usual={t('control.te.slot.themeFont')}
+        options={builtInFonts.map(({ stack, label }) => ({ value: stack, label }))}
+      />
+      <PxLine part={part} name="fontSize" css="font-size" min={4} />
+      <ChoiceLine
+        part={part}
+        name="fontWeight"
+        css="font-weight"
+        usual={usual}
+        options={fontWeights.map((value) => ({ value, label: value }))}
+      />
+      <PxLine part={part} name="letterSpacing" css="letter-spacing" min={-5} max={20} step={0.1} />
+      <ChoiceLine
+        part={part}
+        name="textTransform"
+        css="text-transform"
+        usual={usual}
+        options={letterCases.map((value) => ({ value, label: t(`control.te.slot.transform.${value}`) }))}
+      />
+    </>
+  );
+}
+
+function BorderLines({ part }: { part: PartStyle }) {
+  return (
+    <>
+      <PxLine part={part} name="borderWidth" css="border-width" max={20} patch={borderPatch} />
+      <ColourLine part={part} name="borderColor" css="border-color" />
+    </>
+  );
+}
+
+function ShadowLine({ part }: { part: PartStyle }) {
+  const t = useTranslate();
+  const [isWrong, setWrong] = useState(false);
+  const declared = part.declared['box-shadow'];
+  return (
+    <PropertyLine
+      name="shadow"
+      isSet={declared !== undefined}
+      onReset={() => part.set({ 'box-shadow': undefined })}
+    >
+      <TextField
+        value={declared ?? ''}
+        placeholder="0 4px 18px rgba(0,0,0,.5)"
+        spellCheck={false}
+        error={isWrong ? t('control.te.slot.shadowWrong') : null}
+        onCommit={(typed) => {
+          const shadow = typed.trim();
+          const isShadow = isSafeCssValue(shadow) && CSS.supports('box-shadow', shadow);
+          setWrong(shadow !== '' && !isShadow);
+          if (shadow !== '' && !isShadow) return false;
+          part.set({ 'box-shadow': shadow || undefined });
+        }}
+      />
+    </PropertyLine>
+  );
+}
+
+function SpacingLines({ part }: { part: PartStyle }) {
+  return (
+    <>
+      <PxLine part={part} name="padding" css="padding" max={80} />
+      <PxLine part={part} name="height" css="height" max={400} />
+    </>
+  );
+}
+
+function OpacityLine({ part }: { part: PartStyle }) {
+  const declared = part.declared.opacity;
+  const patch = (opacity: number) => ({ opacity: opacity === 1 ? undefined : String(opacity) });
+  return (
+    <PropertyLine name="opacity" isSet={declared !== undefined} onReset={() => part.set(patch(1))}>
+      <Slider
+        value={Number(declared ?? part.drawn.opacity ?? 1)}
+        min={0}
+        max={1}
+        step={0.05}
+        format={(opacity) => `${Math.round(opacity * 100)}\u202f%`}
+        onCommit={(opacity) => part.set(patch(opacity), 'opacity')}
+        onTry={(opacity) => part.tryOut?.(opacity === null ? null : patch(opacity))}
+      />
+    </PropertyLine>
+  );
+}
+
+function BlurLine({ part }: { part: PartStyle }) {
+  return (
+    <PxLine
+      part={part}
+      name="blur"
+      css="backdrop-filter"
+      max={40}
+      patch={(value) => ({ 'backdrop-filter': value && `blur(${value})` })}
+    />
+  );
+}
+
+interface EffectProps {
+  part: PartStyle;
+  name: string;
+  css: string;
+  /** Null: none of these, or none at all. */
+  found: { readonly id: string; readonly amount: number } | null;
+  effects: readonly {
+    readonly id: string;
+    readonly label: string;
+    readonly min: number;
+    readonly max: number;
+    readonly usual: number;
+    readonly step: number;
+    readonly unit: string;
+    readonly write: (amount: number) => string;
+  }[];
+}
+
+/** One of several effects, and how much of it. */
+function EffectLines({ part, name, css, found, effects }: EffectProps) {
+  const t = useTranslate();
+  const declared = part.declared[css];
+  const effect = effects.find(({ id }) => id === found?.id);
+  const custom = { value: 'custom', label: t('control.builder.style.clip.custom') };
+  const set = (value: string | undefined, mark?: string) => part.set({ [css]: value }, mark);
+  return (
+    <>
+      <PropertyLine name={name} isSet={declared !== undefined} onReset={() => set(undefined)}>
+        <Select
+          value={found?.id ?? (declared === undefined ? '' : 'custom')}
+          options={[
+            { value: '', label: t('control.builder.style.clip.none') },
+            ...effects.map(({ id, label }) => ({ value: id, label })),
+            ...(declared !== undefined && !found ? [custom] : []),
+          ]}
+          onChange={(id) => {
+            const chosen = effects.find((one) => one.id === id);
+            if (chosen) set(chosen.write(chosen.usual));
+            else if (id === '') set(undefined);
+          }}
+        />
+      </PropertyLine>
+      {effect && found && (
+        <Line label={t('control.builder.style.clipAmount')} size="s" className="pt-line">
+          <NumberField
+            value={found.amount}
+            min={effect.min}
+            max={effect.max}
+            step={effect.step}
+            decimals={found.amount % 1 === 0 ? 0 : 1}
+            unit={effect.unit}
+            onCommit={(amount) => set(effect.write(Math.round(amount * 10) / 10), css)}
+          />
+          <i className="pt-room" />
+        </Line>
+      )}
+    </>
+  );
+}
+
+function ClipLines({ part }: { part: PartStyle }) {
+  const t = useTranslate();
+  const points = readClip(part.declared['clip-path'] ?? '');
+  const found = points && findClipShape(points);
+  return (
+    <EffectLines
+      part={part}
+      name="clip"
+      css="clip-path"
+      found={found && { id: found.shape.id, amount: found.amount }}
+      effects={clipShapes.map((shape) => ({
+        ...shape,
+        label: t(`control.builder.style.clip.${shape.id}`),
+        step: 0.5,
+        unit: '%',
+        write: (amount) => clipText(clipPoints(shape, amount)),
+      }))}
+    />
+  );
+}
+
+function FilterLines({ part }: { part: PartStyle }) {
+  const t = useTranslate();
+  const found = findFilterEffect(part.declared.filter ?? '');
+  return (
+    <EffectLines
+      part={part}
+      name="filter"
+      css="filter"
+      found={found && { id: found.effect.id, amount: found.amount }}
+      effects={filterEffects.map((effect) => ({
+        ...effect,
+        label: t(`control.te.slot.filter.${effect.id}`),
+        write: effect.css,
+      }))}
+    />
+  );
+}
+
+function StripeLine({ part }: { part: PartStyle }) {
+  const declared = part.even['background-color'];
+  const reset = Object.fromEntries(Object.keys(part.even).map((css) => [css, undefined]));
+  return (
+    <PropertyLine name="stripe" isSet={Object.keys(part.even).length > 0} onReset={() => part.setEven(reset)}>
+      <KitColourField
+        value={declared ?? ''}
+        transparent
+        onCommit={(colour) => part.setEven(fillPatch(colour || undefined), 'stripe')}
+        onTry={(colour) => part.tryOut?.(colour === null ? null : fillPatch(colour), true)}
+      />
+    </PropertyLine>
+  );
+}

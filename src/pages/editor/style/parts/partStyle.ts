@@ -1,0 +1,30 @@
+// How one part of a built-in graphic is drawn. A look has such styles, and so has an overlay that stands in a graphic.
+import type { Declarations } from '../../../core/theme/cssRules.ts';
+import type { Patch } from '../../doc/elements.ts';
+
+/** A property without a value goes back to what the theme says. */
+export type PartPatch = Patch<Declarations>;
+
+export interface PartStyle {
+  /** What is set, by CSS property. */
+  readonly declared: Declarations;
+  /** The same of every second row. */
+  readonly even: Declarations;
+  /** As the picture shows it now; empty where nothing is measured. */
+  readonly drawn: Declarations;
+  /** Changes with the same mark are one step. */
+  readonly set: (patch: PartPatch, mark?: string) => void;
+  readonly setEven: (patch: PartPatch, mark?: string) => void;
+  /** Shows a change without making it; null ends that. */
+  readonly tryOut?: (patch: PartPatch | null, even?: boolean) => void;
+}
+
+/** A ground that the theme has painted would lie over the colour. */
+export function fillPatch(colour: string | undefined): PartPatch {
+  return { 'background-color': colour, 'background-image': colour && 'none' };
+}
+
+/** A border of a width needs a line to be seen. */
+export function borderPatch(width: string | undefined): PartPatch {
+  return { 'border-width': width, 'border-style': width && 'solid' };
+}

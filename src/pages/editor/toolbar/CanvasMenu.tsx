@@ -1,0 +1,51 @@
+import { useEffect, useState } from 'react';
+import type { Point } from '#common/document/format/style.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Menu } from '../../core/ui/Menu.tsx';
+import { useBuilder } from '../graphic/builder.ts';
+import { onCanvasPress } from '../graphic/canvasPress.ts';
+import { type Command, type CommandId, commandOf, menuItems } from './commands.ts';
+
+const arrange = [
+  ...['alignLeft', 'alignHCenter', 'alignRight', 'alignTop', 'alignVMiddle', 'alignBottom'],
+  ...['distributeH', 'distributeV'],
+] as readonly CommandId[];
+
+/** What the second button of the mouse offers on an element, and "More" beside the selection. */
+export function CanvasMenu() {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const [at, setAt] = useState<Point | null>(null);
+  useEffect(
+    () =>
+      onCanvasPress(({ kind, element, client }) => {
+        if (kind === 'menu') setAt(element && client);
+      }),
+    [],
+  );
+  const { ids, listId } = builder.get().selection;
+  if (!at || ids.length === 0) return null;
+
+  const all = (...wanted: readonly CommandId[]) => wanted.map((id) => commandOf(id, { builder, t }));
+  const possible = (...wanted: readonly CommandId[]) => all(...wanted).filter(isPossible);
+  const isInRow = listId !== undefined;
+  return (
+    <Menu
+      // Another press elsewhere is another menu.
+      key={`${at.x} ${at.y}`}
+      label={t('control.builder.menu.aria')}
+      anchor={at}
+      placement="right-start"
+      onClose={() => setAt(null)}
+      items={menuItems([
+        all('duplicate', 'copy', 'paste', 'delete'),
+        all('bringFront', 'bringForward', 'sendBackward', 'sendBack'),
+        possible('group', 'ungroup'),
+        isInRow ? possible('columnLeft', 'columnRight') : all('lock', 'hide'),
+        ids.length > 1 ? all(...arrange.slice(0, ids.length > 2 ? undefined : 6)) : [],
+      ])}
+    />
+  );
+}
+
+const isPossible = (command: Command | null) => command !== null && !command.disabled && !command.refused;
