@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import type { SectionPageProps } from '../control/sectionPages.ts';
 import { lazyPage } from '../core/page/lazyPage.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { Button } from '../core/ui/Button.tsx';
@@ -7,6 +8,7 @@ import { refreshStudioAccess } from './api/studioAccess.ts';
 import { SaveNotices } from './graphic/SaveNotices.tsx';
 import { hubPages } from './hub/hubPages.ts';
 import { followCustomise } from './hub/openCustomise.ts';
+import { openDesignOf } from './hub/openDesignOf.ts';
 import { followOpenGraphic, openGraphic } from './hub/openGraphic.ts';
 import { WindowDialogs } from './hub/WindowDialogs.tsx';
 import { type EditorIntent, goTo, type HubPageId, place } from './state/intent.ts';
@@ -15,9 +17,12 @@ import './editorTexts.ts';
 import './editors.css';
 
 /** The graphics and looks of the operator's own: a page of the home, or what was opened there. */
-export function EditorsWindow() {
+export function EditorsWindow({ sectionFocus }: SectionPageProps) {
   useEffect(() => void refreshStudioAccess(), []);
   useEffect(followCustomise, []);
+  useEffect(() => {
+    if (sectionFocus) void openDesignOf(sectionFocus);
+  }, [sectionFocus]);
   const now = useStore(place, (where) => where);
   return (
     <div className="ed">

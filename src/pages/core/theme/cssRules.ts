@@ -1,5 +1,8 @@
 // Style elements that the page writes by itself: rules made from the theme, replaced as a whole.
 
+import { builtInFonts } from '#common/domain/themes/fonts.ts';
+import { loadFont } from './loadFont.ts';
+
 export type Declarations = Readonly<Record<string, string>>;
 export type CssRule = readonly [selector: string, declarations: Declarations];
 
@@ -35,6 +38,13 @@ export function writeCssRules(sheet: CSSStyleSheet, rules: readonly CssRule[]): 
       rule.style.setProperty(property, value);
       // Graphics that fit text into a width have to know it.
       if (property === 'letter-spacing') rule.style.setProperty('--qor-letter-spacing', value);
+      if (property === 'font-family') loadFontOfStack(value);
     }
   }
+}
+
+/** Parts of graphics can be set in fonts that nothing else on the page uses. */
+function loadFontOfStack(stack: string): void {
+  const font = builtInFonts.find((one) => one.stack === stack);
+  if (font) void loadFont(font.id);
 }

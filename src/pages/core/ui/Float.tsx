@@ -1,6 +1,10 @@
 import './ui.css';
 import { autoUpdate, computePosition, flip, offset, type Placement, shift, size } from '@floating-ui/dom';
 import { type ComponentProps, useEffect, useLayoutEffect, useRef } from 'react';
+import { intersects, type Rect } from '#common/lib/rects.ts';
+
+/** From the edges of the window. */
+const EDGE_PX = 8;
 
 export type FloatAnchor = Element | { readonly x: number; readonly y: number };
 
@@ -12,6 +16,8 @@ interface Props extends Omit<ComponentProps<'div'>, 'popover' | 'ref'> {
   matchWidth?: boolean;
   /** Between the two, in px. */
   gap?: number;
+  /** What it should leave in sight, in pixels of the window: it goes beside it where there is room. */
+  avoid?: () => Rect | null;
   /** A press outside, or another window. */
   onClose: () => void;
 }
@@ -26,6 +32,7 @@ export function Float(props: Props) {
     placement = 'bottom-start',
     matchWidth = false,
     gap = 4,
+    avoid,
     onClose,
     className = '',
     ...rest
@@ -43,10 +50,10 @@ export function Float(props: Props) {
         placement,
         middleware: [
           offset(gap),
-          flip({ padding: 8 }),
-          shift({ padding: 8 }),
+          flip({ padding: EDGE_PX }),
+          shift({ padding: EDGE_PX }),
           size({
-            padding: 8,
+            padding: EDGE_PX,
             apply({ availableHeight, rects }) {
               element.style.maxHeight = `${Math.max(availableHeight, 80)}px`;
               if (matchWidth) element.style.minWidth = `${rects.reference.width}px`;
@@ -54,10 +61,11 @@ export function Float(props: Props) {
           }),
         ],
       });
-      element.style.transform = `translate(${Math.round(x)}px, ${Math.round(y)}px)`;
+      const left = besides(avoid?.(), { x, y, w: element.offsetWidth, h: element.offsetHeight });
+      element.style.transform = `translate(${Math.round(left)}px, ${Math.round(y)}px)`;
     };
     return autoUpdate(reference, element, () => void place());
-  }, [anchor, placement, matchWidth, gap]);
+  }, [anchor, placement, matchWidth, gap, avoid]);
 
   const close = useRef(onClose);
   useEffect(() => {
@@ -78,6 +86,14 @@ export function Float(props: Props) {
   }, [anchor]);
 
   return <div ref={box} popover="manual" className={`ui-layer ui-float ${className}`} {...rest} />;
+}
+
+/** The nearest place beside the other; where it is when neither side has room. */
+function besides(other: Rect | null | undefined, box: Rect): number {
+  if (!other || !intersects(other, box)) return box.x;
+  const places = [other.x - box.w - EDGE_PX, other.x + other.w + EDGE_PX];
+  const free = places.filter((x) => x >= EDGE_PX && x + box.w <= innerWidth - EDGE_PX);
+  return free.sort((a, b) => Math.abs(a - box.x) - Math.abs(b - box.x))[0] ?? box.x;
 }
 
 function pointAnchor({ x, y }: { readonly x: number; readonly y: number }) {

@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react';
 import { docCanvas } from '#common/document/format/canvas.ts';
+import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { pageAssetUrl } from '../../core/server/serverAddress.ts';
 import { useGraphic } from '../graphic/builder.ts';
@@ -19,10 +20,15 @@ const ProgramBehind = lazyPage(() => import('./ProgramBehind.tsx').then((module)
 
 /** What lies behind the graphic, as large as the whole picture. It is never on air. */
 export function Backdrop() {
-  const { id, colour } = useStore(canvasTools, ({ backdrop }) => backdrop);
   const { w, h } = useGraphic(docCanvas);
   const anchor = useGraphic((draft) => draft.anchor ?? { x: 0, y: 0 });
-  const place: CSSProperties = { left: -anchor.x, top: -anchor.y, width: w, height: h };
+  const own = useGraphic(({ id }) => graphicKey(id));
+  return <Ground own={own} place={{ left: -anchor.x, top: -anchor.y, width: w, height: h }} />;
+}
+
+/** The same at any place. `own`: the key of what stands on it. */
+export function Ground({ own, place }: { own: string; place: CSSProperties }) {
+  const { id, colour } = useStore(canvasTools, ({ backdrop }) => backdrop);
   const ground = id === 'custom' ? colour : (colours[id as BackdropId] ?? colours.grey);
   const isRace = id === 'race';
   return (
@@ -34,7 +40,7 @@ export function Backdrop() {
       aria-hidden
     >
       {isRace && <img src={pageAssetUrl('pictures/race.svg')} alt="" draggable={false} />}
-      {id === 'program' && <ProgramBehind />}
+      {id === 'program' && <ProgramBehind own={own} />}
     </div>
   );
 }

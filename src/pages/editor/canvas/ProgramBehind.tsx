@@ -1,16 +1,13 @@
-import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { CUSTOM_GRAPHICS, PROGRAM_ORDER } from '#common/domain/overlays/programOrder.ts';
 import { ProgramLayer } from '../../overlays/program/ProgramLayer.tsx';
 import { useOnAir } from '../../overlays/program/useOnAir.ts';
 import { type OverlayCatalogueEntry, useGraphicEntries } from '../../overlays/useOverlayCatalogue.ts';
-import { useGraphic } from '../graphic/builder.ts';
 import '../../overlays/program/program.css';
 
 type Layer = Pick<OverlayCatalogueEntry, 'key' | 'custom'>;
 
-/** The rest of the show as it is on air, so that the graphic finds its place beside it. */
-export function ProgramBehind() {
-  const own = useGraphic(({ id }) => graphicKey(id));
+/** The rest of the show as it is on air, so that the graphic finds its place beside it. `own`: its key. */
+export function ProgramBehind({ own }: { own: string }) {
   const graphics = useGraphicEntries();
   const layers = PROGRAM_ORDER.flatMap((key): readonly Layer[] =>
     key === CUSTOM_GRAPHICS ? graphics : [{ key }],

@@ -3,7 +3,7 @@ import type { GraphicDesign } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { engineType } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { isPylonFamilyTheme, themeFamily, towerWidth } from '#common/domain/themes/lookup.ts';
+import { findTheme, isPylonFamilyTheme, themeFamily, towerWidth } from '#common/domain/themes/lookup.ts';
 
 type Place = readonly [w: number, h: number, x?: number, y?: number];
 
@@ -49,6 +49,15 @@ export function builtinDesign(theme: string, key: string): GraphicDesign | null 
     ...(x !== undefined && y !== undefined && { anchor: { x, y } }),
     elements: [element],
   };
+}
+
+const BUILT_IN = /^builtin:([^:]+):(.+)$/;
+
+/** Looks can name what a theme draws itself: "builtin:kelp:leaderboard". */
+export function findBuiltinDesign(id: string): { name: string; design: GraphicDesign } | null {
+  const [, theme = '', key = ''] = BUILT_IN.exec(id) ?? [];
+  const design = findTheme(theme) ? builtinDesign(theme, key) : null;
+  return design && { name: `${findTheme(theme)?.name} ${key}`, design };
 }
 
 function placeIn(theme: string, key: keyof typeof places): Place {

@@ -33,11 +33,13 @@ export function stagePatch(
   staged: StagedChanges,
   area: Area,
   patch: ScenePatch,
+  from?: string,
 ): StagedChanges {
   const before = withStaged(config, staged);
   const changes = diffPaths(withoutLive(before), withoutLive(mergeSceneConfig(before, patch)));
   if (changes.length === 0) return staged;
-  const waiting = changes.reduce((all, change) => withChange(all, change, area, config), waitingIn(staged));
+  const made = { area, ...(from !== undefined && { from }) };
+  const waiting = changes.reduce((all, change) => withChange(all, change, made, config), waitingIn(staged));
   const inArea = (wanted: Area) => {
     const patches = waiting.filter((one) => one.area === wanted);
     return patches.length > 0 && { [wanted]: Object.fromEntries(patches.map(entryOf)) };
@@ -58,7 +60,7 @@ function entryOf({ area: _, ...patch }: Waiting): readonly [string, PendingPatch
 function withChange(
   all: readonly Waiting[],
   { path, value }: PathChange,
-  area: Area,
+  made: Pick<Waiting, 'area' | 'from'>,
   config: SceneConfig,
 ): readonly Waiting[] {
   const around = all.find((one) => pathBelow(path, one.path)?.length);
@@ -74,11 +76,21 @@ function withChange(
     valueAt(config, path),
   );
   const others = all.filter((one) => !parts.includes(one));
-  return equal(value, base) ? others : [...others, { path, base, value, area: parts[0]?.area ?? area }];
+  return equal(value, base)
+    ? others
+    : [...others, { path, base, value, ...made, ...(parts[0] && { area: parts[0].area }) }];
 }
 
-/** For `SceneStoreContext`: all forms below it change the look in place of the show. */
-export function createStagedScene(look: ThemeEditorController, area: Area, onAir: SceneStore): SceneStore {
+/**
+ * For `SceneStoreContext`: all forms below it change the look in place of the show. `from`: the overlay whose settings
+ * they are.
+ */
+export function createStagedScene(
+  look: ThemeEditorController,
+  area: Area,
+  onAir: SceneStore,
+  from?: string,
+): SceneStore {
   let last: {
     readonly config: SceneConfig;
     readonly staged: StagedChanges;
@@ -104,7 +116,7 @@ export function createStagedScene(look: ThemeEditorController, area: Area, onAir
     },
     change(patch, options) {
       const { staged } = look.get().history.now;
-      look.stage(stagePatch(onAir.read(), staged, area, patch), shapeOf(patch));
+      look.stage(stagePatch(onAir.read(), staged, area, patch, from), shapeOf(patch));
       const live = livePart(patch);
       return live === null || onAir.change(live, options);
     },

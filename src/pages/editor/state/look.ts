@@ -32,6 +32,8 @@ export interface PendingPatch {
   readonly base?: unknown;
   /** None: it is taken away. */
   readonly value?: unknown;
+  /** The overlay in whose settings it was made. */
+  readonly from?: string;
 }
 
 /** By the path as text. */

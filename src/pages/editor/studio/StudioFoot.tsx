@@ -57,7 +57,7 @@ export function StudioFoot({ children }: { children: ReactNode }) {
   );
 }
 
-function BackdropMenu() {
+export function BackdropMenu() {
   const t = useTranslate();
   const backdrop = useStore(canvasTools, (tools) => tools.backdrop);
   const now = backdropIds.find((id) => id === backdrop.id) ?? 'grey';
@@ -123,7 +123,7 @@ function KeyHints() {
   );
 }
 
-function ZoomKeys() {
+export function ZoomKeys() {
   const t = useTranslate();
   const zoom = useStore(canvasTools, (tools) => tools.zoom);
   const scale = useStore(canvasScale, (drawn) => drawn);

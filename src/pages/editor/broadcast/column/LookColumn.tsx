@@ -24,7 +24,7 @@ const tools = {
 type Tool = keyof typeof tools;
 
 /** What all graphics of the look share, beside their pictures. */
-export function LookColumn() {
+export function LookColumn({ above }: { above?: React.ReactNode }) {
   const t = useTranslate();
   const id = useId();
   const [tool, setTool] = useState<Tool>('style');
@@ -33,6 +33,7 @@ export function LookColumn() {
   const { Panel } = tools[tool];
   return (
     <section className="lk-col" aria-label={t('control.te.rail.editing')} data-region data-tour="te-rail">
+      {above && <div className="lk-panel lk-above">{above}</div>}
       <div className="lk-what">
         <span>{t('control.te.rail.editing')}</span>
         <b className="ui-cut">{name}</b>

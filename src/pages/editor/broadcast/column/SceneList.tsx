@@ -5,9 +5,8 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Check } from '../../../core/ui/Check.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
-import { designs, reloadDesigns } from '../../graphic/designs.ts';
+import { reloadDesigns } from '../../graphic/designs.ts';
 import { useLook } from '../../look/lookEditor.ts';
-import { useStore } from '../../state/store.ts';
 import { SceneRow } from './SceneRow.tsx';
 
 /** Which graphic stands for each scene: the built-in one, or one of the operator's. */
@@ -18,13 +17,7 @@ export function SceneList() {
   const changed = useLook(({ sceneOverrides = {}, sceneStyles = {} }) =>
     [...Object.keys(sceneOverrides), ...Object.keys(sceneStyles)].filter(isSceneKey),
   );
-  const drafts = useStore(designs, (all) => all.drafts);
-  const published = useStore(designs, (all) => all.published);
   useEffect(() => void reloadDesigns(), []);
-  const graphics = [
-    ...drafts,
-    ...published.filter(({ id }) => !drafts.some((draft) => draft.id === id)),
-  ].sort((a, b) => a.name.localeCompare(b.name));
   const wanted = search.trim().toLowerCase();
   const scenes = sceneKeys
     .map((key) => ({ key, label: overlayDisplayName(key, undefined, t) ?? key }))
@@ -45,7 +38,7 @@ export function SceneList() {
         </Check>
       </div>
       {scenes.map(({ key, label }) => (
-        <SceneRow key={key} scene={key} label={label} graphics={graphics} />
+        <SceneRow key={key} scene={key} label={label} />
       ))}
       {scenes.length === 0 && <p className="bd-hint">{t('control.te.scenes.none')}</p>}
       <p className="bd-hint lk-last">{t('control.te.scenes.builtinHint')}</p>

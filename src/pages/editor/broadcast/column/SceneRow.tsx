@@ -1,15 +1,15 @@
 import { useState } from 'react';
-import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { SceneKey } from '#common/domain/overlays/registry.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
-import { Select } from '../../../core/ui/Select.tsx';
 import { setDesign } from '../../look/edits.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { GraphicThumbnail } from '../../preview/GraphicThumbnail.tsx';
-import { canEditScene, templateStatus } from '../../preview/sheet/sceneGraphics.ts';
+import { sceneEditOf, templateStatus } from '../../preview/sheet/sceneGraphics.ts';
 import { editScene } from '../editScene.ts';
+import { DesignPicker, useOwnGraphics } from '../scenes/DesignPicker.tsx';
+import { sceneEditKeys } from '../scenes/EditDesignKey.tsx';
 
 const statusKeys = {
   verified: 'control.te.scenes.verified',
@@ -19,20 +19,18 @@ const statusKeys = {
 interface Props {
   scene: SceneKey;
   label: string;
-  /** All that could stand there. */
-  graphics: readonly GraphicDoc[];
 }
 
-export function SceneRow({ scene, label, graphics }: Props) {
+export function SceneRow({ scene, label }: Props) {
   const t = useTranslate();
   const editor = useLookEditor();
   const id = useLook((look) => look.sceneOverrides?.[scene]) ?? '';
   const base = useLook((look) => look.base);
   const [refused, setRefused] = useState<string | null>(null);
-  const own = graphics.find((graphic) => graphic.id === id);
+  const own = useOwnGraphics().find((graphic) => graphic.id === id);
   const status = templateStatus(base ?? '', scene);
-  const canEdit = canEditScene(base, scene, id !== '');
-  const options = graphics.map((graphic) => ({ value: graphic.id, label: graphic.name }));
+  const edit = sceneEditOf(base, scene, id !== '');
+  const editWords = t(sceneEditKeys[edit ?? 'none']);
   return (
     <div className="lk-scene">
       <div className="bd-row">
@@ -49,18 +47,7 @@ export function SceneRow({ scene, label, graphics }: Props) {
         )}
       </div>
       <div className="bd-row">
-        <Select
-          size="s"
-          label={`${t('control.te.scenes.replaceWith')} — ${label}`}
-          value={id}
-          options={[
-            { value: '', label: t('control.te.scenes.builtin') },
-            ...options,
-            // One that is gone is still named.
-            ...(id && !own ? [{ value: id, label: id }] : []),
-          ]}
-          onChange={(chosen) => editor.edit(setDesign(scene, chosen || null))}
-        />
+        <DesignPicker scene={scene} label={`${t('control.te.scenes.replaceWith')} — ${label}`} />
         {id && (
           <Button
             kind="quiet"
@@ -76,20 +63,15 @@ export function SceneRow({ scene, label, graphics }: Props) {
           kind="quiet"
           size="s"
           icon="pencil"
-          disabled={!canEdit}
-          title={canEdit ? undefined : t('control.te.scenes.refused.no-template')}
-          aria-label={`${t(editWords(id !== '', status !== 'missing'))}: ${label}`}
+          disabled={edit === null}
+          title={edit === null ? t('control.te.scenes.refused.no-template') : undefined}
+          aria-label={`${editWords}: ${label}`}
           onClick={() => void editScene(editor, scene, t).then(setRefused)}
         >
-          {t(editWords(id !== '', status !== 'missing'))}
+          {editWords}
         </Button>
       </div>
       {refused && <Message>{t(refused)}</Message>}
     </div>
   );
-}
-
-function editWords(isOwn: boolean, hasTemplate: boolean): string {
-  if (isOwn) return 'control.te.scenes.editOwn';
-  return hasTemplate ? 'control.te.scenes.positionAndRestyle' : 'control.te.scenes.makeEditable';
 }

@@ -14,13 +14,15 @@ const PERIOD_MS = 1000;
 interface Props {
   look: CustomTheme;
   className?: string;
+  /** How often the race moves on. */
+  periodMs?: number;
   children: ReactNode;
 }
 
 /** Around pictures of a look that isn't on air: the look, and the race of all previews. It stands still unseen. */
-export function LookStage({ look, className, children }: Props) {
+export function LookStage({ look, className, periodMs = PERIOD_MS, children }: Props) {
   const root = useRef<HTMLDivElement>(null);
-  const { race } = usePreviewRace(useSeen(root), PERIOD_MS);
+  const { race } = usePreviewRace(useSeen(root), periodMs);
   const rule = useSyncExternalStore(onRulePreview, rulePreview);
   const { slotStates, base: themeId = recommendedTheme } = look;
   const extraRules = useCallback(

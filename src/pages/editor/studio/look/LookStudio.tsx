@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import { isPageKey, isSceneKey } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
+import { useElementSize } from '../../../control/monitor/useElementSize.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
@@ -10,6 +11,8 @@ import { useTheme } from '../../../core/theme/useTheme.ts';
 import { Select } from '../../../core/ui/Select.tsx';
 import { LookColumn } from '../../broadcast/column/LookColumn.tsx';
 import { editScene } from '../../broadcast/editScene.ts';
+import { lookView, openPage, pickedPart, showLook } from '../../broadcast/scenes/lookView.ts';
+import { PartPane } from '../../broadcast/scenes/PartPane.tsx';
 import { ReadOnlyFrame } from '../../graphic/ReadOnly.tsx';
 import { LookContext, useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { openLook } from '../../look/openLook.ts';
@@ -19,11 +22,14 @@ import { countChanges } from '../../publish/ChangeList.tsx';
 import { useLookChanges } from '../../publish/useLookChanges.ts';
 import { goTo } from '../../state/intent.ts';
 import { notify } from '../../state/notice.ts';
+import { useStore } from '../../state/store.ts';
 import { canvasRegionId, focusCanvas } from '../canvasRegion.ts';
+import { dockedFrom } from '../frameState.ts';
 import { NoticeLine } from '../NoticeLine.tsx';
 import { SaveChip } from '../SaveChip.tsx';
 import { StudioBar } from '../StudioBar.tsx';
 import { useHistoryKeys } from '../useHistoryKeys.ts';
+import { LookPages } from './LookPages.tsx';
 import { useLookPublishState } from './useLookPublishState.ts';
 import '../studioTexts.ts';
 import './lookTexts.ts';
@@ -38,7 +44,11 @@ interface Props {
 /** A whole look: what all graphics share at the left, and all graphics in it. */
 export function LookStudio({ scene }: Props) {
   const editor = openLook();
+  const [element, setElement] = useState<HTMLElement | null>(null);
+  const { width } = useElementSize(element);
+  const view = useStore(lookView, ({ kind }) => kind);
   useHistoryKeys(editor);
+  useEffect(() => void openPage(scene), [scene]);
   useEffect(() => {
     void editor.reloadLists();
     // The key that led here has gone with its page.
@@ -46,15 +56,19 @@ export function LookStudio({ scene }: Props) {
   }, [editor]);
   return (
     <LookContext value={editor}>
-      <div className="studio">
+      <div ref={setElement} className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}>
         <LookBar />
         <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
-          <div className="studio-look">
-            <InLook>
-              <LookColumn />
-            </InLook>
-            <Graphics first={scene} />
-          </div>
+          {view === 'pages' ? (
+            <Pages width={width} />
+          ) : (
+            <div className="studio-look">
+              <InLook>
+                <Column />
+              </InLook>
+              <Graphics />
+            </div>
+          )}
         </ReadOnlyFrame>
       </div>
     </LookContext>
@@ -80,6 +94,7 @@ function LookBar() {
   const saving = useLook((_, state) => state.saving);
   const published = useLookPublishState();
   const changes = countChanges(useLookChanges());
+  const view = useStore(lookView, ({ kind }) => kind);
   return (
     <StudioBar
       surface="broadcast"
@@ -89,7 +104,15 @@ function LookBar() {
       }}
       typeLabel={t('control.studio.type.broadcast')}
       history={{ canUndo, canRedo, undo: editor.undo, redo: editor.redo }}
-      actions={{}}
+      crumb={
+        view === 'sheet'
+          ? { label: t('control.studio.file.simpleView'), onBack: () => showLook({ kind: 'pages' }) }
+          : undefined
+      }
+      actions={{
+        detailedView: view === 'pages' ? () => showLook({ kind: 'sheet', page: null }) : undefined,
+        simpleView: view === 'sheet' ? () => showLook({ kind: 'pages' }) : undefined,
+      }}
       saving={
         <SaveChip
           saving={saving}
@@ -102,16 +125,32 @@ function LookBar() {
   );
 }
 
-function Graphics({ first }: { first: string | undefined }) {
+/** The part that was pressed stands above what all graphics share. */
+function Column() {
+  const pick = useStore(pickedPart, (part) => part);
+  return <LookColumn above={pick && <PartPane pick={pick} />} />;
+}
+
+function Pages({ width }: { width: number }) {
+  return <LookPages width={width} onEdit={useEditScene()} InLook={InLook} />;
+}
+
+function useEditScene() {
   const t = useTranslate();
   const editor = useLookEditor();
-  const look = useLook((now, { tried }) => tried?.look ?? now);
-  const [focus, setFocus] = useState<OverlayKey | null>(sheetOverlays.find((key) => key === first) ?? null);
-  const nameOf = (key: string) => overlayDisplayName(key, undefined, t) ?? key;
-  const edit = async (key: OverlayKey) => {
+  return async (key: OverlayKey) => {
     const refused = await editScene(editor, key, t);
     if (refused) notify(refused);
   };
+}
+
+function Graphics() {
+  const t = useTranslate();
+  const look = useLook((now, { tried }) => tried?.look ?? now);
+  const focus = useStore(lookView, ({ page }) => page);
+  const pick = useStore(pickedPart, (part) => part);
+  const nameOf = (key: string) => overlayDisplayName(key, undefined, t) ?? key;
+  const edit = useEditScene();
   return (
     <section
       id={canvasRegionId}
@@ -129,14 +168,16 @@ function Graphics({ first }: { first: string | undefined }) {
             { value: '', label: t('control.te.sheet.all') },
             ...sheetOverlays.map((key) => ({ value: key as string, label: nameOf(key) })),
           ]}
-          onChange={(key) => setFocus(sheetOverlays.find((one) => one === key) ?? null)}
+          onChange={(key) => showLook({ page: sheetOverlays.find((one) => one === key) ?? null })}
         />
       </div>
       <div className="studio-look-sheet">
         <LookSheet
           look={look}
           focus={focus}
-          onFocus={setFocus}
+          onFocus={(page) => showLook({ page })}
+          picked={pick?.slot.id ?? null}
+          onPick={pickedPart.set}
           onEdit={(key) => {
             if (isSceneKey(key) || isPageKey(key)) void edit(key);
           }}

@@ -1,0 +1,58 @@
+import { useEffect, useMemo } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
+import { Select } from '../../../core/ui/Select.tsx';
+import { designs, reloadDesigns } from '../../graphic/designs.ts';
+import { setDesign } from '../../look/edits.ts';
+import { useLook, useLookEditor } from '../../look/lookEditor.ts';
+import { useStore } from '../../state/store.ts';
+import '../broadcastTexts.ts';
+
+/** All graphics of the operator's own, by name. */
+export function useOwnGraphics(): readonly GraphicDoc[] {
+  const { drafts, published } = useStore(designs, (all) => all);
+  useEffect(() => {
+    if (!designs.get().ready) void reloadDesigns();
+  }, []);
+  return useMemo(() => {
+    const byId = new Map([...published, ...drafts].map((doc) => [doc.id, doc]));
+    return [...byId.values()].sort((a, b) => a.name.localeCompare(b.name));
+  }, [drafts, published]);
+}
+
+/** The graphic that the look puts in the overlay's place; empty while the built-in one stands there. */
+export function useLinkedId(scene: string): string {
+  return useLook(
+    ({ sceneOverrides = {}, pageOverrides }) =>
+      sceneAndPageOverrides({ sceneOverrides, pageOverrides })[scene] ?? '',
+  );
+}
+
+interface Props {
+  scene: string;
+  label?: string;
+}
+
+/** The built-in graphic, or one of the operator's own in its place. */
+export function DesignPicker({ scene, label }: Props) {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const graphics = useOwnGraphics();
+  const id = useLinkedId(scene);
+  // One that is gone is still named.
+  const isGone = id !== '' && !graphics.some((graphic) => graphic.id === id);
+  return (
+    <Select
+      size="s"
+      label={label}
+      value={id}
+      options={[
+        { value: '', label: t('control.te.scenes.builtin') },
+        ...graphics.map((graphic) => ({ value: graphic.id, label: graphic.name })),
+        ...(isGone ? [{ value: id, label: id }] : []),
+      ]}
+      onChange={(chosen) => editor.edit(setDesign(scene, chosen || null))}
+    />
+  );
+}

@@ -1,0 +1,84 @@
+import { useMemo, useState } from 'react';
+import { hasScreenRegion, regionRule } from '#common/domain/regions.ts';
+import { getSceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { pluralText } from '../../../core/texts/translate.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Disclosure } from '../../../core/ui/Disclosure.tsx';
+import { PanelSection } from '../../../core/ui/PanelSection.tsx';
+import { OverlayQuickSettings } from '../../../forms/quick/OverlayQuickSettings.tsx';
+import { overlayFormOf } from '../../../forms/quick/overlayForms.ts';
+import { quickSettingsOf } from '../../../forms/quick/quickSettingsTable.ts';
+import { useLook, useLookEditor } from '../../look/lookEditor.ts';
+import { createStagedScene } from '../../look/staged.ts';
+import { RegionAreaPicker } from '../../rules/regions/RegionAreaPicker.tsx';
+import type { StagedChanges } from '../../state/look.ts';
+import './sceneTexts.ts';
+
+const pendingKeys = { one: 'control.studio.raceDay.pendingOne', other: 'control.studio.raceDay.pending' };
+
+/** What an operator sets of the graphic on race day. Here it waits, and goes on air with the look. */
+export function RaceDaySettings({ scene }: { scene: string }) {
+  const t = useTranslate();
+  const language = useLanguage();
+  const editor = useLookEditor();
+  const [isOpen, setOpen] = useState(false);
+  const waiting = useLook((_, { history }) => pendingOf(history.now.staged, scene));
+  const hasSettings = quickSettingsOf(scene).length > 0 || overlayFormOf(scene) !== null;
+  const hasRegion = hasScreenRegion(scene);
+  if (!hasSettings && !hasRegion) return null;
+  const state =
+    waiting > 0 ? pluralText(language, waiting, pendingKeys) : t('control.studio.raceDay.stagedTag');
+  return (
+    <section className="sc-race-day">
+      <Disclosure
+        title={`${t('control.te.studio.raceDaySettings')} · ${state}`}
+        hint={t('control.studio.raceDay.stagedNote')}
+        open={isOpen}
+        onToggle={setOpen}
+      >
+        {waiting > 0 && (
+          <Button
+            size="s"
+            icon="arrow-back-up"
+            onClick={() => editor.stage(withoutPending(editor.get().history.now.staged, scene))}
+          >
+            {t('control.studio.raceDay.discard')}
+          </Button>
+        )}
+        <Staged scene={scene}>
+          {hasSettings && <OverlayQuickSettings overlayKey={scene} inStudio />}
+          {hasRegion && <RegionPane scene={scene} />}
+        </Staged>
+      </Disclosure>
+    </section>
+  );
+}
+
+/** All forms below it change the look in place of the show. */
+export function Staged({ scene, children }: { scene: string; children: React.ReactNode }) {
+  const editor = useLookEditor();
+  const staged = useMemo(() => createStagedScene(editor, 'raceDay', getSceneStore(), scene), [editor, scene]);
+  return <SceneStoreContext value={staged}>{children}</SceneStoreContext>;
+}
+
+function RegionPane({ scene }: { scene: string }) {
+  const t = useTranslate();
+  const { setters } = useSceneControls();
+  const rule = useSceneValue((config) => regionRule(config, scene));
+  return (
+    <PanelSection title={t('control.studio.region.title')} hint={t('control.studio.region.liveHint')}>
+      <RegionAreaPicker rule={rule} onChange={(claim) => setters.setRegionRule(scene, claim)} />
+    </PanelSection>
+  );
+}
+
+export function pendingOf({ raceDay = {} }: StagedChanges, scene: string): number {
+  return Object.values(raceDay).filter(({ from }) => from === scene).length;
+}
+
+function withoutPending({ raceDay = {}, ...others }: StagedChanges, scene: string): StagedChanges {
+  const kept = Object.entries(raceDay).filter(([, { from }]) => from !== scene);
+  return { ...others, ...(kept.length > 0 && { raceDay: Object.fromEntries(kept) }) };
+}

@@ -1,0 +1,188 @@
+import { isSceneKey } from '#common/domain/overlays/lookup.ts';
+import { recommendedTheme } from '#common/domain/themes/lookup.ts';
+import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
+import { pluralText } from '../../../core/texts/translate.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Line } from '../../../core/ui/Line.tsx';
+import { PanelSection } from '../../../core/ui/PanelSection.tsx';
+import { Select } from '../../../core/ui/Select.tsx';
+import {
+  focusOverlayOnOpen,
+  hasControlPage,
+  openControlPage,
+} from '../../../core/windows/controlNavigation.ts';
+import { useLook, useLookEditor } from '../../look/lookEditor.ts';
+import { templateStatus } from '../../preview/sheet/sceneGraphics.ts';
+import { designTypeOfOverlay } from '../../state/designTypes.ts';
+import { goTo } from '../../state/intent.ts';
+import { useStore } from '../../state/store.ts';
+import { DesignPicker } from './DesignPicker.tsx';
+import { EditDesignKey, useSceneEdit } from './EditDesignKey.tsx';
+import { variantKey } from './LayoutChoices.tsx';
+import { pagePicture, pickedPart } from './lookView.ts';
+import { RaceDaySettings } from './RaceDaySettings.tsx';
+import { SceneColours } from './SceneColours.tsx';
+import { partsOf } from './usePartStyle.ts';
+import { useSceneSurface } from './useSceneSurface.ts';
+import { carriedVariant, setVariant, variantsOf } from './variants.ts';
+import './sceneTexts.ts';
+import './scenes.css';
+
+/** What the look does to one built-in graphic. */
+export function ScenePane({ scene }: { scene: string }) {
+  const t = useTranslate();
+  const base = useLook((look) => look.base) ?? recommendedTheme;
+  const edit = useSceneEdit(scene);
+  const surface = useSceneSurface(scene);
+  const status = edit === 'layers' ? templateStatus(base, scene) : 'missing';
+  const isStyled = surface !== null && edit !== 'own';
+  const picture = useStore(pagePicture, (root) => root);
+  return (
+    <>
+      <PanelSection
+        title={overlayDisplayName(scene, undefined, t) ?? scene}
+        hint={t(isStyled ? 'control.te.studio.sceneHint' : 'control.te.studio.partsNone')}
+        end={
+          status !== 'missing' && (
+            <small
+              className="sc-status"
+              title={status === 'review' ? t('control.te.scenes.reviewHint') : undefined}
+            >
+              {t(status === 'verified' ? 'control.te.scenes.verified' : 'control.te.scenes.review')}
+            </small>
+          )
+        }
+      >
+        {null}
+      </PanelSection>
+      {isStyled && <SceneColours scene={scene} surface={surface} root={picture} />}
+      {isStyled && <Parts scene={scene} />}
+      <Variants scene={scene} />
+      <Design scene={scene} />
+      <RaceDaySettings key={scene} scene={scene} />
+      <OnAir scene={scene} />
+    </>
+  );
+}
+
+const restyledKeys = { one: 'control.te.studio.partsRestyled.one', other: 'control.te.studio.partsRestyled' };
+
+function Parts({ scene }: { scene: string }) {
+  const t = useTranslate();
+  const language = useLanguage();
+  const surface = useSceneSurface(scene);
+  const restyled = useLook((look) => Object.keys(partsOf(look, scene)).length);
+  if (!surface) return null;
+  return (
+    <PanelSection
+      title={t('control.te.studio.partsGroup')}
+      hint={t('control.te.studio.partsHint')}
+      end={
+        restyled > 0 && <small className="sc-status">{pluralText(language, restyled, restyledKeys)}</small>
+      }
+    >
+      <Select
+        size="s"
+        className="sc-wide"
+        label={t('control.te.studio.partsGroup')}
+        value=""
+        options={[
+          { value: '', label: t('control.te.studio.partsPick') },
+          ...surface.slots.map(({ id, labelKey }) => ({ value: id, label: t(labelKey) })),
+        ]}
+        onChange={(id) => {
+          const slot = surface.slots.find((one) => one.id === id);
+          const root = pagePicture.get();
+          if (slot && root) pickedPart.set({ scene, slot, root });
+        }}
+      />
+    </PanelSection>
+  );
+}
+
+function Variants({ scene }: { scene: string }) {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const look = useLook((now) => now);
+  const variants = variantsOf(scene, look.base);
+  if (variants.length === 0) return null;
+  return (
+    <PanelSection title={t('control.studio.part.layout')} hint={t('control.studio.look.layoutHint')}>
+      {variants.map((variant) => (
+        <Line key={variant.id} label={t('control.te.studio.variantStyle')} size="s">
+          <Select
+            value={carriedVariant(look, variant) ?? ''}
+            options={[
+              { value: '', label: t('control.studio.part.layoutSettings') },
+              ...variant.options.map((value) => ({ value, label: t(variantKey(variant, value)) })),
+            ]}
+            onChange={(value) => editor.edit(setVariant(variant.id, value || null))}
+          />
+        </Line>
+      ))}
+    </PanelSection>
+  );
+}
+
+function Design({ scene }: { scene: string }) {
+  const t = useTranslate();
+  const edit = useSceneEdit(scene);
+  const lookName = useLook((look) => look.name);
+  return (
+    <PanelSection title={t('control.te.studio.designGroup')} hint={t('control.te.studio.designHint')}>
+      <Line label={t('control.te.studio.designShows')} size="s">
+        <DesignPicker scene={scene} />
+      </Line>
+      <div className="sc-keys">
+        <EditDesignKey scene={scene} />
+        {edit === 'whole' && isSceneKey(scene) && (
+          <Button
+            kind="quiet"
+            size="s"
+            onClick={() =>
+              void goTo({
+                editor: {
+                  kind: 'graphic',
+                  design: designTypeOfOverlay(scene),
+                  back: { kind: 'broadcast', scene },
+                },
+              })
+            }
+          >
+            {t('control.te.studio.wantLayers')}
+          </Button>
+        )}
+      </div>
+      {edit === 'whole' && (
+        <p className="ui-section-hint">{t('control.te.studio.engineEmbedNote', { name: lookName })}</p>
+      )}
+    </PanelSection>
+  );
+}
+
+/** A look switches nothing on: these lead to where that is done. */
+function OnAir({ scene }: { scene: string }) {
+  const t = useTranslate();
+  if (!hasControlPage('overlays')) return null;
+  return (
+    <PanelSection title={t('control.te.studio.broadcastGroup')} hint={t('control.studio.look.notInLook')}>
+      <div className="sc-keys">
+        <Button
+          size="s"
+          onClick={() => {
+            focusOverlayOnOpen(scene);
+            openControlPage('overlays');
+          }}
+        >
+          {t('control.te.studio.openInControl')}
+        </Button>
+        {hasControlPage('settings', 'scenes') && (
+          <Button kind="quiet" size="s" onClick={() => openControlPage('settings', 'scenes')}>
+            {t('control.te.studio.sceneConfig')}
+          </Button>
+        )}
+      </div>
+    </PanelSection>
+  );
+}

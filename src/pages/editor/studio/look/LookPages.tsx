@@ -1,0 +1,103 @@
+import type { ReactNode } from 'react';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import {
+  lookView,
+  pagePicture,
+  pickedPart,
+  showLook,
+  toggleAllPages,
+} from '../../broadcast/scenes/lookView.ts';
+import { PageTabs } from '../../broadcast/scenes/PageTabs.tsx';
+import { PageToolbar } from '../../broadcast/scenes/PageToolbar.tsx';
+import { PartToolbar } from '../../broadcast/scenes/PartToolbar.tsx';
+import { Ground } from '../../canvas/Backdrop.tsx';
+import { useLook } from '../../look/lookEditor.ts';
+import { LookPage } from '../../preview/sheet/LookPage.tsx';
+import { LookSheet } from '../../preview/sheet/LookSheet.tsx';
+import { sheetOverlays } from '../../preview/sheet/sheetOverlays.ts';
+import { useStore } from '../../state/store.ts';
+import { canvasRegionId } from '../canvasRegion.ts';
+import { NoticeLine } from '../NoticeLine.tsx';
+import { BackdropMenu, StudioFoot, ZoomKeys } from '../StudioFoot.tsx';
+import { StudioFrame } from '../StudioFrame.tsx';
+import '../../canvas/canvas.css';
+
+interface Props {
+  /** Of the studio, in px. */
+  width: number;
+  /** Opens the overlay's own graphic. */
+  onEdit: (key: OverlayKey) => void;
+  /** Around what changes the look. */
+  InLook: (props: { children: ReactNode }) => ReactNode;
+}
+
+/** A look page by page: one overlay large, and beside it all that the look says about it. */
+export function LookPages({ width, onEdit, InLook }: Props) {
+  const t = useTranslate();
+  const id = useLook((look) => look.id);
+  const look = useLook((now, { tried }) => tried?.look ?? now);
+  const page = useStore(lookView, (view) => view.page);
+  const pick = useStore(pickedPart, (part) => part);
+  return (
+    <div className="studio-main">
+      <InLook>
+        <StudioFrame surface="broadcast" id={id} width={width} />
+      </InLook>
+      <div className="studio-work studio-pages">
+        <div className="studio-tools" data-region>
+          <InLook>{pick ? <PartToolbar pick={pick} /> : page && <PageToolbar scene={page} />}</InLook>
+        </div>
+        <section
+          id={canvasRegionId}
+          className="studio-canvas"
+          aria-label={t('control.studio.canvas')}
+          tabIndex={-1}
+          data-region
+        >
+          {page ? (
+            <LookPage
+              key={page}
+              look={look}
+              overlayKey={page}
+              backdrop={<Ground own={page} place={{ inset: 0 }} />}
+              picked={pick?.slot.id ?? null}
+              onPick={pickedPart.set}
+              onPicture={pagePicture.set}
+              onEdit={onEdit}
+            />
+          ) : (
+            <div className="studio-look-sheet">
+              <LookSheet look={look} onFocus={(key) => showLook({ page: key })} onEdit={onEdit} />
+            </div>
+          )}
+          <NoticeLine />
+        </section>
+        {page && <PageTabs current={page} />}
+        <StudioFoot>
+          <BackdropMenu />
+          <span className="studio-grow" />
+          {page && (
+            <>
+              <span className="studio-page-count">
+                {t('control.studio.pages.count', {
+                  n: sheetOverlays.indexOf(page) + 1,
+                  total: sheetOverlays.length,
+                })}
+              </span>
+              <ZoomKeys />
+            </>
+          )}
+          <Button
+            kind="quiet"
+            icon="layout-grid"
+            label={t('control.studio.pages.all')}
+            on={page === null}
+            onClick={toggleAllPages}
+          />
+        </StudioFoot>
+      </div>
+    </div>
+  );
+}
