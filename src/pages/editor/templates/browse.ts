@@ -47,7 +47,7 @@ export interface BuiltInGraphic {
   readonly design: GraphicDesign;
 }
 
-export interface OwnTemplate {
+interface OwnTemplate {
   readonly id: string;
   readonly name: string;
   readonly def: GraphicDoc;

@@ -5,7 +5,7 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { typeInfo } from '../doc/typeInfo.ts';
 
 /** In the order in which cards name them. */
-export const needNames = [
+const needNames = [
   'race',
   'drivers',
   'camera',
@@ -15,7 +15,7 @@ export const needNames = [
   'events',
   'championship',
 ] as const;
-export type Need = (typeof needNames)[number];
+type Need = (typeof needNames)[number];
 
 export interface TemplateNeeds {
   readonly inputs: readonly Need[];
