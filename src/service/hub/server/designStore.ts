@@ -31,6 +31,7 @@ export interface DesignRouteOptions {
   noteScenesReplaced?(count: number): void;
   /** Themes, published graphics or bundles have changed. */
   refreshDesigns(): void;
+  isSwitchedOn(id: string): boolean;
   /** Published graphics are gone: the show's settings name them no longer. */
   forgetGraphics(ids: readonly string[]): void;
 }

@@ -142,6 +142,17 @@ test('what is deleted comes back from the trash, unless something took its place
   expect(await ask('/api/editor/overlays/published')).toMatchObject({ overlays: [] });
 });
 
+test('a graphic that is switched on is not deleted, only taken off air', async () => {
+  const { runtime, ask } = await edit();
+  await ask('/api/editor/overlay/publish', graphic);
+  runtime.hub.setSceneConfig({ features: { 'custom:bug': true } });
+  const remove = () => ask('/api/editor/overlay/delete', { id: 'bug' });
+  expect(await remove()).toEqual({ status: 409, ok: false, error: 'on_air' });
+  expect(await ask('/api/editor/trash')).toMatchObject({ trash: [] });
+  await ask('/api/editor/overlay/unpublish', { id: 'bug' });
+  expect(await remove()).toMatchObject({ ok: true });
+});
+
 test('what one operator saves while another deletes it is not lost', async () => {
   const { ask } = await edit();
   await ask('/api/editor/overlay', graphic);

@@ -4,7 +4,7 @@ import { type Design, type DesignRouteOptions, nextRevision, revisionOf, written
 import { type Reply, refuse } from './replies.ts';
 
 export function graphicChanges(options: DesignRouteOptions) {
-  const { store, checkGraphic, versions, ensureClips, refreshDesigns, forgetGraphics } = options;
+  const { store, checkGraphic, versions, ensureClips, refreshDesigns, isSwitchedOn, forgetGraphics } = options;
 
   /** All or none. `bases`: by id, the revision that each was made from. */
   async function save(
@@ -44,6 +44,8 @@ export function graphicChanges(options: DesignRouteOptions) {
     const stored = store.graphics.draft.get(id);
     const draft = what.draft ? stored : null;
     const published = what.published ? store.graphics.published.get(id) : null;
+    // Who deletes it may not know that a hotkey has just shown it. Taking it off air is a step of its own.
+    if (what.draft && published && isSwitchedOn(id)) return refuse(409, 'on_air');
     // A graphic that is only taken off air lives on as its draft.
     const isGone = (draft || published) && (what.draft || !stored);
     // To the trash first: what doesn't get there stays where it is.

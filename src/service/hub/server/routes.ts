@@ -1,6 +1,7 @@
 // All that the local server answers beside pages: joined here, written in one file a group.
 import { graphicClipIds } from '#common/document/graphicClipIds.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { DataScopeStores } from '../../document/store/createDataScopeStores.ts';
 import type { Folders } from '../../lib/folders.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -71,6 +72,7 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ensureClips: (documents) => ensureOverlayClips(documents, clips, settings),
     ...(desk && { noteScenesReplaced: desk.usage.noteScenesReplaced }),
     refreshDesigns: runtime.refreshDesigns,
+    isSwitchedOn: (id) => isOverlayOn(hub.meta.sceneConfig, graphicKey(id)),
     forgetGraphics(ids) {
       const none = (names: readonly string[]) => Object.fromEntries(names.map((name) => [name, null]));
       hub.setSceneConfig({ features: none(ids.map(graphicKey)), customGraphicLive: none(ids) });
