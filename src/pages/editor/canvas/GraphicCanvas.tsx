@@ -23,6 +23,7 @@ import { startMarquee } from './gestures/marquee.ts';
 import { startDrag } from './gestures/startDrag.ts';
 import { Picture } from './Picture.tsx';
 import texts from './texts.en.json' with { type: 'json' };
+import { useCanvasDrop } from './useCanvasDrop.ts';
 import { useCanvasKeys } from './useCanvasKeys.ts';
 import { useStagePlace } from './useStagePlace.ts';
 import './canvas.css';
@@ -62,6 +63,8 @@ export function GraphicCanvas({ children }: { children: ReactNode }) {
     [hand],
   );
 
+  const drop = useCanvasDrop(hand.toStage);
+
   const onPress = (event: PointerEvent<Element>) => {
     const adds = event.shiftKey;
     startMarquee(event, hand, { onPress: () => adds || builder.select([]) });
@@ -91,6 +94,8 @@ export function GraphicCanvas({ children }: { children: ReactNode }) {
       // biome-ignore lint/a11y/noNoninteractiveTabindex: arrow keys move what is selected in it.
       tabIndex={0}
       data-zoom={zoom === 'fit' ? 'fit' : undefined}
+      data-drop={drop.isOver || undefined}
+      {...drop.handlers}
       data-pans={pan.state === 'off' ? undefined : pan.state}
       onPointerDownCapture={(event) => {
         // A drag keeps the browser from giving the focus.

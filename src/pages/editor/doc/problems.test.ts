@@ -9,6 +9,7 @@ import { translateIn } from '../../core/texts/translate.ts';
 import { countBindings, elementCount, overLimitKinds } from './capacity.ts';
 import { problemText } from './problem.ts';
 import { problemsOf, refusalOf } from './problems.ts';
+import '../values/valueTexts.ts';
 
 const templates = templateRegistry.map((entry) => createOverlayFromTemplate(entry, entry.id));
 
@@ -53,7 +54,7 @@ test.each<[doc: GraphicDoc, says: string[]]>([
   [graphic([{ ...panel, frame: { ...frame, x: 50 } }]), []],
   [
     graphic([{ id: 'a', type: 'dataText', frame, binding: lap, fallback: '' }]),
-    ['“dataPoint.car.bestLapTimeSec” can be missing: choose what shows then'],
+    ['“Best lap” can be missing: choose what shows then'],
   ],
   [graphic([{ id: 'a', type: 'dataText', frame, binding: lap, fallback: { mode: 'hide' } }]), []],
   [

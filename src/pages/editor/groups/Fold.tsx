@@ -8,12 +8,14 @@ interface Props {
   /** At the end of the line: how many there are. */
   note?: string;
   className?: string;
+  /** Whether it is open at first. */
+  opens?: boolean;
   children: ReactNode;
 }
 
 /** A line that opens what stands below it. */
-export function Fold({ icon, title, note, className = '', children }: Props) {
-  const [isOpen, setOpen] = useState(false);
+export function Fold({ icon, title, note, className = '', opens = false, children }: Props) {
+  const [isOpen, setOpen] = useState(opens);
   const id = useId();
   return (
     <div className={`gr-fold ${className}`}>

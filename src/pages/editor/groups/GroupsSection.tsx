@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { componentLimits } from '#common/document/format/limits.ts';
-import { addTexts } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -10,10 +9,7 @@ import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { Fold } from './Fold.tsx';
 import { GroupCard } from './GroupCard.tsx';
 import { SavedGroups } from './SavedGroups.tsx';
-import texts from './texts.en.json' with { type: 'json' };
-import './groups.css';
-
-addTexts(texts);
+import './groupTexts.ts';
 
 /** Makes groups of what is selected, changes them, and brings in those that were kept. */
 export function GroupsSection() {

@@ -10,7 +10,7 @@ import { Fold } from './Fold.tsx';
 import type { Apply } from './GroupCard.tsx';
 
 /** Groups that were kept for other graphics. */
-export function SavedGroups({ apply }: { apply: Apply }) {
+export function SavedGroups({ apply, opens = false }: { apply: Apply; opens?: boolean }) {
   const t = useTranslate();
   const builder = useBuilder();
   const saved = useStore(myTemplates, ({ own }) =>
@@ -22,7 +22,7 @@ export function SavedGroups({ apply }: { apply: Apply }) {
   }, []);
   const wanted = search.trim().toLowerCase();
   return (
-    <Fold title={t('control.builder.groups.savedGroupsSummary')} note={String(saved.length)}>
+    <Fold title={t('control.builder.groups.savedGroupsSummary')} note={String(saved.length)} opens={opens}>
       {saved.length === 0 ? (
         <p className="ui-section-hint">{t('control.builder.groups.noneSaved')}</p>
       ) : (

@@ -1,10 +1,12 @@
 import type { ComponentType } from 'react';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useStore } from '../state/store.ts';
-import { type WindowDialog, windowDialog } from '../state/windowDialog.ts';
+import { offeredDialogs, type WindowDialog, windowDialog } from '../state/windowDialog.ts';
 import { windowDialogs } from './dialogs.ts';
 
 type Load = () => Promise<ComponentType<{ dialog: WindowDialog; onClose: () => void }>>;
+
+offeredDialogs.set(Object.keys(windowDialogs) as WindowDialog['kind'][]);
 
 /** The dialog that any part of the page has asked for. */
 export function WindowDialogs() {

@@ -7,3 +7,7 @@ export type WindowDialog =
   | { readonly kind: 'shareLook'; readonly look: CustomTheme };
 
 export const windowDialog: Store<WindowDialog | null> = createStore<WindowDialog | null>(null);
+/** Those that the page has: nothing else should be offered. */
+export const offeredDialogs: Store<readonly WindowDialog['kind'][]> = createStore<
+  readonly WindowDialog['kind'][]
+>([]);

@@ -35,6 +35,7 @@ export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }
   const chosen = tab !== undefined && tabs.includes(tab) ? tab : tabs[0];
   const Content = lazyPage(load, Loading);
   const title = t(`control.studio.frame.item.${id}`);
+  const canSearch = searches === true || (chosen !== undefined && searches?.includes(chosen));
   return (
     <aside
       id={hidden ? undefined : panelElementId}
@@ -55,7 +56,7 @@ export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }
           onClick={onClose}
         />
       </header>
-      {searches && (
+      {canSearch && (
         <div className="studio-panel-search">
           <SearchField
             label={t(`control.studio.frame.search.${id}`)}
@@ -76,7 +77,7 @@ export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }
       )}
       <div className="studio-panel-body" {...(tabs.length > 1 && tabPanel(tabsId))}>
         <ViewBoundary name={`studio.${id}`}>
-          <Content tab={chosen ?? tab} query={query} request={request} />
+          <Content tab={chosen ?? tab} query={query} onQuery={setQuery} request={request} />
         </ViewBoundary>
       </div>
     </aside>

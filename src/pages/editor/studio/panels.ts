@@ -8,6 +8,8 @@ export interface PanelProps {
   readonly tab?: string;
   /** What is typed into the panel's search; empty without one. */
   readonly query: string;
+  /** For keys that empty the search. */
+  readonly onQuery?: (query: string) => void;
   /** What the panel was last asked for: a new record each time, so that whoever asks twice is taken there twice. */
   readonly request?: PanelRequest;
 }
@@ -18,7 +20,8 @@ export interface StudioPanel {
   readonly icon: IconName;
   /** The first is shown at first. */
   readonly tabs?: readonly string[];
-  readonly searches?: true;
+  /** Has a search: on all tabs, or on those. */
+  readonly searches?: true | readonly string[];
   /** Keeps its state while another panel is open. */
   readonly stays?: true;
   readonly load: LoadPanel;
@@ -28,7 +31,10 @@ export interface StudioPanel {
 export const studioPanels: { readonly [S in Surface]: { readonly [I in PanelId]?: StudioPanel } } = {
   graphic: {
     design: { icon: 'layout-grid', tabs: ['designs', 'published', 'bundles', 'templates'], load: onTabs({ designs: () => import('../templates/DesignsPanel.tsx').then((m) => m.DesignsPanel), published: () => import('../templates/PublishedPanel.tsx').then((m) => m.PublishedPanel), bundles: () => import('../bundles/BundlePanel.tsx').then((m) => m.BundlePanel), templates: () => import('../templates/TemplateStorage.tsx').then((m) => m.TemplateStorage) }) },
-    position: { icon: 'arrows-move', tabs: ['layers'], load: onTabs({ layers: stacked(() => import('../groups/GroupsSection.tsx').then((m) => m.GroupsSection)) }) },
+    elements: { icon: 'apps', tabs: ['elements', 'parts'], searches: ['elements'], load: onTabs({ elements: () => import('../elements/ElementsPalette.tsx').then((m) => m.ElementsPalette), parts: () => import('../groups/SavedParts.tsx').then((m) => m.SavedParts) }) },
+    text: { icon: 'typography', searches: true, load: stacked(() => import('../brand/TextStylesPanel.tsx').then((m) => m.TextStylesPanel), () => import('../elements/TextPresets.tsx').then((m) => m.TextPresets)) },
+    data: { icon: 'database', load: stacked(() => import('../elements/BindingSection.tsx').then((m) => m.BindingSection), () => import('../elements/DataCatalogue.tsx').then((m) => m.DataCatalogue), () => import('../elements/ReadyMadeSection.tsx').then((m) => m.ReadyMadeSection), () => import('../elements/LeagueData.tsx').then((m) => m.LeagueData)) },
+    position: { icon: 'arrows-move', tabs: ['arrange', 'layers'], searches: ['layers'], load: onTabs({ arrange: () => import('../elements/ArrangePanel.tsx').then((m) => m.ArrangePanel), layers: stacked(() => import('../groups/GroupsSection.tsx').then((m) => m.GroupsSection), () => import('../elements/LayersPanel.tsx').then((m) => m.LayersPanel)) }) },
     allSettings: { icon: 'adjustments-horizontal', load: () => import('./AllSettings.tsx').then((m) => m.AllSettings) },
     help: { icon: 'help-circle', load: () => import('./HelpPanel.tsx').then((m) => m.GraphicHelp) },
   },

@@ -7,8 +7,13 @@ import { canvasShows } from '../graphic/canvasShows.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import './frameFields.css';
 
-const sides = ['x', 'y', 'w', 'h'] as const;
-type Side = (typeof sides)[number];
+const sides = [
+  { side: 'x', labelKey: 'control.studio.arrange.x' },
+  { side: 'y', labelKey: 'control.studio.arrange.y' },
+  { side: 'w', labelKey: 'control.studio.arrange.w' },
+  { side: 'h', labelKey: 'control.studio.arrange.h' },
+] as const;
+type Side = (typeof sides)[number]['side'];
 
 /** Nobody looks for an element further out. */
 const farOut = 100_000;
@@ -26,13 +31,13 @@ export function FrameFields() {
   };
   return (
     <span className="frame-fields">
-      {sides.map((side) => (
+      {sides.map(({ side, labelKey }) => (
         <NumberField
           key={side}
           plain
           size="s"
           mark={side.toUpperCase()}
-          label={t(`control.studio.arrange.${side}`)}
+          label={t(labelKey)}
           value={frame[side]}
           decimals={Number.isInteger(frame[side]) ? 0 : 1}
           min={side === 'w' || side === 'h' ? 1 : -farOut}

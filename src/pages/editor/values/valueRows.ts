@@ -112,11 +112,11 @@ export function usualRows(rows: readonly ValueRow[], bound: DataBinding | undefi
 }
 
 /** The best match first. */
-export function searchRows(
-  rows: readonly ValueRow[],
+export function searchRows<Row extends ValueRow>(
+  rows: readonly Row[],
   query: string,
   nameOf: (point: DataPoint) => string,
-): readonly ValueRow[] {
+): readonly Row[] {
   const known = rows.filter(({ point }) => !point.hidden);
   return rankSearchResults(known, query, ({ point }) => [
     nameOf(point),

@@ -34,7 +34,7 @@ function isChart({ chart, metric, palette, lapWindow, lineWidth, showAverage, ma
 }
 
 /** The most cars that the chart shows; null when they aren't named properly. */
-function chartCarCount(cars: unknown): number | null {
+export function chartCarCount(cars: unknown): number | null {
   if (!isRecord(cars)) return null;
   const { type, n, classId, carNumbers, ahead, behind } = cars;
   switch (type) {

@@ -10,21 +10,24 @@ import { copyElement } from '../copyElement.ts';
 import type { Edit } from '../edit.ts';
 import { elementsIn, withElements } from '../elements.ts';
 import { rowBox } from '../siblings.ts';
+import { avoidStacking } from './avoidStacking.ts';
 import { placeAround } from './freeSpot.ts';
 import { insertIntoRow } from './insertIntoRow.ts';
-import { boundsOf, movedBy } from './keptIn.ts';
+import { boundsOf, keptIn, movedBy } from './keptIn.ts';
 import { placeNewText, type TextPlacement } from './placeNewText.ts';
 import { coversBox } from './textHosts.ts';
 import { type AnyText, isText } from './textRoles.ts';
 
 /** Where new elements belong. */
 export interface Spot {
-  /** Where their middle should lie. */
+  /** Where their middle lies, whatever is there already. */
   readonly at?: Point | null;
   /** What is seen of the graphic: there they belong. */
   readonly view?: Rect | null;
   /** How texts are set here. With it a single text takes its place among the others, in their style. */
   readonly texts?: TextSetting;
+  /** A text keeps its own style, whatever stands beside it. One with a ground or a gradient of its own always does. */
+  readonly keepsStyle?: boolean;
 }
 
 export interface TextSetting {
@@ -56,7 +59,7 @@ export const addElements =
       if (newFault(doc, inRow) === null) return { doc: inRow, selection: { ids, listId: list.id } };
     }
     const [first, ...others] = copies;
-    const isAlone = first && isText(first) && others.length === 0 && !spot.at;
+    const isAlone = first && isText(first) && others.length === 0;
     const next =
       isAlone && spot.texts
         ? withText(doc, first, spot, spot.texts, selection.ids.at(-1))
@@ -64,19 +67,21 @@ export const addElements =
     return { doc: next, selection: { ids } };
   };
 
-/** Together, near the spot, where they hide nothing. */
+/** Together: at the place that was named, else in what is seen, where they hide nothing. */
 function withPlaced(doc: GraphicDoc, elements: readonly GraphicElement[], { at, view }: Spot): GraphicDoc {
   const bounds = boundsOf(elements);
   if (!bounds) return doc;
+  const to = ({ x, y }: Point) => movedBy(elements, Math.round(x) - bounds.x, Math.round(y) - bounds.y);
+  if (at) {
+    const there = keptIn(doc.box, to({ x: at.x - bounds.w / 2, y: at.y - bounds.h / 2 }));
+    return { ...doc, elements: [...doc.elements, ...avoidStacking(doc, there)] };
+  }
   const seen = view ?? { x: 0, y: 0, ...doc.box };
-  const middle = at ?? { x: seen.x + seen.w / 2, y: seen.y + seen.h / 2 };
   // A background is there to be covered.
   const frames = doc.elements.map(({ frame }) => frame).filter((frame) => !coversBox(frame, doc.box));
+  const middle = { x: seen.x + seen.w / 2, y: seen.y + seen.h / 2 };
   const place = placeAround(middle, bounds, { box: doc.box, frames, view: view ?? null });
-  return {
-    ...doc,
-    elements: [...doc.elements, ...movedBy(elements, place.x - bounds.x, place.y - bounds.y)],
-  };
+  return { ...doc, elements: [...doc.elements, ...to(place)] };
 }
 
 function withText(
@@ -86,25 +91,43 @@ function withText(
   { sampleOf, ...setting }: TextSetting,
   selectedId: string | undefined,
 ): GraphicDoc {
-  const { view } = spot;
+  const { view, at, keepsStyle } = spot;
+  const { style = {}, frame } = text;
   const numeric = isNumber(text);
   const placement = placeNewText(
     doc,
-    { role: numeric ? 'data' : 'body', sample: sampleOf(text), numeric, frame: text.frame },
+    {
+      ...{ role: numeric ? 'data' : 'body', sample: sampleOf(text), numeric, frame },
+      ...((keepsStyle || hasOwnFill(style)) && { keepStyle: style }),
+    },
     {
       ...setting,
       selectedId,
       ...(view && { view, point: { x: view.x + view.w / 2, y: view.y + view.h / 2 } }),
     },
   );
-  const styled = { ...text, style: styleIn(placement) };
+  // The first text of a graphic has nothing to go by but the look.
+  const isFirst = !doc.elements.some(isText) && !placement.hostId && !placement.style.textStyleId;
+  const styled = { ...text, style: isFirst ? style : styleIn(placement) };
   if (!placement.frame) return withPlaced(doc, [styled], spot);
+  if (at) {
+    const { w, h } = placement.frame;
+    return withPlaced(doc, [{ ...styled, frame: { ...frame, w, h } }], spot);
+  }
   const grown = new Map(placement.grown.map(({ id, frame }) => [id, frame]));
   const elements = doc.elements.map((element) => {
     const frame = grown.get(element.id);
     return frame ? { ...element, frame } : element;
   });
   return { ...doc, elements: [...elements, { ...styled, frame: placement.frame }] };
+}
+
+/** Its look is more than letters in a colour. */
+function hasOwnFill(style: StyleSpec): boolean {
+  const { materialId, fill, background, backgroundRaw, textGradient, textStroke } = style;
+  return Boolean(
+    materialId || fill || background || backgroundRaw || textGradient || (textStroke?.width ?? 0) > 0,
+  );
 }
 
 const styleIn = ({ style, align }: TextPlacement): StyleSpec => (align ? { ...style, align } : style);

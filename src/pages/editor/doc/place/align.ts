@@ -1,5 +1,6 @@
 // Puts the selected elements in line, or at even distances.
 import type { Frame } from '#common/document/format/style.ts';
+import { mapSame } from '#common/lib/mapSame.ts';
 import type { Edit } from '../edit.ts';
 import { patched } from '../elements.ts';
 import { changeSiblings } from '../siblings.ts';
@@ -12,6 +13,20 @@ export const align = (mode: AlignMode): Edit => arranged(2, (frames) => alignFra
 
 /** The first and the last keep their places. */
 export const distribute = (axis: 'h' | 'v'): Edit => arranged(3, (frames) => distributeFrames(frames, axis));
+
+/** Each to the edges or the middle of what it stands in. */
+export const alignToBox =
+  (mode: AlignMode): Edit =>
+  (doc, selection) =>
+    changeSiblings(doc, selection, (siblings, box) =>
+      mapSame(siblings, (element) =>
+        box && !element.locked && selection.ids.includes(element.id)
+          ? patched(element, {
+              frame: { ...element.frame, ...places[mode]({ x: 0, y: 0, ...box }, element.frame) },
+            })
+          : element,
+      ),
+    );
 
 function arranged(fewest: number, arrange: (frames: readonly Frame[]) => readonly Frame[]): Edit {
   return (doc, selection) =>

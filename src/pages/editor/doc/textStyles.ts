@@ -1,0 +1,36 @@
+// The text styles of the look, given to texts of a graphic.
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { StyleSpec } from '#common/document/format/style.ts';
+import type { Edit } from './edit.ts';
+import { activeElement, type Patch, patchStyle, type Selection } from './elements.ts';
+import { type AnyText, isText, type TextRole, textStyleForRole } from './place/textRoles.ts';
+
+/** Whatever a text style may set: of the text itself nothing of it stays. */
+const ownLetters: Patch<StyleSpec> = {
+  ...{ fontId: undefined, fontSize: undefined, fontWeight: undefined, italic: undefined },
+  ...{ letterSpacing: undefined, lineHeight: undefined, numerals: undefined },
+  ...{ uppercase: undefined, textTransform: undefined },
+};
+
+/** The selected texts. Of several, locked ones are left as they are. */
+export function selectedTexts(doc: GraphicDoc, selection: Selection): AnyText[] {
+  const { ids } = selection;
+  return ids
+    .flatMap((id) => activeElement(doc, { ...selection, ids: [id] }) ?? [])
+    .filter(isText)
+    .filter(({ locked }) => !locked || ids.length === 1);
+}
+
+const ofTexts =
+  (patch: Patch<StyleSpec>): Edit =>
+  (doc, selection) =>
+    patchStyle(patch)(doc, { ...selection, ids: selectedTexts(doc, selection).map(({ id }) => id) });
+
+/** They follow the style from then on, in their own colour. */
+export const applyTextStyle = (textStyleId: string): Edit => ofTexts({ ...ownLetters, textStyleId });
+
+/** As looks without text styles of their own write such texts. */
+export const applyTextRole = (role: TextRole, numberFontId?: string): Edit => {
+  const { color: _, ...style } = textStyleForRole(role, [], numberFontId);
+  return ofTexts({ ...ownLetters, textStyleId: undefined, ...style });
+};

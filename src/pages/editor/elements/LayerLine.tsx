@@ -1,0 +1,184 @@
+import { type KeyboardEvent, type PointerEvent, useState } from 'react';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { docLimits } from '#common/document/format/limits.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Icon } from '../../core/ui/Icon.tsx';
+import type { IconName } from '../../core/ui/icons.ts';
+import { deleteSelected, duplicateSelected, setLocked } from '../doc/arrange.ts';
+import type { Edit } from '../doc/edit.ts';
+import { changeElements, patched, type Selection } from '../doc/elements.ts';
+import { typeInfo } from '../doc/typeInfo.ts';
+import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import './elementTexts.ts';
+
+interface Props {
+  element: GraphicElement;
+  /** In whose row it stands. */
+  listId: string | undefined;
+  name: string;
+  /** Of a list: whether its row is shown below it. */
+  isOpen: boolean | undefined;
+  onToggle: () => void;
+  /** Absent while it can't be dragged. */
+  onGrip: ((event: PointerEvent<HTMLElement>) => void) | undefined;
+  /** 1: to the front. */
+  onStep: (by: 1 | -1) => void;
+}
+
+/** One element: pressed to select it, and with what concerns it as a layer. */
+export function LayerLine({ element, listId, name, isOpen, onToggle, onGrip, onStep }: Props) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const [isRenamed, setRenamed] = useState(false);
+  const { id, locked = false } = element;
+  const own: Selection = { ids: [id], ...(listId !== undefined && { listId }) };
+  const isSelected = useGraphic(
+    (_, { selection }) => selection.listId === listId && selection.ids.includes(id),
+  );
+  const isHidden = useGraphic((_, { hiddenIds }) => hiddenIds.has(id));
+  const isOutside = useGraphic(({ box }) => {
+    const { x, y, w, h } = element.frame;
+    return listId === undefined && (x < 0 || y < 0 || x + w > box.w || y + h > box.h);
+  });
+
+  const select = (adds: boolean) => {
+    const { selection } = builder.get();
+    const others = adds && selection.listId === listId ? selection.ids.filter((one) => one !== id) : [];
+    const isTakenOut = adds && isSelected;
+    builder.select(isTakenOut ? others : [...others, id], listId);
+  };
+  const hide = () => {
+    const { hiddenIds } = builder.get();
+    const next = new Set(hiddenIds);
+    if (!next.delete(id)) next.add(id);
+    builder.setHidden(next);
+  };
+  const rename = (typed: string) =>
+    builder.change((doc) =>
+      changeElements(doc, own, (one) => patched(one, { name: typed.trim() || undefined })),
+    );
+  const onKeyDown = (event: KeyboardEvent) => {
+    const isPlain = !event.ctrlKey && !event.metaKey && !event.shiftKey;
+    if (event.key === 'F2') setRenamed(true);
+    else if (event.altKey && isPlain && (event.key === 'ArrowUp' || event.key === 'ArrowDown'))
+      onStep(event.key === 'ArrowUp' ? 1 : -1);
+    else return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  /** What holds for this layer, whatever is selected. */
+  const apply = (edit: Edit) => () => void builder.change((doc) => edit(doc, own));
+  const tool = (key: string, icon: IconName, onClick: () => void, on?: boolean) => (
+    <Button
+      kind="quiet"
+      size="s"
+      icon={icon}
+      on={on}
+      className={on ? 'on' : ''}
+      aria-label={`${t(key)}: ${name}`}
+      title={t(key)}
+      onClick={onClick}
+    />
+  );
+  return (
+    <div className={`ui-row lay-line ${isSelected ? 'sel' : ''} ${isHidden ? 'lay-hidden' : ''}`}>
+      <span className="lay-grip" title={onGrip && t('control.builder.layers.reorder')} onPointerDown={onGrip}>
+        {onGrip && <Icon name="grip-vertical" size={14} />}
+      </span>
+      {isOpen === undefined ? (
+        <span className="lay-caret" />
+      ) : (
+        <button
+          type="button"
+          className="lay-caret"
+          aria-label={t(isOpen ? 'control.builder.rowEdit.collapse' : 'control.builder.rowEdit.expand')}
+          aria-expanded={isOpen}
+          onClick={onToggle}
+        >
+          <Icon name={isOpen ? 'chevron-down' : 'chevron-right'} size={14} />
+        </button>
+      )}
+      <Icon name={typeInfo(element.type).icon} size={14} />
+      {isRenamed ? (
+        <NameField
+          label={t('control.builder.layers.name')}
+          name={element.name ?? ''}
+          onEnd={(typed) => {
+            setRenamed(false);
+            if (typed !== null && typed !== (element.name ?? '')) rename(typed);
+          }}
+        />
+      ) : (
+        <button
+          type="button"
+          className="lay-name"
+          aria-pressed={isSelected}
+          title={t('control.builder.layers.renameHint', { id })}
+          onClick={(event) => select(event.shiftKey)}
+          onDoubleClick={() => setRenamed(true)}
+          onKeyDown={onKeyDown}
+        >
+          {name}
+        </button>
+      )}
+      {isOutside && (
+        <span className="ui-badge warn" title={t('control.builder.layers.outOfBounds')}>
+          !
+        </span>
+      )}
+      <span className="ui-tools">
+        {listId === undefined ? (
+          <>
+            {tool('control.builder.layers.hide', isHidden ? 'eye-off' : 'eye', hide, isHidden)}
+            {tool(
+              'control.builder.layers.lock',
+              locked ? 'lock' : 'lock-open',
+              apply(setLocked(!locked)),
+              locked,
+            )}
+          </>
+        ) : (
+          <>
+            {tool('control.te.duplicate', 'copy', apply(duplicateSelected))}
+            {tool('control.builder.menu.delete', 'trash', apply(deleteSelected))}
+          </>
+        )}
+      </span>
+    </div>
+  );
+}
+
+interface NameProps {
+  label: string;
+  name: string;
+  /** Null: as it was. */
+  onEnd: (typed: string | null) => void;
+}
+
+function NameField({ label, name, onEnd }: NameProps) {
+  const [typed, setTyped] = useState(name);
+  const [isDone, setDone] = useState(false);
+  const end = (result: string | null) => {
+    if (isDone) return;
+    setDone(true);
+    onEnd(result);
+  };
+  return (
+    <input
+      ref={(field) => field?.focus()}
+      className="lay-field"
+      aria-label={label}
+      value={typed}
+      maxLength={docLimits.elementName}
+      spellCheck={false}
+      onChange={(event) => setTyped(event.target.value)}
+      onBlur={() => end(typed)}
+      onKeyDown={(event) => {
+        event.stopPropagation();
+        if (event.key === 'Enter') end(typed);
+        if (event.key === 'Escape') end(null);
+      }}
+    />
+  );
+}

@@ -1,0 +1,49 @@
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { boundsOf } from '../doc/place/keptIn.ts';
+import { useBuilder } from '../graphic/builder.ts';
+import { showWholeGraphic } from '../graphic/canvasTools.ts';
+import { useAddElements } from '../graphic/useAddElements.ts';
+import { AddKey } from './AddKey.tsx';
+import { matches } from './matches.ts';
+import type { Starter, StarterGroup } from './starters.ts';
+import './elementTexts.ts';
+
+/** What of the group is searched for; nothing without a match. */
+export function Starters({ group, query }: { group: StarterGroup; query: string }) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const add = useAddElements();
+  const { titleKey, keywordsKey, starters } = group;
+  const title = titleKey && t(titleKey);
+  const isMeant = title !== undefined && matches(query, `${title} ${keywordsKey ? t(keywordsKey) : ''}`);
+  const found = isMeant
+    ? starters
+    : starters.filter(({ labelKey, hintKey }) => matches(query, `${t(labelKey)} ${t(hintKey)}`));
+  if (found.length === 0) return null;
+
+  const addStarter = ({ make, hasPlace }: Starter, at?: { x: number; y: number }) => {
+    const made = make(t);
+    const own = hasPlace && boundsOf(made);
+    // Whole pieces of a picture never go into the row of a list.
+    if (hasPlace) builder.select([]);
+    if (at || !own) return add(made, at && { at });
+    if (add(made, { at: { x: own.x + own.w / 2, y: own.y + own.h / 2 } })) showWholeGraphic(true);
+  };
+  return (
+    <PanelSection title={title}>
+      <div className={`el-keys ${title ? '' : 'wide'}`}>
+        {found.map((starter) => (
+          <AddKey
+            key={starter.id}
+            id={starter.id}
+            icon={starter.icon}
+            label={t(starter.labelKey)}
+            hint={t(starter.hintKey)}
+            onAdd={(at) => void addStarter(starter, at)}
+          />
+        ))}
+      </div>
+    </PanelSection>
+  );
+}

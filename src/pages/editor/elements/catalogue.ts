@@ -1,0 +1,96 @@
+// All live values that a graphic can show, as the data panel lists them.
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { DataBinding } from '#common/domain/data/binding.ts';
+import { dataPointCatalogue } from '#common/domain/data/find.ts';
+import { itemDataPoints } from '#common/domain/data/items.ts';
+import type { ListSource } from '#common/domain/data/listSource.ts';
+import { isItemList } from '#common/domain/data/lists.ts';
+import type { CarSelector } from '#common/domain/data/selectors.ts';
+import type { DataGroup, DataPoint } from '#common/domain/data/types.ts';
+import { elementsIn } from '../doc/elements.ts';
+import { tableFieldBinding } from '../values/tableFields.ts';
+import { isSameBinding } from '../values/valueRows.ts';
+
+/** "suggested": what goes with the rest; "league": the operator's own tables. */
+export type EntryGroup = DataGroup | 'suggested' | 'league';
+
+export interface CatalogueEntry {
+  readonly group: EntryGroup;
+  readonly point: DataPoint;
+  /** What an element shows that takes it. */
+  readonly binding: DataBinding;
+}
+
+export interface Who {
+  /** Null: the session is meant, and no car. */
+  readonly car: CarSelector | null;
+  /** In whose row the value will stand. */
+  readonly list: ListSource | undefined;
+}
+
+const groupOrder: readonly EntryGroup[] = [
+  ...(['suggested', 'league', 'item', 'driver', 'timing', 'pit', 'qualifying', 'championship'] as const),
+  ...(['telemetry', 'career', 'profile', 'listRow', 'race', 'raceControl', 'track', 'weather'] as const),
+  ...(['championshipTable', 'camera', 'brand', 'settings'] as const),
+];
+
+/** Of everything that the program knows, in the order of their groups. */
+export function liveCatalogueEntries({ car, list }: Who): readonly CatalogueEntry[] {
+  const isOffered = ({ scope, retired, hidden }: DataPoint) =>
+    !retired && !hidden && scope !== 'trigger' && (scope !== 'listRow' || list !== undefined);
+  const ofItem =
+    car?.type === 'row' && isItemList(list)
+      ? itemDataPoints.filter(({ itemKind }) => itemKind === list.type)
+      : [];
+  const selector = car ?? { type: 'focused' };
+  const entries = [...ofItem, ...dataPointCatalogue].filter(isOffered).map((point): CatalogueEntry => {
+    const { scope, key, group, rowField } = point;
+    const isOfCar = scope === 'car' || rowField === true;
+    return { group, point, binding: { scope, ...(isOfCar && { selector }), field: key } };
+  });
+  return entries.toSorted((a, b) => groupOrder.indexOf(a.group) - groupOrder.indexOf(b.group));
+}
+
+export function leagueEntries(fields: readonly DataPoint[], list: ListSource | undefined): CatalogueEntry[] {
+  return fields.map((point) => ({
+    group: 'league',
+    point,
+    binding: tableFieldBinding(point, list !== undefined),
+  }));
+}
+
+/** Whether the value belongs to one car, and not to the session. */
+export function isCarLevel({ scope, rowField }: DataPoint): boolean {
+  return rowField === true || ['car', 'item', 'listRow', 'focusedTelemetry'].includes(scope);
+}
+
+/** What graphics show most, the most usual first. */
+const usual = [
+  ...['driverName', 'position', 'carNumber', 'team', 'gapToLeaderSec', 'lastLapTimeSec', 'bestLapTimeSec'],
+  ...['sessionTimeRemainingSec', 'sessionLapsRemaining', 'trackName', 'flag', 'airTempC'],
+];
+const MOST_SUGGESTED = 4;
+
+/** The next that the graphic, or the row, doesn't show yet. */
+export function suggestedEntries(
+  entries: readonly CatalogueEntry[],
+  doc: GraphicDoc,
+  listId: string | undefined,
+): CatalogueEntry[] {
+  const shown = elementsIn(doc, listId).flatMap((element) =>
+    'binding' in element && element.binding ? [element.binding] : [],
+  );
+  return usual
+    .flatMap(
+      (key) => entries.find(({ point }) => point.key === key && /^(car|session)$/.test(point.scope)) ?? [],
+    )
+    .filter(({ binding }) => !shown.some((one) => isSameBinding(one, binding)))
+    .slice(0, MOST_SUGGESTED)
+    .map((entry) => ({ ...entry, group: 'suggested' }));
+}
+
+export function grouped(
+  entries: readonly CatalogueEntry[],
+): (readonly [group: EntryGroup, entries: readonly CatalogueEntry[]])[] {
+  return [...Map.groupBy(entries, ({ group }) => group)];
+}

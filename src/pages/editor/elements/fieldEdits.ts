@@ -1,0 +1,87 @@
+// Live values on their way into elements.
+import type { GraphicElement, ProgressRange } from '#common/document/format/elements.ts';
+import type { Frame } from '#common/document/format/style.ts';
+import { type DataPoint, isNumericValueType } from '#common/domain/data/types.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import type { Edit } from '../doc/edit.ts';
+import { activeElement, type ElementPatch, patchElements, patchStyle } from '../doc/elements.ts';
+import { newId } from '../doc/newId.ts';
+import { typeInfo } from '../doc/typeInfo.ts';
+import { colourPatch, fillPatch } from '../style/colourValue.ts';
+import type { CatalogueEntry } from './catalogue.ts';
+
+/** Whether the element can show it. */
+export function takes(element: GraphicElement, point: DataPoint): boolean {
+  if (point.colorValued) return !typeInfo(element.type).fitsItself;
+  switch (element.type) {
+    case 'dataText':
+      return !point.imageValued;
+    case 'progress':
+      return isNumericValueType(point.valueType);
+    case 'image':
+      return point.imageValued === true;
+    case 'nationFlag':
+      return point.countryValued === true;
+    default:
+      return false;
+  }
+}
+
+/** The selected element shows the value. `range`: what a progress bar spans then. */
+export const showField =
+  ({ point, binding }: CatalogueEntry, range?: ProgressRange): Edit =>
+  (doc, selection) => {
+    const element = activeElement(doc, selection);
+    if (!element || !takes(element, point)) return doc;
+    const list = doc.elements.find(({ id }) => id === selection.listId);
+    if (element.locked || list?.locked) return { refused: 'control.builder.dataFieldLocked' };
+    if (point.colorValued) {
+      const color = { bind: binding };
+      const patch =
+        element.type === 'panel' ? fillPatch({ kind: 'solid', color }) : colourPatch('text', color);
+      return patchStyle(patch)(doc, selection);
+    }
+    const more: Readonly<Record<string, ElementPatch>> = {
+      dataText: {
+        format: point.defaultFormatter,
+        ...(point.nullable && !('fallback' in element) && { fallback: '—' }),
+      },
+      progress: { range },
+      image: { source: undefined, animation: undefined },
+    };
+    return patchElements({ binding, ...more[element.type] } as ElementPatch)(doc, selection);
+  };
+
+/** A chip in a colour that comes with the data, px. */
+const chip = { w: [6, 12], h: 40 } as const;
+
+/** The value as an element of its own. */
+export function elementForEntry({ point, binding }: CatalogueEntry, frame: Frame): GraphicElement {
+  if (point.imageValued) return { id: newId('image'), type: 'image', binding, fit: 'contain', frame };
+  if (point.colorValued)
+    return {
+      id: newId('panel'),
+      type: 'panel',
+      frame: { ...frame, w: clamp(frame.w, ...chip.w), h: Math.max(chip.h, frame.h) },
+      style: { fill: { kind: 'solid', color: { bind: binding } }, radius: 3 },
+    };
+  return {
+    id: newId('dataText'),
+    type: 'dataText',
+    binding,
+    format: point.defaultFormatter,
+    ...(point.nullable && { fallback: '—' }),
+    frame,
+    style: {
+      color: 'text',
+      fontSize: clamp(Math.round(frame.h * 0.6), 10, 28),
+      ...(isNumericValueType(point.valueType) && { numerals: 'tabular' }),
+    },
+  };
+}
+
+/** With room for what the value is now. */
+export function frameForSample({ imageValued }: DataPoint, sample: string): Frame {
+  if (imageValued) return { x: 0, y: 0, w: 120, h: 80 };
+  return { x: 0, y: 0, w: clamp(24 + 16 * sample.length, 60, 480), h: 44 };
+}

@@ -1,0 +1,91 @@
+// Ready-made texts, each in a size and weight of its own.
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { StyleSpec } from '#common/document/format/style.ts';
+import { type BuiltInFontId, builtInFonts } from '#common/domain/themes/fonts.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { car, session } from '#common/templates/kit/data.ts';
+import { type Box, dash, shrink, text, value } from '#common/templates/kit/elements.ts';
+import { newId } from '../doc/newId.ts';
+
+export interface TextPreset {
+  readonly id: string;
+  readonly style: StyleSpec;
+  readonly make: (sample: string, t: Translate) => GraphicElement;
+}
+
+const words =
+  (style: StyleSpec) =>
+  (sample: string): GraphicElement => ({
+    ...text(newId('text'), boxFor(sample, style), sample, {}, shrink(14)),
+    style: { color: 'text', ...style },
+  });
+
+const boxFor = (sample: string, { fontSize = 32 }: StyleSpec): Box => [
+  ...([0, 0] as const),
+  Math.round(sample.length * fontSize * 0.66) + 16,
+  Math.round(fontSize * 1.3),
+];
+
+const title = { fontSize: 64, fontWeight: 800, textTransform: 'uppercase' } as const;
+const announcement = { fontSize: 40, fontWeight: 700 } as const;
+const lap = { fontSize: 32, fontWeight: 700, textTransform: 'uppercase', letterSpacing: 2 } as const;
+const place = { fontSize: 26, fontWeight: 600 } as const;
+
+/** What the race tells stands there live. */
+export const textPresets: readonly TextPreset[] = [
+  { id: 'title', style: title, make: words(title) },
+  { id: 'announcement', style: announcement, make: words(announcement) },
+  {
+    id: 'lap',
+    style: lap,
+    make: (_, t) => ({
+      ...value(
+        newId('dataText'),
+        [0, 0, 200, 42],
+        car(1, 'lap'),
+        {},
+        {
+          ...{ prefix: `${t('control.studio.text.sample.lapPrefix')} `, format: 'integer', ...dash },
+          ...shrink(14),
+        },
+      ),
+      style: { color: 'text', ...lap, numerals: 'tabular' },
+    }),
+  },
+  {
+    id: 'place',
+    style: place,
+    make: (_, t) => ({
+      ...value(
+        newId('dataText'),
+        [0, 0, 480, 34],
+        session('trackName'),
+        {},
+        {
+          ...{ prefix: `${t('control.studio.text.sample.placePrefix')} `, ...dash },
+          ...shrink(14),
+        },
+      ),
+      style: { color: 'text', ...place },
+    }),
+  },
+];
+
+const bodies: readonly BuiltInFontId[] = ['archivo', 'exo-2', 'libre-franklin'];
+
+/** Fonts for small texts that go with the heading of every look. */
+export const fontCombos = builtInFonts.filter(({ id }) => bodies.includes(id));
+
+/** A heading in the font of the look, and a line below it in the other one. */
+export function comboElements(fontId: string, heading: string, line: string): readonly GraphicElement[] {
+  return [
+    text(
+      newId('text'),
+      [0, 0, 420, 58],
+      heading,
+      { ink: 'text', font: [48, 800], uppercase: true },
+      shrink(20),
+    ),
+    text(newId('text'), [0, 62, 420, 34], line, { ink: 'textDim', font: [26, 500], fontId }, shrink(14)),
+  ];
+}
