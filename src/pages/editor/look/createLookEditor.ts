@@ -14,7 +14,7 @@ import { notify } from '../state/notice.ts';
 import { registerOpenWork } from '../state/openWork.ts';
 import { createStore } from '../state/store.ts';
 import type { LookState, PublishFailure, ThemeEditorController } from './lookEditor.ts';
-import { lookFault } from './lookFault.ts';
+import { lookFault, lookFaultKey } from './lookFault.ts';
 import { publishReferencedDrafts } from './publishReferenced.ts';
 import { deriveTheme, freeName, lookOnAir } from './record.ts';
 import { saveDropsIn } from './saveDrops.ts';
@@ -86,7 +86,7 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     const { history } = store.get();
     const fault = next.look === history.now.look ? null : lookFault(next.look);
     if (fault !== null && lookFault(history.now.look) === null) {
-      notify(refusals[fault] ?? 'control.te.changeRefused', { fault });
+      notify(lookFaultKey(fault), { fault });
       return;
     }
     setHistory(addStep(history, next, mark));
@@ -248,16 +248,6 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
   };
 }
 
-/** Those that an operator can do something about. */
-const refusals: Readonly<Record<string, string>> = {
-  images_over_budget: 'control.te.refused.images',
-  logo_too_large: 'control.te.refused.logo',
-  too_large: 'control.te.refused.size',
-  name_required: 'control.te.refused.name',
-  brand_website_invalid: 'control.te.refused.website',
-  brand_field_too_long: 'control.te.refused.long',
-};
-
 /** When the service stored it. */
 function revisionIn(answer: object): string | undefined {
   return 'updatedAt' in answer && typeof answer.updatedAt === 'string' ? answer.updatedAt : undefined;
@@ -297,7 +287,7 @@ function isSameDraft(a: LookDraft, b: LookDraft): boolean {
 }
 
 /** The page may be younger than its first news of the show. */
-function themeArrived(): Promise<void> {
+export function themeArrived(): Promise<void> {
   return new Promise((resolve) => {
     if (themeStateReady()) return resolve();
     const stop = followTheme(() => {

@@ -12,3 +12,18 @@ export function lookFault(look: CustomTheme): string | null {
   known.set(look, fault);
   return fault;
 }
+
+/** Those that an operator can do something about. */
+const faultKeys: Readonly<Record<string, string>> = {
+  images_over_budget: 'control.te.refused.images',
+  logo_too_large: 'control.te.refused.logo',
+  too_large: 'control.te.refused.size',
+  name_required: 'control.te.refused.name',
+  brand_website_invalid: 'control.te.refused.website',
+  brand_field_too_long: 'control.te.refused.long',
+};
+
+/** The key of a text that says so; it may name the `fault`. */
+export function lookFaultKey(fault: string): string {
+  return faultKeys[fault] ?? 'control.te.changeRefused';
+}

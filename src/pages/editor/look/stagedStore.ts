@@ -11,6 +11,11 @@ export function readStaged(lookId: string): StagedChanges {
   return staged(readAll()[lookId]);
 }
 
+/** By the id of the look. */
+export function readAllStaged(): Readonly<Record<string, StagedChanges>> {
+  return Object.fromEntries(Object.entries(readAll()).map(([id, changes]) => [id, staged(changes)]));
+}
+
 /** False when it could not be kept. */
 export function keepStaged(lookId: string, changes: StagedChanges): boolean {
   const { [lookId]: before, ...others } = readAll();

@@ -92,8 +92,8 @@ function LookBar() {
     history.future.length > 0,
   ]);
   const saving = useLook((_, state) => state.saving);
-  const published = useLookPublishState();
   const changes = countChanges(useLookChanges());
+  const published = useLookPublishState(changes);
   const view = useStore(lookView, ({ kind }) => kind);
   return (
     <StudioBar

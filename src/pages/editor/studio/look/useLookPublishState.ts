@@ -1,15 +1,14 @@
-import { useMemo } from 'react';
-import { themeFingerprint } from '../../look/fingerprint.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
 import { useLook } from '../../look/lookEditor.ts';
+import { usePublishTarget } from '../../look/publishTarget.ts';
 import type { PublishState } from '../saveStateView.ts';
 
-/** Whether the open look was on air as it is. */
-export function useLookPublishState(): PublishState {
-  const look = useLook((now) => now);
-  const hasStaged = useLook((_, { history }) => Object.keys(history.now.staged).length > 0);
-  const published = useLook((_, { lists }) => lists.saved.find(({ id }) => id === look.id));
-  return useMemo(() => {
-    if (!published) return null;
-    return !hasStaged && themeFingerprint(published) === themeFingerprint(look) ? 'live' : 'changed';
-  }, [published, look, hasStaged]);
+/** Whether viewers have the open look as it is. Nothing of a look that is for a league which isn't live. */
+export function useLookPublishState(changes: number): PublishState {
+  const id = useLook((look) => look.id);
+  const { theme } = useTheme();
+  const target = usePublishTarget();
+  if (!target || target.kind === 'league') return null;
+  if (changes > 0) return 'changed';
+  return theme.customThemeId === id ? 'live' : null;
 }

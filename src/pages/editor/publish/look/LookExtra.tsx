@@ -1,0 +1,170 @@
+// What the publish menu of a look says below its changes.
+import { useEffect } from 'react';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
+import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Check } from '../../../core/ui/Check.tsx';
+import type { FindingPlace, PreflightFinding } from '../../checks/findings.ts';
+import { problemText } from '../../doc/problem.ts';
+import { designs } from '../../graphic/designs.ts';
+import { themeFingerprint } from '../../look/fingerprint.ts';
+import { lastPublished, readLastPublished } from '../../look/lastPublished.ts';
+import { useLook, useLookEditor } from '../../look/lookEditor.ts';
+import type { PublishTarget } from '../../look/publishTarget.ts';
+import { withStaged } from '../../look/staged.ts';
+import { goTo } from '../../state/intent.ts';
+import { notify } from '../../state/notice.ts';
+import { useStore } from '../../state/store.ts';
+import { graphicChanges } from '../changes/graphicChanges.ts';
+import '../publishTexts.ts';
+
+interface Props {
+  target: PublishTarget;
+  findings: readonly PreflightFinding[];
+  /** The operator knows what viewers will see. */
+  isConfirmed: boolean;
+  onConfirm: (isConfirmed: boolean) => void;
+  onShow?: ((place: FindingPlace) => void) | undefined;
+  onClose: () => void;
+}
+
+export function LookExtra({ target, onClose, ...checks }: Props) {
+  return (
+    <>
+      <LeagueLine target={target} />
+      <Findings {...checks} onClose={onClose} />
+      <Graphics onClose={onClose} />
+      {target.kind !== 'league' && <LastPublished />}
+    </>
+  );
+}
+
+function LeagueLine({ target }: { target: PublishTarget }) {
+  const t = useTranslate();
+  if (target.kind === 'air') return null;
+  const text = target.kind === 'league' ? 'offAirNote' : 'liveNote';
+  return <p>{t(`control.leagues.publish.${text}`, { name: target.entry.league.name })}</p>;
+}
+
+function Findings({ findings, isConfirmed, onConfirm, onShow, onClose }: Omit<Props, 'target'>) {
+  const t = useTranslate();
+  if (findings.length === 0) return <p>{t('control.publish.look.checkClean')}</p>;
+  const toConfirm = findings.filter(({ severity }) => severity === 'disclosable').length;
+  const advisory = findings.filter(({ severity }) => severity === 'advisory').length;
+  return (
+    <>
+      <b>{t('control.publish.look.checkCounts', { blocking: findings.length - advisory, advisory })}</b>
+      <ul className="pub-findings">
+        {findings.map(({ id, scene, text, onAir, place }) => (
+          <li key={id}>
+            <p>
+              {scene && <b>{overlayDisplayName(scene, undefined, t) ?? scene} </b>}
+              {problemText(text, t)}
+            </p>
+            {onAir && <p>{problemText(onAir, t)}</p>}
+            {onShow && (
+              <Button
+                kind="quiet"
+                size="s"
+                onClick={() => {
+                  onClose();
+                  onShow(place);
+                }}
+              >
+                {t('control.te.check.showMe')}
+              </Button>
+            )}
+          </li>
+        ))}
+      </ul>
+      {toConfirm > 0 && (
+        <Check checked={isConfirmed} onChange={onConfirm}>
+          {t('control.publish.look.ackDisclosed')}
+        </Check>
+      )}
+    </>
+  );
+}
+
+/** Own graphics that go with the look, and what stays as it is. */
+function Graphics({ onClose }: { onClose: () => void }) {
+  const t = useTranslate();
+  const links = useLook(({ sceneOverrides = {}, pageOverrides }) =>
+    sceneAndPageOverrides({ sceneOverrides, pageOverrides }),
+  );
+  const staged = useLook((_, { history }) => history.now.staged);
+  const ownLooks = useSceneValue(
+    (config) => Object.values(withStaged(config, staged).overlayThemes).filter(Boolean).length,
+  );
+  const { drafts, published } = useStore(designs, (all) => all);
+  const own = Object.entries(links).filter(([, id]) => id);
+  const older = own.flatMap(([scene, id]) => {
+    const draft = drafts.find((doc) => doc.id === id);
+    const onAir = published.find((doc) => doc.id === id);
+    return draft && onAir && graphicChanges(onAir, draft, t).length > 0 ? [{ scene, draft }] : [];
+  });
+  const open = (scene: string, docId: string) => {
+    onClose();
+    void goTo({ editor: { kind: 'graphic', design: null, docId, back: { kind: 'broadcast', scene } } });
+  };
+  const counts = [
+    own.length === 1 && t('control.publish.look.graphicsOne'),
+    own.length > 1 && t('control.publish.look.graphicsMany', { count: own.length }),
+    ownLooks === 1 && t('control.publish.look.ownLookOne'),
+    ownLooks > 1 && t('control.publish.look.ownLookMany', { count: ownLooks }),
+  ].filter(Boolean);
+  return (
+    <>
+      {counts.length > 0 && <p>{counts.join(' ')}</p>}
+      {older.map(({ scene, draft }) => (
+        <div key={scene} className="pub-line">
+          <span>{t('control.publish.look.graphicOlder', { name: draft.name })}</span>
+          <Button
+            kind="quiet"
+            size="s"
+            aria-label={`${t('control.publish.look.openGraphic')}: ${draft.name}`}
+            onClick={() => open(scene, draft.id)}
+          >
+            {t('control.publish.look.openGraphic')}
+          </Button>
+        </div>
+      ))}
+    </>
+  );
+}
+
+function LastPublished() {
+  const t = useTranslate();
+  const locale = useFormatLocale();
+  const editor = useLookEditor();
+  const look = useLook((now) => now);
+  const last = useStore(lastPublished, (record) => record);
+  useEffect(() => void readLastPublished(), []);
+  if (!last) return null;
+  const time = new Date(last.updatedAt ?? '');
+  const when = Number.isNaN(time.getTime())
+    ? ''
+    : new Intl.DateTimeFormat(locale, { dateStyle: 'medium', timeStyle: 'short' }).format(time);
+  const canReturn = last.id === look.id && themeFingerprint(last) !== themeFingerprint(look);
+  return (
+    <div className="pub-line">
+      <span>{t('control.publish.look.last', { name: last.name, time: when })}</span>
+      {canReturn && (
+        <Button
+          kind="quiet"
+          size="s"
+          icon="arrow-back-up"
+          title={t('control.publish.look.revertTitle')}
+          onClick={() => {
+            editor.edit(({ name }) => ({ ...last, name }));
+            notify('control.publish.look.reverted');
+          }}
+        >
+          {t('control.publish.look.revert')}
+        </Button>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,56 @@
+// What is worth a look before a look is published.
+import { readabilityChecks } from '../../../core/theme/themeContrast.ts';
+import type { PreflightFinding } from '../../checks/findings.ts';
+import type { PublishFailure } from '../../look/lookEditor.ts';
+import type { CustomTheme } from '../../state/look.ts';
+
+interface Context {
+  /** The graphics that the look puts in the place of built-in ones, by the overlay. */
+  readonly links: Readonly<Record<string, string>>;
+  /** The ids of all that there are; null while they aren't known. */
+  readonly known: ReadonlySet<string> | null;
+  /** What the last publishing could not take along. */
+  readonly failures: readonly PublishFailure[];
+}
+
+export function lookFindings(look: CustomTheme, { links, known, failures }: Context): PreflightFinding[] {
+  const linked = Object.entries(links);
+  const missing = linked.filter(([, id]) => known && !known.has(id) && !id.startsWith('builtin:'));
+  const failed = linked.flatMap(([scene, id]) => {
+    const failure = failures.find(({ docId }) => docId === id);
+    return failure ? [{ scene, failure }] : [];
+  });
+  return [
+    ...missing.map(
+      ([scene]): PreflightFinding => ({
+        ...{ id: `missing:${scene}`, check: 'missingGraphic', category: 'assets', severity: 'disclosable' },
+        ...{ scene, place: { kind: 'scene', scene } },
+        text: { key: 'control.publish.look.finding.missing' },
+        onAir: { key: 'control.publish.look.finding.missingOnAir' },
+      }),
+    ),
+    ...failed.map(
+      ({ scene, failure }): PreflightFinding => ({
+        ...{ id: `link:${scene}`, check: 'linkFailure', category: 'save', severity: 'disclosable' },
+        ...{ scene, place: { kind: 'layout', scene } },
+        text: { key: 'control.publish.look.finding.link', vars: { name: failure.docName } },
+        onAir: { key: 'control.publish.look.finding.linkOnAir' },
+      }),
+    ),
+    ...unreadable(look),
+  ];
+}
+
+function unreadable({ colors = {}, base }: CustomTheme): readonly PreflightFinding[] {
+  return readabilityChecks(colors, base)
+    .filter(({ ok, ratio }) => !ok && ratio !== null)
+    .map(({ pair, ratio }) => ({
+      ...{ id: `contrast:${pair.id}`, check: 'contrast', category: 'fidelity', severity: 'advisory' },
+      place: { kind: 'theme' },
+      text: {
+        key: 'control.publish.look.finding.contrast',
+        vars: { ratio: Math.floor((ratio ?? 0) * 10) / 10, min: pair.min },
+        labels: { fg: `control.themes.colour.${pair.fg}`, bg: `control.themes.colour.${pair.bg}` },
+      },
+    }));
+}

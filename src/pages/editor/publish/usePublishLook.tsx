@@ -1,0 +1,181 @@
+// What the publish menu shows for the open look, wherever looks are edited.
+import { useMemo, useRef, useState } from 'react';
+import type { Translate } from '#common/lib/translateType.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
+import type { IconName } from '../../core/ui/icons.ts';
+import type { LeagueSnapshot } from '../../settings/setups/leagues.ts';
+import { useLeagues } from '../../settings/setups/useLeagues.ts';
+import { exportTheme } from '../../settings/themes/exportTheme.ts';
+import { editorApi } from '../api/editorApi.ts';
+import type { FindingPlace } from '../checks/findings.ts';
+import { designs, reloadDesigns } from '../graphic/designs.ts';
+import { leagueOfLook } from '../look/leagueDrafts.ts';
+import { type PublishFailure, useLook, useLookEditor } from '../look/lookEditor.ts';
+import { lookFault, lookFaultKey } from '../look/lookFault.ts';
+import { type LookPublished, publishLook } from '../look/publishLook.ts';
+import { type PublishTarget, useLeagueSetup, usePublishTarget } from '../look/publishTarget.ts';
+import type { CustomTheme } from '../state/look.ts';
+import { type Notice, notify } from '../state/notice.ts';
+import { useStore } from '../state/store.ts';
+import { offeredDialogs, windowDialog } from '../state/windowDialog.ts';
+import { countChanges } from './ChangeList.tsx';
+import { LookExtra } from './look/LookExtra.tsx';
+import { lookFindings } from './look/lookFindings.ts';
+import type { PublishModel, PublishTile } from './model.ts';
+import { useLookChanges } from './useLookChanges.ts';
+import './publishTexts.ts';
+
+/** `onShow` leads to what a finding is about. `reasonOf`: the key of a text for a code of the service. */
+export function usePublishLook(
+  reasonOf: (code: string) => string,
+  onShow?: (place: FindingPlace) => void,
+): PublishModel {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const look = useLook((now) => now);
+  const leagues = useLeagues();
+  const target = usePublishTarget();
+  const setup = useLeagueSetup(target);
+  const changes = useLookChanges();
+  const [failures, setFailures] = useState<readonly PublishFailure[]>([]);
+  const [isConfirmed, confirm] = useState(false);
+  const findings = useFindings(look, failures);
+  const { tiles, status } = useTiles(look);
+
+  const blockers = target
+    ? lookBlockers({ look, target, leagues, isSetupRead: setup !== null, t })
+    : [t('control.leagues.publish.reading')];
+  const isForLeague = target?.kind === 'league';
+  const isHeld = findings.some(
+    ({ severity }) => severity === 'blocking' || (severity === 'disclosable' && !isConfirmed),
+  );
+  return {
+    ...{ subject: 'look', changes, isFirst: false, blockers, isHeld, isBusy: false, tiles, status },
+    isOnAir: !isForLeague && changes.length > 0,
+    ...(isForLeague && { summary: leagueSummary(target.entry.league.name, countChanges(changes), t) }),
+    onOpenChange(isOpen) {
+      confirm(false);
+      if (isOpen) void reloadDesigns();
+    },
+    async onPublish() {
+      if (!target || blockers.length > 0) return;
+      const published = await publishLook(editor, target, setup);
+      setFailures(published.graphics);
+      const { key, vars } = outcomeOf(published, target, editor.draft.name, (code) => t(reasonOf(code)));
+      notify(key, vars);
+    },
+    extra: (close) =>
+      target && (
+        <LookExtra {...{ target, findings, isConfirmed, onShow }} onConfirm={confirm} onClose={close} />
+      ),
+  };
+}
+
+function useFindings(look: CustomTheme, failures: readonly PublishFailure[]) {
+  const { ready, drafts, published } = useStore(designs, (all) => all);
+  return useMemo(() => {
+    const { sceneOverrides = {}, pageOverrides } = look;
+    const links = sceneAndPageOverrides({ sceneOverrides, pageOverrides });
+    const known = ready ? new Set([...drafts, ...published].map(({ id }) => id)) : null;
+    return lookFindings(look, { links, known, failures });
+  }, [look, failures, ready, drafts, published]);
+}
+
+interface Blocked {
+  readonly look: CustomTheme;
+  readonly target: PublishTarget;
+  readonly leagues: LeagueSnapshot;
+  readonly isSetupRead: boolean;
+  readonly t: Translate;
+}
+
+function lookBlockers({ look, target, leagues, isSetupRead, t }: Blocked): readonly string[] {
+  const fault = lookFault(look);
+  const blockers = fault === null ? [] : [t(lookFaultKey(fault), { fault })];
+  if (target.kind === 'air') return blockers;
+  const { id, name } = target.entry.league;
+  if (target.kind === 'league' && !isSetupRead) blockers.push(t('control.leagues.publish.loading', { name }));
+  const owner = leagueOfLook(look);
+  const other = owner !== id && leagues.entries.find(({ league }) => league.id === owner);
+  if (other) blockers.push(t('control.leagues.publish.wrongLeague', { draft: other.league.name, name }));
+  return blockers;
+}
+
+function leagueSummary(name: string, count: number, t: Translate): string {
+  const text = count === 0 ? 'subNone' : count === 1 ? 'subOne' : 'subMany';
+  return t(`control.leagues.publish.${text}`, { name, count });
+}
+
+/** What has become of it, in one line. */
+function outcomeOf(
+  { error, graphics, setupError }: LookPublished,
+  target: PublishTarget,
+  name: string,
+  reasonOf: (code: string) => string,
+): Notice {
+  const league = target.kind === 'air' ? '' : target.entry.league.name;
+  const isForLeague = target.kind === 'league';
+  if (error !== null) {
+    return isForLeague
+      ? { key: 'control.leagues.publish.failed', vars: { name: league, reason: reasonOf(error) } }
+      : { key: 'control.publish.look.failed', vars: { name, reason: reasonOf(error) } };
+  }
+  if (setupError !== null) return { key: 'control.leagues.publish.profileFailed', vars: { name: league } };
+  const [first] = graphics;
+  if (first) {
+    const names = graphics.map(({ docName }) => docName).join(', ');
+    return { key: 'control.publish.look.linkFailed', vars: { names, reason: reasonOf(first.error) } };
+  }
+  return isForLeague
+    ? { key: 'control.leagues.publish.done', vars: { name: league } }
+    : { key: 'control.publish.look.done', vars: { name } };
+}
+
+/** What else can be done with it. One thing at a time. */
+function useTiles(look: CustomTheme): Pick<PublishModel, 'tiles' | 'status'> {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const canShare = useStore(offeredDialogs, (kinds) => kinds.includes('shareLook'));
+  const isRunning = useRef(false);
+  const [said, setSaid] = useState<{ look: CustomTheme; text: string } | null>(null);
+  const run = (action: () => Promise<string>) => async () => {
+    if (isRunning.current) return;
+    isRunning.current = true;
+    const text = await action().finally(() => {
+      isRunning.current = false;
+    });
+    setSaid({ look: editor.draft, text });
+  };
+  const tile = (id: string, icon: IconName, hint: string, onSelect: () => void): PublishTile => ({
+    ...{ id, icon, onSelect },
+    label: t(`control.publish.look.tile.${id}`),
+    title: t(`control.publish.look.tile.${hint}`),
+  });
+  const keep = run(async () => {
+    const saved = await editor.save();
+    const kept = saved.ok ? await editorApi.saveTheme(editor.draft) : saved;
+    void editor.reloadLists();
+    return t(`control.publish.status.${kept.ok ? 'templateLook' : 'templateLookFailed'}`);
+  });
+  const exportLook = run(async () => {
+    const saved = await editor.save();
+    const isDone = saved.ok && (await exportTheme(editor.draft));
+    return t(`control.publish.status.${isDone ? 'export' : 'exportLookFailed'}`);
+  });
+  return {
+    // It speaks of the look as it was then.
+    ...(said?.look === look && { status: said.text }),
+    tiles: [
+      tile('template', 'template', 'templateHint', () => void keep()),
+      tile('export', 'file-export', 'exportHint', () => void exportLook()),
+      ...(canShare
+        ? [
+            tile('community', 'users', 'communityHint', () =>
+              windowDialog.set({ kind: 'shareLook', look: editor.draft }),
+            ),
+          ]
+        : []),
+    ],
+  };
+}
