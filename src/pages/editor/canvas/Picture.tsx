@@ -17,6 +17,7 @@ import { PreviewLanguage } from '../preview/PreviewLanguage.tsx';
 import { usePreviewRace } from '../preview/race/usePreviewRace.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
 import { useStore } from '../state/store.ts';
+import { HeldPopout } from './HeldPopout.tsx';
 import { HiddenWatch } from './HiddenWatch.tsx';
 
 /** So long an exit has left the picture empty before the graphic comes back, in ms. */
@@ -78,7 +79,7 @@ const Shown = memo(function Shown() {
             <ManualFiresContext value={fires}>
               <StatePreviewContext value={state}>
                 <PreviewLanguage>
-                  <Played def={shown} />
+                  <HeldPopout def={shown}>{(def) => <Played def={def} />}</HeldPopout>
                 </PreviewLanguage>
               </StatePreviewContext>
             </ManualFiresContext>

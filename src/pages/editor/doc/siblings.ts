@@ -1,7 +1,7 @@
 // Lists of elements that stand side by side: those of the graphic, of a row, a heading, a card or a stack.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
-import type { Size } from '#common/document/format/style.ts';
+import type { Point, Size } from '#common/document/format/style.ts';
 import { listGrid } from '../../overlays/custom/lists/listGrid.ts';
 import { patched, type Selection, withElements } from './elements.ts';
 
@@ -39,6 +39,13 @@ export function changeSiblings(
 export function rowBox(list: GraphicElement): Size | null {
   if (list.type === 'ticker') return { w: list.itemWidth, h: list.frame.h };
   return list.type === 'repeater' ? { w: listGrid(list, 0, []).columnWidth, h: list.rowHeight } : null;
+}
+
+/** Where the first row of a list begins on the graphic; headings stand over it. */
+export function rowOrigin(list: GraphicElement): Point {
+  const { x, y } = list.frame;
+  if (list.type !== 'repeater' || list.groupBy !== 'class') return { x, y };
+  return { x, y: y + (listGrid(list, 1, [1]).rows[0]?.top ?? 0) };
 }
 
 function changeParts(list: GraphicElement, change: ChangeSiblings): GraphicElement {

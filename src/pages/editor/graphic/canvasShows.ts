@@ -1,5 +1,6 @@
 // How the canvas shows the graphic. The canvas draws it; panels, keys and menus only ask for it here.
 import type { GraphicTrigger } from '#common/document/format/document.ts';
+import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { StatePreview } from '../../overlays/custom/StatePreviewContext.ts';
 import { createStore, type Store } from '../state/store.ts';
 
@@ -16,6 +17,8 @@ export interface CanvasShows {
   readonly state: StatePreview | null;
   /** Trigger id → wall time in ms until which it is tested. */
   readonly fires: Readonly<Record<string, number>>;
+  /** The figure that is held beside the rows of lists, so that it can be designed. */
+  readonly popout: PopoutStat | null;
   /** `at`: another one each time, so that the same is played again. */
   readonly played: { readonly kind: 'entrance' | 'exit'; readonly at: number } | null;
   /** Of a built-in overlay inside the graphic: what was pressed on the canvas. */
@@ -34,6 +37,7 @@ const atRest: CanvasShows = {
   clipPoints: false,
   state: null,
   fires: {},
+  popout: null,
   played: null,
   pickedPart: null,
 };

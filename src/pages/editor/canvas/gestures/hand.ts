@@ -5,7 +5,7 @@ import type { Frame, Point, Size } from '#common/document/format/style.ts';
 import { elementsIn } from '../../doc/elements.ts';
 import { drawnBounds } from '../../doc/place/drawn.ts';
 import { noGuides, type SnapGuides, type SnapTargets } from '../../doc/place/snap.ts';
-import { rowBox } from '../../doc/siblings.ts';
+import { rowBox, rowOrigin } from '../../doc/siblings.ts';
 import type { BuilderController } from '../../graphic/builder.ts';
 import { canvasTools } from '../../graphic/canvasTools.ts';
 import { type CanvasView, dragged } from '../../graphic/canvasView.ts';
@@ -33,7 +33,7 @@ export function groundOf(doc: GraphicDoc, listId: string | undefined): Ground {
   const elements = elementsIn(doc, listId);
   const list = listId === undefined ? undefined : doc.elements.find(({ id }) => id === listId);
   if (!list) return { elements, box: doc.box, origin: { x: 0, y: 0 }, listId };
-  return { elements, box: rowBox(list) ?? list.frame, origin: list.frame, listId };
+  return { elements, box: rowBox(list) ?? list.frame, origin: rowOrigin(list), listId };
 }
 
 /** What the moving elements can hold to. */

@@ -21,13 +21,16 @@ type Row = readonly GraphicElement[];
 /** A panel up to this width stays a strip at the left of the row, px. */
 const STRIP_WIDTH = 12;
 
-/** The row with the elements in it; several keep their arrangement. */
-export function insertIntoRow(context: RowContext, elements: Row): Row {
+/**
+ * The row with the elements in it; several keep their arrangement. `side`: where a text belongs, when its value doesn't
+ * tell.
+ */
+export function insertIntoRow(context: RowContext, elements: Row, side?: RowSide): Row {
   const [first, ...others] = elements;
   if (!first) return context.row;
   if (others.length > 0) return withGroup(context, elements);
   if (isDecoration(first)) return withDecoration(context, first);
-  return isTextLike(first) ? withText(context, first) : withPicture(context, first);
+  return isTextLike(first) ? withText(context, first, side) : withPicture(context, first);
 }
 
 /** The line on which the texts of the row stand. */
@@ -54,11 +57,11 @@ function withDecoration(context: RowContext, element: GraphicElement): Row {
   return row.toSpliced(at < 0 ? row.length : at, 0, { ...element, frame: { x, y: 0, w: width, h } });
 }
 
-function withText(context: RowContext, element: GraphicElement): Row {
+function withText(context: RowContext, element: GraphicElement, wantedSide?: RowSide): Row {
   const line = rowTextLine(context);
   const scaled = inSize(element, Math.min(1, line.h / element.frame.h));
   const wanted = Math.min(scaled.frame.w, Math.round(context.w / 2));
-  const side = element.type === 'dataText' ? sideOf(element) : null;
+  const side = wantedSide ?? (element.type === 'dataText' ? sideOf(element) : null);
   const beside = side && sideSlot(context, wanted, side);
   const slot = beside ?? findRowSlot(context, wanted);
   const { style = {} } = scaled;

@@ -1,4 +1,4 @@
-import { type PointerEvent, type RefObject, useEffect, useRef, useState } from 'react';
+import { type PointerEvent, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Rect } from '#common/lib/rects.ts';
 import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -18,8 +18,10 @@ export interface SlotPick {
 
 interface Props {
   surface: DesignSurface;
-  /** Holds the picture. */
+  /** Holds the picture, or lies over it. */
   frame: RefObject<HTMLElement | null>;
+  /** What the overlay is drawn in, where that isn't in the frame. */
+  canvas?: () => Element | null;
   /** The id of the part that is being styled. */
   picked: string | null;
   label: string;
@@ -30,7 +32,8 @@ interface Props {
 }
 
 /** Lies over the picture of an overlay: a press picks one of its parts. */
-export function PartPicker({ surface, frame, picked, label, cycles = false, onHover, onPick }: Props) {
+export function PartPicker(props: Props) {
+  const { surface, frame, picked, label, cycles = false, onHover, onPick } = props;
   const t = useTranslate();
   const [hovered, setHovered] = useState<SurfaceSlot | null>(null);
   const [choice, setChoice] = useState<{
@@ -38,7 +41,7 @@ export function PartPicker({ surface, frame, picked, label, cycles = false, onHo
     slots: readonly SurfaceSlot[];
   } | null>(null);
   const lastStack = useRef('');
-  const root = () => frame.current?.querySelector('.picture-canvas') ?? null;
+  const root = props.canvas ?? (() => frame.current?.querySelector('.picture-canvas') ?? null);
   const slotsAt = ({ clientX: x, clientY: y }: { clientX: number; clientY: number }) => {
     const canvas = root();
     return canvas ? slotsAtPoint(surface, canvas, { x, y }) : [];
@@ -84,8 +87,8 @@ export function PartPicker({ surface, frame, picked, label, cycles = false, onHo
         onPointerLeave={() => hover(null)}
         onClick={press}
       />
-      {hovered && hovered !== active && <PartFrames slot={hovered} frame={frame} />}
-      {active && <PartFrames slot={active} frame={frame} isPicked />}
+      {hovered && hovered !== active && <PartFrames slot={hovered} frame={frame} canvas={root} />}
+      {active && <PartFrames slot={active} frame={frame} canvas={root} isPicked />}
       {choice && (
         <Menu
           label={t('control.te.slot.overlapPick')}
@@ -108,25 +111,24 @@ export function PartPicker({ surface, frame, picked, label, cycles = false, onHo
 const FOLLOW_MS = 200;
 const TAG_PX = 22;
 
-/** A rim round every place of the part, and its name beside the graphic. */
-function PartFrames({
-  slot,
-  frame,
-  isPicked = false,
-}: {
+interface FramesProps extends Pick<Props, 'frame'> {
   slot: SurfaceSlot;
-  frame: Props['frame'];
+  canvas: () => Element | null;
   isPicked?: boolean;
-}) {
+}
+
+/** A rim round every place of the part, and its name beside the graphic. */
+function PartFrames({ slot, frame, canvas: root, isPicked = false }: FramesProps) {
   const t = useTranslate();
   const [places, setPlaces] = useState<{ parts: readonly Rect[]; graphic: Rect | null }>({
     parts: [],
     graphic: null,
   });
+  const measured = useEffectEvent(root);
   useEffect(() => {
     const measure = () => {
       const host = frame.current;
-      const canvas = host?.querySelector('.picture-canvas');
+      const canvas = measured();
       if (!host || !canvas) return;
       const { left, top } = host.getBoundingClientRect();
       const within = ({ x, y, w, h }: Rect) => ({ x: x - left, y: y - top, w, h });

@@ -1,0 +1,103 @@
+import type { MouseEvent, PointerEvent } from 'react';
+import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
+import { repeaterRowCount } from '#common/document/format/rowCounts.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { listGrid } from '../../../overlays/custom/lists/listGrid.ts';
+import { transformCss } from '../../../overlays/custom/look/effects.ts';
+import { rowBox, rowOrigin } from '../../doc/siblings.ts';
+import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { tellCanvasPress } from '../../graphic/canvasPress.ts';
+import { useCanvasView } from '../../graphic/canvasView.ts';
+import { useElementName } from '../../values/useElementName.ts';
+import { startMarquee } from '../gestures/marquee.ts';
+
+/** While the row of a list is edited: its elements, and the other rows at half strength. */
+export function RowAreas() {
+  const list = useGraphic((draft, { tried, selection: { listId } }) =>
+    (tried ?? draft).elements.find(({ id }) => id === listId),
+  );
+  return list?.type === 'repeater' ? <Row key={list.id} list={list} /> : null;
+}
+
+function Row({ list }: { list: RepeaterElement }) {
+  const t = useTranslate();
+  const nameOf = useElementName();
+  const builder = useBuilder();
+  const view = useCanvasView();
+  const ids = useGraphic((_, { selection }) => selection.ids);
+  const origin = rowOrigin(list);
+  const size = rowBox(list) ?? list.frame;
+  const listId = list.id;
+
+  const pressBeside = (event: PointerEvent<Element>) => {
+    const adds = event.shiftKey;
+    startMarquee(event, { builder, ...view }, { listId, onPress: () => adds || builder.select([], listId) });
+  };
+  const press = (event: PointerEvent<Element>, { id }: GraphicElement) => {
+    if (event.button !== 0) return;
+    const others = ids.filter((other) => other !== id);
+    const isChosen = others.length < ids.length;
+    if (event.shiftKey) builder.select(isChosen ? others : [...others, id], listId);
+    else builder.select(isChosen ? [...others, id] : [id], listId);
+    const narrows = isChosen && others.length > 0 && !event.shiftKey;
+    view.startDrag(event, 'move', narrows ? () => builder.select([id], listId) : undefined);
+  };
+  const openMenu = (event: MouseEvent, { id }: GraphicElement) => {
+    event.preventDefault();
+    event.stopPropagation();
+    if (!ids.includes(id)) builder.select([id], listId);
+    tellCanvasPress({
+      kind: 'menu',
+      element: { id, listId },
+      client: { x: event.clientX, y: event.clientY },
+    });
+  };
+
+  const isGrouped = list.groupBy === 'class';
+  const count = repeaterRowCount(list);
+  const [, ...others] = listGrid(list, count, isGrouped ? [count] : []).rows;
+  const frame = { left: list.frame.x, top: list.frame.y, width: list.frame.w, height: list.frame.h };
+  return (
+    <>
+      {/* By keyboard the elements of the row are reached with the Tab key. */}
+      <div className="ip-list" style={frame} onPointerDown={pressBeside}>
+        {others.map(({ left, top }, index) => (
+          <i key={index} style={{ left, top, width: size.w, height: list.rowHeight }} />
+        ))}
+      </div>
+      <div
+        className="ip-row"
+        style={{ left: origin.x, top: origin.y, width: size.w, height: list.rowHeight }}
+      >
+        {list.row.map((element) => {
+          const { id, frame: place, style = {}, off } = element;
+          if (off) return null;
+          const { transform, origin: transformOrigin } = transformCss(style);
+          return (
+            <button
+              key={id}
+              type="button"
+              tabIndex={-1}
+              className="cv-area"
+              aria-label={nameOf(element)}
+              aria-pressed={ids.includes(id)}
+              style={{
+                ...{ left: place.x, top: place.y, width: place.w, height: place.h },
+                ...{ transform, transformOrigin },
+              }}
+              onPointerDown={(event) => press(event, element)}
+              onClick={({ detail }) => detail === 0 && builder.select([id], listId)}
+              onContextMenu={(event) => openMenu(event, element)}
+              onDoubleClick={({ clientX: x, clientY: y }) =>
+                tellCanvasPress({ kind: 'open', element: { id, listId }, client: { x, y } })
+              }
+            />
+          );
+        })}
+      </div>
+      <span className="ip-tag" style={{ left: list.frame.x, top: Math.max(0, list.frame.y) }}>
+        <b>{t('control.builder.rowEdit.editing')}</b>
+      </span>
+    </>
+  );
+}

@@ -1,0 +1,220 @@
+// Changes of a list that reach further than one of its fields.
+import type { CustomDataCollection } from '#common/document/data/types.ts';
+import type { GraphicDoc, GraphicTrigger, QuickControl } from '#common/document/format/document.ts';
+import type { RepeaterElement } from '#common/document/format/elements.ts';
+import { listLimits } from '#common/document/format/limits.ts';
+import { repeaterRowCount } from '#common/document/format/rowCounts.ts';
+import { customFieldKey } from '#common/domain/data/customFields.ts';
+import type { CustomListSource, ListSource } from '#common/domain/data/listSource.ts';
+import { isChampionshipList, type ListKind, listDef } from '#common/domain/data/lists.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { car } from '#common/templates/kit/data.ts';
+import { panel, value } from '#common/templates/kit/elements.ts';
+import type { Edit } from '../doc/edit.ts';
+import { changeElements, type Patch, patched, type Selection } from '../doc/elements.ts';
+import { walkElements } from '../doc/walk.ts';
+import { rebindRow } from './rebindRow.ts';
+import { tableNameField } from './rowMeanings.ts';
+
+type Tables = readonly CustomDataCollection[];
+
+/** Lists of cars in an order that can be chosen. */
+export const isStandings = (list: ListSource) => canGroup(list) && list.type !== 'triggered';
+/** Tables have an order of their own, and drivers without a class. */
+export const canGroup = ({ type }: ListSource) => listDef(type)?.rows === 'cars' && type !== 'customData';
+
+/** Changes the selected lists. */
+export const changeLists =
+  (change: (list: RepeaterElement) => RepeaterElement): Edit =>
+  (doc, selection: Selection) =>
+    changeElements(doc, selection, (element) => (element.type === 'repeater' ? change(element) : element));
+
+export const patchList = (patch: Patch<RepeaterElement>): Edit =>
+  changeLists((list) => withFittingFrame(list, patched(list, patch)));
+
+/** Another source, and a row that shows the same of it, as near as it has it. */
+export const setSource =
+  (list: ListSource, tables: Tables): Edit =>
+  (doc, selection) => {
+    const next = changeElements(doc, selection, (element) =>
+      element.type === 'repeater' ? withSource(element, list, tables) : element,
+    );
+    return withoutStaleFields(next, doc);
+  };
+
+/** A quick setting that chooses between values has none to offer for a text that shows something else now. */
+function withoutStaleFields(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
+  if (!doc.controls || doc === before) return doc;
+  const shown = new Map(
+    walkElements(before).flatMap(({ element }) =>
+      element.type === 'dataText' ? [[element.id, element.binding] as const] : [],
+    ),
+  );
+  const rebound = new Set(
+    walkElements(doc).flatMap(({ element }) =>
+      element.type === 'dataText' && element.binding !== shown.get(element.id) ? [element.id] : [],
+    ),
+  );
+  const controls = doc.controls.flatMap((control): QuickControl[] => {
+    if (control.kind !== 'dataField') return [control];
+    const targets = control.targets.filter(({ elementId }) => !rebound.has(elementId));
+    return targets.length > 0 ? [patched(control, { targets })] : [];
+  });
+  return patched(doc, { controls });
+}
+
+export function withSource(element: RepeaterElement, list: ListSource, tables: Tables): RepeaterElement {
+  const { popout, list: before } = element;
+  const rebind = (row: RepeaterElement['row']) => rebindRow(row, before, list, tables);
+  const next = patched(element, {
+    list,
+    row: rebind(element.row),
+    ...(popout?.card && {
+      popout: patched(popout, { card: patched(popout.card, { row: rebind(popout.card.row) }) }),
+    }),
+    ...(!isStandings(list) && { sortBy: undefined }),
+    ...(!canGroup(list) && {
+      groupBy: undefined,
+      groupHeader: undefined,
+      groupHeaderHeight: undefined,
+    }),
+  });
+  return withFittingFrame(element, next);
+}
+
+/** How many cars or records the list shows; of the neighbours of a car how many on either side. */
+export function setRows(count: number): Edit {
+  return changeLists((element) => {
+    const { list } = element;
+    const n = clamp(Math.round(count), 1, listLimits.rows);
+    const counts = list.type === 'topN' || list.type === 'focusedNeighbours';
+    const rowCount = Math.min(listLimits.rows, list.type === 'focusedNeighbours' ? 2 * n + 1 : n);
+    return withFittingFrame(element, patched(element, { rowCount, ...(counts && { list: { ...list, n } }) }));
+  });
+}
+
+/** Px by which a frame may differ from its rows and still be meant to fit them. */
+const FIT_TOLERANCE = 1;
+
+/** A frame that ended with the last row does so again. */
+function withFittingFrame(before: RepeaterElement, next: RepeaterElement): RepeaterElement {
+  if (next === before || Math.abs(before.frame.h - heightOfRows(before)) > FIT_TOLERANCE) return next;
+  return patched(next, { frame: { ...next.frame, h: heightOfRows(next) } });
+}
+
+function heightOfRows(list: RepeaterElement): number {
+  const { rowHeight, rowGap = 0, columns = 1 } = list;
+  const lines = Math.max(1, Math.ceil(repeaterRowCount(list) / columns));
+  return lines * (rowHeight + rowGap) - rowGap;
+}
+
+/** From 2 on; one column alone has neither a gap nor a step to the next. */
+export function columnsPatch(count: number): Patch<RepeaterElement> {
+  const columns = clamp(Math.round(count), 1, listLimits.columns);
+  return columns > 1 ? { columns } : { columns: undefined, columnGap: undefined, columnStagger: undefined };
+}
+
+interface Known {
+  readonly tables: Tables;
+  readonly triggers: readonly GraphicTrigger[];
+  /** That race now. */
+  readonly classIds: readonly number[];
+  /** What the list showed until now. */
+  readonly before: ListSource;
+}
+
+const focused = { type: 'focused' } as const;
+
+/** How a list of that kind begins. Null while it has nothing to show. */
+export function newSource(kind: ListKind, known: Known): ListSource | null {
+  switch (kind) {
+    case 'standingsByClass':
+      return { type: kind, classId: known.classIds[0] ?? 0 };
+    case 'topN':
+      return { type: kind, n: 10 };
+    case 'focusedNeighbours':
+      return { type: kind, n: 3 };
+    case 'triggered': {
+      const trigger = carTriggers(known.triggers)[0]?.id;
+      return trigger === undefined ? null : { type: kind, trigger };
+    }
+    case 'customData':
+      return newTableSource(known);
+    case 'carLaps':
+      return { type: kind, car: focused, newestFirst: true };
+    case 'carStints':
+      return { type: kind, car: focused, includeCurrent: true };
+    case 'teamDrivers':
+    case 'recentForm':
+      return { type: kind, car: focused };
+    case 'sessionResults':
+      return { type: kind, session: 'previous' };
+    case 'stageResults':
+      return { type: kind, stage: 'latest' };
+    default:
+      return { type: kind };
+  }
+}
+
+/** Those that name the cars for which they fire. */
+export const carTriggers = (triggers: readonly GraphicTrigger[]): readonly GraphicTrigger[] =>
+  triggers.filter(({ scope }) => scope === 'car');
+
+export interface TableField {
+  readonly key: string;
+  readonly name: string;
+  readonly type: 'number' | 'text' | 'boolean';
+}
+
+/** The fields by which a list can be ordered. */
+export function customListFields(tables: Tables): readonly TableField[] {
+  const drivers = tables.filter(({ scope }) => scope === 'driver');
+  return drivers.flatMap((table) =>
+    table.fields.flatMap(({ id: fieldId, type, name }): TableField[] => {
+      if (type !== 'number' && type !== 'text' && type !== 'boolean') return [];
+      const key = customFieldKey({ type, collectionId: table.id, fieldId });
+      return [{ key, type, name: drivers.length > 1 ? `${table.name} / ${name}` : name }];
+    }),
+  );
+}
+
+/** A championship is read from the top, and not all of its drivers race today. */
+function newTableSource({ tables, before }: Known): CustomListSource | null {
+  const fields = customListFields(tables);
+  const field = fields.find(({ type }) => type === 'number') ?? fields[0];
+  if (!field) return null;
+  const isTable = isChampionshipList(before) && field.type === 'number';
+  return {
+    type: 'customData',
+    binding: { scope: 'car', selector: { type: 'row' }, field: field.key },
+    ...(isTable && { direction: 'desc' }),
+    // Without a column of names the absent would be rows without a name.
+    ...(isTable && tableNameField(field.key, tables) && { includeAbsent: true }),
+  };
+}
+
+const HEADER = { w: 240, h: 22 } as const;
+
+/** The class of the cars below it, on its colour. */
+export function groupByClass(isOn: boolean): Edit {
+  return changeLists((list) => {
+    if (!isOn)
+      return patched(list, { groupBy: undefined, groupHeader: undefined, groupHeaderHeight: undefined });
+    return patched(list, { groupBy: 'class', ...(!list.groupHeader && newGroupHeader(list.id)) });
+  });
+}
+
+export function newGroupHeader(listId: string): Pick<RepeaterElement, 'groupHeader' | 'groupHeaderHeight'> {
+  const { w, h } = HEADER;
+  return {
+    groupHeader: [
+      panel(`${listId}-hdr-bg`, [0, 0, w, h], { fill: { bind: car('row', 'classColor') } }),
+      value(`${listId}-hdr-name`, [8, 0, w - 16, h], car('row', 'className'), {
+        font: [14, 700],
+        textTransform: 'uppercase',
+        ink: { bind: car('row', 'classColor'), ink: true },
+      }),
+    ],
+    groupHeaderHeight: h,
+  };
+}

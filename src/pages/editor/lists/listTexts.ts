@@ -1,0 +1,6 @@
+import { addTexts } from '../../core/texts/translate.ts';
+import '../editorTexts.ts';
+import texts from './texts.en.json' with { type: 'json' };
+import './lists.css';
+
+addTexts(texts);

@@ -1,0 +1,162 @@
+import { expect, test } from 'vitest';
+import type { CustomDataCollection } from '#common/document/data/types.ts';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { DataTextElement, GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
+import type { ListSource } from '#common/domain/data/listSource.ts';
+import { LIST_KINDS } from '#common/domain/data/lists.ts';
+import { car, standing, when } from '#common/templates/kit/data.ts';
+import { panel, standings, value } from '#common/templates/kit/elements.ts';
+import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
+import { faultOf } from '../doc/check.ts';
+import { groupByClass, newSource, setRows, setSource, withSource } from './listEdits.ts';
+import { numberingOf, numberRows, showOrderValue } from './numberRows.ts';
+import { addPlaceField } from './tablePlace.ts';
+
+const table: CustomDataCollection = {
+  ...{ id: 'cd-cup', name: 'Cup', scope: 'driver', rows: { 7: { 'cd-name': 'Ana', 'cd-points': 12 } } },
+  fields: [
+    { id: 'cd-name', name: 'Driver', type: 'text' },
+    { id: 'cd-points', name: 'Points', type: 'number' },
+    { id: 'cd-poles', name: 'Poles', type: 'number' },
+  ],
+};
+const tables = [table];
+const own = (type: string, field: string) => car('row', `custom.${type}.cd-cup.${field}`);
+
+const cell = (id: string, x: number, binding: DataTextElement['binding'], more = {}) =>
+  value(id, [x, 0, 60, 40], binding, { font: [20] }, more);
+const tower = standings(
+  'tower',
+  [0, 0, 400, 436],
+  [10, 40, 4],
+  [
+    panel('card', [0, 0, 400, 40], { fill: { bind: car('row', 'classColor') } }),
+    cell('place', 10, car('row', 'position'), {
+      states: [{ when: when(car('row', 'position'), 'eq', 1), style: { color: 'accent' } }],
+    }),
+    cell('name', 80, car('row', 'driverName')),
+    cell('gap', 300, car('row', 'gapToLeaderSec'), { format: 'gap', prefix: '+', fallback: '—' }),
+  ],
+);
+
+const to = (list: RepeaterElement, kind: ListSource['type']): RepeaterElement => {
+  const known = { tables, triggers: [], classIds: [3], before: list.list };
+  return withSource(list, newSource(kind, known) as ListSource, tables);
+};
+const shown = ({ row }: RepeaterElement) =>
+  row.flatMap((one) => (one.type === 'dataText' ? [`${one.binding.scope}.${one.binding.field}`] : []));
+const docOf = (...elements: GraphicElement[]): GraphicDoc => ({
+  ...{ id: 'd', slug: 'd', name: 'D', box: { w: 1920, h: 1080 }, elements },
+});
+
+test('a tower becomes the championship, an own table and a tower again: place, name and figure are right each time', () => {
+  const championship = to(tower, 'championshipStandings');
+  expect(shown(championship)).toEqual([
+    'championship.rank',
+    'championship.displayName',
+    'championship.points',
+  ]);
+  expect(championship.row[1]?.states?.[0]?.when.all[0]?.binding).toEqual(standing('row', 'rank'));
+  expect(championship.row[3]).not.toHaveProperty('prefix');
+
+  const cup = to(championship, 'customData');
+  expect(cup.list).toMatchObject({ direction: 'desc', includeAbsent: true });
+  expect(shown(cup)).toEqual([
+    'listRow.number',
+    'car.custom.text.cd-cup.cd-name',
+    'car.custom.number.cd-cup.cd-points',
+  ]);
+
+  expect(shown(to(cup, 'topN'))).toEqual(shown(tower));
+  for (const list of [championship, cup]) expect(faultOf(docOf(list))).toBeNull();
+});
+
+test('with the points of the running race rank and points follow', () => {
+  const championship = to(tower, 'championshipStandings');
+  const projected = withSource(championship, { type: 'championshipStandings', order: 'projected' }, []);
+  expect(shown(projected)).toEqual([
+    'championship.projectedRank',
+    'championship.displayName',
+    'championship.projectedPoints',
+  ]);
+});
+
+test('another column of the table takes the place of the first in the rows', () => {
+  const cup = to(to(tower, 'championshipStandings'), 'customData');
+  const poles = withSource(cup, { ...cup.list, binding: own('number', 'cd-poles') } as ListSource, tables);
+  expect(shown(poles)[2]).toBe('car.custom.number.cd-cup.cd-poles');
+});
+
+test('what waits for something that the new list never tells is switched off', () => {
+  const results = to(tower, 'sessionResults');
+  const badge = panel(
+    'badge',
+    [0, 0, 9, 9],
+    {},
+    { visible: when({ scope: 'item', field: 'dsq' }, 'eq', true) },
+  );
+  const back = to({ ...results, row: [...results.row, badge] }, 'standingsAll');
+  expect(back.row.at(-1)).toMatchObject({ id: 'badge', off: true });
+  expect(back.row.at(-1)).not.toHaveProperty('visible');
+});
+
+test('the lists of all templates can show anything that lists show, and go back', () => {
+  const faults: string[] = [];
+  const change = (doc: GraphicDoc, kind: ListSource['type']) =>
+    doc.elements.reduce((next, { id, type }) => {
+      if (type !== 'repeater') return next;
+      const list = next.elements.find((one): one is RepeaterElement => one.id === id && one.type === type);
+      const known = { tables, triggers: [], classIds: [3], before: (list as RepeaterElement).list };
+      return setSource(newSource(kind, known) as ListSource, tables)(next, { ids: [id] }) as GraphicDoc;
+    }, doc);
+  for (const entry of templateRegistry) {
+    const doc = createOverlayFromTemplate(entry, entry.id);
+    if (!doc.elements.some(({ type }) => type === 'repeater')) continue;
+    for (const { kind } of LIST_KINDS.filter((one) => one.kind !== 'triggered')) {
+      const there = change(doc, kind);
+      for (const next of [there, change(there, 'standingsAll')]) {
+        const fault = faultOf(next);
+        if (fault) faults.push(`${entry.id} ${kind}: ${fault}`);
+      }
+    }
+  }
+  expect(faults).toEqual([]);
+});
+
+test('rows are numbered by a column that is made once, with a free name', () => {
+  const order = { binding: own('number', 'cd-points'), direction: 'desc' } as const;
+  const taken = [
+    { ...table, fields: [...table.fields, { id: 'cd-x', name: 'Place', type: 'text' as const }] },
+  ];
+  const place = addPlaceField(taken, order, 'Place', () => 'cd-place');
+  expect(place?.tables[0]?.fields.at(-1)).toMatchObject({ id: 'cd-place', name: 'Place 2', unit: 'count' });
+  expect(addPlaceField(place?.tables ?? [], order, 'Place', () => 'cd-no')).toMatchObject({ added: false });
+
+  const list = { ...tower, list: { type: 'customData', ...order } } as RepeaterElement;
+  expect(numberingOf(list, taken)).toMatchObject({ isNumbered: false, otherPlaceIn: 'text' });
+  const made = place?.tables ?? [];
+  const row = numberRows(list, made, place?.key ?? '', () => 'new', 'Place');
+  const numbered = { ...list, row: showOrderValue({ ...list, row }, made) };
+  expect(numberingOf(numbered, made)).toMatchObject({ isNumbered: true, otherPlace: null, otherValue: null });
+  expect(numbered.row).toHaveLength(tower.row.length);
+
+  const nameless = { ...list, row: list.row.filter(({ id }) => id !== 'place') };
+  const [added] = numberRows(nameless, made, place?.key ?? '', () => 'new', 'Place').slice(-1);
+  expect(added).toMatchObject({ id: 'new', frame: { x: expect.any(Number), w: 64 }, format: 'ordinal' });
+});
+
+test('a frame that ends with the last row goes on doing so', () => {
+  const [next] = (setRows(5)(docOf(tower), { ids: ['tower'] }) as GraphicDoc).elements;
+  expect(next).toMatchObject({ rowCount: 5, frame: { h: 216 } });
+  const loose = { ...tower, frame: { ...tower.frame, h: 800 } };
+  expect((setRows(5)(docOf(loose), { ids: ['tower'] }) as GraphicDoc).elements[0]?.frame.h).toBe(800);
+});
+
+test('classes get a heading, and an own one stays', () => {
+  const grouped = groupByClass(true)(docOf(tower), { ids: ['tower'] }) as GraphicDoc;
+  expect(faultOf(grouped)).toBeNull();
+  expect(grouped.elements[0]).toMatchObject({ groupBy: 'class', groupHeaderHeight: 22 });
+  const own40 = docOf({ ...tower, groupHeader: [], groupHeaderHeight: 40 });
+  const kept = groupByClass(true)(own40, { ids: ['tower'] }) as GraphicDoc;
+  expect(kept.elements[0]).toMatchObject({ groupHeader: [], groupHeaderHeight: 40 });
+});

@@ -1,0 +1,196 @@
+// The row of a list whose source changes: each element shows the same of the new one, as near as it has it.
+import equal from 'fast-deep-equal';
+import type { CustomDataCollection } from '#common/document/data/types.ts';
+import type { DataTextElement, GraphicElement } from '#common/document/format/elements.ts';
+import type { VisibilityCondition } from '#common/document/visibility.ts';
+import type { DataBinding } from '#common/domain/data/binding.ts';
+import { findDataPoint } from '#common/domain/data/find.ts';
+import { itemDataPointFor, itemDataPoints } from '#common/domain/data/items.ts';
+import type { ListSource } from '#common/domain/data/listSource.ts';
+import { isItemList } from '#common/domain/data/lists.ts';
+import { type DataPoint, isNumericValueType } from '#common/domain/data/types.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { mapSame } from '#common/lib/mapSame.ts';
+import { car } from '#common/templates/kit/data.ts';
+import { patched } from '../doc/elements.ts';
+import { type Meaning, type RowMeanings, rowMeanings } from './rowMeanings.ts';
+
+type Row = readonly GraphicElement[];
+
+/** The very same row when it fits the new source as it is. */
+export function rebindRow(
+  row: Row,
+  from: ListSource,
+  to: ListSource,
+  tables: readonly CustomDataCollection[],
+): Row {
+  const [before, after] = [rowMeanings(from, tables), rowMeanings(to, tables)];
+  if (equal(before, after)) return row;
+  const sources = { before, after, from, to };
+  const shown = newFields(row, sources);
+  const next = (binding: DataBinding) => {
+    const meaning = meaningOf(binding, before);
+    return shown.get(nameOf(binding)) ?? (meaning && after[meaning]?.[0]);
+  };
+  return mapSame(row, (element) => rebound(element, { next, from, to }));
+}
+
+interface Sources {
+  readonly before: RowMeanings;
+  readonly after: RowMeanings;
+  readonly from: ListSource;
+  readonly to: ListSource;
+}
+
+interface Change extends Pick<Sources, 'from' | 'to'> {
+  /** What the new source has for it. */
+  readonly next: (binding: DataBinding) => DataBinding | undefined;
+}
+
+const nameOf = ({ scope, field }: DataBinding) => `${scope}.${field}`;
+const isOfRow = ({ scope, selector }: DataBinding) =>
+  scope === 'item' || scope === 'listRow' || selector?.type === 'row';
+
+/** What texts show now, by what they showed. No two values become one. */
+function newFields(row: Row, { before, after, from, to }: Sources): ReadonlyMap<string, DataBinding> {
+  const fields = new Map<string, DataBinding>();
+  const taken = new Set<string>();
+  const take = (binding: DataBinding, next: DataBinding | undefined) => {
+    if (!next) return;
+    fields.set(nameOf(binding), next);
+    taken.add(nameOf(next));
+  };
+  const isFree = (binding: DataBinding) => !taken.has(nameOf(binding));
+  const shown = [...new Map(bindingsIn(row).map((binding) => [nameOf(binding), binding])).values()];
+  for (const binding of shown) {
+    const meaning = meaningOf(binding, before);
+    if (meaning) take(binding, after[meaning]?.find(isFree));
+  }
+  // The rest of a list of records is shown in its order; a list of cars has something for every kind of value.
+  const others = isItemList(to) ? sayable(to.type) : [];
+  for (const binding of shown.filter((one) => one.scope !== 'listRow' && !fields.has(nameOf(one)))) {
+    if (isItemList(to)) take(binding, others.find(isFree));
+    else if (binding.scope === 'item') {
+      const next = car('row', carFieldForItemPoint(pointOf(binding, from)) as 'position');
+      const meaning = meaningOf(next, rowMeanings({ type: 'standingsAll' }, []));
+      take(binding, (meaning && after[meaning]?.[0]) ?? next);
+    }
+  }
+  return fields;
+}
+
+/** What the texts of the row show of it, in their order. */
+function bindingsIn(row: Row): DataBinding[] {
+  return row.flatMap((element) => {
+    if (element.type === 'stack') return bindingsIn(element.children);
+    return element.type === 'dataText' && isOfRow(element.binding) ? [element.binding] : [];
+  });
+}
+
+function meaningOf(binding: DataBinding, meanings: RowMeanings): Meaning | undefined {
+  const known = Object.entries(meanings) as [Meaning, readonly DataBinding[]][];
+  return known.find(([, bindings]) => bindings.some((one) => nameOf(one) === nameOf(binding)))?.[0];
+}
+
+const sayable = (kind: string): DataBinding[] =>
+  itemDataPoints
+    .filter((point) => point.itemKind === kind && point.valueType !== 'boolean')
+    .filter(({ imageValued, colorValued }) => !imageValued && !colorValued)
+    .map(({ key }) => ({ scope: 'item', field: key }));
+
+/** What a car has in place of a value that only records have. */
+export function carFieldForItemPoint(point: DataPoint | undefined): string {
+  if (!point) return 'driverName';
+  if (point.imageValued) return 'teamLogo';
+  if (point.colorValued) return 'classColor';
+  if (point.countryValued) return 'country';
+  if (point.valueType === 'timeSec') return 'lastLapTimeSec';
+  if (point.valueType === 'gapSec') return 'gapToLeaderSec';
+  if (isNumericValueType(point.valueType)) return 'position';
+  return point.valueType === 'boolean' ? 'onPitRoad' : 'driverName';
+}
+
+const pointOf = ({ scope, field }: DataBinding, list: ListSource): DataPoint | undefined =>
+  scope === 'item' ? itemDataPointFor(list.type, field) : findDataPoint(scope, field);
+
+function rebound(element: GraphicElement, change: Change): GraphicElement {
+  // What stands in the rows of another list is about that one.
+  if ('row' in element) return element;
+  if (element.type === 'stack') {
+    const { children, ...stack } = element;
+    const next = withBindings(stack, change) as typeof stack;
+    const inside = mapSame(children, (child) => rebound(child, change));
+    return next === stack && inside === children ? element : { ...next, children: inside };
+  }
+  const next = withBindings(element, change) as GraphicElement;
+  // It waited for something that never comes in this list: without its condition it would always be there.
+  const isLoose = element.visible !== undefined && next.visible === undefined;
+  const kept = isLoose ? { ...next, off: true } : next;
+  return element.type === 'dataText' && kept.type === 'dataText' ? reworded(element, kept, change) : kept;
+}
+
+/** In the form of the new value. */
+function reworded(before: DataTextElement, text: DataTextElement, { from, to }: Change): DataTextElement {
+  const { binding, fallback } = text;
+  if (binding === before.binding) {
+    // Records may be of no car at all: then nothing shows.
+    const isLost = isItemList(to) && isOfRow(binding) && binding.scope !== 'listRow';
+    return isLost ? { ...text, fallback: { mode: 'hide' } } : text;
+  }
+  const [was, is] = [pointOf(before.binding, from), pointOf(binding, to)];
+  const isOtherKind = was?.valueType !== is?.valueType;
+  return patched(text, {
+    format: is?.defaultFormatter ?? 'plain',
+    ...(is?.nullable && fallback === undefined && { fallback: '—' }),
+    formatWords: undefined,
+    ...(isOtherKind && { prefix: undefined, suffix: undefined, decimals: undefined }),
+  });
+}
+
+/** All bindings within a part of an element. Undefined: it can't be without what is gone. */
+function withBindings(value: unknown, change: Change): unknown {
+  if (Array.isArray(value)) {
+    const next = value.map((one) => withBindings(one, change));
+    if (next.every((one, index) => one === value[index])) return value;
+    const left = next.filter((one) => one !== undefined);
+    return left.length > 0 ? left : undefined;
+  }
+  if (!isRecord(value)) return value;
+  if (isBinding(value)) return newBinding(value, change);
+  if (isCondition(value)) return newCondition(value, change);
+  const next = Object.fromEntries(
+    Object.entries(value).map(([key, part]) => [key, withBindings(part, change)]),
+  );
+  return value.when !== undefined && next.when === undefined ? undefined : patched(value, next);
+}
+
+const isBinding = (value: object): value is DataBinding =>
+  'scope' in value && 'field' in value && typeof value.field === 'string';
+const isCondition = (value: object): value is VisibilityCondition =>
+  'all' in value && Array.isArray(value.all);
+
+function newBinding(binding: DataBinding, change: Change): DataBinding {
+  if (!isOfRow(binding)) return binding;
+  const next = change.next(binding);
+  if (next) return equal(next, binding) ? binding : next;
+  return binding.scope === 'item'
+    ? car('row', carFieldForItemPoint(pointOf(binding, change.from)) as 'position')
+    : binding;
+}
+
+/** A test goes with its value, unless the new one can be tested in the same way. */
+function newCondition(condition: VisibilityCondition, change: Change): VisibilityCondition | undefined {
+  const { from, to } = change;
+  const all = condition.all.flatMap((test) => {
+    const { binding } = test;
+    if (!isOfRow(binding)) return [test];
+    const next = change.next(binding);
+    const isAlike = next && pointOf(next, to)?.valueType === pointOf(binding, from)?.valueType;
+    if (isAlike) return [equal(next, binding) ? test : { ...test, binding: next }];
+    return binding.scope === 'item' ? [] : [test];
+  });
+  if (all.length === 0) return undefined;
+  return all.length === condition.all.length && all.every((test, index) => test === condition.all[index])
+    ? condition
+    : { ...condition, all };
+}
