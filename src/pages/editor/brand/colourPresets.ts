@@ -1,5 +1,5 @@
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
-import { colourToHex, parseCssColour } from '../../core/theme/colour.ts';
+import { withQuietColours } from './kit/palettes/withQuietColours.ts';
 
 export interface ColourPreset {
   readonly id: string;
@@ -7,13 +7,11 @@ export interface ColourPreset {
   readonly colors: Readonly<Partial<Record<ThemeColourKey, string>>>;
 }
 
-/** Four colours that suit each other; the quiet ones lie between text and panel. */
 function preset(id: string, panel: string, accent: string, accent2: string, text: string): ColourPreset {
-  const between = (share: number) => mix(panel, text, share);
   return {
     id,
     labelKey: `control.te.preset.${id}`,
-    colors: { panel, accent, accent2, text, textDim: between(0.66), strip: between(0.05), line: text },
+    colors: withQuietColours({ panel, accent, accent2, text }),
   };
 }
 
@@ -26,9 +24,3 @@ export const colourPresets: readonly ColourPreset[] = [
   preset('dusk', '#12101c', '#a78bfa', '#38bdf8', '#f3f0ff'),
   preset('chalk', '#f4f5f7', '#0b57d0', '#d93025', '#10151c'),
 ];
-
-function mix(from: string, to: string, share: number): string {
-  const [a, b] = [from, to].map((colour) => parseCssColour(colour)?.rgb ?? [0, 0, 0]);
-  const channel = (at: 0 | 1 | 2) => (a?.[at] ?? 0) * (1 - share) + (b?.[at] ?? 0) * share;
-  return colourToHex([channel(0), channel(1), channel(2)]);
-}

@@ -23,6 +23,11 @@ interface Props {
   onTry?: (choice: { readonly fontId: string | undefined } | null) => void;
 }
 
+interface ListProps extends Props {
+  /** What choosing none of them is called; null where one has to be chosen. */
+  usual?: string | null;
+}
+
 /** The fonts that may be chosen here: all, or those of the brand for who may not leave it. */
 export function FontChoice(props: Props) {
   const isBrandOnly = useStore(studioAccess, ({ brandControls }) => brandControls);
@@ -30,7 +35,7 @@ export function FontChoice(props: Props) {
 }
 
 /** All fonts, each written in itself. */
-function FontList({ value, options, onChange, onTry, ...props }: Props) {
+export function FontList({ value, options, onChange, onTry, usual, ...props }: ListProps) {
   const t = useTranslate();
   const label = useLabel(props.label);
   const list = useRef<HTMLFieldSetElement>(null);
@@ -45,11 +50,12 @@ function FontList({ value, options, onChange, onTry, ...props }: Props) {
     isCurrent: ({ fontId }) => fontId === value,
   });
   useEffect(() => {
-    const chosen = list.current?.querySelector('.sel');
-    chosen?.scrollIntoView({ block: 'nearest' });
+    const [box, chosen] = [list.current, list.current?.querySelector('.sel')];
+    // The list alone: what it stands in stays where it is.
+    if (box && chosen) box.scrollTop += chosen.getBoundingClientRect().top - box.getBoundingClientRect().top;
   }, []);
   const fonts = [
-    { id: undefined, name: t('control.builder.style.fontTheme') },
+    ...(usual === null ? [] : [{ id: undefined, name: usual ?? t('control.builder.style.fontTheme') }]),
     ...options.map(({ id, label: font, custom }) => ({
       id,
       name: custom ? t('control.themes.fontCustomOption', { name: font }) : font,

@@ -22,7 +22,9 @@ export async function logoToPng(file: File, { maxW, maxH, maxBytes }: Limits): P
   const canvas = document.createElement('canvas');
   const context = canvas.getContext('2d');
   if (!context) throw new Error('no 2d context');
-  let share = Math.min(1, maxW / picture.width, maxH / picture.height);
+  // A drawing has no pixels of its own: it is as sharp as its place allows, however small it says it is.
+  const largest = isDrawing ? Infinity : 1;
+  let share = Math.min(largest, maxW / picture.width, maxH / picture.height);
   let url = '';
   for (let round = 0; round < ROUNDS; round++) {
     canvas.width = Math.max(1, Math.round(picture.width * share));

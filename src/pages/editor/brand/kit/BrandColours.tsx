@@ -1,0 +1,75 @@
+import { type ReactNode, useState } from 'react';
+import { stripFollowingThemes } from '#common/domain/themes/lookup.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Check } from '../../../core/ui/Check.tsx';
+import { PanelSection } from '../../../core/ui/PanelSection.tsx';
+import { useLook, useLookEditor } from '../../look/lookEditor.ts';
+import { Fold } from './Fold.tsx';
+import { OwnColourRows } from './OwnColourRows.tsx';
+import { LogoPalettes, ReadyPalettes } from './palettes/LookPalettes.tsx';
+import { ReadabilityWarnings } from './readability/ReadabilityWarnings.tsx';
+import './kitTexts.ts';
+import './kit.css';
+
+/** The colours of the look: one by one, or as a palette. */
+export function BrandColours({ children }: { children?: ReactNode }) {
+  const t = useTranslate();
+  const hasLogo = useLook((look) => Boolean(look.brand?.leagueLogo));
+  return (
+    <PanelSection title={t('control.studio.brand.colours')} hint={t('control.studio.brand.colours.hint')}>
+      <OwnColourRows />
+      <ReadabilityWarnings />
+      <LogoPalettes />
+      {hasLogo ? (
+        <Fold title={t('control.studio.kit.morePalettes')}>
+          <ReadyPalettes />
+        </Fold>
+      ) : (
+        <ReadyPalettes />
+      )}
+      <SessionStripToggle />
+      {children}
+    </PanelSection>
+  );
+}
+
+/** For a first set-up: a palette is chosen first, and who wants to sets colours of his own. */
+export function SetupColours({ hasWarnings = true, opensOwn = false }) {
+  const t = useTranslate();
+  const hasLogo = useLook((look) => Boolean(look.brand?.leagueLogo));
+  const [isOpen, setOpen] = useState(opensOwn);
+  const [wasAsked, setAsked] = useState(opensOwn);
+  if (wasAsked !== opensOwn) {
+    setAsked(opensOwn);
+    if (opensOwn) setOpen(true);
+  }
+  return (
+    <>
+      {hasLogo && <LogoPalettes />}
+      <ReadyPalettes />
+      <Button aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+        {t('control.studio.setup.pickOwn')}
+      </Button>
+      {isOpen && <OwnColourRows />}
+      {hasWarnings && <ReadabilityWarnings />}
+    </>
+  );
+}
+
+/** Only themes that have such a strip ask. */
+function SessionStripToggle() {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const isOn = useLook((look) => look.sessionStripFollowsStrip) ?? false;
+  const hasStrip = useLook(({ base }) => stripFollowingThemes.some((id) => id === base));
+  if (!hasStrip) return null;
+  return (
+    <div className="kit-strip">
+      <Check checked={isOn} onChange={(on) => editor.edit({ sessionStripFollowsStrip: on })}>
+        {t('control.studio.kit.sessionStrip')}
+      </Check>
+      <small>{t('control.studio.kit.sessionStrip.hint')}</small>
+    </div>
+  );
+}

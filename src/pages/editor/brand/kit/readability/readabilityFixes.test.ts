@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { readabilityChecks, resolveThemeColours } from '../../../../core/theme/themeContrast.ts';
+import { fixAllReadability, readabilityFixPreviews } from './readabilityFixes.ts';
+
+const look = (colours: object) => resolveThemeColours(colours);
+const hardIn = (colours: object) => readabilityChecks(colours).filter(({ ok }) => !ok).length;
+
+test.each([
+  ['nothing to mend', {}, 0],
+  ['one pair', { textDim: '#2a3038' }, 1],
+  ['text and panel the wrong way round', { text: '#0c1016', panel: '#f2f5f8', strip: '#e6e9ed' }, 1],
+  ['all accents too dark', { accent: '#101820', accent2: '#0d1a30', live: '#0a2010' }, 3],
+  ['a ground in the middle', { panel: '#808080', strip: '#7a7a7a' }, 2],
+])('%s: each fix mends its pair, and all together mend the look', (_, colours, atLeast) => {
+  const all = look(colours);
+  const previews = readabilityFixPreviews(all);
+  expect(previews.length).toBeGreaterThanOrEqual(atLeast);
+  expect(previews).toHaveLength(hardIn(all));
+  for (const { now, fixed } of previews) {
+    expect(fixed?.ratio).toBeGreaterThanOrEqual(now.pair.min);
+    expect(now.ratio).toBeLessThan(now.pair.min);
+  }
+  const fixes = fixAllReadability(all);
+  expect(fixes === null).toBe(previews.length === 0);
+  expect(hardIn({ ...all, ...fixes })).toBe(0);
+});
