@@ -4,7 +4,8 @@ import { isPlaced } from '../domain/enums.ts';
 import type { StandingsCar } from '../domain/live/payloads.ts';
 import { oncePer } from '../lib/oncePer.ts';
 import { normaliseCarNumber } from './carNumber.ts';
-import { buildLeaderContext } from './lapsDown.ts';
+import { type IntervalChain, intervalChain, secondsApart } from './intervalChain.ts';
+import { gapToLeader } from './relativeGap.ts';
 
 type Cars = readonly StandingsCar[];
 
@@ -53,7 +54,43 @@ export const classOrders = oncePer((cars: Cars): ReadonlyMap<number, StandingsCa
   );
 });
 
-export const leaderContextOf = oncePer((cars: Cars) => buildLeaderContext(cars));
+export const raceLeader = oncePer((cars: Cars) => cars.find((car) => car.position === 1) ?? null);
+
+/** The car ahead in an order; null for the first one. */
+export function carAhead(order: Cars, { carIdx }: Pick<StandingsCar, 'carIdx'>): StandingsCar | null {
+  return carsAhead(order).get(carIdx) ?? null;
+}
+
+const carsAhead = oncePer(
+  (order: Cars) => new Map(order.map((car, i) => [car.carIdx, order[i - 1] ?? null])),
+);
+
+/**
+ * Seconds between two cars of a class: added up from car to car, since gaps to the overall leader are measured in his
+ * laps. Null while not known.
+ */
+export function classGap(cars: Cars, ahead: StandingsCar, behind: StandingsCar): number | null {
+  const chain = classChains(cars).get(behind.classId);
+  return chain ? secondsApart(chain, ahead.carIdx, behind.carIdx) : null;
+}
+
+const classChains = oncePer(
+  (cars: Cars) => new Map([...classOrders(cars)].map(([classId, order]) => [classId, classChain(order)])),
+);
+
+/** A car that has spun keeps its place for a while, and the next one has no interval to it: gaps bridge that. */
+function classChain(order: Cars): IntervalChain {
+  let lastGap = order[0] ? gapToLeader(order[0]) : null;
+  let since = 0;
+  return intervalChain(order, (car) => {
+    const gap = gapToLeader(car);
+    const bridged = gap === null || lastGap === null ? null : gap - lastGap - since;
+    const interval = car.classIntervalSec ?? bridged;
+    since += interval ?? 0;
+    if (gap !== null) [lastGap, since] = [gap, 0];
+    return interval;
+  });
+}
 
 /** The car with the fastest lap of this session; the first one on a tie. */
 export const fastestCar = oncePer((cars: Cars) => fastestOf(cars));

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../tests/lib/simCar.ts';
+import type { FinishRecord, SimCar } from '../domain/live/simState.ts';
 import { leaderLap } from './laps.ts';
-import { buildLeaderContext, lapsDownText, lapsDownTo, rowLapsDown } from './lapsDown.ts';
+import { lapsBehind, lapsDownText, lapsDownTo } from './lapsDown.ts';
 import { leaderGapDeltaText } from './relativeGap.ts';
 
 test.each([
@@ -15,26 +16,22 @@ test.each([
   expect(lapsDownTo(leader, simCar(1, { lapsCompleted: laps, lapDistPct: pct }))).toBe(down);
 });
 
-test('a row is compared with the leader and with the car ahead in its class', () => {
-  const cars = [
-    simCar(0, { lapsCompleted: 20, lapDistPct: 0.5, bestLapTimeSec: 90 }),
-    simCar(1, { classId: 2, classPosition: 1, lapsCompleted: 18, lapDistPct: 0.6 }),
-    simCar(2, { classId: 2, classPosition: 2, lapsCompleted: 17, lapDistPct: 0.4 }),
-    simCar(3, {
-      classId: 2,
-      classPosition: 3,
-      trackLoc: 'not-in-world',
-      gapToLeaderSec: 370,
-      intervalSec: 95,
-    }),
-    simCar(4, { classId: 2, classPosition: 0, position: 999, lapsCompleted: 20 }),
-  ] as const;
-  const context = buildLeaderContext(cars);
-  expect(rowLapsDown(cars[0], context, false)).toEqual({ gapLapsDown: 0, intLapsDown: 0, notRunning: false });
-  expect(rowLapsDown(cars[1], context, false)).toEqual({ gapLapsDown: 1, intLapsDown: 0, notRunning: false });
-  expect(rowLapsDown(cars[2], context, false)).toEqual({ gapLapsDown: 3, intLapsDown: 1, notRunning: false });
-  expect(rowLapsDown(cars[3], context, false)).toEqual({ gapLapsDown: 4, intLapsDown: 1, notRunning: true });
-  expect(rowLapsDown(cars[3], context, true)).toEqual({ gapLapsDown: 0, intLapsDown: 0, notRunning: false });
+test('from the finish on the laps at the line count, and outside races none', () => {
+  const [lastLap, slow] = [
+    { lapsCompleted: 10, lapDistPct: 0.9 },
+    { lapsCompleted: 8, lapDistPct: 0.1 },
+  ];
+  const home = (lapsDown: number | null) => ({ finish: { lapsDown } as FinishRecord });
+  const behind = (ahead: Partial<SimCar>, car: Partial<SimCar>, isNonRace = false, isOver = false) =>
+    lapsBehind(simCar(0, { ...lastLap, ...ahead }), simCar(1, { ...slow, ...car }), { isNonRace, isOver });
+  expect(behind({}, {})).toBe(2);
+  expect(behind({}, {}, true)).toBe(0);
+  // The winner of a class that was lapped itself, and a car that rolls home on its last lap.
+  expect(behind(home(1), home(1))).toBe(0);
+  // A car that retired has no laps at the line.
+  expect(behind(home(0), home(null))).toBe(2);
+  expect(behind({}, { trackLoc: 'not-in-world' })).toBeNull();
+  expect(behind({}, { trackLoc: 'not-in-world' }, false, true)).toBe(2);
 });
 
 test('laps and gaps as text', () => {

@@ -26,8 +26,13 @@ export function isRaceLive(kind: SessionKind, phase: RacePhase): boolean {
   return kind === 'race' && (phase === 'racing' || phase === 'checkered' || phase === 'cooldown');
 }
 
+/** The car has taken the flag. From the winner's finish on every car has a record of it, also those that still race. */
+export function isHome({ finish }: Pick<SimCar, 'finish'>): boolean {
+  return finish?.status === 'finished';
+}
+
 export function finishSeen(cars: readonly Pick<SimCar, 'finish'>[]): boolean {
-  return cars.some((car) => car.finish?.status === 'finished');
+  return cars.some(isHome);
 }
 
 /** The winner is home. The chequered flag alone is not enough: it is shown before. */

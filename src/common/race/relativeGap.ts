@@ -3,9 +3,12 @@ import { formatDelta } from '../lib/timeText.ts';
 
 type Gap = number | null | undefined;
 
-/** Seconds behind the leader; 0 for himself, also while nothing is measured. */
-export function gapToLeader({ gapToLeaderSec, position }: StandingsCar): number | null {
-  return gapToLeaderSec ?? (position === 1 ? 0 : null);
+/**
+ * Seconds behind the leader; 0 for himself, also while nothing is measured. A car that is home keeps what it had at the
+ * line, however far it rolls on.
+ */
+export function gapToLeader({ finish, gapToLeaderSec, position }: StandingsCar): number | null {
+  return finish?.gapToWinnerSec ?? gapToLeaderSec ?? (position === 1 ? 0 : null);
 }
 
 /**

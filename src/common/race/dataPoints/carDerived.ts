@@ -3,16 +3,10 @@ import { isPlaced } from '../../domain/enums.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { gapDecimals } from '../../domain/scene/features.ts';
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
-import {
-  carByIdx,
-  fastestCar,
-  fastestCarsOfClasses,
-  fieldSectorBests,
-  leaderContextOf,
-} from '../carTables.ts';
-import { rowLapsDown } from '../lapsDown.ts';
+import { carByIdx, fastestCar, fastestCarsOfClasses, fieldSectorBests, raceLeader } from '../carTables.ts';
 import { isNonRace } from '../raceStates.ts';
 import { gapToLeader, leaderGapDeltaText } from '../relativeGap.ts';
+import { rowGaps } from '../rowGaps.ts';
 import { type BindingContext, carsOf, positiveOrNull, type Reader } from './context.ts';
 
 /** Times of a sector are the same one within this, seconds. */
@@ -20,9 +14,9 @@ const SAME_TIME_SEC = 0.0001;
 
 export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> = {
   lapsDown: (car, context) => {
-    const leaders = leaderContextOf(carsOf(context));
+    const cars = carsOf(context);
     const nonRace = isNonRace(context.session?.sessionKind ?? 'unknown');
-    return leaders.leader && rowLapsDown(car, leaders, nonRace).gapLapsDown;
+    return raceLeader(cars) && rowGaps(car, cars, 'classes', nonRace).gapLapsDown;
   },
   placesGained: ({ startPosition, position }) =>
     startPosition && startPosition > 0 && isPlaced(position) ? startPosition - position : null,

@@ -2,7 +2,7 @@
 import { isNight, isPacing } from '../../domain/enums.ts';
 import type { SessionPayload } from '../../domain/live/payloads.ts';
 import { oncePer } from '../../lib/oncePer.ts';
-import { fieldSectorBests, leaderContextOf } from '../carTables.ts';
+import { fieldSectorBests, raceLeader } from '../carTables.ts';
 import { leaderLap } from '../laps.ts';
 import { latestEntry } from '../raceControlFeed.ts';
 import { isCautionTallyPartial } from '../raceStates.ts';
@@ -88,6 +88,6 @@ function stageEnds(session: SessionPayload): readonly number[] {
 function currentStage(session: SessionPayload, context: BindingContext) {
   const ends = stageEnds(session);
   const { sessionLapsTotal: total, sessionLapsRemaining: remaining } = session;
-  const lap = leaderLap(total, remaining, leaderContextOf(carsOf(context)).leader?.lap);
+  const lap = leaderLap(total, remaining, raceLeader(carsOf(context))?.lap);
   return ends.length > 0 && lap !== null && lap >= 1 ? stagePosition(ends, lap, total) : null;
 }

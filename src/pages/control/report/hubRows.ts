@@ -1,9 +1,12 @@
 // The finish of a race as the league's own tools read it.
+import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import { type FinishStatus, isPlaced } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { isExcluded } from '#common/domain/scene/excludedEntities.ts';
 import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
+import { lapsBehind } from '#common/race/lapsDown.ts';
+import { gapToLeader } from '#common/race/relativeGap.ts';
 
 export interface HubRow {
   readonly custId: number;
@@ -29,7 +32,7 @@ const MAX_CUST_ID = 99_999_999;
 const MAX_LETTERS = { name: 80, car: 8, team: 80, class: 40 } as const;
 
 export function hubResultRows(
-  cars: readonly SimCar[],
+  { cars, sessionKind }: Pick<FrozenReport, 'cars' | 'sessionKind'>,
   excluded: ExcludedEntities,
 ): { rows: HubRow[]; skipped: number } {
   const wanted = cars.filter((car) => !isExcluded(excluded, car));
@@ -63,7 +66,7 @@ export function hubResultRows(
       incidents: incidentCount !== null && incidentCount >= 0 ? Math.round(incidentCount) : null,
       status: statusOf(car),
       bestLapMs: time && Number.isFinite(time) && time > 0 ? Math.round(time * 1000) : null,
-      gap: hubRowGap(car, index + 1, leader),
+      gap: gapOf(car, leader, sessionKind !== 'race'),
     };
   });
   return { rows, skipped: cars.length - rows.length };
@@ -74,17 +77,13 @@ function statusOf({ carFlag, finish }: SimCar): HubRow['status'] {
   return finish?.status ?? 'running';
 }
 
-export function hubRowGap(car: SimCar, finish: number, leader: SimCar | undefined): HubGap {
-  if (finish === 1) return 0;
+function gapOf(car: SimCar, leader: SimCar | undefined, isNonRace: boolean): HubGap {
+  if (!leader || car === leader) return 0;
   const status = statusOf(car);
   if (status === 'retired' || status === 'disqualified') return null;
   const seconds = (value: number | null) => (value !== null && value >= 0 ? value : null);
-  if (car.finish) {
-    const { lapsDown, gapToWinnerSec } = car.finish;
-    return lapsDown ? { lapsDown } : seconds(gapToWinnerSec);
-  }
-  const behind = (leader?.lapsCompleted ?? 0) - car.lapsCompleted;
-  return behind > 0 ? { lapsDown: behind } : seconds(car.gapToLeaderSec);
+  const lapsDown = lapsBehind(leader, car, { isNonRace, isOver: true });
+  return lapsDown ? { lapsDown } : seconds(gapToLeader(car));
 }
 
 export function hubCsv(rows: readonly HubRow[]): string {

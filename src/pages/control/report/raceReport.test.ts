@@ -117,7 +117,7 @@ test('the export for the league has each known driver once, in the order of the 
   const away = simCar(6, { position: 0, lapsCompleted: 31, driverName: '=1+1, "x"' });
   const cars = [twice, away, unknown, ...field];
   const excluded = { drivers: ['3'], classes: [], keepIracingPositions: true as const };
-  const { rows, skipped } = hubResultRows(cars, excluded);
+  const { rows, skipped } = hubResultRows(frozen(cars), excluded);
   expect(rows.map(({ custId }) => custId)).toEqual([100, 101, 103, 106]);
   expect(skipped).toBe(3);
   expect(rows.map(({ gap }) => gap)).toEqual([0, 4.25, null, null]);

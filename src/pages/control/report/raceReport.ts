@@ -2,9 +2,10 @@
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { mean } from '#common/lib/mean.ts';
-import { lapsDownBehind } from '#common/race/lapsDown.ts';
-import { isClassified } from '#common/race/raceStates.ts';
+import { classOrders } from '#common/race/carTables.ts';
+import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
 import { wetnessKey } from '../../core/texts/units.ts';
+import { type BehindFirst, behindClassWinner } from '../../logic/boards/boardRules.ts';
 import { classGridRanks, placesGainedUngated } from '../../logic/race/places.ts';
 
 export interface OfficialResults {
@@ -20,8 +21,10 @@ export interface ReportRow {
   readonly carNumber: string;
   readonly driverName: string;
   readonly bestLapSec: number | null;
-  readonly gapToLeaderSec: number | null;
-  readonly lapsDown: number;
+  /** Behind the first car of the class. */
+  readonly behind: BehindFirst;
+  /** Towed or retired. */
+  readonly isOut: boolean;
   readonly startPosition: number | null;
   /** Place on the grid within the class. */
   readonly classGridRank: number | null;
@@ -130,21 +133,15 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
 
 function reportRows(
   cars: readonly SimCar[],
-  { status }: FrozenReport,
+  { status, sessionKind }: FrozenReport,
   official: OfficialResults | null,
   nameOf: ReportExtras['nameOf'],
 ): Map<SimCar, ReportRow> {
-  const [winner] = cars;
+  const orders = classOrders(cars);
+  const moment = { isNonRace: sessionKind !== 'race', isOver: status === 'final' };
   const gridRanks = classGridRanks(cars);
   const gained = placesGainedUngated(cars);
   const points = new Map(official?.rows.map(({ custId, champPoints }) => [custId, champPoints]));
-  const lapsDown = (car: SimCar) => {
-    if (!winner) return 0;
-    if (car.finish?.lapsDown != null) return car.finish.lapsDown;
-    return status === 'final'
-      ? Math.max(0, winner.lapsCompleted - car.lapsCompleted)
-      : lapsDownBehind(winner, car);
-  };
   return new Map(
     cars.map((car) => [
       car,
@@ -153,8 +150,8 @@ function reportRows(
         driverName: nameOf(car.driverName),
         // One from qualifying is none of the race.
         bestLapSec: car.bestLapFromQual ? null : car.bestLapTimeSec,
-        gapToLeaderSec: car.finish?.gapToWinnerSec ?? car.gapToLeaderSec,
-        lapsDown: lapsDown(car),
+        behind: behindClassWinner(orders.get(car.classId)?.[0] ?? car, car, cars, moment),
+        isOut: isNotRunning(car, moment.isNonRace),
         startPosition: car.startPosition,
         classGridRank: gridRanks.get(car.carIdx) ?? null,
         gained: gained.get(car.carIdx) ?? null,

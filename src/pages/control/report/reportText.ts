@@ -4,7 +4,7 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import { formatTemperature } from '../../core/texts/units.ts';
-import { formatInterval } from '../../logic/race/gapText.ts';
+import { formatInterval, inGapDecimals } from '../../logic/race/gapText.ts';
 import type { MovedRow, RaceReport, ReportClass, ReportRow } from './raceReport.ts';
 
 export function raceReportTitle({ seriesName, trackName: track, isRace }: RaceReport, t: Translate): string {
@@ -75,17 +75,16 @@ export function classStory(
   report: RaceReport,
   t: Translate,
 ): ClassStory {
-  const [first, second, third] = rows;
+  const [first, second, third] = rows.filter((row, index) => index === 0 || !row.isOut);
   const NAME = '\u0000';
-  const laps = first && second ? second.lapsDown - first.lapsDown : 0;
-  const sec = first && second ? (second.gapToLeaderSec ?? 0) - (first.gapToLeaderSec ?? 0) : 0;
+  const { lapsDown: laps, sec } = second?.behind ?? { lapsDown: 0, sec: null };
   const isWon = report.isRace && report.lap === null;
-  const won = laps === 1 ? 'wonLap' : laps > 1 ? 'wonLaps' : sec > 0 ? 'won' : 'wonAlone';
+  const won = laps === 1 ? 'wonLap' : laps > 1 ? 'wonLaps' : sec ? 'won' : 'wonAlone';
   const sentence = t(`control.report.class.${isWon ? won : 'led'}`, {
     name: NAME,
     num: first?.carNumber ?? '',
     n: laps,
-    sec: sec.toFixed(report.gapDecimals),
+    sec: (sec ?? 0).toFixed(report.gapDecimals),
   });
   const [before = '', after = ''] = sentence.split(NAME);
   const podium = second
@@ -104,12 +103,14 @@ export function classStory(
 }
 
 /** Behind the winner of the class; empty for him. */
-export function gapText(row: ReportRow, { classes, gapDecimals }: RaceReport): string {
-  const winner = classes.find(({ rows }) => rows.includes(row))?.rows[0];
-  if (!winner || row === winner) return '';
-  const sec = row.gapToLeaderSec;
-  const behindSec = sec === null ? null : Math.max(0, sec - (winner.gapToLeaderSec ?? 0));
-  return lapsDownText(row.lapsDown - winner.lapsDown) || formatInterval(behindSec, gapDecimals);
+export function gapText(
+  { classPosition, isOut, behind }: ReportRow,
+  { isRace, gapDecimals }: RaceReport,
+  t: Translate,
+): string {
+  if (isOut) return t('overlay.dnf');
+  if (classPosition === 1) return '';
+  return lapsDownText(behind.lapsDown) || formatInterval(behind.sec, inGapDecimals(!isRace, gapDecimals));
 }
 
 export interface ReportNote {
@@ -154,7 +155,7 @@ export function reportColumns(report: RaceReport, t: Translate): readonly Report
     { head: '#', text: ({ carNumber }) => carNumber },
     { head: t('control.results.col.driver'), isName: true, text: ({ driverName }) => driverName },
     { head: t('control.report.col.bestLap'), text: ({ bestLapSec }) => formatLapTime(bestLapSec) },
-    { head: t('control.results.col.gap'), text: (row) => gapText(row, report) || '—' },
+    { head: t('control.results.col.gap'), text: (row) => gapText(row, report, t) || '—' },
     {
       head: t('control.report.col.grid'),
       text: ({ classGridRank }) => (classGridRank === null ? '—' : `P${classGridRank}`),

@@ -14,7 +14,7 @@ export function useHubExport() {
   const excluded = useSceneValue((config) => config.excludedEntities);
 
   async function exportReport(frozen: FrozenReport): Promise<void> {
-    const { rows } = hubResultRows(frozen.cars, excluded);
+    const { rows } = hubResultRows(frozen, excluded);
     if (rows.length === 0) return showToast({ text: t('control.hubExport.empty'), isWarning: true });
     const live = await getBridge()
       .leagueLiveGetStatus?.()

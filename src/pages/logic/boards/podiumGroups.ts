@@ -6,7 +6,7 @@ import { classCounter } from '#common/race/classCounter.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { formatGap } from '../race/gapText.ts';
-import { lapsBehind, secondsBehind } from './behindLeader.ts';
+import type { BehindFirst } from './boardRules.ts';
 
 const STEPS = 3;
 
@@ -23,9 +23,13 @@ export function sessionResultsOf({ sessionResults }: ResultsPayload): SessionRes
   return sessionResults;
 }
 
-/** One group a class; the class of the overall winner comes first. */
-export function podiumGroups(cars: readonly StandingsCar[]): PodiumGroup[] {
-  const classes = Map.groupBy(cars.filter(isClassified), (car) => car.classId);
+/** One group a class, without the cars that are out; the class of the overall winner comes first. */
+export function podiumGroups(
+  cars: readonly StandingsCar[],
+  isOut: (car: StandingsCar) => boolean = () => false,
+): PodiumGroup[] {
+  const placed = cars.filter((car) => isClassified(car) && !isOut(car));
+  const classes = Map.groupBy(placed, (car) => car.classId);
   return [...classes.values()]
     .map((field) => field.sort((a, b) => a.classPosition - b.classPosition).slice(0, STEPS))
     .sort((a, b) => (a[0]?.position ?? 0) - (b[0]?.position ?? 0))
@@ -59,11 +63,7 @@ export function fastestPlacedCar(cars: readonly StandingsCar[]): StandingsCar | 
     );
 }
 
-export interface PodiumResultContext {
-  /** The winner of the class; null outside of races. */
-  leader: StandingsCar | null;
-  /** The race is over: whole laps count, not the distance on the road. */
-  useLapCounts: boolean;
+export interface PodiumResultWords {
   decimals: number;
   winner: string;
   lapsDown: (laps: number) => string;
@@ -71,16 +71,12 @@ export interface PodiumResultContext {
 
 /** What stands under a car of a race; `index` is its place in the group. */
 export function podiumResultText(
-  car: StandingsCar,
+  { lapsDown, sec }: BehindFirst,
   index: number,
-  { leader, useLapCounts, decimals, winner, lapsDown }: PodiumResultContext,
+  words: PodiumResultWords,
 ): string {
-  if (index === 0) return winner;
-  const laps = leader ? lapsBehind(leader, car, useLapCounts) : 0;
-  if (laps >= 1) return lapsDown(laps);
-  const behindSec = secondsBehind(car);
-  const leaderSec = (leader && secondsBehind(leader)) ?? 0;
-  return formatGap(behindSec && Math.max(0, behindSec - leaderSec), index + 1, decimals);
+  if (index === 0) return words.winner;
+  return lapsDown >= 1 ? words.lapsDown(lapsDown) : formatGap(sec, index + 1, words.decimals);
 }
 
 /** The same for a session that the best lap decides; `best` is the first car of the group. */

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import type { RoundResult, SessionResult } from '#common/domain/live/raceRecords.ts';
+import type { FinishRecord, SimCar } from '#common/domain/live/simState.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
+import { type BoardSession, behindClassWinner, isOutOfRace } from './boardRules.ts';
 import {
   type PickedResultsInput,
   pickedResults,
@@ -156,31 +158,40 @@ test('qualifying is placed anew by best lap', () => {
   expect(fastestPlacedCar([simCar(0)])).toBeNull();
 });
 
-test('a car on the podium tells how far it was behind', () => {
-  const leader = simCar(0, { lapsCompleted: 40, lapDistPct: 0.1, bestLapTimeSec: 60 });
-  const second = simCar(1, {
-    lapsCompleted: 39,
-    lapDistPct: 0.9,
-    gapToLeaderSec: 12.34,
-    bestLapTimeSec: 60.5,
-  });
-  const context = { decimals: 1, winner: 'WINNER', lapsDown: (laps: number) => `${laps} LAP` };
-  const result = (index: number, useLapCounts: boolean, first: typeof leader | null = leader) =>
-    podiumResultText(second, index, { ...context, leader: first, useLapCounts });
-  expect([result(0, true), result(1, true), result(1, false), result(1, true, null)]).toEqual([
-    'WINNER',
-    '1 LAP',
-    '+12.3',
-    '+12.3',
-  ]);
-  const home = (gapToWinnerSec: number, lapsDown: number) => {
-    const finish = { gapToWinnerSec, lapsDown, status: 'finished', source: 'sim' } as never;
-    return simCar(3, { finish });
-  };
-  const ofClass = (car: ReturnType<typeof home>) =>
-    podiumResultText(car, 1, { ...context, leader: home(1.5, 2), useLapCounts: true });
-  // The winner of another class may be laps behind the first car.
-  expect([ofClass(home(22, 2)), ofClass(home(3, 3))]).toEqual(['+20.5', '1 LAP']);
-  expect(podiumLapText(second, 1, leader, 3, 'POLE')).toBe('+0.500');
-  expect(podiumLapText(simCar(2), 1, leader, 3, 'POLE')).toBe('');
+test('a car on the podium tells how far it was behind the winner of its class', () => {
+  const home = (carIdx: number, lapsDown: number, patch: Partial<SimCar>) =>
+    simCar(carIdx, {
+      classId: 2,
+      lapsCompleted: 40 - lapsDown,
+      finish: { status: 'finished', lapsDown, gapToWinnerSec: null } as FinishRecord,
+      ...patch,
+    });
+  // As they stood at the flag, 4.1 and 9.5 s apart; at the line they were 8.2 s and a lap behind.
+  const cars = [
+    home(0, 2, { gapToLeaderSec: 160 }),
+    home(1, 2, { gapToLeaderSec: 164.1, classIntervalSec: 8.2 }),
+    home(2, 3, { gapToLeaderSec: 169.5, classIntervalSec: 90 }),
+  ];
+  const words = { decimals: 1, winner: 'WINNER', lapsDown: (laps: number) => `${laps} LAP` };
+  const moment = { isNonRace: false };
+  const texts = cars.map((car, index) =>
+    podiumResultText(behindClassWinner(cars[0] ?? car, car, cars, moment), index, words),
+  );
+  expect(texts).toEqual(['WINNER', '+8.2', '1 LAP']);
+  const [pole, second] = [60, 60.5].map((bestLapTimeSec) => simCar(0, { bestLapTimeSec }));
+  expect(podiumLapText(second ?? simCar(0), 1, pole, 3, 'POLE')).toBe('+0.500');
+  expect(podiumLapText(simCar(2), 1, pole, 3, 'POLE')).toBe('');
+});
+
+test('who is out has no place on the podium, unless best laps decide', () => {
+  const gone = simCar(1, { trackLoc: 'not-in-world' });
+  const retired = simCar(2, { finish: { status: 'retired' } as FinishRecord });
+  const field = [simCar(0), gone, retired];
+  const shown = (session: BoardSession) =>
+    podiumGroups(field, (car) => isOutOfRace(car, session))[0]?.cars.map((car) => car.carIdx);
+  expect(shown({ picked: null, sessionKind: 'race' })).toEqual([0]);
+  expect(shown({ picked: null, sessionKind: 'qualifying' })).toEqual([0, 1, 2]);
+  // Nobody of a finished race is on the road any more.
+  expect(shown({ picked: { race: true }, sessionKind: 'practice' })).toEqual([0, 1]);
+  expect(shown({ picked: { race: false }, sessionKind: 'race' })).toEqual([0, 1, 2]);
 });

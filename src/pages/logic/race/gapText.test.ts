@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { FinishRecord, SimCar } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { finishGapText, finishStatusText, formatGap, formatInterval, trackGapText } from './gapText.ts';
+import { formatGap, formatInterval, trackGapText } from './gapText.ts';
 import { type GapField, poleGapText, type StatusGapOptions, statusGapText } from './statusGapText.ts';
 
 const word = (key: string) => key.replace('overlay.', '').toUpperCase();
@@ -41,39 +41,6 @@ test.each([
   expect(trackGapText(row, focus, lapSec, 1)).toBe(text);
 });
 
-test('after the finish a car is measured against the winner and the car ahead', () => {
-  const winner = simCar(0, { finish: finish({ gapToWinnerSec: 0 }) });
-  const second = simCar(1, { finish: finish({ gapToWinnerSec: 4.21, intervalSec: 4.21 }) });
-  const lapped = simCar(2, { finish: finish({ lapsDown: 1 }) });
-  const twice = simCar(3, { finish: finish({ lapsDown: 3 }) });
-  const retired = simCar(4, { finish: finish({ status: 'retired', lapsDown: null }) });
-  const cars = [winner, second, lapped, twice, retired];
-  expect(cars.map((car) => finishGapText(car, winner, 1))).toEqual(['', '+4.2', '+1L', '+3L', '-']);
-  expect(cars.map((car, i) => finishStatusText(car, cars[i - 1], 1))).toEqual([
-    '',
-    '+4.2',
-    '+1L',
-    '+2L',
-    '-',
-  ]);
-  expect(finishStatusText(simCar(5), winner, 1)).toBe('');
-});
-
-test('a finisher is measured against its class, not against the cars of others in between', () => {
-  const ahead = simCar(0, { finish: finish({}) });
-  const car = simCar(2, { finish: finish({ intervalSec: 0.4, classIntervalSec: 6 }) });
-  expect(finishStatusText(car, ahead, 1)).toBe('+6.0');
-  expect(finishStatusText(car, { ...ahead, classId: 9 }, 1)).toBe('+0.4');
-});
-
-test('on the way to the line a car keeps its gap to the one ahead, also where both are laps behind the winner', () => {
-  const ahead = simCar(0, { finish: finish({ lapsDown: 1 }) });
-  const coming = finish({ status: 'running', lapsDown: 1 });
-  const car = simCar(1, { finish: coming, classIntervalSec: 8.8, intervalSec: 0.2 });
-  expect(finishStatusText(car, ahead, 1)).toBe('+8.8');
-  expect(finishStatusText({ ...car, finish: { ...coming, lapsDown: 2 } }, ahead, 1)).toBe('+1L');
-});
-
 const onLap = (lapsCompleted: number) => ({ lapsCompleted, lapDistPct: 0.5 });
 const running = { bestLapTimeSec: 90, gapToLeaderSec: 12.34, classIntervalSec: 1.26, intervalSec: 0.2 };
 const race: StatusGapOptions = { isNonRace: false, decimals: 1, t: word, towToDnfSec: 300 };
@@ -87,8 +54,8 @@ test.each<[string, Partial<SimCar>, StatusGapOptions, string, string]>([
   ['disqualified', { carFlag: 'dsq' }, race, '', ''],
   ['towed', { trackLoc: 'not-in-world', outOfWorldSec: 40 }, race, 'TOW', 'TOW'],
   ['out for good', { trackLoc: 'not-in-world', outOfWorldSec: 300 }, race, 'DNF', 'DNF'],
-  ['home', { finish: finish({ gapToWinnerSec: 4.2, intervalSec: 1 }) }, race, '+4.2', '+1.0'],
-  ['in practice', onLap(2), practice, '+12.3', '+1.3'],
+  ['home', { finish: finish({ gapToWinnerSec: 4.2 }), classIntervalSec: 1 }, race, '+4.2', '+1.0'],
+  ['in practice', onLap(2), practice, '+1.3', '+1.3'],
   ['in practice without a time', { bestLapTimeSec: null }, practice, 'NOTIME', 'NOTIME'],
 ])('a car %s', (_, patch, options, gap, interval) => {
   const leader = simCar(0, { ...onLap(9), finish: patch.finish && finish({}) });

@@ -2,26 +2,24 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { leaderContextOf } from '#common/race/carTables.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
-import { lapsDownText, type RowLapsDown, rowLapsDown } from '#common/race/lapsDown.ts';
+import { lapsDownText } from '#common/race/lapsDown.ts';
 import { isClassified } from '#common/race/raceStates.ts';
-import { finishGapText, finishStatusText, formatGap, formatInterval, notRunningText } from './gapText.ts';
+import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
+import { formatInterval, notRunningText } from './gapText.ts';
 
 export type GapField = 'raceGap' | 'raceInterval';
 
 /** What a timing row knows of its race. */
-export interface GapRow extends RowLapsDown {
+export interface GapRow extends RowGaps {
   t: Translate;
   isNonRace: boolean;
   /** Before the start of a race. */
   preGreen: boolean;
   gapIntDecimals: number;
   towToDnfSec: number;
-  /** To the car ahead in class; absent = the car's own figure. */
-  intSec?: number | null;
-  leader?: StandingsCar | null;
-  classAhead?: StandingsCar | null;
+  /** In the leader's own cell; the usual word when absent. */
+  leaderText?: string;
 }
 
 /** Words of a custom graphic in place of the usual ones; `lapsDown` holds "{n}". */
@@ -48,29 +46,16 @@ export function intervalText(car: StandingsCar, row: GapRow): string {
   return cellText('raceInterval', car, row);
 }
 
-/** The same for a car of the standings; empty where a timing row has a dash. */
+/** The same for a car of the standings, told by classes; empty where a timing row has a dash. */
 export function statusGapText(
   field: GapField,
   car: StandingsCar,
   cars: readonly StandingsCar[],
   { isNonRace, preGreen = false, decimals, t, words, towToDnfSec }: StatusGapOptions,
 ): string {
-  const context = leaderContextOf(cars);
-  const text = cellText(
-    field,
-    car,
-    {
-      ...rowLapsDown(car, context, isNonRace),
-      t,
-      isNonRace,
-      preGreen,
-      gapIntDecimals: decimals,
-      towToDnfSec,
-      leader: context.leader,
-      classAhead: context.classAhead.get(car.carIdx),
-    },
-    words,
-  );
+  const gaps = rowGaps(car, cars, 'classes', isNonRace);
+  const row = { ...gaps, t, isNonRace, preGreen, gapIntDecimals: decimals, towToDnfSec };
+  const text = cellText(field, car, row, words);
   return text === '—' ? '' : text;
 }
 
@@ -87,31 +72,16 @@ export function poleGapText(
 }
 
 function cellText(field: GapField, car: StandingsCar, row: GapRow, words: GapWords = {}): string {
-  const { t, gapIntDecimals: decimals } = row;
+  const { t } = row;
   const isGap = field === 'raceGap';
-  const leaderWord = words.leader ?? t('overlay.leader');
-  const lapsText = (laps: number | null | undefined) =>
-    laps && laps >= 1 && words.lapsDown ? words.lapsDown.replace('{n}', String(laps)) : lapsDownText(laps);
-  const intervalSec = row.intSec ?? car.classIntervalSec ?? car.intervalSec;
   if (row.preGreen) return '';
   if (!isClassified(car)) return '—';
-  if (row.isNonRace) {
-    if (!car.bestLapTimeSec) return t('overlay.noTime');
-    return isGap
-      ? formatGap(car.gapToLeaderSec, car.position, decimals, leaderWord)
-      : formatInterval(intervalSec, decimals);
-  }
-  // Before his finish is looked at: the winner's gap would read "+0.0".
-  if (isGap ? car.position === 1 : car.classPosition === 1) return isGap ? leaderWord : '';
+  if (row.isNonRace && !car.bestLapTimeSec) return t('overlay.noTime');
+  if (isGap ? row.leads : row.isFirst)
+    return isGap ? (words.leader ?? row.leaderText ?? t('overlay.leader')) : '';
   if (row.notRunning) return words.notRunning ?? notRunningText(car, t, row.towToDnfSec);
-  if (car.finish) {
-    return isGap
-      ? finishGapText(car, row.leader ?? null, decimals, lapsText)
-      : finishStatusText(car, row.classAhead, decimals, lapsText);
-  }
-  const lapsDown = isGap ? row.gapLapsDown : row.intLapsDown;
-  if (lapsDown >= 1) return lapsText(lapsDown);
-  return isGap
-    ? formatGap(car.gapToLeaderSec, car.position, decimals)
-    : formatInterval(intervalSec, decimals);
+  const laps = isGap ? row.gapLapsDown : row.intLapsDown;
+  if (laps >= 1) return words.lapsDown?.replace('{n}', String(laps)) || lapsDownText(laps);
+  const text = formatInterval(isGap ? row.gapSec : row.intSec, row.gapIntDecimals);
+  return text || (isGap ? '—' : '');
 }

@@ -4,14 +4,16 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { FuelStrategy } from '#common/domain/scene/strategy.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { lapsDownBehind, lapsDownText } from '#common/race/lapsDown.ts';
-import { formatGap } from '../race/gapText.ts';
+import { lapsDownText } from '#common/race/lapsDown.ts';
+import type { RowGaps } from '#common/race/rowGaps.ts';
+import { formatInterval } from '../race/gapText.ts';
 import { gainText } from '../race/positionText.ts';
 import { fuelBand, fuelPercent } from './fuel.ts';
 import { type FuelCell, pitRoadText } from './towerCell.ts';
 
 export interface PopoutCellContext {
-  leader: StandingsCar | null;
+  /** As the rows beside it tell them. */
+  gapsOf: (car: StandingsCar) => RowGaps;
   gapDecimals: number;
   /** Car index → places won since the start. */
   gained: ReadonlyMap<number, number>;
@@ -29,9 +31,8 @@ export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: Pop
     case 'avg':
       return formatLapTime(car.avgLapTimeSec);
     case 'gap':
-      return gapText(car, car.gapToLeaderSec, context);
     case 'int':
-      return gapText(car, car.intervalSec, context);
+      return gapText(car, stat, context);
     case 'stops':
       return car.pitStopCount > 0 ? String(car.pitStopCount) : '';
     case 'stintLaps':
@@ -57,7 +58,10 @@ export function popoutFuelCell(
   return pct === null ? null : { pct, band: fuelBand(pct, fuel), showPct: fuel.showPct ?? false };
 }
 
-function gapText(car: StandingsCar, sec: number | null, { leader, gapDecimals }: PopoutCellContext): string {
-  if (car.carIdx === leader?.carIdx || !isPlaced(car.position)) return '';
-  return lapsDownText(leader && lapsDownBehind(leader, car)) || formatGap(sec, car.position, gapDecimals);
+function gapText(car: StandingsCar, stat: 'gap' | 'int', { gapsOf, gapDecimals }: PopoutCellContext): string {
+  const gaps = gapsOf(car);
+  const isGap = stat === 'gap';
+  if (!isPlaced(car.position) || gaps.notRunning || (isGap ? gaps.leads : gaps.isFirst)) return '';
+  const laps = lapsDownText(isGap ? gaps.gapLapsDown : gaps.intLapsDown);
+  return laps || formatInterval(isGap ? gaps.gapSec : gaps.intSec, gapDecimals) || '—';
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { fuelBand, fuelLapsLeft, fuelPercent, lapsPerTank } from './fuel.ts';
 import { popoutCellText, popoutFuelCell } from './popoutCell.ts';
@@ -10,7 +11,7 @@ import { popoutTone } from './valueTone.ts';
 
 const leader = simCar(0, { lapsCompleted: 10, lapDistPct: 0.5 });
 const context = {
-  leader,
+  gapsOf: (car: StandingsCar) => rowGaps(car, [leader, car], 'field', false),
   gapDecimals: 1,
   gained: new Map([
     [1, 3],
@@ -31,6 +32,7 @@ test.each<[PopoutStat, number, Partial<StandingsCar>, string, string | null]>([
   ['gap', 1, { lapsCompleted: 8, lapDistPct: 0.4, gapToLeaderSec: 180 }, '+2L', null],
   ['int', 1, { ...onLeadLap, intervalSec: 0.84 }, '+0.8', null],
   ['int', 1, { position: 999, intervalSec: 0.84 }, '', null],
+  ['gap', 1, { trackLoc: 'not-in-world', gapToLeaderSec: 504 }, '', null],
   ['stops', 1, { pitStopCount: 0 }, '', null],
   ['stops', 1, { pitStopCount: 2 }, '2', null],
   ['stintLaps', 1, { lap: 12, lastPitLap: 9 }, 'L3', null],

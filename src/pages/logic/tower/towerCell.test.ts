@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { type TowerCellLook, type TowerCellOptions, towerCell } from './towerCell.ts';
 
@@ -13,6 +14,11 @@ const follower: Partial<StandingsCar> = {
   team: ' Blue ',
   pitRoadDelta: 2,
 };
+
+function cellOf(patch: Partial<StandingsCar>, mode: RowDataMode, options: TowerCellOptions & TowerCellLook) {
+  const car = simCar(1, patch);
+  return towerCell(car, rowGaps(car, [leader, car], 'field', false), mode, options, options);
+}
 
 // biome-ignore format: one cell a line
 test.each<[RowDataMode, Partial<StandingsCar>, TowerCellOptions & TowerCellLook, string]>([
@@ -28,7 +34,7 @@ test.each<[RowDataMode, Partial<StandingsCar>, TowerCellOptions & TowerCellLook,
   ['positionsGained', {}, { gained: -3 }, '▼3'],
   ['fuel', {}, { fuel: { pct: null, band: 'ok', showPct: false } }, ''],
 ])('in the mode %s a car with %j under %j reads "%s"', (mode, car, options, text) => {
-  expect(towerCell(simCar(1, { ...follower, ...car }), leader, mode, options, options)).toEqual({ kind: 'text', text });
+  expect(cellOf({ ...follower, ...car }, mode, options)).toEqual({ kind: 'text', text });
 });
 
 test('a finished car keeps its margin whatever the row shows', () => {
@@ -40,7 +46,10 @@ test('a finished car keeps its margin whatever the row shows', () => {
     classIntervalSec: 1,
     source: '',
   } as const;
-  const car = simCar(1, { finish, onPitRoad: true });
-  expect(towerCell(car, leader, 'team', {}, { gapDecimals: 1 })).toEqual({ kind: 'text', text: '+4.2' });
-  expect(towerCell(car, leader, 'team', { finishMargins: false }, {})).toEqual({ kind: 'text', text: '' });
+  const car = { finish, onPitRoad: true };
+  expect(cellOf(car, 'team', { gapDecimals: 1 })).toEqual({ kind: 'text', text: '+4.2' });
+  expect(cellOf(car, 'team', { finishMargins: false })).toEqual({ kind: 'text', text: '' });
+  // The winner is home, this car still races.
+  const running = { ...car, finish: { ...finish, status: 'running' } } as const;
+  expect(cellOf(running, 'team', {})).toEqual({ kind: 'text', text: 'PIT' });
 });

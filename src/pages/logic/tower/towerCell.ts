@@ -1,10 +1,12 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { lapsDownBehind, lapsDownText } from '#common/race/lapsDown.ts';
+import { lapsDownText } from '#common/race/lapsDown.ts';
+import { isHome } from '#common/race/raceStates.ts';
+import type { RowGaps } from '#common/race/rowGaps.ts';
 import type { CarMake } from '../../core/cars/carMakes.ts';
 import { carMakeFromPath } from '../../core/drivers/names.ts';
-import { finishGapText, formatGap, formatInterval } from '../race/gapText.ts';
+import { formatInterval } from '../race/gapText.ts';
 import { gainText } from '../race/positionText.ts';
 
 export interface FuelCell {
@@ -44,18 +46,20 @@ export interface TowerCellOptions {
   preGreen?: boolean;
 }
 
-/** `reference`: the car that gaps are measured to. */
 export function towerCell(
   car: StandingsCar,
-  reference: StandingsCar | null,
+  gaps: RowGaps,
   mode: RowDataMode,
   look: TowerCellLook,
   options: TowerCellOptions,
 ): TowerCell {
   const { finishMargins = true, outCells = true, outText, pitCells = true, pitText } = look;
   const { gapDecimals = 3, out, pitLive = true, fuel } = options;
-  if (car.finish) return text(finishMargins ? finishGapText(car, reference, gapDecimals) : '');
+  const gapText = (sec: number | null, lapsDown: number) =>
+    lapsDownText(lapsDown) || formatInterval(sec, gapDecimals) || '—';
+  const toLeader = () => (gaps.leads ? '' : gapText(gaps.gapSec, gaps.gapLapsDown));
   if (outCells && (car.carFlag === 'dsq' || out)) return text(outText || 'OUT');
+  if (isHome(car)) return text(finishMargins ? toLeader() : '');
   if (pitCells && car.onPitRoad && pitLive) return text(pitText || 'PIT');
   switch (mode === 'auto' && options.pitRoadActive ? 'pitRoad' : mode) {
     case 'carImage':
@@ -75,22 +79,10 @@ export function towerCell(
     case 'positionsGained':
       return text(gainText(options.gained, '—'));
     case 'interval':
-      return text(gapTo(reference, car, options, () => formatInterval(car.intervalSec, gapDecimals)));
+      return text(options.preGreen || gaps.isFirst ? '' : gapText(gaps.intSec, gaps.intLapsDown));
     default:
-      return text(
-        gapTo(reference, car, options, () => formatGap(car.gapToLeaderSec, car.position, gapDecimals)),
-      );
+      return text(options.preGreen ? '' : toLeader());
   }
-}
-
-function gapTo(
-  reference: StandingsCar | null,
-  car: StandingsCar,
-  { preGreen }: TowerCellOptions,
-  timeText: () => string,
-): string {
-  if (preGreen || car.carIdx === reference?.carIdx) return '';
-  return lapsDownText(reference && lapsDownBehind(reference, car)) || timeText();
 }
 
 /** Places won (+) or lost on pit road. */

@@ -2,9 +2,11 @@ import equal from 'fast-deep-equal';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
-import { leaderContextOf } from '#common/race/carTables.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { inGapDecimals } from '../../../logic/race/gapText.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import { popoutCellText } from '../../../logic/tower/popoutCell.ts';
@@ -23,10 +25,11 @@ export function usePopoutTexts(stat: PopoutStat): (car: StandingsCar) => string 
     (config) => ({ fuel: config.strategy.fuel, decimals: gapDecimals(config) }),
     equal,
   );
+  const kind = session?.sessionKind ?? 'unknown';
   const context = {
-    leader: leaderContextOf(cars).leader,
-    gapDecimals: decimals,
-    gained: placesGained(cars, session?.sessionKind ?? 'unknown', session?.racePhase ?? 'unknown'),
+    gapsOf: (car: StandingsCar) => rowGaps(car, cars, 'classes', isNonRace(kind)),
+    gapDecimals: inGapDecimals(isNonRace(kind), decimals),
+    gained: placesGained(cars, kind, session?.racePhase ?? 'unknown'),
     fuel: { ...fuel, lapsPerTank: lapsPerTank(fuel, session?.trackId) },
   };
   return (car) => popoutCellText(car, stat, context);

@@ -60,6 +60,6 @@ test.each([
 ])('%s laps and %s seconds behind', (lapsDown, gap, text) => {
   const [car] = demoTopicPayload.standings.cars;
   if (!car) throw new Error('no car');
-  const view = { lapsDownFor: () => lapsDown, gapFor: () => gap, manualById: new Map() };
-  expect(resultGapText({ ...car, finish: undefined } as never, 2, view)).toBe(text);
+  const view = { behindFirst: () => ({ lapsDown, sec: gap }), lossOf: () => null };
+  expect(resultGapText(car, 2, view)).toBe(text);
 });

@@ -8,6 +8,7 @@ import { downloadAddress } from '#common/domain/deployment.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -160,8 +161,6 @@ function useEntries(
   };
   const shown = isRoad ? roadColumns(columns) : withName(columns);
   const byIdx = new Map(live.map((car) => [car.carIdx, car]));
-  const byPlace = new Map(live.map((car) => [car.position, car]));
-  const leader = byPlace.get(1) ?? null;
 
   return (latched) => {
     const car = byIdx.get(latched.carIdx) ?? { ...latched, position: 0 };
@@ -170,7 +169,7 @@ function useEntries(
       if (column === 'pos') return !isRoad && /^\d/.test(place) ? `P${place}` : place;
       if (column === 'num') return isRoad ? latched.carNumber : `#${latched.carNumber}`;
       if (column === 'name') return nameOf(latched);
-      return valueText(column, car, leader, byPlace.get(car.position - 1) ?? null, context);
+      return valueText(column, car, rowGaps(car, live, 'field', context.isNonRace), context);
     };
     const logo = isRoad && lookupByCar(teams, latched)?.logo;
     return {

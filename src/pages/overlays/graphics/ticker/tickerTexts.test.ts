@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { placeText, type TickerContext, valueText } from './tickerTexts.ts';
 
@@ -40,8 +41,9 @@ test.each<[string, Partial<StandingsCar>, TickerContext, gap: string, interval: 
   ['the leader', { position: 1 }, race, 'overlay.leader', '—'],
 ])('the gaps of a car that is %s', (_, patch, context, gap, interval) => {
   const car = simCar(1, patch);
-  expect(valueText('gap', car, leader, leader, context)).toBe(gap);
-  expect(valueText('int', car, leader, leader, context)).toBe(interval);
+  const gaps = rowGaps(car, patch.position === 1 ? [car] : [leader, car], 'field', context.isNonRace);
+  expect(valueText('gap', car, gaps, context)).toBe(gap);
+  expect(valueText('int', car, gaps, context)).toBe(interval);
 });
 
 test('only a race makes a car without a place one that did not finish', () => {

@@ -2,15 +2,10 @@ import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { lapsDownBehind, lapsDownText } from '#common/race/lapsDown.ts';
-import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
-import {
-  finishGapText,
-  finishStatusText,
-  formatGap,
-  formatInterval,
-  notRunningText,
-} from '../../../logic/race/gapText.ts';
+import { lapsDownText } from '#common/race/lapsDown.ts';
+import { isClassified } from '#common/race/raceStates.ts';
+import type { RowGaps } from '#common/race/rowGaps.ts';
+import { formatInterval, notRunningText } from '../../../logic/race/gapText.ts';
 
 export type ValueColumn = 'gap' | 'int' | 'last' | 'best';
 
@@ -36,12 +31,10 @@ export function placeText(
   return position >= UNCLASSIFIED && !isNonRace && !preGreen ? 'DNF' : '—';
 }
 
-/** `ahead` is the car one place higher. */
 export function valueText(
   column: ValueColumn,
   car: StandingsCar,
-  leader: StandingsCar | null,
-  ahead: StandingsCar | null,
+  gaps: RowGaps,
   context: TickerContext,
 ): string {
   const { t, isNonRace, preGreen, gapDecimals: decimals, timeDecimals, towToDnfSec, isTerse } = context;
@@ -49,18 +42,13 @@ export function valueText(
   if (column === 'best') return formatLapTime(car.bestLapTimeSec, timeDecimals);
 
   const isGap = column === 'gap';
-  const isLeader = car.position === 1;
-  const reference = isGap ? leader : ahead;
   if (preGreen) return '';
-  if (!isClassified(car) || (isLeader && !isGap)) return '—';
+  if (!isClassified(car) || (gaps.isFirst && !isGap)) return '—';
   if (isNonRace && !car.bestLapTimeSec) return t('overlay.noTime');
-  if (isLeader) return isTerse ? '' : t('overlay.leader');
-  if (!isNonRace) {
-    if (car.finish) return (isGap ? finishGapText : finishStatusText)(car, reference, decimals);
-    if (isNotRunning(car, false)) return notRunningText(car, t, towToDnfSec);
-    const lapsDown = reference && lapsDownText(lapsDownBehind(reference, car));
-    if (lapsDown) return lapsDown;
-  }
-  if (isGap) return formatGap(car.gapToLeaderSec, car.position, decimals);
-  return formatInterval(car.intervalSec, decimals) || (isTerse ? '' : '—');
+  if (isGap && gaps.leads) return isTerse ? '' : t('overlay.leader');
+  if (gaps.notRunning) return notRunningText(car, t, towToDnfSec);
+  const laps = lapsDownText(isGap ? gaps.gapLapsDown : gaps.intLapsDown);
+  return (
+    laps || formatInterval(isGap ? gaps.gapSec : gaps.intSec, decimals) || (isTerse && !isGap ? '' : '—')
+  );
 }

@@ -4,22 +4,20 @@ import { isClassified } from '#common/race/raceStates.ts';
 import { nvGapText } from '../../kit/norvane/nvText.ts';
 import type { ResultsView } from '../results/contracts.ts';
 
-type View = Pick<ResultsView, 'gapFor' | 'lapsDownFor' | 'manualById'>;
-
 /** Counted from the top of the list; null for a car that isn't classified. */
-export function resultPlace(car: StandingsCar, index: number, { manualById }: Pick<View, 'manualById'>) {
-  return isClassified(car) && !manualById.has(car.custId) ? index + 1 : null;
+export function resultPlace(car: StandingsCar, index: number, { lossOf }: Pick<ResultsView, 'lossOf'>) {
+  const loss = lossOf(car);
+  return isClassified(car) && loss !== 'dnf' && loss !== 'dsq' ? index + 1 : null;
 }
 
 export function resultPositionText(
   car: StandingsCar,
   place: number | null,
-  { manualById }: Pick<View, 'manualById'>,
+  { lossOf }: Pick<ResultsView, 'lossOf'>,
 ): string {
-  const decided = manualById.get(car.custId);
-  if (car.carFlag === 'dsq' || decided === 'dsq') return 'DSQ';
-  if (decided === 'dnf') return 'DNF';
-  return place === null ? '–' : String(place);
+  if (place !== null) return String(place);
+  const loss = lossOf(car);
+  return loss ? loss.toUpperCase() : '–';
 }
 
 /** The first car on a tie; null while nobody has a time. */
@@ -30,9 +28,14 @@ export function fastestLapCar(cars: readonly StandingsCar[]): StandingsCar | nul
   }, null);
 }
 
-export function resultGapText(car: StandingsCar, place: number | null, view: View): string {
-  const lapsDown = view.lapsDownFor(car);
+export function resultGapText(
+  car: StandingsCar,
+  place: number | null,
+  { lossOf, behindFirst }: Pick<ResultsView, 'lossOf' | 'behindFirst'>,
+): string {
+  if (place === null) return '';
+  if (lossOf(car) === 'tow') return 'TOW';
+  const { lapsDown, sec } = behindFirst(car);
   if (lapsDown > 0) return `+${lapsDown} ${lapsDown === 1 ? 'LAP' : 'LAPS'}`;
-  const gap = car.finish?.gapToWinnerSec ?? view.gapFor(car);
-  return place === null || gap === null ? '' : nvGapText(gap);
+  return sec === null ? '' : nvGapText(sec);
 }

@@ -7,7 +7,8 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
-import { pitTimingLive } from '#common/race/raceStates.ts';
+import { isHome, pitTimingLive } from '#common/race/raceStates.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -105,14 +106,14 @@ export function OpenWheelTower() {
     isRace,
     racePhase: rowPhase ?? phase,
     decimals,
-    leader,
     swapGapInt: tower.swapGapInt,
   };
   const row = (car: StandingsCar, index: number) => {
     const options = {
       ...timingOptions,
+      gaps: rowGaps(car, field, 'field', !isRace),
       // Where a car parks after its finish is no news.
-      pitLive: !car.finish && pitTimingLive(kind, phase),
+      pitLive: !isHome(car) && pitTimingLive(kind, phase),
       gained: gained.get(car.carIdx) ?? null,
     };
     return (

@@ -3,12 +3,13 @@ import { useMemo } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, isOverlayOn, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { isCooldown, isNonRace } from '#common/race/raceStates.ts';
+import { isCooldown } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { isOnAirPage } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { behindClassWinner, bestLapDecides, isOutOfRace } from '../../../logic/boards/boardRules.ts';
 import {
   fastestPlacedCar,
   orderByBestLap,
@@ -20,6 +21,7 @@ import {
 import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
 import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
+import { inGapDecimals } from '../../../logic/race/gapText.ts';
 import './podiumTexts.ts';
 
 export interface PodiumView {
@@ -42,18 +44,21 @@ export function usePodiumView(): PodiumView {
   const { isOn, pick, decimals, timeDecimals } = useSceneValue(selectSettings, equal);
   const session = useTopic('session', selectSession, equal);
   const picked = usePickedResults(pick);
-  const byBest = picked?.race === false;
+  const sessionKind = session?.sessionKind ?? 'unknown';
+  const byBest = bestLapDecides({ picked, sessionKind });
   const hasMoment = useAfterFinish('podium');
   const givesWay = useGivesWay('podium');
   const isWanted = forced || (!givesWay && (hasMoment || picked !== null) && (isOn || !isOnAirPage()));
 
   const field = useBoardField(picked, isWanted);
   const cars = useMemo(() => (byBest ? orderByBestLap(field, false) : field), [field, byBest]);
-  const groups = useMemo(() => podiumGroups(cars), [cars]);
+  const groups = useMemo(
+    () => podiumGroups(cars, (car) => isOutOfRace(car, { picked, sessionKind })),
+    [cars, picked, sessionKind],
+  );
   const live = useTopic('liveData', ({ fastestLap }) => fastestLap, equal, isWanted && !picked);
-  const isRace = picked ? picked.race : !isNonRace(session?.sessionKind ?? 'unknown');
-  const context = {
-    useLapCounts: picked !== null || session?.isOver === true,
+  const moment = { isNonRace: false, isOver: picked !== null || session?.isOver === true };
+  const words = {
     decimals,
     winner: t('overlay.podium.winner'),
     lapsDown: (n: number) => t(n === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown', { n }),
@@ -65,10 +70,10 @@ export function usePodiumView(): PodiumView {
     title: picked ? t('overlay.results.roundTitle', { round: picked.label }) : t('overlay.podium.title'),
     trackName: session?.trackName ?? '',
     resultOf({ cars: best }, index) {
-      const car = best[index];
-      if (!car) return '';
-      if (byBest) return podiumLapText(car, index, best[0], decimals, t('overlay.pole'));
-      return podiumResultText(car, index, { ...context, leader: isRace ? (best[0] ?? null) : null });
+      const [winner, car] = [best[0], best[index]];
+      if (!winner || !car) return '';
+      if (byBest) return podiumLapText(car, index, winner, inGapDecimals(true, decimals), t('overlay.pole'));
+      return podiumResultText(behindClassWinner(winner, car, cars, moment), index, words);
     },
     fastest: picked ? fastestOf(byBest ? null : fastestPlacedCar(cars)) : liveFastest(cars, live),
     timeDecimals,

@@ -5,6 +5,7 @@ import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import type { OvalPylon, RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
 import type { FuelStrategy } from '#common/domain/scene/strategy.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
+import { isHome } from '#common/race/raceStates.ts';
 import type { CarMake } from '../../../core/cars/carMakes.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { type FuelBand, fuelBand, fuelLapsLeft, fuelPercent } from '../../../logic/tower/fuel.ts';
@@ -55,7 +56,6 @@ export interface PylonRowLook {
   fuel: Pick<FuelStrategy, 'warnPct' | 'criticalPct'>;
   /** Laps that a full tank lasts; null while no fuel is shown. */
   tankLaps: number | null;
-  leader: StandingsCar | null;
   gapDecimals: number;
   isRace: boolean;
   hasNameFormat: boolean;
@@ -97,8 +97,8 @@ export function pylonRowProps(row: TowerRowFacts, slot: number, look: PylonRowLo
 
 /** Where a car is after its finish is no news. */
 function stateOf({ car, preGreen }: TowerRowFacts, isOut: boolean): 'out' | 'pit' | null {
-  if (car.finish) return null;
-  return isOut ? 'out' : car.onPitRoad && !preGreen ? 'pit' : null;
+  if (isOut) return 'out';
+  return isHome(car) ? null : car.onPitRoad && !preGreen ? 'pit' : null;
 }
 
 function rowValue(row: TowerRowFacts, isOut: boolean, look: PylonRowLook): PylonValue {
@@ -107,7 +107,7 @@ function rowValue(row: TowerRowFacts, isOut: boolean, look: PylonRowLook): Pylon
   const pct = fuelPercent(car.stintLap, tankLaps);
   const cell = towerCell(
     car,
-    look.leader,
+    row,
     mode,
     { ...settings, pitText, outText },
     {
@@ -128,7 +128,7 @@ function rowValue(row: TowerRowFacts, isOut: boolean, look: PylonRowLook): Pylon
     case 'fuel':
       return fuelValue(cell, fuelLapsLeft(car.stintLap, tankLaps) ?? 0, look);
     case 'text': {
-      const isPitRoad = !car.finish && (mode === 'pitRoad' || (mode === 'auto' && pitRoadActive));
+      const isPitRoad = !isHome(car) && (mode === 'pitRoad' || (mode === 'auto' && pitRoadActive));
       const tone = mode === 'team' ? null : valueTone(cell.text, isPitRoad);
       return { kind: 'text', tone, ...splitLapsDown(cell.text, settings.lappedFormat, look.lapWord) };
     }

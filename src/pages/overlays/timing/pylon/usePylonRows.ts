@@ -54,7 +54,6 @@ export function usePylonRows(
     pitRoadActive: isRace && isPitRoadOn,
     fuel: config.fuel,
     tankLaps,
-    leader: leader ?? null,
     gapDecimals: gapIntDecimals,
     isRace,
     hasNameFormat: config.hasNameFormat,

@@ -27,7 +27,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
   const t = useTranslate();
   const hidesClass = useHideClass();
   const settings = useSceneValue((config) => config.results, equal);
-  const { cars, byBest, manualById, timeDecimals } = view;
+  const { cars, byBest, timeDecimals } = view;
   const isShown = (part: ResultPart) => settings.show[part] !== false;
   const headings = settings.headings;
   const rest = cars.slice(3);
@@ -50,11 +50,11 @@ export function ResultsCards({ view }: ResultsLookProps) {
     if (!car) return null;
     return {
       car,
-      place: resultsPositionText(car, index, manualById.get(car.custId)),
+      place: resultsPositionText(car, index, view.lossOf(car)),
       name: resultsNameText(car, view),
       team: withTeam ? car.team : null,
       lap: formatLapTime(byBest ? car.bestLapTimeSec : car.lastLapTimeSec, timeDecimals),
-      gap: resultsGapText(view.gapFor(car), index === 0, view.lapsDownFor(car), t, view.gapDecimals),
+      gap: resultsGapText(car, index, view, t),
     };
   };
   const mark = headings.mark?.trim();

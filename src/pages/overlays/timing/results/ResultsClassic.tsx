@@ -13,7 +13,7 @@ import { classicLayout, type RowLayout } from './rowLayout.ts';
 export function ResultsClassic({ view }: ResultsLookProps) {
   const t = useTranslate();
   const hidesClass = useHideClass();
-  const { cars, byBest, manualById, timeDecimals } = view;
+  const { cars, byBest, timeDecimals } = view;
   const layout = classicLayout(cars.length, {
     classLetters: hidesClass ? 0 : Math.max(0, ...cars.map((car) => car.className.length)),
     division: cars.some((car) => car.division),
@@ -36,17 +36,11 @@ export function ResultsClassic({ view }: ResultsLookProps) {
                   <ResultsRow
                     key={car.carIdx}
                     car={car}
-                    place={resultsPositionText(car, start + row, manualById.get(car.custId))}
+                    place={resultsPositionText(car, start + row, view.lossOf(car))}
                     name={resultsNameText(car, view)}
                     team={view.showTeam ? car.team : null}
                     lap={formatLapTime(byBest ? car.bestLapTimeSec : car.lastLapTimeSec, timeDecimals)}
-                    gap={resultsGapText(
-                      view.gapFor(car),
-                      start + row === 0,
-                      view.lapsDownFor(car),
-                      t,
-                      view.gapDecimals,
-                    )}
+                    gap={resultsGapText(car, start + row, view, t)}
                     leadsClass={leaders.has(car)}
                     layout={layout}
                     from={{ x: -24, duration: 0.4, delay: Math.min((start + row) * 0.035, 1.2) }}

@@ -2,6 +2,10 @@
 import type { ComponentType } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { NameFormat } from '#common/domain/scene/scalars.ts';
+import type { BehindFirst } from '../../../logic/boards/boardRules.ts';
+
+/** Why a car has no place: the race or the operator has taken it out. "tow" may still come back. */
+export type BoardLoss = 'dnf' | 'dsq' | 'tow';
 
 /** A classification, live or of a finished session, ready to be drawn. */
 export interface ResultsView {
@@ -14,12 +18,10 @@ export interface ResultsView {
   readonly live: boolean;
   readonly title: string;
   readonly trackName: string;
-  /** Customer → what the operator has decided about the finish. */
-  readonly manualById: ReadonlyMap<number, 'dnf' | 'dsq'>;
-  /** Seconds to the first car; null when not known. */
-  gapFor(car: StandingsCar): number | null;
-  /** Whole laps; 0 when not lapped. */
-  lapsDownFor(car: StandingsCar): number;
+  /** Null for a car with a place of its own. */
+  lossOf(car: StandingsCar): BoardLoss | null;
+  /** How far the car is behind the first one of the board. */
+  behindFirst(car: StandingsCar): BehindFirst;
   readonly nameFormat: NameFormat;
   readonly timeDecimals: number;
   readonly gapDecimals: number;

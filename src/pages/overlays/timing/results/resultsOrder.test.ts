@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
-import { lapsBehind } from '../../../logic/boards/behindLeader.ts';
-import { resultsGap, resultsOrder } from './resultsOrder.ts';
+import { behindFirst } from '../../../logic/boards/boardRules.ts';
+import type { BoardLoss } from './contracts.ts';
+import { bestLapBehind, resultsOrder } from './resultsOrder.ts';
 import { resultsGapText, resultsPositionText } from './resultsText.ts';
 import './resultsTexts.ts';
 import { classicLayout } from './rowLayout.ts';
@@ -21,7 +22,10 @@ test('cars that the operator or race control has taken out stand below all other
   const manual = new Map([[1, 'dnf' as const]]);
   const order = resultsOrder(cars, false, manual);
   expect(
-    order.map((car, index) => [car.custId, resultsPositionText(car, index, manual.get(car.custId))]),
+    order.map((car, index) => [
+      car.custId,
+      resultsPositionText(car, index, car.carFlag === 'dsq' ? 'dsq' : (manual.get(car.custId) ?? null)),
+    ]),
   ).toEqual([
     [3, '1'],
     [4, '2'],
@@ -37,7 +41,7 @@ test('by best laps, cars without one come last and have no gap', () => {
   ) as [ReturnType<typeof simCar>, ReturnType<typeof simCar>, ReturnType<typeof simCar>];
   const order = resultsOrder([slow, none, quick], true, new Map());
   expect(order).toEqual([quick, slow, none]);
-  expect(order.map((car) => resultsGap(car, quick, true))).toEqual([0, 0.5, null]);
+  expect(order.map((car) => bestLapBehind(quick, car))).toEqual([0, 0.5, null]);
 });
 
 test('a car that is home keeps its gap and its laps, however far the others roll on', () => {
@@ -47,18 +51,24 @@ test('a car that is home keeps its gap and its laps, however far the others roll
     gapToLeaderSec: 97,
     finish: { ...finish, lapsDown: 0, gapToWinnerSec: 1.25 },
   });
-  expect([resultsGap(second, winner, false), lapsBehind(winner, second, true)]).toEqual([1.25, 0]);
-  expect(lapsBehind(winner, simCar(3, { lapsCompleted: 39 }), true)).toBe(2);
+  expect(behindFirst(winner, second, true)).toEqual({ lapsDown: 0, sec: 1.25 });
+  expect(behindFirst(winner, simCar(3, { lapsCompleted: 39 }), true).lapsDown).toBe(2);
+  // The first one on the board counts, not whoever won before he was disqualified.
+  const third = simCar(4, { finish: { ...finish, lapsDown: 0, gapToWinnerSec: 6.5 } });
+  expect(behindFirst(second, third, true).sec).toBe(5.25);
 });
 
-test.each([
-  [3, true, 0, '—'],
-  [3.14, false, 0, '+3.1'],
-  [3, false, 1, '+1 lap'],
-  [3, false, 2, '+2 laps'],
-  [null, false, 0, '—'],
-])('a gap of %s s (first: %s, %s laps down) reads "%s"', (sec, isFirst, laps, text) => {
-  expect(resultsGapText(sec, isFirst, laps, t, 1)).toBe(text);
+test.each<[sec: number | null, index: number, lapsDown: number, BoardLoss | null, string]>([
+  [3, 0, 0, null, '—'],
+  [3.14, 1, 0, null, '+3.1'],
+  [3, 1, 1, null, '+1 lap'],
+  [3, 1, 2, null, '+2 laps'],
+  [null, 1, 0, null, '—'],
+  [1500, 1, 20, 'dnf', '—'],
+  [90, 1, 1, 'tow', 'TOW'],
+])('%s s behind in row %s, %s laps down, out: %s reads "%s"', (sec, index, lapsDown, loss, text) => {
+  const view = { behindFirst: () => ({ sec, lapsDown }), lossOf: () => loss, gapDecimals: 1 };
+  expect(resultsGapText(simCar(index), index, view, t)).toBe(text);
 });
 
 test('whole fields fit into the picture', () => {

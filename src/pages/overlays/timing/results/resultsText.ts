@@ -4,30 +4,33 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { formatInterval } from '../../../logic/race/gapText.ts';
-import type { ResultsView } from './contracts.ts';
+import type { BoardLoss, ResultsView } from './contracts.ts';
 
 /** The place on the board, or the word for a car that has none; `index` counts from 0. */
 export function resultsPositionText(
   car: Pick<StandingsCar, 'carFlag' | 'position'>,
   index: number,
-  status: 'dnf' | 'dsq' | undefined,
+  loss: BoardLoss | null,
 ): string {
-  if (car.carFlag === 'dsq' || status === 'dsq') return 'DSQ';
-  if (status === 'dnf') return 'DNF';
+  if (loss === 'dsq') return 'DSQ';
+  if (loss === 'dnf') return 'DNF';
   return isClassified(car) ? String(index + 1) : '—';
 }
 
+/** Behind the first car of the board. */
 export function resultsGapText(
-  gapSec: number | null,
-  isFirst: boolean,
-  lapsDown: number,
+  car: StandingsCar,
+  index: number,
+  { lossOf, behindFirst, gapDecimals }: Pick<ResultsView, 'lossOf' | 'behindFirst' | 'gapDecimals'>,
   t: Translate,
-  decimals: number,
 ): string {
-  if (isFirst) return '—';
+  const loss = lossOf(car);
+  if (loss === 'tow') return t('overlay.tow');
+  if (index === 0 || loss) return '—';
+  const { lapsDown, sec } = behindFirst(car);
   if (lapsDown > 0)
     return t(lapsDown === 1 ? 'overlay.results.lapDown' : 'overlay.results.lapsDown', { n: lapsDown });
-  return formatInterval(gapSec, decimals) || '—';
+  return formatInterval(sec, gapDecimals) || '—';
 }
 
 /** All who share the car, where the operator wants that. */

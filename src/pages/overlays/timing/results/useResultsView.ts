@@ -1,37 +1,42 @@
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
-import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import {
   gapDecimals,
   isOverlayOn,
   lapTimeDecimals,
   overlayNameFormat,
+  towToDnfSeconds,
 } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { isCooldown, isNonRace } from '#common/race/raceStates.ts';
+import { isCooldown } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { hasRouteFlag, isOnAirPage } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { lapsBehind } from '../../../logic/boards/behindLeader.ts';
+import { behindFirst, bestLapDecides, isOutOfRace } from '../../../logic/boards/boardRules.ts';
 import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
 import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
-import type { ResultsView } from './contracts.ts';
-import { resultsGap, resultsOrder } from './resultsOrder.ts';
+import { inGapDecimals, isLost } from '../../../logic/race/gapText.ts';
+import { sessionKeys } from '../../../logic/race/statusReadout.ts';
+import type { BoardLoss, ResultsView } from './contracts.ts';
+import { bestLapBehind, resultsOrder } from './resultsOrder.ts';
 import './resultsTexts.ts';
 
 /** The classification that the operator wants to see now, as every style and look draws it. */
 export function useResultsView(): ResultsView {
   const t = useTranslate();
   const forced = useForcedShow();
-  const { isOn, pick, latch, manualStatus, ...settings } = useSceneValue(selectSettings, equal);
+  const { isOn, pick, latch, manualStatus, towToDnfSec, ...settings } = useSceneValue(selectSettings, equal);
   const session = useTopic('session', selectSession, equal);
   const picked = usePickedResults(pick, latch);
   const sortsByBest = hasRouteFlag(location.hash, 'sort=best');
-  const byBest = sortsByBest || picked?.race === false;
-  const hasMoment = useAfterFinish('results', byBest);
+  const sessionKind = session?.sessionKind ?? 'unknown';
+  const byBest = sortsByBest || bestLapDecides({ picked, sessionKind });
+  // A live qualifying doesn't bring the board up by itself.
+  const hasMoment = useAfterFinish('results', sortsByBest || picked?.race === false);
   const givesWay = useGivesWay('results');
   const isWanted = forced || (!givesWay && (hasMoment || picked !== null) && (isOn || !isOnAirPage()));
 
@@ -42,20 +47,31 @@ export function useResultsView(): ResultsView {
   );
   const cars = useMemo(() => resultsOrder(field, byBest, manualById), [field, byBest, manualById]);
   const [first] = cars;
-  const isRace = !byBest && (picked !== null || !isNonRace(session?.sessionKind ?? 'unknown'));
+  const sessionKey = sessionKeys[sessionKind === 'practice' ? 'practice' : 'qualifying'];
+  const lossOf = (car: StandingsCar): BoardLoss | null => {
+    const decided = manualById.get(car.custId);
+    if (car.carFlag === 'dsq' || decided === 'dsq') return 'dsq';
+    if (decided === 'dnf') return 'dnf';
+    if (byBest || !isOutOfRace(car, { picked, sessionKind })) return null;
+    return isLost(car, towToDnfSec) ? 'dnf' : 'tow';
+  };
   return {
     ...settings,
+    gapDecimals: inGapDecimals(byBest, settings.gapDecimals),
     visible: forced || (isWanted && cars.length > 0),
     cars,
     byBest,
     live: picked === null,
     title: picked
       ? t('overlay.results.roundTitle', { round: picked.label })
-      : t(byBest ? 'overlay.session.qualifying' : 'overlay.results.classification'),
+      : t(byBest ? sessionKey : 'overlay.results.classification'),
     trackName: session?.trackName ?? '',
-    manualById,
-    gapFor: (car) => resultsGap(car, first, byBest),
-    lapsDownFor: (car) => (isRace && first ? lapsBehind(first, car, session?.isOver === true) : 0),
+    lossOf,
+    behindFirst(car) {
+      if (!first) return { lapsDown: 0, sec: null };
+      if (byBest) return { lapsDown: 0, sec: bestLapBehind(first, car) };
+      return behindFirst(first, car, picked !== null || session?.isOver === true);
+    },
   };
 }
 
@@ -66,6 +82,7 @@ function selectSettings(config: SceneConfig) {
     pick: sourcePick,
     latch: sessionLatch,
     manualStatus: config.manualStatus,
+    towToDnfSec: towToDnfSeconds(config),
     nameFormat: overlayNameFormat(config, 'results'),
     timeDecimals: lapTimeDecimals(config),
     gapDecimals: gapDecimals(config),

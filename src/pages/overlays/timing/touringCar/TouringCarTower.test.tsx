@@ -31,7 +31,7 @@ function draw(cars: readonly StandingsCar[], tower: Partial<Leaderboard> = {}) {
 const rowsOf = (host: HTMLElement) => [...host.querySelectorAll<HTMLElement>('[data-slot="row"]')];
 const field = (count: number, patch: Partial<StandingsCar> = {}) =>
   Array.from({ length: count }, (_, index) =>
-    simCar(index, { driverName: 'Maximiliane von Müller-Westernhagen', classIntervalSec: 62.34, ...patch }),
+    simCar(index, { driverName: 'Maximiliane von Müller-Westernhagen', intervalSec: 62.34, ...patch }),
   );
 
 test('fits the picture with every number of rows, and long names fit their rows', async () => {
@@ -61,8 +61,8 @@ test('fits the picture with every number of rows, and long names fit their rows'
 test('a row tells the place, the surname, the interval, and beside it the pits', () => {
   const cars = [
     simCar(0, { driverName: 'Kim van der Molen' }),
-    simCar(1, { driverName: 'Ana Ruiz', classIntervalSec: 1.234, onPitRoad: true, pitTimeSec: 12.34 }),
-    simCar(2, { driverName: 'Jo Li', position: 999, classPosition: 999, classIntervalSec: 3 }),
+    simCar(1, { driverName: 'Ana Ruiz', intervalSec: 1.234, onPitRoad: true, pitTimeSec: 12.34 }),
+    simCar(2, { driverName: 'Jo Li', position: 999, classPosition: 999, intervalSec: 3 }),
   ];
   const words = (host: HTMLElement) =>
     rowsOf(host).map((row) =>

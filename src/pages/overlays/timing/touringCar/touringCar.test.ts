@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
@@ -38,7 +39,7 @@ test.each<[string, Partial<SessionPayload>, Partial<TouringCarMoment>, object]>(
 
 const car = simCar(3, {
   gapToLeaderSec: 1.234,
-  classIntervalSec: 0.51,
+  intervalSec: 0.51,
   lastLapTimeSec: 0,
   bestLapTimeSec: 83.4567,
 });
@@ -62,23 +63,22 @@ test.each<
   ['stops', {}, { pitStopCount: 2 }, '2'],
   ['fuel', {}, {}, ''],
 ])('%s pops out as it is known: %j %j', (stat, row, patch, text) => {
+  const shown = { ...car, ...patch };
   const usual = {
     t,
     isNonRace: false,
     preGreen: false,
     gapIntDecimals: 1,
     towToDnfSec: 300,
-    gapLapsDown: 0,
-    intLapsDown: 0,
-    notRunning: false,
+    ...rowGaps(shown, shown.position === 1 ? [shown] : [simCar(0), shown], 'field', false),
     timeDecimals: 3,
     gained: null,
   };
   const context = {
-    leader: null,
+    gapsOf: () => usual,
     gapDecimals: 1,
     gained: new Map(),
     fuel: { ...defaultSceneConfig.strategy.fuel, lapsPerTank: null },
   };
-  expect(towerRowPopoutText({ ...car, ...patch }, stat, { ...usual, ...row }, context)).toBe(text);
+  expect(towerRowPopoutText(shown, stat, { ...usual, ...row }, context)).toBe(text);
 });

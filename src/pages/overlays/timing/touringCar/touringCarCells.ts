@@ -67,7 +67,8 @@ export function touringCarCells(row: TowerRowFacts, context: TouringCarRowContex
 function timeText(row: TowerRowFacts, isGap: boolean): string {
   const { car, t } = row;
   if (row.preGreen) return '';
-  if (car.position === 1) return isGap ? t('overlay.leader') : t('overlay.sct.split');
+  // The first cell says what the others tell.
+  if (isGap ? row.leads : row.isFirst) return isGap ? gapText(car, row) : t('overlay.sct.split');
   return (isGap ? gapText(car, row) : intervalText(car, row)) || '—';
 }
 

@@ -31,8 +31,9 @@ export function towerRowPopoutText(
       return lapTime(car.avgLapTimeSec);
     case 'gap':
     case 'int': {
-      if (car.position === 1 || row.notRunning || !isClassified(car)) return '';
-      const text = stat === 'gap' ? gapText(car, row) : intervalText(car, row);
+      const isGap = stat === 'gap';
+      if ((isGap ? row.leads : row.isFirst) || row.notRunning || !isClassified(car)) return '';
+      const text = isGap ? gapText(car, row) : intervalText(car, row);
       return text === '—' ? '' : text;
     }
     case 'stops':

@@ -5,8 +5,8 @@ import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { lapsDownBehind } from '#common/race/lapsDown.ts';
 import { pitTimingLive } from '#common/race/raceStates.ts';
+import type { RowGaps } from '#common/race/rowGaps.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import './towerTexts.ts';
@@ -24,7 +24,7 @@ export interface OpenWheelTimingOptions {
   /** False: being on pit road means nothing yet. */
   pitLive?: boolean;
   decimals: number;
-  leader: StandingsCar | null;
+  gaps: RowGaps;
   swapGapInt: boolean;
   /** Places won by this car. */
   gained?: number | null;
@@ -55,7 +55,7 @@ export function isOpenWheelOut(
 }
 
 export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptions): OpenWheelTiming {
-  const { t = english, isRace, racePhase, decimals, leader, swapGapInt } = options;
+  const { t = english, isRace, racePhase, decimals, gaps, swapGapInt } = options;
   const time = (text: string): OpenWheelTiming => ({ kind: 'time', text });
   if (isOut(car, options)) return { kind: 'out', text: t('overlay.openWheel.out') };
   if (isInPits(car, options)) return { kind: 'pit', text: t('overlay.leaderboard.pit') };
@@ -65,12 +65,12 @@ export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptio
     return { kind: car.position === 1 ? 'leader' : 'time', text: lapText(car.bestLapTimeSec, decimals) };
   }
   if (car.position === 1) return { kind: 'leader', text: t('overlay.openWheel.leader') };
-  const lapsDown = lapsDownAtLine(car, leader, racePhase);
+  const lapsDown = gaps.gapLapsDown;
   if (lapsDown >= 1) {
     const key = lapsDown === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown';
     return { kind: 'laps', text: t(key, { n: lapsDown }) };
   }
-  const sec = swapGapInt ? car.gapToLeaderSec : (car.classIntervalSec ?? car.intervalSec);
+  const sec = swapGapInt ? gaps.gapSec : gaps.intSec;
   if (sec !== null && Number.isFinite(sec) && sec >= 0) return time(formatDelta(sec, decimals));
   return time(
     isTime(car.bestLapTimeSec) ? lapText(car.bestLapTimeSec, decimals) : t('overlay.openWheel.noTime'),
@@ -123,16 +123,6 @@ function popoutText(
     default:
       return gainText(gained, '—');
   }
-}
-
-/** Once the race is over the laps are counted at the line, not on the road. */
-function lapsDownAtLine(car: StandingsCar, leader: StandingsCar | null, phase: RacePhase): number {
-  if (!leader || leader.carIdx === car.carIdx) return 0;
-  const isOver = phase === 'checkered' || phase === 'cooldown';
-  const isKnown = leader.lapsCompleted >= 0 && car.lapsCompleted >= 0;
-  return isOver && isKnown
-    ? Math.max(0, leader.lapsCompleted - car.lapsCompleted)
-    : lapsDownBehind(leader, car);
 }
 
 type Moment = Pick<OpenWheelTimingOptions, 'isRace' | 'racePhase' | 'pitLive'>;

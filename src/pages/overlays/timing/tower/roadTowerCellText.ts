@@ -18,5 +18,5 @@ export function roadTowerCellText(key: RoadTimeColumn, car: StandingsCar, row: R
   if (row.notRunning) return '—';
   if ((key === 'gap') === row.swapGapInt) return intervalText(car, row);
   // The leaders of other classes have a gap to him too.
-  return !row.isNonRace && car.position === 1 ? '' : gapText(car, row);
+  return !row.isNonRace && row.leads ? '' : gapText(car, row);
 }

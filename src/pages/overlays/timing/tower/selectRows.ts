@@ -3,6 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import { towerClassView } from '#common/domain/scene/towerClassView.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
+import type { ListedAs } from '#common/race/rowGaps.ts';
 import { apportionRows, pageTower } from '../../../logic/tower/pageTower.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
 import { orderUntimedLast } from '../../../logic/tower/untimedCars.ts';
@@ -16,6 +17,8 @@ export interface RowSelection {
   /** Row by row; grouped, class by class. */
   cars: readonly StandingsCar[];
   grouped: boolean;
+  /** Which distances between them mean something. */
+  listedAs: ListedAs;
   /** So many stay while the others turn. */
   fixedCount: number;
   page: number;
@@ -52,7 +55,11 @@ export function selectRows(
   const classCount = new Set(view.cars.map((car) => car.classId)).size;
   // The heading of a class takes the place of a row, so that the tower keeps its height.
   const maxRows = Math.max(classCount, (tower.maxRows || DEFAULT_ROWS) - (grouped ? classCount : 0));
-  const still = { grouped, viewKey: view.key, fixedCount: 0, page: 0, pageCount: 1, homed: false };
+  const listedAs = isMulticlass ? view.listedAs : 'field';
+  const still = {
+    ...{ grouped, viewKey: view.key, fixedCount: 0, page: 0, pageCount: 1, homed: false },
+    listedAs: grouped && listedAs === 'field' ? 'classes' : listedAs,
+  } as const;
 
   if (tower.cycleBottom) {
     const shown = pageTower(view.cars, { maxRows, topRows: tower.cycleTopRows, page }, focusedIdx, grouped);
@@ -89,6 +96,7 @@ export function turnClasses(
   return {
     cars: shown?.cars ?? [],
     grouped,
+    listedAs: 'class',
     viewKey: `class ${shown?.group.classId}`,
     fixedCount: shown?.fixedCount ?? 0,
     page: page % pageCount,
@@ -119,21 +127,22 @@ function viewOf(
   cars: readonly StandingsCar[],
   tower: Leaderboard,
   { followedClass, focusedIdx }: SelectionMoment,
-): { cars: readonly StandingsCar[]; key: string } {
+): { cars: readonly StandingsCar[]; key: string; listedAs: ListedAs } {
   const view = towerClassView(tower);
   const ofClass = (classId: number) => cars.filter((car) => car.classId === classId);
   // A class that was picked at another event would leave the tower empty.
   if (view.kind === 'class' && ofClass(view.classId).length > 0)
-    return { cars: ofClass(view.classId), key: `class ${view.classId}` };
+    return { cars: ofClass(view.classId), key: `class ${view.classId}`, listedAs: 'class' };
   if (view.kind === 'top3') {
     const top = groupByClassInOrder(cars).flatMap((group) => group.cars.slice(0, TOP_OF_CLASS));
-    return { cars: top, key: 'top3' };
+    return { cars: top, key: 'top3', listedAs: 'classes' };
   }
   const isMulticlass = cars.some((car) => car.classId !== cars[0]?.classId);
   const followed =
     view.kind === 'followed' && isMulticlass && followedClass !== null ? ofClass(followedClass) : [];
-  if (followed.length === 0) return { cars, key: 'all' };
-  return { cars: firstOf(followed, tower.maxPerClass, focusedIdx), key: `class ${followedClass}` };
+  if (followed.length === 0) return { cars, key: 'all', listedAs: 'field' };
+  const shown = firstOf(followed, tower.maxPerClass, focusedIdx);
+  return { cars: shown, key: `class ${followedClass}`, listedAs: 'class' };
 }
 
 /** The followed car and the one behind it take the last rows; where there is no room for both, the followed one. */

@@ -129,8 +129,9 @@ const roadRow = {
   poleSec: 90,
 } as Parameters<typeof roadTowerCellText>[2];
 test.each([
-  ['gap', { position: 1 }, {}, ''],
-  ['gap', { position: 9, classPosition: 1, gapToLeaderSec: 20.4 }, {}, '+20.4'],
+  ['gap', { position: 1 }, { leads: true }, ''],
+  ['gap', { position: 9, classPosition: 1 }, { gapSec: 20.4 }, '+20.4'],
+  ['gap', { position: 9, classPosition: 1 }, { leads: true, leaderText: '' }, ''],
   ['gap', { position: 3, classPosition: 3 }, { gapLapsDown: 2 }, '+2L'],
   ['int', { position: 3, classPosition: 3 }, { gapLapsDown: 2, swapGapInt: true }, '+2L'],
   ['gap', { position: 3 }, { notRunning: true }, '—'],

@@ -1,9 +1,9 @@
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
-import { leaderContextOf } from '#common/race/carTables.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { inGapDecimals } from '../../../logic/race/gapText.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
@@ -31,8 +31,8 @@ export interface TowerPopoutColumn {
 const none: readonly string[] = [];
 
 export function usePopoutColumn(
-  { session, field, kind, phase, focusedIdx }: TowerField,
-  { tower, fastestIdx, gapIntDecimals, t }: TowerRowsLook,
+  { session, field, kind, phase, isNonRace, focusedIdx }: TowerField,
+  { tower, fastestIdx, gapIntDecimals, gapsOf, t }: TowerRowsLook,
   themeId: string,
   columns: readonly string[],
 ): TowerPopoutColumn {
@@ -55,8 +55,8 @@ export function usePopoutColumn(
     classes: col ? (exiting ? 'has-popout is-popout-exiting' : 'has-popout') : '',
     heading: col ? popoutStatHeading(col, t) : '',
     context: {
-      leader: leaderContextOf(field).leader,
-      gapDecimals: gapIntDecimals,
+      gapsOf,
+      gapDecimals: inGapDecimals(isNonRace, gapIntDecimals),
       gained: placesGained(field, kind, phase),
       fuel: { ...fuel, showPct, lapsPerTank: lapsPerTank(fuel, session?.trackId) },
     },

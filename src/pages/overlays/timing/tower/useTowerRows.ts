@@ -5,12 +5,12 @@ import { lookupByCar } from '#common/document/lookupByCar.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
-import { towerColumns } from '#common/domain/themes/lookup.ts';
+import { hasClassView, towerColumns } from '#common/domain/themes/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { leaderContextOf } from '#common/race/carTables.ts';
+import { raceLeader } from '#common/race/carTables.ts';
 import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } from '#common/race/freePass.ts';
-import { rowLapsDown } from '#common/race/lapsDown.ts';
 import { pitTimingLive } from '#common/race/raceStates.ts';
+import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -43,6 +43,8 @@ export interface TowerRowsLook {
   timeDecimals: number;
   gapIntDecimals: number;
   sectorCount: number;
+  /** How far a car is behind, as its row tells it. */
+  gapsOf: (car: StandingsCar) => RowGaps;
   /** The row of a car. */
   rowOf: (car: StandingsCar) => TowerRowFacts;
   name: (car: StandingsCar) => string;
@@ -76,13 +78,17 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const afterGap = carsAfterGap(view.rows.cars, classPosPrimary);
   const changes = usePositionChanges(field, tower.flashMs, isQuali, classPosPrimary);
   const freePassOf = useFreePass(view);
-  const ownColumns = towerColumns(useOverlayThemeId('leaderboard'));
+  const themeId = useOverlayThemeId('leaderboard');
+  const ownColumns = towerColumns(themeId);
   const addsSectors = useQualifyingSectors(kind);
   const hasSectors =
     addsSectors || [tower.columns, ownColumns].some((columns) => columns?.includes('sectors'));
   const sectorBests = useClassSectorBests(field, hasSectors);
   const gained = placesGained(field, kind, phase);
-  const leaders = leaderContextOf(field);
+  const leader = raceLeader(field);
+  const { listedAs } = view.rows;
+  const listed = listedAs === 'field' && hasClassView(themeId) ? 'classes' : listedAs;
+  const gapsOf = (car: StandingsCar) => rowGaps(car, field, listed, isNonRace);
   const poles = classPoles(field);
   const preGreen = !pitLive;
   const followedIdx = tower.followHighlight === 'off' ? null : view.focusedIdx;
@@ -95,7 +101,8 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
     const pitSlot = car.finish ? null : (pitSlots.get(carIdx) ?? null);
     return {
       car,
-      ...rowLapsDown(car, leaders, isNonRace),
+      ...gapsOf(car),
+      ...(listed === 'class' && { leaderText: '' }),
       ...settings,
       t,
       name,
@@ -113,14 +120,11 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       classPosPrimary,
       isAfterGap: afterGap.has(carIdx),
       poleSec: poles.get(car.classId) ?? null,
-      intSec: car.classIntervalSec,
-      leader: leaders.leader,
-      classAhead: leaders.classAhead.get(carIdx) ?? null,
       pitSlot: pitSlot?.kind === 'in' && !tower.pitTimer ? pitWord : pitSlot,
       gained: gained.get(carIdx) ?? null,
       freePass,
       freePassPulse: freePass !== null && freePass !== 'wave' && view.flag === 'caution',
-      pitCycle: pitCycleOf(car, leaders.leader),
+      pitCycle: pitCycleOf(car, leader),
       stintLaps: car.lastPitLap === null ? null : Math.max(0, car.lap - car.lastPitLap),
       preGreen,
       swapGapInt: tower.swapGapInt,
@@ -128,7 +132,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       sectorCount: sectors,
     };
   }
-  return { ...settings, t, rowOf, name, classStyleOf, fastestIdx, sectorCount: sectors };
+  return { ...settings, t, gapsOf, rowOf, name, classStyleOf, fastestIdx, sectorCount: sectors };
 }
 
 const pitWord = { kind: 'in', showTime: false } as const;

@@ -1,0 +1,61 @@
+// What every list of cars says of the distances between them, in laps and in seconds.
+import type { StandingsCar } from '../domain/live/payloads.ts';
+import { carAhead, classGap, classOrders, raceLeader, runningOrder } from './carTables.ts';
+import { lapsBehind } from './lapsDown.ts';
+import { isNotRunning } from './raceStates.ts';
+import { gapToLeader } from './relativeGap.ts';
+
+/**
+ * How the cars are listed. "field": in one running order; "classes": by their places in class, with one leader for all;
+ * "class": one class alone, as if the others weren't there.
+ */
+export type ListedAs = 'field' | 'classes' | 'class';
+
+export interface RowGaps {
+  /** Gaps are measured to this car. */
+  leads: boolean;
+  /** The first of the list, or of its class there. */
+  isFirst: boolean;
+  /** Behind the leader. A car that is out has no seconds: they would grow until the end. */
+  gapLapsDown: number;
+  gapSec: number | null;
+  /** Behind the car ahead in the list. */
+  intLapsDown: number;
+  intSec: number | null;
+  /** Towed or retired. */
+  notRunning: boolean;
+}
+
+/** Outside races each class has its own pole, so cars listed by class are measured to it. */
+export function rowGaps(
+  car: StandingsCar,
+  cars: readonly StandingsCar[],
+  listedAs: ListedAs,
+  isNonRace: boolean,
+): RowGaps {
+  const ofClass = classOrders(cars).get(car.classId) ?? [];
+  const toClass = listedAs === 'class' || (listedAs === 'classes' && isNonRace);
+  const leader = toClass ? (ofClass[0] ?? null) : raceLeader(cars);
+  const order = listedAs === 'field' ? runningOrder(cars) : ofClass;
+  const ahead = carAhead(order, car);
+  const notRunning = isNotRunning(car, isNonRace);
+  const gapSec = toClass ? leader && classGap(cars, leader, car) : gapToLeader(car);
+  const intSec = listedAs === 'field' ? car.intervalSec : car.classIntervalSec;
+  const lapsTo = (other: StandingsCar | null, sec: number | null) =>
+    isNonRace ? 0 : ((other && lapsBehind(other, car, { isNonRace })) ?? lapsInGap(sec, leader));
+  return {
+    leads: leader?.carIdx === car.carIdx,
+    isFirst: order[0]?.carIdx === car.carIdx,
+    gapLapsDown: lapsTo(leader, gapSec),
+    gapSec: notRunning ? null : gapSec,
+    intLapsDown: lapsTo(ahead, intSec),
+    intSec: notRunning ? null : intSec,
+    notRunning,
+  };
+}
+
+/** While one of two cars isn't on the road. */
+function lapsInGap(gapSec: number | null, leader: StandingsCar | null): number {
+  const lapSec = leader?.bestLapTimeSec;
+  return gapSec !== null && gapSec > 0 && lapSec ? Math.floor(gapSec / lapSec) : 0;
+}

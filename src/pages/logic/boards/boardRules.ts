@@ -1,0 +1,51 @@
+// What the boards of results, and the podium, ask of the session that they show.
+import type { SessionKind } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { classGap } from '#common/race/carTables.ts';
+import { type LapsMoment, lapsBehind } from '#common/race/lapsDown.ts';
+import { isNonRace, isNotRunning } from '#common/race/raceStates.ts';
+import { gapToLeader } from '#common/race/relativeGap.ts';
+import type { PickedResults } from './pickedResults.ts';
+
+export interface BoardSession {
+  /** Null for the live session. */
+  picked: Pick<PickedResults, 'race'> | null;
+  /** Of the live session. */
+  sessionKind: SessionKind;
+}
+
+/** Outside races the best lap decides over places and gaps. */
+export function bestLapDecides({ picked, sessionKind }: BoardSession): boolean {
+  return picked ? !picked.race : isNonRace(sessionKind);
+}
+
+/** Towed or retired. Of a finished race only the results tell: none of its cars is on the road any more. */
+export function isOutOfRace(car: StandingsCar, session: BoardSession): boolean {
+  if (bestLapDecides(session)) return false;
+  return session.picked ? car.finish?.status === 'retired' : isNotRunning(car, false);
+}
+
+export interface BehindFirst {
+  lapsDown: number;
+  /** Null while not known. */
+  sec: number | null;
+}
+
+/** How far a car of a race is behind the first one of a board. `isOver`: the race is. */
+export function behindFirst(first: StandingsCar, car: StandingsCar, isOver: boolean): BehindFirst {
+  const [own, ofFirst] = [gapToLeader(car), gapToLeader(first) ?? 0];
+  return {
+    lapsDown: lapsBehind(first, car, { isNonRace: false, isOver }) ?? 0,
+    sec: own === null ? null : Math.max(0, own - ofFirst),
+  };
+}
+
+/** The same behind the winner of its class. */
+export function behindClassWinner(
+  winner: StandingsCar,
+  car: StandingsCar,
+  cars: readonly StandingsCar[],
+  moment: LapsMoment,
+): BehindFirst {
+  return { lapsDown: lapsBehind(winner, car, moment) ?? 0, sec: classGap(cars, winner, car) };
+}
