@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import { emptySimState, type SimCar } from '../live/simState.ts';
+import { emptySimState, type FinishRecord, type SimCar } from '../live/simState.ts';
 import { applyExcludedEntities, refreshExcludedEntities, withoutExcluded } from './excludedEntities.ts';
+import type { ExcludedEntities } from './switches.ts';
 
 function car(
   position: number,
@@ -56,6 +57,31 @@ describe('excluded entrants', () => {
     expect(places(hidden.cars)).toEqual([
       ['02', 1, 1, 0, null],
       ['04', 2, 2, 4, 4],
+    ]);
+  });
+
+  it('are no winners either: those behind count to the first that viewers see', () => {
+    const home = (index: number, finish: Partial<FinishRecord>) => {
+      const record = { status: 'finished', source: 'provisional', intervalSec: null, classIntervalSec: null };
+      return { ...(cars[index] as SimCar), finish: { ...record, ...finish } as FinishRecord };
+    };
+    const finished = [
+      home(0, { lapsDown: 0, gapToWinnerSec: 0 }),
+      home(2, { lapsDown: 0, gapToWinnerSec: 2.8, intervalSec: 2.8, classIntervalSec: 2.8 }),
+      { ...home(1, { lapsDown: 2, gapToWinnerSec: null }), position: 3 },
+      home(3, { lapsDown: 2, gapToWinnerSec: null, intervalSec: 8.2, classIntervalSec: 8.2 }),
+    ];
+    const finishes = (entities: ExcludedEntities) =>
+      applyExcludedEntities({ ...state, cars: finished }, entities).cars.map(({ finish, gapToLeaderSec }) => [
+        ...[finish?.lapsDown, finish?.gapToWinnerSec, finish?.classIntervalSec, gapToLeaderSec],
+      ]);
+    expect(finishes({ drivers: ['1'], classes: [] }).slice(0, 2)).toEqual([
+      [0, 0, null, 0],
+      [2, null, null, 0],
+    ]);
+    expect(finishes({ drivers: [], classes: [1] })).toEqual([
+      [0, 0, null, 0],
+      [0, 8.2, 8.2, 8.2],
     ]);
   });
 

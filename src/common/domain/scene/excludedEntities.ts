@@ -1,7 +1,9 @@
 import { normaliseCarNumber } from '../../race/carNumber.ts';
+import { type Apart, carsApart } from '../../race/carsApart.ts';
+import { carAhead, classOrders, runningOrder } from '../../race/carTables.ts';
 import { isPlaced } from '../enums.ts';
 import type { ResultRow } from '../live/raceRecords.ts';
-import type { SimCar, SimState } from '../live/simState.ts';
+import type { FinishRecord, SimCar, SimState } from '../live/simState.ts';
 import type { ExcludedEntities } from './switches.ts';
 
 interface Entrant {
@@ -86,69 +88,65 @@ function placeWithout(place: number, hiddenPlaces: readonly (number | null)[]): 
   return isPlaced(place) ? place - hiddenPlaces.filter((one) => isPlaced(one) && one < place).length : place;
 }
 
-/** The visible cars as if the others weren't there: places, start places, gaps and intervals. */
+/** The visible cars as if the others weren't there: places, start places, gaps, intervals, and how they finished. */
 export function renumberVisibleCars(all: readonly SimCar[], visible: readonly SimCar[]): SimCar[] {
   const shown = new Set(visible.map((car) => car.carIdx));
   const hidden = all.filter((car) => !shown.has(car.carIdx));
   if (hidden.length === 0) return [...visible];
-  const isShown = (car: SimCar) => shown.has(car.carIdx);
-  const running = all.filter((car) => isPlaced(car.position)).toSorted((a, b) => a.position - b.position);
-  const intervals = foldIntervals(running, isShown, (car) => car.intervalSec);
-  const classIntervals = new Map(
-    [...Map.groupBy(all, (car) => car.classId).values()].flatMap((field) => {
-      const inClass = field.filter((car) => isPlaced(car.classPosition));
-      const ordered = inClass.toSorted((a, b) => a.classPosition - b.classPosition);
-      return [...foldIntervals(ordered, isShown, (car) => car.classIntervalSec)];
-    }),
-  );
-  const leaderHidden = running[0] !== undefined && !isShown(running[0]);
-  const newLeaderGap = leaderHidden ? (running.find(isShown)?.gapToLeaderSec ?? null) : null;
+  const running = runningOrder(all);
+  const shownOf = (order: readonly SimCar[]) => order.filter((car) => shown.has(car.carIdx));
+  const field = shownOf(running);
+  const classes = new Map([...classOrders(all)].map(([classId, order]) => [classId, shownOf(order)]));
+  const now = carsApart(all, (car) => car);
+  const atLine = carsApart(all, ({ finish }) => finish);
+  const [leader] = field;
+  const newLeader = leader === running[0] ? undefined : leader;
   const hiddenStarts = hidden.map((car) => car.startPosition);
-  return visible.map((car) => ({
-    ...car,
-    ...movedUp(car, hidden),
-    startPosition: car.startPosition === null ? null : placeWithout(car.startPosition, hiddenStarts),
-    intervalSec: foldedOr(car.intervalSec, intervals.get(car.carIdx)),
-    classIntervalSec: foldedOr(car.classIntervalSec, classIntervals.get(car.carIdx)),
-    gapToLeaderSec:
-      newLeaderGap !== null && car.gapToLeaderSec !== null
-        ? Math.max(0, car.gapToLeaderSec - newLeaderGap)
-        : car.gapToLeaderSec,
-  }));
+  return visible.map((car) => {
+    const neighbours: Neighbours = {
+      ahead: carAhead(field, car),
+      classAhead: carAhead(classes.get(car.classId) ?? [], car),
+    };
+    const finish = car.finish && {
+      ...car.finish,
+      ...(newLeader?.finish && behindNewWinner(car, newLeader, atLine.overall)),
+      ...intervalsTo(neighbours, car, atLine),
+    };
+    const ownGap = car.gapToLeaderSec;
+    const leaderGap = newLeader?.gapToLeaderSec ?? null;
+    return {
+      ...car,
+      ...movedUp(car, hidden),
+      ...(finish && { finish }),
+      startPosition: car.startPosition === null ? null : placeWithout(car.startPosition, hiddenStarts),
+      ...(isPlaced(car.position) && intervalsTo(neighbours, car, now)),
+      gapToLeaderSec:
+        finish?.gapToWinnerSec ??
+        (ownGap !== null && leaderGap !== null ? Math.max(0, ownGap - leaderGap) : ownGap),
+    };
+  });
 }
 
-/** null is a folded interval too: unknown. */
-function foldedOr(own: number | null, folded: number | null | undefined): number | null {
-  return folded === undefined ? own : folded;
+interface Neighbours {
+  readonly ahead: SimCar | null;
+  readonly classAhead: SimCar | null;
 }
 
-/**
- * New intervals for cars whose car ahead is hidden: to the next visible car ahead. A new leader takes over the old
- * leader's interval. Cars are in running order.
- */
-function foldIntervals(
-  cars: readonly SimCar[],
-  isShown: (car: SimCar) => boolean,
-  intervalOf: (car: SimCar) => number | null,
-): Map<number, number | null> {
-  const folded = new Map<number, number | null>();
-  const first = cars.findIndex(isShown);
-  if (first < 0) return folded;
-  const leader = cars[0];
-  const newLeader = cars[first];
-  if (first > 0 && leader && newLeader) folded.set(newLeader.carIdx, intervalOf(leader));
-  let hiddenSec: number | null = 0;
-  for (const car of cars.slice(first + 1)) {
-    const interval = intervalOf(car);
-    const sum: number | null = hiddenSec === null || interval === null ? null : hiddenSec + interval;
-    if (!isShown(car)) {
-      hiddenSec = sum;
-      continue;
-    }
-    if (hiddenSec !== 0) folded.set(car.carIdx, sum);
-    hiddenSec = 0;
-  }
-  return folded;
+function intervalsTo({ ahead, classAhead }: Neighbours, car: SimCar, apart: ReturnType<typeof carsApart>) {
+  return {
+    intervalSec: ahead && apart.overall(ahead, car),
+    classIntervalSec: classAhead && apart.inClass(classAhead, car),
+  };
+}
+
+/** Where a whole class is hidden, the new winner can be laps behind the old one, and has no gap to him. */
+function behindNewWinner(car: SimCar, winner: SimCar, apart: Apart): Partial<FinishRecord> {
+  if (car.carIdx === winner.carIdx) return { lapsDown: 0, gapToWinnerSec: 0 };
+  const ofWinner = winner.finish?.lapsDown ?? 0;
+  const lapsDown = car.finish?.lapsDown == null ? null : car.finish.lapsDown - ofWinner;
+  const [gap, winnerGap] = [car.finish?.gapToWinnerSec ?? null, winner.finish?.gapToWinnerSec ?? null];
+  const sec = gap !== null && winnerGap !== null ? gap - winnerGap : apart(winner, car);
+  return { lapsDown, gapToWinnerSec: lapsDown === 0 ? sec : null };
 }
 
 /**

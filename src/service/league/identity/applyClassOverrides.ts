@@ -1,5 +1,6 @@
 import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
+import { carsApart } from '#common/race/carsApart.ts';
 import { OTHER_CARS_COLOUR, SIM_DEFAULT_CLASS_COLOUR } from './constants.ts';
 import { type DriverClass, nameKey, type RosterClassCatalogue } from './rosterClasses.ts';
 
@@ -36,10 +37,18 @@ export function applyClassOverrides(
 
   const placed = copies.filter(({ position }) => isPlaced(position)).sort((a, b) => a.position - b.position);
   if (hasNewClass) {
+    const now = carsApart(cars, (car) => car);
+    const atLine = carsApart(cars, ({ finish }) => finish);
+    const simCars = new Map(cars.map((car) => [car.carIdx, car]));
     for (const inClass of Map.groupBy(placed, ({ classId }) => classId).values()) {
       for (const [index, car] of inClass.entries()) {
         car.classPosition = index + 1;
-        car.classIntervalSec = racePhase === 'pre' ? null : intervalTo(inClass[index - 1], car);
+        const ahead = simCars.get(inClass[index - 1]?.carIdx ?? -1);
+        const own = simCars.get(car.carIdx) ?? car;
+        car.classIntervalSec =
+          ahead && racePhase !== 'pre' ? (now.inClass(ahead, own) ?? gapBetween(ahead, own)) : null;
+        if (car.finish)
+          car.finish = { ...car.finish, classIntervalSec: ahead ? atLine.inClass(ahead, own) : null };
       }
     }
     recolourOthers(copies.filter((car) => groupOf(car).classId === undefined));
@@ -53,9 +62,10 @@ export function applyClassOverrides(
   return copies;
 }
 
-function intervalTo(ahead: SimCar | undefined, { gapToLeaderSec }: SimCar): number | null {
-  if (typeof ahead?.gapToLeaderSec !== 'number' || gapToLeaderSec === null) return null;
-  return Math.max(0, gapToLeaderSec - ahead.gapToLeaderSec);
+/** Measured in laps of the leader, so only where the intervals don't tell. */
+function gapBetween(ahead: SimCar, car: SimCar): number | null {
+  if (ahead.gapToLeaderSec === null || car.gapToLeaderSec === null) return null;
+  return Math.max(0, car.gapToLeaderSec - ahead.gapToLeaderSec);
 }
 
 /** White would look like the first class of the field. */

@@ -57,6 +57,29 @@ test('counts places and gaps in the league’s classes, and leaves cars without 
   expect(applyClassOverrides(once, league, 'racing')).toBe(once);
 });
 
+test('the league’s classes have intervals of their own, in the race and at the line', () => {
+  const league = classColours(
+    [1, 2, 3, 4].map((custId) => ({ custId, carClass: custId % 2 ? 'Pro' : 'Am' })),
+  );
+  const finish = { status: 'finished', lapsDown: 1, gapToWinnerSec: null, source: 'provisional' } as const;
+  // To the leader, a car of another class, the gaps are those of his shorter laps.
+  const cars = [1, 2, 3, 4].map((custId) =>
+    car(custId, {
+      classIntervalSec: custId === 1 ? null : 2.5,
+      finish: { ...finish, intervalSec: 2, classIntervalSec: custId === 1 ? null : 2 },
+    }),
+  );
+  const intervals = applyClassOverrides(cars, league, 'checkered').map(
+    ({ classIntervalSec, finish: own }) => [classIntervalSec, own?.classIntervalSec],
+  );
+  expect(intervals).toEqual([
+    [null, null],
+    [null, null],
+    [5, 4],
+    [5, 4],
+  ]);
+});
+
 test('a class of the league and one of the simulator are the same when viewers read the same name', () => {
   const league = classColours([
     { custId: 2, carClass: 'Pro', division: 'West' },
