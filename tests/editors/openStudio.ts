@@ -13,9 +13,10 @@ export async function openEditors(
 
 /** Begins a graphic from a template, as somebody does who knows its name. */
 export async function beginFrom(page: Page, template: string): Promise<void> {
-  await page.getByRole('textbox').first().fill(template);
-  const templates = page.getByRole('region', { name: 'Templates' });
-  await templates.getByRole('button', { name: template }).first().click();
+  await page.getByRole('search').getByRole('textbox').fill(template);
+  await page.keyboard.press('Enter');
+  await page.getByRole('heading', { name: 'Templates', exact: true }).waitFor();
+  await page.getByRole('button', { name: template }).first().click();
   await elementNamed(page, 'CAR').waitFor();
 }
 

@@ -13,6 +13,8 @@ export interface DockPanel extends PanelDef {
   readonly id: PanelId;
   readonly icon: IconName;
   readonly load: () => Promise<ComponentType>;
+  /** In a window of its own it draws the lamp itself, as large as that of the control window. */
+  readonly hasLamp?: true;
 }
 
 /** May have nothing to show. */
@@ -100,7 +102,8 @@ export const jaskPopout: JaskPopout | null = null;
 /** In menu order. */
 export const dockPanels: readonly DockPanel[] = PANELS.flatMap((panel) => {
   const load = panelLoaders[panel.id];
-  return load ? [{ ...panel, icon: panelIcon(panel.id), load }] : [];
+  const lamp = panel.id === 'theme-editor' && ({ hasLamp: true } as const);
+  return load ? [{ ...panel, icon: panelIcon(panel.id), load, ...lamp }] : [];
 });
 
 export type DockPanels = ReadonlyMap<string, DockPanel>;

@@ -6,12 +6,11 @@ import { Button } from '../core/ui/Button.tsx';
 import { Empty, Loading } from '../core/ui/Empty.tsx';
 import { refreshStudioAccess } from './api/studioAccess.ts';
 import { SaveNotices } from './graphic/SaveNotices.tsx';
-import { hubPages } from './hub/hubPages.ts';
+import { Hub } from './hub/Hub.tsx';
 import { followCustomise } from './hub/openCustomise.ts';
 import { openDesignOf } from './hub/openDesignOf.ts';
 import { followOpenGraphic, openGraphic } from './hub/openGraphic.ts';
-import { WindowDialogs } from './hub/WindowDialogs.tsx';
-import { type EditorIntent, goTo, type HubPageId, place } from './state/intent.ts';
+import { type EditorIntent, goTo, place } from './state/intent.ts';
 import { useStore } from './state/store.ts';
 import './editorTexts.ts';
 import './editors.css';
@@ -32,25 +31,13 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
       ) : 'editor' in now ? (
         <OpenLook key={now.visit} scene={now.editor.kind === 'broadcast' ? now.editor.scene : undefined} />
       ) : (
-        <HubPage
-          key={now.visit}
+        <Hub
           page={'page' in now ? now.page : 'home'}
-          query={'page' in now ? now.query : ''}
+          query={('page' in now && now.query) || ''}
+          visit={now.visit}
         />
       )}
     </div>
-  );
-}
-
-function HubPage({ page, query = '' }: { page: HubPageId; query?: string }) {
-  const load = (hubPages[page] ?? hubPages.home)?.load;
-  if (!load) return null;
-  const Page = lazyPage(load, Loading);
-  return (
-    <>
-      <Page query={query} />
-      <WindowDialogs />
-    </>
   );
 }
 

@@ -24,7 +24,7 @@ export function OverlayDrawer({ overlayKey: key, label, labelOf, onClose }: Prop
   const t = useTranslate();
   const { cameraGroup } = useLivePicture();
   const isCustom = graphicIdOfKey(key) !== null;
-  const hasDesigner = !isCustom && hasOverrideGate(key) && hasControlPage('theme-editor');
+  const hasDesigner = (isCustom || hasOverrideGate(key)) && hasControlPage('theme-editor');
   return (
     <section
       className="ob-drawer"
@@ -56,8 +56,8 @@ export function OverlayDrawer({ overlayKey: key, label, labelOf, onClose }: Prop
             {t('control.ob.customiseInStudio')}
           </Button>
         )}
-        {(isCustom ? hasControlPage('theme-editor') : hasControlPage('settings', 'scenes')) && (
-          <p className="ob-more">{t(isCustom ? 'control.ob.more.custom' : 'control.ob.more')}</p>
+        {!isCustom && hasControlPage('settings', 'scenes') && (
+          <p className="ob-more">{t('control.ob.more')}</p>
         )}
       </section>
       <OverlayQuickSettings overlayKey={key} />

@@ -5,27 +5,39 @@ import { pluralText } from '../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { CornerLamp } from '../../core/ui/CornerLamp.tsx';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
-import { hasOutput } from '../monitor/obsSources.ts';
+import { hasOutput, useSeenOverlays } from '../monitor/obsSources.ts';
 import { useOnAirCount } from './quickCues/useOnAirCount.ts';
 import './shellTexts.ts';
 
 const words = { one: 'control.lamp.graphics.one', other: 'control.lamp.graphics.other' };
 const heldWords = { one: 'control.lamp.held.one', other: 'control.lamp.held.other' };
 
+const otherWords = { one: 'control.lamp.edited.one', other: 'control.lamp.edited.other' };
+
+interface Props {
+  strip?: boolean;
+  /** The key of the graphic that this window changes: the lamp says when viewers see it. */
+  edited?: string | undefined;
+}
+
 /**
  * The corner of the operator's windows: do viewers see graphics? A press opens the board of them. All these windows tell
  * here when the service is gone, for what they show is old then.
  */
-export function OnAirLamp({ strip }: { strip?: boolean }) {
+export function OnAirLamp({ strip, edited }: Props) {
   const t = useTranslate();
   const language = useLanguage();
   const count = useOnAirCount();
   const isHeld = useSceneValue((config) => config.overlaysHidden);
   const { lost } = useSocketState();
   const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
+  const isEditedSeen = useSeenOverlays().has(edited ?? '');
   const isUnseen = useTopic('session', hasOutput) === false;
   const detail = () => {
     if (lost) return t('control.lamp.lost');
+    if (isEditedSeen && !isHeld) {
+      return count > 1 ? pluralText(language, count - 1, otherWords) : t('control.lamp.edited');
+    }
     if (count > 0) return pluralText(language, count, isHeld ? heldWords : words);
     return isAnyOn && isUnseen ? `OBS ${t('control.top.noSource')}` : t('control.lamp.none');
   };

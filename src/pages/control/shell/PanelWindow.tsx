@@ -2,6 +2,7 @@ import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { knowControlPages } from '../../core/windows/controlNavigation.ts';
+import { OwnWindowContext } from '../../core/windows/OwnWindowContext.ts';
 import { useControlPage } from '../../core/windows/useControlPage.ts';
 import { framePieces, getDockPanel, type JaskPopout, jaskPopout } from '../registry.ts';
 import { FramePiece } from './FramePiece.tsx';
@@ -19,17 +20,17 @@ export function PanelWindow() {
   const t = useTranslate();
   useControlPage();
   const id = panelIdOf(location.hash);
+  const panel = getDockPanel(id);
   const content = () => {
     if (jaskPopout?.sections.has(id)) return <StudioSection load={jaskPopout.load} id={id} />;
-    const panel = getDockPanel(id);
     if (panel) return <PanelView panel={panel} />;
     return <p className="panel-window-missing">{t('control.pw.unknown', { id })}</p>;
   };
   return (
     <AppWindow className="panel-window">
-      <OnAirLamp strip />
+      {!panel?.hasLamp && <OnAirLamp strip />}
       <main className="panel-window-content" data-region>
-        {content()}
+        <OwnWindowContext value={true}>{content()}</OwnWindowContext>
       </main>
       <FramePiece load={framePieces.hotkeys} />
     </AppWindow>

@@ -18,6 +18,8 @@ interface Props extends Omit<ComponentProps<'div'>, 'popover' | 'ref'> {
   gap?: number;
   /** What it should leave in sight, in pixels of the window: it goes beside it where there is room. */
   avoid?: () => Rect | null;
+  /** Stays while another window is in front: a file may be chosen there. */
+  staysOnBlur?: boolean;
   /** A press outside, or another window. */
   onClose: () => void;
 }
@@ -33,6 +35,7 @@ export function Float(props: Props) {
     matchWidth = false,
     gap = 4,
     avoid,
+    staysOnBlur = false,
     onClose,
     className = '',
     ...rest
@@ -78,12 +81,12 @@ export function Float(props: Props) {
     };
     const onLeave = () => close.current();
     document.addEventListener('pointerdown', onPress, true);
-    window.addEventListener('blur', onLeave);
+    if (!staysOnBlur) window.addEventListener('blur', onLeave);
     return () => {
       document.removeEventListener('pointerdown', onPress, true);
       window.removeEventListener('blur', onLeave);
     };
-  }, [anchor]);
+  }, [anchor, staysOnBlur]);
 
   return <div ref={box} popover="manual" className={`ui-layer ui-float ${className}`} {...rest} />;
 }

@@ -1,5 +1,5 @@
-// The outlines of the icons, on a grid of 24 by 24: Tabler Icons, whose licence stands beside this file. An icon that is
-// missing is one more line here: the "d" of its paths, one after the other.
+// The outlines of the icons, on a grid of 24 by 24: Tabler Icons, whose licence stands beside this file, and the kinds of
+// designs ("design-…"). An icon that is missing is one more line here: the "d" of its paths, one after the other.
 
 // biome-ignore format: one icon a line
 export const iconOutlines = {
@@ -146,6 +146,12 @@ export const iconOutlines = {
   'database-export': 'M4 6c0 1.657 3.582 3 8 3s8-1.343 8-3s-3.582-3-8-3s-8 1.343-8 3M4 6v6c0 1.657 3.582 3 8 3c1.118 0 2.183-.086 3.15-.241M20 12v-6M4 12v6c0 1.657 3.582 3 8 3c.157 0 .312-.002 .466-.005M16 19h6M19 16l3 3l-3 3',
   'database-import': 'M4 6c0 1.657 3.582 3 8 3s8-1.343 8-3s-3.582-3-8-3s-8 1.343-8 3M4 6v6c0 1.657 3.582 3 8 3c.856 0 1.68-.05 2.454-.144m5.546-2.856v-6M4 12v6c0 1.657 3.582 3 8 3c.171 0 .341-.002 .51-.006M19 22v-6M22 19l-3-3l-3 3',
   'database-off': 'M12.983 8.978c3.955-.182 7.017-1.446 7.017-2.978c0-1.657-3.582-3-8-3c-1.661 0-3.204 .19-4.483 .515m-2.783 1.228c-.471 .382-.734 .808-.734 1.257c0 1.22 1.944 2.271 4.734 2.74M4 6v6c0 1.657 3.582 3 8 3c.986 0 1.93-.067 2.802-.19m3.187-.82c1.251-.53 2.011-1.228 2.011-1.99v-6M4 12v6c0 1.657 3.582 3 8 3c3.217 0 5.991-.712 7.261-1.74m.739-3.26v-4M3 3l18 18',
+  'design-full': 'M3 6a1 1 0 0 1 1-1h16a1 1 0 0 1 1 1v12a1 1 0 0 1-1 1h-16a1 1 0 0 1-1-1zM7 10h10M7 14h10',
+  'design-graphic': 'M3 6a1 1 0 0 1 1-1h16a1 1 0 0 1 1 1v12a1 1 0 0 1-1 1h-16a1 1 0 0 1-1-1zM7 10h10M7 14h5',
+  'design-lower-third': 'M3 6a1 1 0 0 1 1-1h16a1 1 0 0 1 1 1v12a1 1 0 0 1-1 1h-16a1 1 0 0 1-1-1zM6 15.5h12M6 14h12',
+  'design-sting': 'M3 6a1 1 0 0 1 1-1h16a1 1 0 0 1 1 1v12a1 1 0 0 1-1 1h-16a1 1 0 0 1-1-1zM10 5l-4 14M17 5l-4 14',
+  'design-stream': 'M3 6a1 1 0 0 1 1-1h16a1 1 0 0 1 1 1v12a1 1 0 0 1-1 1h-16a1 1 0 0 1-1-1zM10 9v6l5-3z',
+  'design-tower': 'M7 4a1 1 0 0 1 1-1h8a1 1 0 0 1 1 1v16a1 1 0 0 1-1 1h-8a1 1 0 0 1-1-1zM10 8h4M10 12h4M10 16h4',
   'device-desktop': 'M3 5a1 1 0 0 1 1-1h16a1 1 0 0 1 1 1v10a1 1 0 0 1-1 1h-16a1 1 0 0 1-1-1v-10M7 20h10M9 16v4M15 16v4',
   'device-floppy': 'M6 4h10l4 4v10a2 2 0 0 1-2 2h-12a2 2 0 0 1-2-2v-12a2 2 0 0 1 2-2M10 14a2 2 0 1 0 4 0a2 2 0 1 0-4 0M14 4l0 4l-6 0l0-4',
   'device-gamepad-2': 'M12 5h3.5a5 5 0 0 1 0 10h-5.5l-4.015 4.227a2.3 2.3 0 0 1-3.923-2.035l1.634-8.173a5 5 0 0 1 4.904-4.019h3.4M14 15l4.07 4.284a2.3 2.3 0 0 0 3.925-2.023l-1.6-8.232M8 9v2M7 10h2M14 10h2',

@@ -4,10 +4,13 @@ import { accessKeyHeader } from '../../core/server/accessKey.ts';
 import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
 import { noteRefusedWrite, serverReachable } from './studioAccess.ts';
 
-/** `error`: the service's code, or "network" when it can't be reached. `path`: where in what was sent the fault is. */
+/**
+ * `error`: the service's code, or "network" when it can't be reached. `path`: where in what was sent the fault is.
+ * `limit`: what may not be exceeded.
+ */
 export type Answer<T = object> =
   | (Readonly<T> & { readonly ok: true })
-  | { readonly ok: false; readonly error: string; readonly path?: string };
+  | { readonly ok: false; readonly error: string; readonly path?: string; readonly limit?: number };
 
 /** `path` stands below "/api/editor". */
 export function getJson<T>(path: string): Promise<Answer<T>> {

@@ -1,5 +1,6 @@
 // The one list of the operator's graphics.
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { nameSlug } from '#common/lib/nameSlug.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { baseRevision, noteListed } from '../api/revisions.ts';
@@ -52,6 +53,17 @@ export function noteSavedDraft(doc: GraphicDoc): void {
 export function notePublished(doc: GraphicDoc): void {
   const { drafts, published, ready } = designs.get();
   designs.set({ ready, drafts: withDoc(drafts, doc), published: withDoc(published, doc) });
+}
+
+/** Where the graphic is open, it has the new name there, too. */
+export async function renameDesign(doc: GraphicDoc, name: string): Promise<Answer> {
+  const renamed = { ...doc, name, slug: nameSlug(name) };
+  const answer = await editorApi.saveOverlayDraft(renamed);
+  if (!answer.ok) return answer;
+  const saved = answer.updatedAt ? { ...renamed, updatedAt: answer.updatedAt } : renamed;
+  noteSavedDraft(saved);
+  open.get(doc.id)?.take(saved);
+  return answer;
 }
 
 /** An earlier version becomes the draft. Where the graphic is open, one undo leads back. */

@@ -10,5 +10,8 @@ export interface HubPage {
 /** A page is in the navigation of the home as soon as its line stands here. */
 // biome-ignore format: one page a line
 export const hubPages: { readonly [I in HubPageId]?: HubPage } = {
-  home: { icon: 'home', load: () => import('./Home.tsx').then((m) => m.Home) },
+  home: { icon: 'home', load: () => import('./home/Home.tsx').then((m) => m.Home) },
+  projects: { icon: 'folder', load: () => import('./pages/Projects.tsx').then((m) => m.Projects) },
+  starred: { icon: 'star', load: () => import('./pages/Starred.tsx').then((m) => m.Starred) },
+  templates: { icon: 'template', load: () => import('./pages/Templates.tsx').then((m) => m.Templates) },
 };

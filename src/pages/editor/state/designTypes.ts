@@ -6,12 +6,12 @@ import type { IconName } from '../../core/ui/icons.ts';
 // biome-ignore format: one kind a line
 const kinds = [
   { id: 'broadcast', icon: 'device-desktop' },
-  { id: 'lowerThird', icon: 'layout-bottombar' },
-  { id: 'leaderboard', icon: 'tower' },
+  { id: 'lowerThird', icon: 'design-lower-third' },
+  { id: 'leaderboard', icon: 'design-tower' },
   { id: 'popup', icon: 'picture-in-picture' },
-  { id: 'fullScreen', icon: 'maximize' },
-  { id: 'sting', icon: 'transition-right' },
-  { id: 'stream', icon: 'screen-share' },
+  { id: 'fullScreen', icon: 'design-full' },
+  { id: 'sting', icon: 'design-sting' },
+  { id: 'stream', icon: 'design-stream' },
   { id: 'sponsor', icon: 'tag' },
   { id: 'results', icon: 'trophy' },
   { id: 'social', icon: 'photo' },

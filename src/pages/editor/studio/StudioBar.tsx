@@ -10,6 +10,7 @@ import { type BarKey, barKeys } from './bar.ts';
 import { focusCanvas } from './canvasRegion.ts';
 import { type FileActions, FileMenu } from './FileMenu.tsx';
 import { NameField } from './NameField.tsx';
+import { WindowLamp } from './WindowLamp.tsx';
 
 interface Switcher {
   readonly options: readonly { readonly id: string; readonly label: string }[];
@@ -47,6 +48,7 @@ export function StudioBar(props: Props) {
   return (
     <section className="studio-bar" aria-label={t('control.studio.bar.label')} data-region>
       <h1 className="ui-unseen">{t('control.studio.bar.heading', { name })}</h1>
+      <WindowLamp />
       <div>
         <button type="button" className="ui-btn studio-skip" onClick={focusCanvas}>
           {t('control.studio.bar.skipToCanvas')}

@@ -169,6 +169,14 @@ export function browseTemplates(query: GalleryQuery): GalleryResult {
   };
 }
 
+/** To begin with, where there is no room for the gallery. */
+export function recommendTemplates(
+  templates: readonly GalleryTemplate[],
+  theme: string,
+): readonly GalleryTemplate[] {
+  return recommend(templates, ({ category }) => themeForTemplate(category) === theme);
+}
+
 /** What was drawn for the theme on air; for others one of each kind. */
 function recommend(
   designed: readonly GalleryTemplate[],

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { keepSame } from '#common/lib/keepSame.ts';
-import { useStoredState } from '../../core/storage/useStoredState.ts';
+import { readStorage, useStoredState } from '../../core/storage/useStoredState.ts';
 import { onLeagueChange } from './changes.ts';
 import { type LeagueSnapshot, loadLeagueSnapshot, noLeagues } from './leagues.ts';
 
@@ -21,12 +21,22 @@ export function useLeagues(
   return { ...known, refresh };
 }
 
+const EDITED_KEY = 'qor.leagues.edited';
 const readId = (stored: string | null) => stored;
 const writeId = (id: string | null) => id ?? '';
 
 /** The league whose design is worked on, the same for all views: the chosen one, else the live one, else the first. */
-export function useEditedLeague({ entries, liveId }: LeagueSnapshot): [string | null, (id: string) => void] {
-  const [chosen, choose] = useStoredState<string | null>('qor.leagues.edited', readId, writeId);
+export function useEditedLeague(leagues: LeagueSnapshot): [string | null, (id: string) => void] {
+  const [chosen, choose] = useStoredState<string | null>(EDITED_KEY, readId, writeId);
+  return [editedLeague(leagues, chosen), choose];
+}
+
+/** The same, for whoever asks once. */
+export function readEditedLeague(leagues: LeagueSnapshot): string | null {
+  return editedLeague(leagues, readStorage(EDITED_KEY));
+}
+
+function editedLeague({ entries, liveId }: LeagueSnapshot, chosen: string | null): string | null {
   const known = [chosen, liveId].find((id) => entries.some(({ league }) => league.id === id));
-  return [known ?? entries[0]?.league.id ?? null, choose];
+  return known ?? entries[0]?.league.id ?? null;
 }

@@ -1,6 +1,6 @@
 import type { Translate } from '#common/lib/translateType.ts';
 import { formatByteSize } from '../../core/texts/units.ts';
-import { postToStore, type StoreAnswer } from './storedThemes.ts';
+import { postToStore } from './storedThemes.ts';
 import './themeTexts.ts';
 
 export interface ImportOutcome {
@@ -20,11 +20,14 @@ export async function importBundle(file: Blob, t: Translate, send = postToStore)
   if (!answer) return { ok: false, text: t('control.themes.importFailed') };
   if (answer.ok) return { ok: true, text: t('control.themes.imported') };
   const error = typeof answer.error === 'string' && answer.error ? answer.error : 'error';
-  return { ok: false, text: refusal(error, answer, t) ?? `${t('control.themes.importFailed')}: ${error}` };
+  return {
+    ok: false,
+    text: importRefusal(error, answer.limit, t) ?? `${t('control.themes.importFailed')}: ${error}`,
+  };
 }
 
 /** Undefined for a reason that only the service can name. */
-function refusal(error: string, { limit }: StoreAnswer, t: Translate): string | undefined {
+export function importRefusal(error: string, limit: unknown, t: Translate): string | undefined {
   const max = typeof limit === 'number' ? limit : 0;
   if (error === 'bundle_limit_count') return t('control.themes.importErr.limitCount', { max });
   if (error === 'bundle_limit_bytes') {

@@ -1,0 +1,149 @@
+// Brings in what somebody has packed: looks, graphics, fonts and tables. Where there is one look in it, that opens.
+import { isRecord } from '#common/lib/isRecord.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { addTexts, type Language, pluralText } from '../../core/texts/translate.ts';
+import { getJson, postJson } from '../api/requests.ts';
+import type { ThemeEditorController } from '../look/lookEditor.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);
+
+const parts = { graphics: 'overlays', looks: 'themes', fonts: 'fonts', tables: 'customData' } as const;
+export type BundleCounts = { readonly [K in keyof typeof parts]: number };
+
+export type ImportOutcome =
+  /** "unsupported": no bundle; "refused": the service says why. */
+  | { readonly kind: 'failed'; readonly reason: 'unsupported' }
+  | { readonly kind: 'failed'; readonly reason: 'refused'; readonly detail: string; readonly limit?: number }
+  /** "already": the very same is installed, and nothing was sent. */
+  | { readonly kind: 'already' | 'imported'; readonly counts: BundleCounts }
+  /** Its one look is open, as a new one of the operator's own. */
+  | { readonly kind: 'editing'; readonly name: string };
+
+interface Manifest {
+  readonly bundleId?: unknown;
+  readonly contentsHash?: unknown;
+}
+
+/** `name`: of the look that opens. */
+export async function importBundleIntoStudio(
+  editor: ThemeEditorController,
+  bundle: unknown,
+  name?: string,
+): Promise<ImportOutcome> {
+  if (!isBundleShape(bundle)) return { kind: 'failed', reason: 'unsupported' };
+  const counts = countsOf(bundle.contents);
+  if (await isInstalled(bundle.manifest)) return { kind: 'already', counts };
+  const answer = await postJson<{ manifest?: Manifest }>('/bundle/import', bundle);
+  if (!answer.ok) {
+    const { error: detail, limit } = answer;
+    return { kind: 'failed', reason: 'refused', detail, ...(limit !== undefined && { limit }) };
+  }
+  const opened = await openOnlyLook(editor, answer.manifest?.bundleId ?? bundle.manifest.bundleId, name);
+  return opened === null ? { kind: 'imported', counts } : { kind: 'editing', name: opened };
+}
+
+/** Codes of the library, "IMPORT_REFUSED" or "BUNDLE_SHAPE". */
+export type PackageOutcome =
+  | { readonly kind: 'failed'; readonly code: string }
+  | { readonly kind: 'editing'; readonly name: string }
+  | { readonly kind: 'imported' };
+
+/** Uses a package of the community's library. */
+export async function applyCommunityPackage(
+  editor: ThemeEditorController,
+  packageId: string,
+): Promise<PackageOutcome> {
+  const bridge = getBridge();
+  const answer = await Promise.resolve(bridge.communityUse?.(packageId)).catch(() => undefined);
+  if (!answer?.ok) return { kind: 'failed', code: answer?.code ?? 'OFFLINE' };
+  const { bundle, download, name } = answer;
+  const outcome = await packageOutcome(editor, bundle);
+  if (outcome.kind !== 'failed') {
+    const { version } = download;
+    await Promise.resolve(bridge.communityRecordUse?.({ packageId, version, name })).catch(() => {});
+  }
+  return outcome;
+}
+
+async function packageOutcome(editor: ThemeEditorController, bundle: object): Promise<PackageOutcome> {
+  const outcome = await importBundleIntoStudio(editor, bundle);
+  switch (outcome.kind) {
+    case 'failed':
+      return { kind: 'failed', code: outcome.reason === 'refused' ? 'IMPORT_REFUSED' : 'BUNDLE_SHAPE' };
+    case 'already': {
+      const opened = isBundleShape(bundle) ? await openOnlyLook(editor, bundle.manifest.bundleId) : null;
+      return opened === null ? { kind: 'failed', code: 'IMPORT_REFUSED' } : { kind: 'editing', name: opened };
+    }
+    case 'imported':
+      return { kind: 'imported' };
+    default:
+      return outcome;
+  }
+}
+
+/** Begins a new look from the only one of the bundle, and answers its name; null when there are none or several. */
+async function openOnlyLook(
+  editor: ThemeEditorController,
+  bundleId: unknown,
+  name?: string,
+): Promise<string | null> {
+  await editor.reloadLists();
+  const [look, ...others] = editor.get().lists.bundled.filter((one) => one.bundleId === bundleId);
+  if (!look || others.length > 0) return null;
+  editor.deriveFrom({ kind: 'bundle', ...look }, name);
+  return name ?? look.theme.name;
+}
+
+/** A list that can't be had stops nobody: the service decides. */
+async function isInstalled({ bundleId, contentsHash }: Manifest): Promise<boolean> {
+  if (typeof bundleId !== 'string' || typeof contentsHash !== 'string') return false;
+  const answer = await getJson<{ bundles: readonly { readonly manifest: Manifest }[] }>('/bundles');
+  return (
+    answer.ok &&
+    answer.bundles.some(
+      ({ manifest }) => manifest.bundleId === bundleId && manifest.contentsHash === contentsHash,
+    )
+  );
+}
+
+function isBundleShape(value: unknown): value is { readonly manifest: Manifest; readonly contents: unknown } {
+  return isRecord(value) && isRecord(value.manifest) && 'contents' in value;
+}
+
+function countsOf(contents: unknown): BundleCounts {
+  const count = (part: string) => {
+    const list = isRecord(contents) ? contents[part] : null;
+    return Array.isArray(list) ? list.length : 0;
+  };
+  return {
+    graphics: count(parts.graphics),
+    looks: count(parts.looks),
+    fonts: count(parts.fonts),
+    tables: count(parts.tables),
+  };
+}
+
+/** "Imported: 3 graphics, 2 looks". */
+export function importResultText(
+  kind: 'already' | 'imported',
+  counts: BundleCounts,
+  language: Language,
+  t: Translate,
+): string {
+  const words = (Object.keys(parts) as (keyof BundleCounts)[])
+    .filter((part) => counts[part] > 0)
+    .map((part) => {
+      const key = `control.studio.create.import.part.${part}`;
+      return pluralText(language, counts[part], { one: `${key}.one`, other: `${key}.other` });
+    });
+  const isNew = kind === 'imported';
+  if (words.length === 0) {
+    return t(isNew ? 'control.studio.create.import.done' : 'control.studio.create.import.already');
+  }
+  const key = isNew
+    ? 'control.studio.create.import.doneCounts'
+    : 'control.studio.create.import.alreadyCounts';
+  return t(key, { parts: words.join(', ') });
+}

@@ -1,0 +1,60 @@
+import { useEffect, useRef, useState } from 'react';
+import { lazyPage } from '../../core/page/lazyPage.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Loading } from '../../core/ui/Empty.tsx';
+import { ReadOnlyBanner } from '../graphic/ReadOnly.tsx';
+import type { HubPageId } from '../state/intent.ts';
+import { NoticeLine } from '../studio/NoticeLine.tsx';
+import { CreateMenu } from './create/CreateMenu.tsx';
+import { HubNav } from './HubNav.tsx';
+import { hubPages } from './hubPages.ts';
+import { KnownPagesContext } from './KnownPagesContext.ts';
+import { focusPage } from './pageFocus.ts';
+import { WindowDialogs } from './WindowDialogs.tsx';
+import './hubTexts.ts';
+import './hub.css';
+
+const knownPages = Object.keys(hubPages) as HubPageId[];
+
+interface Props {
+  page: HubPageId;
+  /** What the page is to be searched for. */
+  query: string;
+  /** Another one for each visit: its page begins anew. */
+  visit: number;
+}
+
+/** Where the editors begin: all that the operator has made, and all that he can begin from. */
+export function Hub({ page: asked, query, visit }: Props) {
+  const t = useTranslate();
+  const main = useRef<HTMLElement>(null);
+  const [createKey, setCreateKey] = useState<Element | null>(null);
+  const page = hubPages[asked] ? asked : 'home';
+  useEffect(() => {
+    setCreateKey(null);
+    // Whoever opens the window hasn't gone anywhere yet.
+    if (visit > 0 && main.current) return focusPage(main.current);
+  }, [visit]);
+  const load = hubPages[page]?.load;
+  const Page = load && lazyPage(load, Loading);
+  return (
+    <div className="hub">
+      <HubNav
+        page={page}
+        isCreateOpen={createKey !== null}
+        onCreate={(key) => setCreateKey(createKey ? null : key)}
+      />
+      <main ref={main} className="hub-main" aria-label={t(`control.studio.nav.${page}`)} data-region>
+        <ReadOnlyBanner />
+        {Page && (
+          <KnownPagesContext value={knownPages}>
+            <Page key={visit} query={query} />
+          </KnownPagesContext>
+        )}
+        <NoticeLine />
+      </main>
+      {createKey && <CreateMenu anchor={createKey} onClose={() => setCreateKey(null)} />}
+      <WindowDialogs />
+    </div>
+  );
+}

@@ -1,0 +1,162 @@
+import { useLayoutEffect, useRef, useState } from 'react';
+import { bundleFileExtension } from '#common/domain/bundles.ts';
+import { findTheme, recommendedTheme } from '#common/domain/themes/lookup.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { FileButton } from '../../../core/ui/FileButton.tsx';
+import { Icon } from '../../../core/ui/Icon.tsx';
+import { Select } from '../../../core/ui/Select.tsx';
+import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
+import { importRefusal } from '../../../settings/themes/importBundle.ts';
+import { importBundleIntoStudio, importResultText } from '../../bundles/importBundleIntoStudio.ts';
+import { openLook } from '../../look/openLook.ts';
+import { designTypes } from '../../state/designTypes.ts';
+import { goTo } from '../../state/intent.ts';
+import { hubParts } from '../hubParts.ts';
+import { blankLook } from './blankLook.ts';
+import { StartPopup } from './StartPopup.tsx';
+import { useOpenType } from './useOpenType.tsx';
+
+interface Props {
+  /** The key that has opened it. */
+  anchor: Element;
+  onClose: () => void;
+}
+
+/** All kinds of designs, and further ways to begin a look. */
+export function CreateMenu({ anchor, onClose }: Props) {
+  const t = useTranslate();
+  const [isMore, setMore] = useState(false);
+  const kinds = useRef<HTMLDivElement>(null);
+  const keys = useArrowKeys(kinds, 'grid');
+  const { openType, choice } = useOpenType(onClose);
+  // The question takes the menu's place below the same key.
+  if (choice) return choice;
+  return (
+    <StartPopup
+      label={t('control.studio.create.title')}
+      className="hub-menu"
+      anchor={anchor}
+      staysOnBlur
+      onClose={onClose}
+    >
+      <div ref={kinds} className="hub-kinds" {...keys}>
+        {designTypes.map(({ id, icon, labelKey, hintKey }) => (
+          <button
+            key={id}
+            type="button"
+            className="ui-row"
+            title={t(hintKey)}
+            onClick={() => openType(id, anchor)}
+          >
+            <Icon name={icon} size={18} />
+            <span className="ui-row-text">{t(labelKey)}</span>
+          </button>
+        ))}
+      </div>
+      <div className="hub-more">
+        <button type="button" className="ui-row" aria-expanded={isMore} onClick={() => setMore(!isMore)}>
+          <Icon name={isMore ? 'chevron-down' : 'chevron-right'} />
+          <span className="ui-row-text">{t('control.studio.create.more')}</span>
+        </button>
+        {isMore && (
+          <>
+            {hubParts.starter && <Starter load={hubParts.starter} onDone={onClose} />}
+            <Scratch onDone={onClose} />
+            <Import />
+          </>
+        )}
+      </div>
+    </StartPopup>
+  );
+}
+
+function Starter({ load, onDone }: { load: NonNullable<typeof hubParts.starter>; onDone: () => void }) {
+  const t = useTranslate();
+  const [state, setState] = useState<'idle' | 'busy' | 'failed'>('idle');
+  const start = async () => {
+    setState('busy');
+    const begin = await load().catch(() => null);
+    if (await begin?.()) onDone();
+    else setState('failed');
+  };
+  return (
+    <section className="hub-way">
+      <b>{t('control.studio.create.starter.name')}</b>
+      <p>{t('control.studio.create.starter.body')}</p>
+      <Button busy={state === 'busy'} onClick={() => void start()}>
+        {t(`control.studio.create.starter.${state === 'busy' ? 'busy' : 'action'}`)}
+      </Button>
+      {state === 'failed' && <small role="alert">{t('control.studio.create.starter.failed')}</small>}
+    </section>
+  );
+}
+
+/** Only the shapes of a theme. */
+function Scratch({ onDone }: { onDone: () => void }) {
+  const t = useTranslate();
+  const { themeId } = useTheme().theme;
+  const [base, choose] = useState<string>(findTheme(themeId)?.id ?? recommendedTheme);
+  const start = async () => {
+    openLook().deriveFrom(blankLook(base), t('control.studio.create.scratch.draftName'));
+    if (await goTo({ editor: { kind: 'broadcast' } })) onDone();
+  };
+  return (
+    <section className="hub-way">
+      <b>{t('control.studio.create.scratch.name')}</b>
+      <p>{t('control.studio.create.scratch.body')}</p>
+      <Button onClick={() => void start()}>{t('control.studio.create.scratch.action')}</Button>
+      <Select
+        size="s"
+        label={t('control.studio.create.scratch.base')}
+        value={base}
+        options={themeList.map(({ id, name }) => ({ value: id as string, label: name }))}
+        onChange={choose}
+      />
+    </section>
+  );
+}
+
+function Import() {
+  const t = useTranslate();
+  const language = useLanguage();
+  const [note, setNote] = useState('');
+  const line = useRef<HTMLElement>(null);
+  useLayoutEffect(() => {
+    if (note) line.current?.scrollIntoView({ block: 'nearest' });
+  }, [note]);
+
+  async function bringIn(file: File) {
+    setNote('');
+    const bundle: unknown = await file
+      .text()
+      .then(JSON.parse)
+      .catch(() => undefined);
+    if (bundle === undefined) return setNote(t('control.studio.create.import.failed'));
+    const outcome = await importBundleIntoStudio(openLook(), bundle);
+    if (outcome.kind === 'editing') return void goTo({ editor: { kind: 'broadcast' } });
+    if (outcome.kind !== 'failed') {
+      return setNote(importResultText(outcome.kind, outcome.counts, language, t));
+    }
+    setNote(
+      outcome.reason === 'unsupported'
+        ? t('control.studio.create.import.unsupported')
+        : (importRefusal(outcome.detail, outcome.limit, t) ?? t('control.studio.create.import.failed')),
+    );
+  }
+
+  return (
+    <section className="hub-way">
+      <b>{t('control.studio.create.import.name')}</b>
+      <p>{t('control.studio.create.import.body')}</p>
+      <FileButton accept={`${bundleFileExtension},application/json`} onPick={([file]) => void bringIn(file)}>
+        {t('control.studio.create.import.action')}
+      </FileButton>
+      <small ref={line} role="status">
+        {note}
+      </small>
+    </section>
+  );
+}

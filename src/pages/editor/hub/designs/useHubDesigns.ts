@@ -1,0 +1,80 @@
+import { useEffect, useMemo, useState } from 'react';
+import { onServiceBack } from '../../../core/live/pageClient.ts';
+import { getSceneStore } from '../../../core/scene/sceneStore.ts';
+import { serverReachable } from '../../api/studioAccess.ts';
+import { designs, reloadDesigns } from '../../graphic/designs.ts';
+import { lastPublished, readLastPublished } from '../../look/lastPublished.ts';
+import { openLook } from '../../look/openLook.ts';
+import { stagedPatch } from '../../look/staged.ts';
+import { onStagedElsewhere, readAllStaged } from '../../look/stagedStore.ts';
+import { useStore } from '../../state/store.ts';
+import { buildDesignList, designKey, type HubDesign } from './designList.ts';
+
+export interface HubDesigns {
+  readonly designs: readonly HubDesign[];
+  /** Once all lists were there. */
+  readonly ready: boolean;
+  /** The service doesn't answer, and nothing is known from before. */
+  readonly unreachable: boolean;
+  readonly retry: () => Promise<void>;
+}
+
+/** All that the operator has made, read again when a page of the home opens. */
+export function useHubDesigns(): HubDesigns {
+  const graphics = useStore(designs, (now) => now);
+  const looks = useStore(openLook(), ({ lists }) => lists);
+  const last = useStore(lastPublished, (look) => look);
+  const isReachable = useStore(serverReachable, (reachable) => reachable);
+  const staged = useStagedKeys();
+  useEffect(() => {
+    void readDesigns();
+    return onServiceBack(() => void readDesigns());
+  }, []);
+  const list = useMemo(
+    () =>
+      buildDesignList({
+        lookDrafts: looks.drafts,
+        savedLooks: looks.saved,
+        graphics,
+        lastPublished: last,
+        staged,
+      }),
+    [looks, graphics, last, staged],
+  );
+  return {
+    designs: useSteadyOrder(list),
+    ready: graphics.ready && looks.ready,
+    unreachable: !isReachable && list.length === 0,
+    retry: readDesigns,
+  };
+}
+
+export async function readDesigns(): Promise<void> {
+  await Promise.all([reloadDesigns(), openLook().reloadLists(), readLastPublished()]);
+}
+
+/** Cards stay where they are while somebody works with them; what is new comes first. */
+function useSteadyOrder(list: readonly HubDesign[]): readonly HubDesign[] {
+  const [places] = useState(() => new Map<string, number>());
+  return useMemo(() => {
+    const first = Math.min(0, ...places.values());
+    const added = list.filter(({ key }) => !places.has(key));
+    for (const [index, { key }] of added.entries()) places.set(key, first - added.length + index);
+    return list.toSorted((a, b) => (places.get(a.key) ?? 0) - (places.get(b.key) ?? 0));
+  }, [list, places]);
+}
+
+/** Looks with settings of the show that wait for the air. */
+function useStagedKeys(): ReadonlySet<string> {
+  const [keys, setKeys] = useState(stagedKeys);
+  useEffect(() => onStagedElsewhere(() => setKeys(stagedKeys())), []);
+  return keys;
+}
+
+function stagedKeys(): ReadonlySet<string> {
+  const config = getSceneStore().read();
+  const waiting = Object.entries(readAllStaged()).filter(
+    ([, staged]) => Object.keys(stagedPatch(config, staged)).length > 0,
+  );
+  return new Set(waiting.map(([id]) => designKey('broadcast', id)));
+}

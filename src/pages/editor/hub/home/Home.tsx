@@ -1,0 +1,126 @@
+import { type FormEvent, useRef, useState } from 'react';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Empty, Loading } from '../../../core/ui/Empty.tsx';
+import { SearchField } from '../../../core/ui/SearchField.tsx';
+import { useReadOnly } from '../../graphic/ReadOnly.tsx';
+import { goTo } from '../../state/intent.ts';
+import { DesignCards } from '../cards/DesignCards.tsx';
+import { useOpenType } from '../create/useOpenType.tsx';
+import { type HubDesigns, useHubDesigns } from '../designs/useHubDesigns.ts';
+import { hubParts } from '../hubParts.ts';
+import { PageHeading } from '../PageHeading.tsx';
+import { SectionHead } from '../SectionHead.tsx';
+import { Unreachable } from '../Unreachable.tsx';
+import { DesignTypeRow } from './DesignTypeRow.tsx';
+import { HomeSearch } from './HomeSearch.tsx';
+import { HomeSide } from './HomeSide.tsx';
+import { HomeTemplates } from './HomeTemplates.tsx';
+
+/** Two lines of four. */
+const LATEST = 8;
+
+/** What the operator can begin, and what he was working on. */
+export function Home({ query }: { query: string }) {
+  const t = useTranslate();
+  const isReadOnly = useReadOnly();
+  const [search, setSearch] = useState(query);
+  const loaded = useHubDesigns();
+  const { openType, choice } = useOpenType();
+  const wanted = search.trim();
+  const toTemplates = () => void goTo({ page: 'templates', query: wanted });
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (wanted) toTemplates();
+  };
+  const Setup = hubParts.setup && lazyPage(hubParts.setup);
+  return (
+    <>
+      <PageHeading title={t('control.studio.home.title')} />
+      <div className="hub-body">
+        {wanted === '' && <SkipLink />}
+        {Setup && <Setup />}
+        <search>
+          <form className="hub-search" onSubmit={submit}>
+            <SearchField
+              label={t('control.studio.home.search.ph')}
+              value={search}
+              onChange={setSearch}
+              wide
+            />
+          </form>
+          {wanted === '' && !isReadOnly && <DesignTypeRow onOpen={openType} />}
+        </search>
+        {wanted === '' ? (
+          <Overview loaded={loaded} />
+        ) : (
+          <HomeSearch
+            query={wanted}
+            designs={loaded.designs}
+            onOpenType={openType}
+            onTemplates={toTemplates}
+            onClear={() => setSearch('')}
+          />
+        )}
+      </div>
+      {choice}
+    </>
+  );
+}
+
+/** Past the kinds and the templates, for the keyboard. */
+function SkipLink() {
+  const t = useTranslate();
+  const link = useRef<HTMLButtonElement>(null);
+  const skip = () => {
+    const page = link.current?.closest('main');
+    page?.querySelector<HTMLElement>('.hub-latest [data-design], .hub-latest h2')?.focus();
+  };
+  return (
+    <button ref={link} type="button" className="ui-btn hub-skip" onClick={skip}>
+      {t('control.studio.home.skipToDesigns')}
+    </button>
+  );
+}
+
+function Overview({ loaded }: { loaded: HubDesigns }) {
+  const t = useTranslate();
+  const Missions = hubParts.missions && lazyPage(hubParts.missions);
+  return (
+    <>
+      <HomeTemplates />
+      <div className="hub-columns">
+        <div>
+          <section className="hub-latest">
+            <SectionHead
+              title={t('control.studio.home.recent')}
+              link={t('control.studio.home.seeAll')}
+              page="projects"
+            />
+            <Latest loaded={loaded} />
+          </section>
+          {Missions && <Missions />}
+        </div>
+        <HomeSide loaded={loaded} />
+      </div>
+    </>
+  );
+}
+
+function Latest({ loaded: { designs, ready, unreachable, retry } }: { loaded: HubDesigns }) {
+  const t = useTranslate();
+  if (unreachable) return <Unreachable onRetry={retry} />;
+  if (!ready && designs.length === 0) return <Loading bars={[62, 86, 44]} />;
+  return (
+    <DesignCards
+      designs={designs.slice(0, LATEST)}
+      all={designs}
+      label={t('control.studio.home.recent')}
+      empty={
+        <Empty icon="design-graphic" fact={t('control.studio.home.recent.empty')}>
+          {t('control.studio.home.recent.emptyHint')}
+        </Empty>
+      }
+    />
+  );
+}

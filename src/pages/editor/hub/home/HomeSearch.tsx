@@ -1,0 +1,67 @@
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Badge } from '../../../core/ui/Badge.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import { parseSearchQuery, scoreSearchText } from '../../../core/ui/fuzzySearch.ts';
+import { Icon } from '../../../core/ui/Icon.tsx';
+import { useReadOnly } from '../../graphic/ReadOnly.tsx';
+import { designTypes } from '../../state/designTypes.ts';
+import { DesignCards } from '../cards/DesignCards.tsx';
+import type { HubDesign } from '../designs/designList.ts';
+import { searchDesigns } from '../designs/searchDesigns.ts';
+import { restyleOverlay } from '../looks/enterLook.ts';
+import { DesignTypeRow } from './DesignTypeRow.tsx';
+import { searchBuiltins } from './searchBuiltins.ts';
+
+interface Props {
+  query: string;
+  designs: readonly HubDesign[];
+  onOpenType: (id: string, key: Element) => void;
+  onTemplates: () => void;
+  onClear: () => void;
+}
+
+/** What answers the search: kinds, graphics of the look, and the operator's own. */
+export function HomeSearch({ query, designs, onOpenType, onTemplates, onClear }: Props) {
+  const t = useTranslate();
+  const isReadOnly = useReadOnly();
+  const config = useSceneValue((scene) => scene);
+  const parsed = parseSearchQuery(query);
+  const types = designTypes.filter(
+    ({ labelKey, hintKey }) => scoreSearchText(parsed, [t(labelKey), { text: t(hintKey), weight: 0.5 }]) > 0,
+  );
+  const builtins = isReadOnly ? [] : searchBuiltins(query, t, config);
+  const found = searchDesigns(designs, query);
+  const isNothing = types.length + builtins.length + found.length === 0;
+  return (
+    <section
+      className="hub-results"
+      aria-live="polite"
+      aria-label={t('control.studio.home.search.results', { q: query })}
+    >
+      {types.length > 0 && <DesignTypeRow types={types} onOpen={onOpenType} />}
+      {builtins.length > 0 && (
+        <div className="hub-builtins">
+          <h2>{t('control.studio.home.search.builtins')}</h2>
+          {builtins.map(({ key, label, isOn }) => (
+            <button key={key} type="button" className="ui-row" onClick={() => void restyleOverlay(key)}>
+              <Icon name="device-desktop" />
+              <span className="ui-row-text">{label}</span>
+              {isOn && <Badge>{t('control.studio.home.search.onStream')}</Badge>}
+            </button>
+          ))}
+        </div>
+      )}
+      <DesignCards designs={found} all={designs} />
+      {isNothing && <p>{t('control.studio.home.search.none', { q: query })}</p>}
+      <div className="hub-keys">
+        <Button kind="primary" onClick={onTemplates}>
+          {t('control.studio.home.search.templates', { q: query })}
+        </Button>
+        <Button kind="quiet" onClick={onClear}>
+          {t('control.studio.home.search.clear')}
+        </Button>
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,21 @@
+// What further subjects bring to the home. A piece shows as soon as its line stands here.
+import type { ComponentType } from 'react';
+
+type Load = () => Promise<ComponentType>;
+
+interface HubParts {
+  /** Above the search of the first page: the set-up of a league's look, to begin or to go on with. */
+  readonly setup?: Load;
+  /** On the first page, below the designs: what can be learnt by doing. */
+  readonly missions?: Load;
+  /** At the right of the first page. */
+  readonly leagues?: Load;
+  /** At the foot of the navigation: the league whose design is edited, and the way to the classic editors. */
+  readonly navFoot?: Load;
+  /** Begins a look from shared layers, and opens it. False: that failed. */
+  readonly starter?: () => Promise<() => Promise<boolean>>;
+}
+
+// biome-ignore format: one piece a line
+export const hubParts: HubParts = {
+};
