@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../core/ui/Menu.tsx';
@@ -5,6 +6,7 @@ import type { Surface } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
 import { fileMenu } from './bar.ts';
 import { fileEntries, openFileEntry } from './fileEntries.ts';
+import { isTyped } from './useHistoryKeys.ts';
 
 /** By the entry what it does. */
 export type FileActions = Readonly<Record<string, (() => void) | undefined>>;
@@ -18,6 +20,7 @@ interface Props {
 /** What is done with the whole design. */
 export function FileMenu({ surface, actions }: Props) {
   const t = useTranslate();
+  useShortcutKey();
   const open = useStore(openFileEntry, (id) => id);
   const dialogs = fileMenu[surface];
   let group = 0;
@@ -44,4 +47,17 @@ export function FileMenu({ surface, actions }: Props) {
       {Dialog && <Dialog onClose={() => openFileEntry.set(null)} />}
     </>
   );
+}
+
+/** "?" shows the sheet of all shortcuts. */
+function useShortcutKey(): void {
+  useEffect(() => {
+    const onKey = (event: KeyboardEvent) => {
+      const { key, ctrlKey, metaKey, altKey, target, defaultPrevented } = event;
+      if (key !== '?' || ctrlKey || metaKey || altKey || defaultPrevented || isTyped(target)) return;
+      openFileEntry.set('shortcuts');
+    };
+    document.addEventListener('keydown', onKey);
+    return () => document.removeEventListener('keydown', onKey);
+  }, []);
 }

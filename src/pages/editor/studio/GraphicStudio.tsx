@@ -20,14 +20,13 @@ import { isUndecided, useGalleryPlace } from '../templates/galleryPlace.ts';
 import { toolbars } from './bar.ts';
 import { canvasLayers } from './canvasLayers.ts';
 import { canvasRegionId, focusCanvas } from './canvasRegion.ts';
-import { openFileEntry } from './fileEntries.ts';
 import { dockedFrom } from './frameState.ts';
 import { NoticeLine } from './NoticeLine.tsx';
 import { SaveChip } from './SaveChip.tsx';
 import { StudioBar } from './StudioBar.tsx';
 import { CanvasFoot, useKeyHints } from './StudioFoot.tsx';
 import { StudioFrame } from './StudioFrame.tsx';
-import { isTyped, useHistoryKeys } from './useHistoryKeys.ts';
+import { useHistoryKeys } from './useHistoryKeys.ts';
 import { usePublishState } from './usePublishState.ts';
 import './studioTexts.ts';
 import './studio.css';
@@ -41,7 +40,6 @@ interface Props {
 /** One graphic on its canvas, and all that changes it. */
 export function GraphicStudio({ builder, back }: Props) {
   useHistoryKeys(builder);
-  useShortcutKey();
   useEffect(() => {
     // The key that led here has gone with its page.
     if (document.activeElement === document.body) focusCanvas();
@@ -161,17 +159,4 @@ function GraphicSaveChip() {
       onRetry={() => void builder.save()}
     />
   );
-}
-
-/** "?" shows the sheet of all shortcuts. */
-function useShortcutKey(): void {
-  useEffect(() => {
-    const onKey = (event: KeyboardEvent) => {
-      const { key, ctrlKey, metaKey, altKey, target, defaultPrevented } = event;
-      if (key !== '?' || ctrlKey || metaKey || altKey || defaultPrevented || isTyped(target)) return;
-      openFileEntry.set('shortcuts');
-    };
-    document.addEventListener('keydown', onKey);
-    return () => document.removeEventListener('keydown', onKey);
-  }, []);
 }

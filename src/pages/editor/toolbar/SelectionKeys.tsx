@@ -1,3 +1,5 @@
+import { useState } from 'react';
+import type { Rect } from '#common/lib/rects.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { boundsOf } from '../canvas/fit.ts';
@@ -6,7 +8,7 @@ import { drawnBounds } from '../doc/place/drawn.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasPlace } from '../graphic/canvasPlace.ts';
 import { tellCanvasPress } from '../graphic/canvasPress.ts';
-import { dragged, useCanvasView } from '../graphic/canvasView.ts';
+import { type CanvasView, dragged, useCanvasView } from '../graphic/canvasView.ts';
 import { useStore } from '../state/store.ts';
 import { type Command, type CommandId, commandOf } from './commands.ts';
 import { placeKeys } from './placeKeys.ts';
@@ -28,14 +30,16 @@ const HANDLE = 10;
 export function SelectionKeys() {
   const t = useTranslate();
   const builder = useBuilder();
-  const { scale } = useCanvasView();
-  const view = useStore(canvasPlace, (place) => place.view);
+  const { scale, toStage } = useCanvasView();
+  const [layer, setLayer] = useState<Element | null>(null);
+  // Scrolled or zoomed, they may have to stand elsewhere.
+  const isSeen = useStore(canvasPlace, ({ view }) => view) !== null;
   const isDragged = useStore(dragged, (frames) => frames !== null);
   const doc = useGraphic((draft, { tried }) => tried ?? draft);
   const { ids, listId } = useGraphic((_, { selection }) => selection);
-  if (ids.length === 0 || isDragged || !view) return null;
+  if (ids.length === 0 || isDragged || !isSeen) return null;
 
-  const { elements, origin } = groundOf(doc, listId);
+  const { elements, origin, box } = groundOf(doc, listId);
   const chosen = boundsOf(elements.filter(({ id }) => ids.includes(id)));
   if (!chosen) return null;
   const columns = listId === undefined ? [] : (['columnLeft', 'columnRight'] as const);
@@ -46,6 +50,8 @@ export function SelectionKeys() {
   const px = 1 / scale;
   const size = { w: ((keys.length + 1) * KEY + 2 * EDGE) * px, h: (KEY + 2 * EDGE) * px };
   const selection = { ...chosen, x: chosen.x + origin.x, y: chosen.y + origin.y };
+  // Over a row stands what it is, and often the title of the list.
+  const overRow = listId === undefined ? [] : [{ ...origin, y: origin.y - size.h - GAP * px, w: box.w, h: size.h }];
   const others = elements
     .filter(({ id, off }) => !off && !ids.includes(id))
     .map(({ frame, style }) => drawnBounds(frame, style))
@@ -54,9 +60,10 @@ export function SelectionKeys() {
   const isNarrow = hasHandles && selection.w / 2 < size.w + HANDLE * px;
   const isLow = hasHandles && selection.h / 2 < size.h + HANDLE * px;
   const gap = { x: (isLow ? BEYOND.slant : GAP) * px, y: (isNarrow ? BEYOND.turn : GAP) * px };
-  const { x, y } = placeKeys({ selection, others, view }, size, gap);
+  const { x, y } = placeKeys({ selection, others, view: seenRoom(layer, toStage) }, size, gap);
   return (
     <div
+      ref={setLayer}
       role="toolbar"
       aria-label={t('control.builder.menu.aria')}
       className="tb-keys"
@@ -86,6 +93,14 @@ export function SelectionKeys() {
       />
     </div>
   );
+}
+
+/** What the canvas shows, with the room around the graphic, in pixels of the graphic. */
+function seenRoom(layer: Element | null, toStage: CanvasView['toStage']): Rect {
+  const room = layer?.closest('.cv-viewport')?.getBoundingClientRect() ?? new DOMRect();
+  const { x, y } = toStage({ x: room.left, y: room.top });
+  const end = toStage({ x: room.right, y: room.bottom });
+  return { x, y, w: end.x - x, h: end.y - y };
 }
 
 function Key({ command }: { command: Command }) {

@@ -8,7 +8,7 @@ interface Room {
   readonly selection: Rect;
   /** What should stay in sight. */
   readonly others: readonly Rect[];
-  /** What is seen of the graphic. */
+  /** What is in sight, with the room around the graphic. */
   readonly view: Rect;
 }
 

@@ -24,7 +24,7 @@ const canvas = {
   paste: { keys: 'Mod + V', labelKey: 'control.builder.shortcuts.paste' },
   copyStyle: { keys: 'Mod + Alt + C', labelKey: 'control.builder.shortcuts.copyStyle' },
   pasteStyle: { keys: 'Mod + Alt + V', labelKey: 'control.builder.shortcuts.pasteStyle' },
-  editRow: { keys: 'DoubleClick', labelKey: 'control.builder.shortcuts.editRow' },
+  editRow: { keys: 'DoubleClick or Enter', labelKey: 'control.builder.shortcuts.editRow' },
   marquee: { keys: 'Drag', labelKey: 'control.builder.shortcuts.marquee', shift: true },
   zoomWheel: { keys: 'Mod + Wheel', labelKey: 'control.builder.shortcuts.zoomWheel' },
   pan: { keys: 'Space + Drag', labelKey: 'control.builder.shortcuts.pan' },
