@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../tests/lib/simCar.ts';
 import type { StandingsCar } from '../domain/live/payloads.ts';
-import { closestClassBattle, findBattleGroups } from './battles.ts';
+import type { FinishRecord } from '../domain/live/simState.ts';
+import { closestClassBattle, findBattleGroups, mayFight } from './battles.ts';
 
 const running = (gaps: readonly number[], fields: Partial<StandingsCar> = {}) =>
   gaps.map((gapToLeaderSec, carIdx) => simCar(carIdx, { gapToLeaderSec, ...fields }));
@@ -21,6 +22,18 @@ test('cars within the closeness of each other are one battle', () => {
     [0, 1, 2, 3, 4, 5],
     [6, 7],
   ]);
+});
+
+test('in a slower class a battle is as close as the cars are there, and over at the line', () => {
+  const finish = { status: 'finished' } as FinishRecord;
+  // 0.5 s apart in laps of the overall leader, 0.6 s in their own.
+  const cars = [null, 0.6, 0.3].map((classIntervalSec, index) =>
+    simCar(index, { classId: 2, gapToLeaderSec: 60 + index / 2, classIntervalSec }),
+  );
+  expect(findBattleGroups(cars, 1, 'race')[0]?.minGap).toBeCloseTo(0.3);
+  expect(groupsOf(cars, 0.55)).toEqual([[1, 2]]);
+  expect(groupsOf(cars.with(2, { ...simCar(2), ...cars[2], finish }), 0.55)).toEqual([]);
+  expect(mayFight({ paceMode: null, racePhase: 'racing' }, 'caution')).toBe(false);
 });
 
 test('of two rivals as near the one ahead counts', () => {

@@ -1,9 +1,8 @@
 // Who fights whom.
-import { isPlaced, type SessionKind } from '../domain/enums.ts';
-import type { StandingsCar } from '../domain/live/payloads.ts';
-import { carByIdx } from './carTables.ts';
-import { isNonRace } from './raceStates.ts';
-import { gapToLeader } from './relativeGap.ts';
+import { isPlaced, isUnderCaution, type SessionKind, type SimFlag } from '../domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '../domain/live/payloads.ts';
+import { carByIdx, classGap, classOrders } from './carTables.ts';
+import { isHome, isNonRace } from './raceStates.ts';
 
 export interface BattleCar {
   car: StandingsCar;
@@ -29,21 +28,32 @@ export interface BattlePair {
 /** A longer train of cars is several battles. */
 const MAX_GROUP = 6;
 
-/** The fights of all classes, the one furthest ahead first. Outside races nobody fights for a place. */
+/** Behind the safety car everybody is close, and nobody fights. */
+export function mayFight(
+  { paceMode, racePhase }: Pick<SessionPayload, 'paceMode' | 'racePhase'>,
+  flag: SimFlag,
+): boolean {
+  return !isUnderCaution(paceMode, flag, racePhase);
+}
+
+/**
+ * The fights of all classes, the one furthest ahead first, among the cars that aren't home yet. Outside races nobody
+ * fights for a place. `cars`: the whole field, whose gaps add up.
+ */
 export function findBattleGroups(
   cars: readonly StandingsCar[],
   closenessSec: number,
   kind: SessionKind,
 ): BattleGroup[] {
   if (isNonRace(kind)) return [];
-  const running = cars.flatMap((car) => {
-    const gap = gapToLeader(car);
-    return gap !== null && canFight(car) ? [{ car, gap }] : [];
-  });
   const groups: Runner[][] = [];
-  for (const ofClass of Map.groupBy(running, ({ car }) => car.classId).values()) {
+  for (const order of classOrders(cars).values()) {
+    const running = order.flatMap((car) => {
+      const gap = order[0] ? classGap(cars, order[0], car) : null;
+      return gap !== null && canFight(car) && !isHome(car) ? [{ car, gap }] : [];
+    });
     let group: Runner[] = [];
-    for (const runner of ofClass.sort((a, b) => a.gap - b.gap)) {
+    for (const runner of running.sort((a, b) => a.gap - b.gap)) {
       const last = group.at(-1);
       if (last && isWithin(runner.gap - last.gap, closenessSec) && group.length < MAX_GROUP) {
         group.push(runner);
@@ -77,12 +87,14 @@ export function closestClassBattle(
 
 interface Runner {
   car: StandingsCar;
+  /** Behind the first of the class. */
   gap: number;
 }
 
 /** Out on the track, and with a place to win or lose. */
 export function canFight({ position, trackLoc, onPitRoad, carFlag }: StandingsCar): boolean {
-  return isPlaced(position) && trackLoc !== 'not-in-world' && !onPitRoad && carFlag !== 'dsq';
+  const isThere = trackLoc !== 'not-in-world' && trackLoc !== 'in-pit-stall';
+  return isPlaced(position) && isThere && !onPitRoad && carFlag !== 'dsq';
 }
 
 /** Gaps are differences of decimals: 10.6 − 10.1 is a little more than 0.5. */

@@ -4,7 +4,7 @@ import type { StandingsCar } from '../../domain/live/payloads.ts';
 import type { PenaltyRecord, QualifyingBlock, ShowcallerCar } from '../../domain/live/raceRecords.ts';
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
 import { oncePer } from '../../lib/oncePer.ts';
-import { findBattleGroups } from '../battles.ts';
+import { findBattleGroups, mayFight } from '../battles.ts';
 import { type BindingContext, carsOf, milliseconds, type Reader } from './context.ts';
 
 type BattleRole = 'defending' | 'attacking' | 'both';
@@ -69,10 +69,13 @@ const battleTables = oncePer(
   (_: readonly StandingsCar[]) => new Map<string, ReadonlyMap<number, BattleRole>>(),
 );
 
+const noRoles: ReadonlyMap<number, BattleRole> = new Map();
+
 function battleRoles(context: BindingContext): ReadonlyMap<number, BattleRole> {
   const cars = carsOf(context);
   const kind = context.session?.sessionKind ?? 'unknown';
   const { closenessSec } = (context.session?.sceneConfig ?? defaultSceneConfig).battles;
+  if (context.session && !mayFight(context.session, context.liveData?.flag ?? 'none')) return noRoles;
   const tables = battleTables(cars);
   const key = `${kind} ${closenessSec}`;
   const roles =

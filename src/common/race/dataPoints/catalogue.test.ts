@@ -36,7 +36,7 @@ const car = simCar(1, {
   lapsCompleted: 12,
   lapDistPct: 0.4,
   finish: {
-    status: 'finished',
+    status: 'running',
     lapsDown: 0,
     gapToWinnerSec: 0.6,
     intervalSec: 0.6,

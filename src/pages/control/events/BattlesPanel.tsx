@@ -2,7 +2,7 @@ import { type CSSProperties, useMemo } from 'react';
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { type BattleGroup, findBattleGroups } from '#common/race/battles.ts';
+import { type BattleGroup, findBattleGroups, mayFight } from '#common/race/battles.ts';
 import { classOrders } from '#common/race/carTables.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -23,8 +23,13 @@ export function BattlesPanel() {
   const t = useTranslate();
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
   const kind = useTopic('session', ({ sessionKind }) => sessionKind) ?? 'unknown';
+  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
+  const isRacing = useTopic('session', (session) => mayFight(session, flag)) ?? false;
   const closenessSec = useSceneValue((config) => config.battles.closenessSec);
-  const battles = useMemo(() => findBattleGroups(cars, closenessSec, kind), [cars, closenessSec, kind]);
+  const battles = useMemo(
+    () => (isRacing ? findBattleGroups(cars, closenessSec, kind) : []),
+    [cars, closenessSec, kind, isRacing],
+  );
   const incidents = useRecentIncidents(cars);
   return (
     <Panel id="battles">

@@ -63,7 +63,7 @@ export function stepDirector(
 
   const cars = view.standings.filter((car) => !isParked(car, view.sessionKind));
   const context: DirectorContext = {
-    battles: findBattleGroups(cars.filter(isStillRacing), config.battleCloseSec, view.sessionKind),
+    battles: findBattleGroups(view.standings, config.battleCloseSec, view.sessionKind),
     // What happens in the pits has a weight of its own.
     incidents: view.incidents.filter(({ kind }) => kind !== 'pit'),
     lapsRemaining: view.lapsRemaining,
@@ -171,10 +171,6 @@ function inFront(candidates: readonly CameraCandidate[], view: DirectorView, fro
     return position >= 1 && position <= frontRunningTo;
   });
   return front.length > 0 ? front : candidates;
-}
-
-function isStillRacing({ finish }: StandingsCar): boolean {
-  return finish?.status !== 'finished';
 }
 
 /** The shot has had its shortest time. */

@@ -4,7 +4,7 @@ import { isUnderCaution } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { battleThresholds } from '#common/domain/scene/battleCard.ts';
 import { type BattlePair, canFight, closestClassBattle } from '#common/race/battles.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { isHome, isNonRace } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { demoCars, demoFocusedIdx } from '../../../core/live/demoField.ts';
@@ -90,5 +90,5 @@ const cannotFight = (car: StandingsCar) => !canFight(car);
 
 /** A fight is over at the line. */
 function isOpen({ chaser }: BattlePair): boolean {
-  return !chaser.finish;
+  return !isHome(chaser);
 }

@@ -5,7 +5,7 @@ import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums
 import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isNotRunning, isRaceLive } from '#common/race/raceStates.ts';
+import { isHome, isNotRunning, isRaceLive } from '#common/race/raceStates.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { templateParts } from '../../../logic/race/templateParts.ts';
@@ -51,7 +51,7 @@ export function driverStory(
  */
 function runningLine(car: StandingsCar, context: StoryContext): StoryLine | null {
   const { sessionKind, racePhase, ofField, gridPlace, language } = context;
-  const isRunning = isRaceLive(sessionKind, racePhase) && !car.finish && !isNotRunning(car, false);
+  const isRunning = isRaceLive(sessionKind, racePhase) && !isHome(car) && !isNotRunning(car, false);
   const place = ofField ? car.position : car.classPosition;
   if (!isRunning || !isPlaced(place)) return null;
   const pos = storyOrdinal(place, language);

@@ -8,6 +8,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { isHome } from '#common/race/raceStates.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -59,7 +60,7 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
   const place = useShownPlace()(car);
   const hasPlace = isFieldPlace(place) && (isRace || (car.bestLapTimeSec ?? 0) > 0);
   const gain = isRace && hasPlace ? (placesGained(field, 'race', session.phase).get(car.carIdx) ?? 0) : 0;
-  const kicker = isRace ? (car.finish ? 'finished' : 'running') : 'current';
+  const kicker = isRace ? (isHome(car) ? 'finished' : 'running') : 'current';
   const room = NAME_PX - PORTRAIT_PX[portrait] * scale;
   const { name, shown } = useCardName(car, room, 44);
   const team = car.team?.trim();

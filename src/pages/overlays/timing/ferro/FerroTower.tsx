@@ -5,6 +5,7 @@ import './ferroTower.css';
 import { type CSSProperties, type ReactNode, useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { isHome } from '#common/race/raceStates.ts';
 import { roundForTrack } from '#common/race/roundForTrack.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
@@ -67,7 +68,7 @@ export function FerroTower() {
   function extrasOf(car: StandingsCar, row: TowerRowFacts): Partial<TowerRowFacts> {
     const { carIdx } = car;
     const flash = flags?.rowFlash?.carIdx === carIdx ? flags.rowFlash.kind : null;
-    const winner = isRace && car.finish && car.position === 1;
+    const winner = isRace && isHome(car) && car.position === 1;
     const aside = asideOf(car, row, view);
     return {
       teamColor: row.teamColor ?? (view.isMulticlass ? car.classColor : null),
@@ -162,9 +163,9 @@ const chips = ['none', 'pen', 'pit', 'out'] as const;
 type Aside = `${(typeof chips)[number]}${'' | ' cam'}`;
 
 /** The sign behind the name. */
-function asideOf({ carFlag, finish }: StandingsCar, row: TowerRowFacts, { isNonRace }: TowerField): Aside {
-  const isPunished = isNonRace && carFlag === 'black';
-  const inPits = !finish && row.pitSlot;
+function asideOf(car: StandingsCar, row: TowerRowFacts, { isNonRace }: TowerField): Aside {
+  const isPunished = isNonRace && car.carFlag === 'black';
+  const inPits = !isHome(car) && row.pitSlot;
   const chip = isPunished ? 'pen' : inPits ? (inPits.kind === 'in' ? 'pit' : 'out') : 'none';
   return row.isFollowed ? `${chip} cam` : chip;
 }

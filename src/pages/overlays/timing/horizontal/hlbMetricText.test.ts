@@ -3,13 +3,13 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { type HlbMetricContext, hlbMetricText } from './hlbMetricText.ts';
 
-const racing = { position: 4, classPosition: 2, classIntervalSec: 62.34, gapToLeaderSec: 75.31 };
+const racing = { position: 4, classPosition: 2, intervalSec: 62.34, gapToLeaderSec: 75.31 };
 const retired = { status: 'retired' } as StandingsCar['finish'];
 
 test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricContext>?]>([
   ['a car in the race', {}, '+1:02.3', '+1:15.3'],
   ['the leader', { position: 1, classPosition: 1 }, '', 'overlay.leader'],
-  ['the leader of a slower class', { classPosition: 1 }, '', '+1:15.3'],
+  ['the leader of a slower class', { classPosition: 1 }, '+1:02.3', '+1:15.3'],
   ['a towed car', { trackLoc: 'not-in-world', outOfWorldSec: 20 }, 'overlay.tow', 'overlay.tow'],
   [
     'one that is gone for good',

@@ -25,8 +25,9 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
   const { t, preGreen, gapDecimals, gained } = context;
   switch (metric) {
     case 'interval':
-      if (preGreen || car.position === 1 || car.classPosition === 1) return '';
-      return outText(car, context) ?? formatInterval(car.classIntervalSec, gapDecimals);
+      if (preGreen || car.position === 1) return '';
+      // The strip lists the whole field.
+      return outText(car, context) ?? formatInterval(car.intervalSec, gapDecimals);
     case 'gap':
       if (preGreen) return '';
       if (car.position === 1) return t('overlay.leader');

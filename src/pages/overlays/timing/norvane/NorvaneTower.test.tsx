@@ -58,7 +58,7 @@ test('places won and lost stand in their rows for five seconds, even without new
 
 test('a fight stays in the picture while it goes on, though another one is closer by now', async () => {
   vi.useFakeTimers();
-  const gaps = (...secs: number[]) => secs.map((sec, carIdx) => simCar(carIdx, { classIntervalSec: sec }));
+  const gaps = (...secs: number[]) => secs.map((sec, carIdx) => simCar(carIdx, { intervalSec: sec }));
   const { host, update } = show(<Tower cars={gaps(0, 0.3, 0.4)} />);
   const told = () => host.querySelector('.nv-lb')?.textContent;
   expect(told()).toBe('BATTLE0.30s');
@@ -92,7 +92,7 @@ test('long names stand whole beside long gaps', async () => {
     ...car,
     driverName,
     carNumber: '246',
-    classIntervalSec: 62.34,
+    intervalSec: 62.34,
   }));
   const { host } = show(<Tower cars={cars} live={{ fastestLap: { carIdx: 1, timeSec: 80 } }} />);
   await document.fonts.ready;

@@ -9,11 +9,13 @@ const race: NorvaneMoment = { isRace: true, preGreen: false, gapMode: false };
 const practice = { isRace: false };
 
 test.each([
-  [{ classIntervalSec: 1.2341, intervalSec: 9 }, {}, '5 +1.234'],
-  [{ classIntervalSec: 0 }, {}, '5 +0.004'],
+  // The place is that of the field, and so is the interval.
+  [{ classIntervalSec: 9, intervalSec: 1.2341 }, {}, '5 +1.234'],
+  [{ intervalSec: 0 }, {}, '5 +0.004'],
+  [{ gapToLeaderSec: 423, trackLoc: 'not-in-world' }, { gapMode: true }, '5 out'],
   [{ gapToLeaderSec: 65.34 }, { gapMode: true }, '5 +1:05.3'],
-  [{ classIntervalSec: 1 }, { preGreen: true }, '5'],
-  [{ position: 999, classIntervalSec: 1 }, {}, '2 out'],
+  [{ intervalSec: 1 }, { preGreen: true }, '5'],
+  [{ position: 999, intervalSec: 1 }, {}, '2 out'],
   [{ position: 999 }, practice, '—'],
   [{ onPitRoad: true }, {}, '5 pits'],
 ] as const)('a car with %j at %j reads "%s"', (patch, moment, said) => {
@@ -26,7 +28,7 @@ const near = { classIntervalSec: 0.31, intervalSec: 0.31 };
 
 test.each<[string, Partial<StandingsCar>[], number | undefined]>([
   ['the first of two equal pairs', [{}, near, near], 1],
-  ['a gap of half a second is no fight', [{}, { classIntervalSec: 0.5 }], undefined],
+  ['a gap of half a second is no fight', [{}, { intervalSec: 0.5 }], undefined],
   ['a car in the pits doesn’t fight', [{}, { ...near, onPitRoad: true }, near], undefined],
   [
     'in a mixed field the gap on the road counts',

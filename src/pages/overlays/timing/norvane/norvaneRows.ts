@@ -1,6 +1,8 @@
 // What the rows of the tower say of their cars.
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isHome } from '#common/race/raceStates.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
 import { nvGapText } from '../../kit/norvane/nvText.ts';
 import type { NorvaneRowFacts } from '../tower/norvaneFlag.ts';
 
@@ -31,27 +33,23 @@ export function norvaneRow(
   { isRace, preGreen, gapMode }: NorvaneMoment,
 ): NorvaneRow {
   const hasPlace = isPlaced(car.position);
-  const sec = gapMode ? car.gapToLeaderSec : intervalOf(car);
+  const { gapSec, intSec, notRunning } = rowGaps(car, order, 'field', !isRace);
+  const sec = gapMode ? gapSec : intSec;
   return {
     car,
     place: hasPlace ? String(car.position) : isRace ? String(order.indexOf(car) + 1) : '—',
-    isOut: isRace && !hasPlace,
+    isOut: isRace && (!hasPlace || notRunning),
     // Where a car parks after its finish is no news.
-    inPits: !preGreen && car.onPitRoad && !car.finish,
+    inPits: !preGreen && car.onPitRoad && !isHome(car),
     gap: preGreen || !hasPlace || sec === null ? null : nvGapText(Math.max(LEAST_GAP_SEC, Math.abs(sec))),
   };
-}
-
-function intervalOf({ classIntervalSec, intervalSec }: StandingsCar): number | null {
-  return classIntervalSec ?? intervalSec;
 }
 
 /** The rows as a fight between neighbours sees them: only gaps between the two cars of a pair count. */
 export function battleFacts(rows: readonly NorvaneRow[]): NorvaneRowFacts[] {
   return rows.map(({ car, isOut, inPits }, index) => {
     const ahead = rows[index - 1]?.car;
-    const isNext = ahead?.position === car.position - 1 && !car.finish;
-    const interval = ahead?.classId === car.classId ? intervalOf(car) : car.intervalSec;
-    return { out: isOut, pit: inPits, interval: isNext ? interval : null };
+    const isNext = ahead?.position === car.position - 1 && !isHome(car);
+    return { out: isOut, pit: inPits, interval: isNext ? car.intervalSec : null };
   });
 }

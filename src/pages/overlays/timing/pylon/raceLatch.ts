@@ -8,5 +8,10 @@ export function isRaceLatched(
 ): boolean {
   if (sessionKind !== 'race') return false;
   const first = field.filter(({ position }) => position >= 1 && position <= rows);
-  return racePhase === 'cooldown' || (first.length > 0 && first.every((car) => car.finish));
+  return racePhase === 'cooldown' || (first.length > 0 && first.every(isSettled));
+}
+
+/** From the winner's finish on cars that still race have a record of theirs, too. */
+function isSettled({ finish }: StandingsCar): boolean {
+  return finish !== undefined && finish.status !== 'running';
 }

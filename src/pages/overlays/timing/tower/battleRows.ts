@@ -1,5 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { isRaceLive } from '#common/race/raceStates.ts';
+import { canFight } from '#common/race/battles.ts';
+import { isHome, isRaceLive } from '#common/race/raceStates.ts';
 import type { TowerField } from './useTowerField.ts';
 
 /** "next": the car in the row above fights with the one before it, too. */
@@ -23,6 +24,6 @@ export function battleRows(
   return battles;
 }
 
-function isRacing({ onPitRoad, trackLoc, finish }: StandingsCar): boolean {
-  return !onPitRoad && !finish && trackLoc !== 'not-in-world';
+function isRacing(car: StandingsCar): boolean {
+  return canFight(car) && !isHome(car);
 }

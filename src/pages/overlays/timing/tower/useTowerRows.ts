@@ -9,7 +9,7 @@ import { hasClassView, towerColumns } from '#common/domain/themes/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { raceLeader } from '#common/race/carTables.ts';
 import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } from '#common/race/freePass.ts';
-import { pitTimingLive } from '#common/race/raceStates.ts';
+import { isHome, pitTimingLive } from '#common/race/raceStates.ts';
 import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -98,7 +98,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
     const { carIdx } = car;
     const freePass = freePassOf(car);
     // Where a car parks after the flag is no news; how it finished is.
-    const pitSlot = car.finish ? null : (pitSlots.get(carIdx) ?? null);
+    const pitSlot = isHome(car) ? null : (pitSlots.get(carIdx) ?? null);
     return {
       car,
       ...gapsOf(car),

@@ -1,7 +1,7 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { isHome, isNonRace } from '#common/race/raceStates.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { useNumberArt } from '../../../kit/useNumberArt.ts';
 import { pylonProgressText } from '../head/pylonProgressText.ts';
@@ -23,7 +23,7 @@ export function PylonFlagWipe({ wipe, head: { model, leader }, session, settings
   const artOf = useNumberArt({ withBuiltIn: true });
   if (!wipe) return null;
   // The flag may be out before the leader has reached it.
-  const winner = wipe.kind === 'stage' ? stageWinner(session, wipe.n) : leader?.finish && leader;
+  const winner = wipe.kind === 'stage' ? stageWinner(session, wipe.n) : leader && isHome(leader) && leader;
   const info = pylonWipeInfo(t, wipe, {
     labels: pylonProgressText(t, settings.labels),
     leaderLap: model.leaderLap,
