@@ -51,7 +51,8 @@ export function SelectionKeys() {
   const size = { w: ((keys.length + 1) * KEY + 2 * EDGE) * px, h: (KEY + 2 * EDGE) * px };
   const selection = { ...chosen, x: chosen.x + origin.x, y: chosen.y + origin.y };
   // Over a row stands what it is, and often the title of the list.
-  const overRow = listId === undefined ? [] : [{ ...origin, y: origin.y - size.h - GAP * px, w: box.w, h: size.h }];
+  const overRow =
+    listId === undefined ? [] : [{ ...origin, y: origin.y - size.h - GAP * px, w: box.w, h: size.h }];
   const others = elements
     .filter(({ id, off }) => !off && !ids.includes(id))
     .map(({ frame, style }) => drawnBounds(frame, style))
@@ -60,7 +61,11 @@ export function SelectionKeys() {
   const isNarrow = hasHandles && selection.w / 2 < size.w + HANDLE * px;
   const isLow = hasHandles && selection.h / 2 < size.h + HANDLE * px;
   const gap = { x: (isLow ? BEYOND.slant : GAP) * px, y: (isNarrow ? BEYOND.turn : GAP) * px };
-  const { x, y } = placeKeys({ selection, others, view: seenRoom(layer, toStage) }, size, gap);
+  const { x, y } = placeKeys(
+    { selection, others: [...others, ...overRow], view: seenRoom(layer, toStage) },
+    size,
+    gap,
+  );
   return (
     <div
       ref={setLayer}

@@ -49,7 +49,11 @@ function EffectsLooks({ target, edit: { style, patch, tryOut }, children }: Prop
   return (
     <div className="tb-looks">
       {lookGroups[target].map(({ id, titleKey, looks }) => (
-        <PanelSection key={id} title={t(titleKey)}>
+        <PanelSection
+          key={id}
+          title={t(titleKey)}
+          hint={target === 'shape' && id === 'shadow' && t('control.studio.effects.shadowHelp')}
+        >
           <ChoiceChips<EffectLook>
             label={t(titleKey)}
             choices={looks.map((look) => ({ id: look.id, label: t(look.labelKey), value: look }))}
