@@ -6,7 +6,7 @@ import { Icon } from '../../core/ui/Icon.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { useTables } from '../data/customData.ts';
 import { useListOfRow, useSelected } from '../graphic/useSelected.ts';
-import { PageValues } from '../values/PageValues.tsx';
+import { PreviewValues } from '../preview/race/PreviewValues.tsx';
 import { sampleOf, useSampleContext } from '../values/samples.ts';
 import { fieldName, subjectLabel } from '../values/valueNames.ts';
 import './elementTexts.ts';
@@ -29,9 +29,9 @@ export function BindingSection() {
   const format = element.type === 'dataText' ? element.format : undefined;
   return (
     <PanelSection title={t(title)}>
-      <PageValues>
+      <PreviewValues>
         <Shown binding={binding} format={format} />
-      </PageValues>
+      </PreviewValues>
       <p className="ui-section-hint">{t('control.studio.frame.data.selectedHint')}</p>
     </PanelSection>
   );

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
 import type { DataPoint } from '#common/domain/data/types.ts';
@@ -7,13 +7,14 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
+import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { useTables } from '../data/customData.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
 import { useListOfRow, useSelected } from '../graphic/useSelected.ts';
+import { PreviewValues } from '../preview/race/PreviewValues.tsx';
 import { fieldRange } from '../values/fieldRange.ts';
 import { limitNote } from '../values/limitNote.ts';
-import { PageValues } from '../values/PageValues.tsx';
 import { SourceLine } from '../values/SourceLine.tsx';
 import { type Sample, sampleOf, useSampleContext } from '../values/samples.ts';
 import { subjectTopics } from '../values/subjectCatalogue.ts';
@@ -42,9 +43,9 @@ export function DataCatalogue() {
   const t = useTranslate();
   return (
     <PanelSection title={t('control.studio.frame.data.live')}>
-      <PageValues>
+      <PreviewValues>
         <Catalogue />
-      </PageValues>
+      </PreviewValues>
     </PanelSection>
   );
 }
@@ -63,12 +64,13 @@ function Catalogue() {
   const { who, params, choose } = useWho(`${target?.id} ${listId}`, current, list);
   const [query, setQuery] = useState('');
 
-  const live = liveCatalogueEntries({ car: selectorForSubject(who, params), list });
+  const car = selectorForSubject(who, params);
+  const live = liveCatalogueEntries({ car, list });
   const league = leagueEntries(tableFieldPoints(tables), list);
   const isSearched = query.trim() !== '';
   const nameOf = (point: DataPoint) => pointName(point, tables, t);
   const ofLevel = ({ point }: CatalogueEntry) => isCarLevel(point) === (who !== 'session');
-  const usual = [...suggestedEntries(live, draft, listId), ...league, ...live];
+  const usual = [...suggestedEntries(live, draft, { car, list, listId }), ...league, ...live];
   const found = isSearched
     ? new Set(searchRows([...league, ...live], query, nameOf))
     : new Set(usual.filter((entry) => ofLevel(entry) && (entry.group === 'league' || !entry.point.audience)));
@@ -102,7 +104,7 @@ function Catalogue() {
           open={isSearched || isOpen(group)}
           onToggle={() => toggle(group)}
         >
-          <div className="el-entries">
+          <Entries>
             {entries.map((entry) => {
               const sample = sampleOf(entry.binding, entry.point, context, t);
               return (
@@ -115,12 +117,21 @@ function Catalogue() {
                   onUse={target && takes(target, entry.point) ? () => show(entry, sample) : undefined}
                   isAddUsual={!canTake}
                   onAdd={(at) =>
-                    add([elementForEntry(entry, frameForSample(entry.point, sample.text))], at && { at })
+                    add(
+                      [
+                        elementForEntry(
+                          entry,
+                          frameForSample(entry.point, sample.text),
+                          listId !== undefined,
+                        ),
+                      ],
+                      at && { at },
+                    )
                   }
                 />
               );
             })}
-          </div>
+          </Entries>
         </Group>
       ))}
       {groups.length === 0 && (
@@ -137,6 +148,16 @@ function Catalogue() {
       {!isSearched && league.length === 0 && (
         <p className="ui-section-hint">{t('control.studio.data.leagueEmpty')}</p>
       )}
+    </div>
+  );
+}
+
+/** One stop of the Tab key; arrows go through its keys. */
+function Entries({ children }: { children: ReactNode }) {
+  const list = useRef<HTMLDivElement>(null);
+  return (
+    <div ref={list} className="el-entries" {...useArrowKeys(list)}>
+      {children}
     </div>
   );
 }

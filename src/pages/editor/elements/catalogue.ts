@@ -4,9 +4,9 @@ import type { DataBinding } from '#common/domain/data/binding.ts';
 import { dataPointCatalogue } from '#common/domain/data/find.ts';
 import { itemDataPoints } from '#common/domain/data/items.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
-import { isItemList } from '#common/domain/data/lists.ts';
+import { isChampionshipList, isItemList } from '#common/domain/data/lists.ts';
 import type { CarSelector } from '#common/domain/data/selectors.ts';
-import type { DataGroup, DataPoint } from '#common/domain/data/types.ts';
+import type { DataGroup, DataPoint, DataScope } from '#common/domain/data/types.ts';
 import { elementsIn } from '../doc/elements.ts';
 import { tableFieldBinding } from '../values/tableFields.ts';
 import { isSameBinding } from '../values/valueRows.ts';
@@ -65,25 +65,31 @@ export function isCarLevel({ scope, rowField }: DataPoint): boolean {
 }
 
 /** What graphics show most, the most usual first. */
-const usual = [
-  ...['driverName', 'position', 'carNumber', 'team', 'gapToLeaderSec', 'lastLapTimeSec', 'bestLapTimeSec'],
-  ...['sessionTimeRemainingSec', 'sessionLapsRemaining', 'trackName', 'flag', 'airTempC'],
-];
+const usual: { readonly [S in DataScope]?: readonly string[] } = {
+  car: [
+    ...['driverName', 'position', 'carNumber', 'team', 'gapToLeaderSec', 'lastLapTimeSec', 'bestLapTimeSec'],
+    ...['intervalSec', 'className', 'pitStopCount', 'country'],
+  ],
+  session: ['sessionTimeRemainingSec', 'sessionLapsRemaining', 'trackName', 'flag', 'airTempC', 'trackTempC'],
+  championship: ['displayName', 'rank', 'points', 'carNumber', 'team', 'pointsGapToLeader'],
+};
 const MOST_SUGGESTED = 4;
 
 /** The next that the graphic, or the row, doesn't show yet. */
 export function suggestedEntries(
   entries: readonly CatalogueEntry[],
   doc: GraphicDoc,
-  listId: string | undefined,
+  { car, list, listId }: Who & { readonly listId: string | undefined },
 ): CatalogueEntry[] {
+  // Rows of other lists have their own values, which stand open anyway.
+  if (car?.type === 'row' && isItemList(list)) return [];
+  const scope =
+    car === null ? 'session' : car.type === 'row' && isChampionshipList(list) ? 'championship' : 'car';
   const shown = elementsIn(doc, listId).flatMap((element) =>
     'binding' in element && element.binding ? [element.binding] : [],
   );
-  return usual
-    .flatMap(
-      (key) => entries.find(({ point }) => point.key === key && /^(car|session)$/.test(point.scope)) ?? [],
-    )
+  return (usual[scope] ?? [])
+    .flatMap((key) => entries.find(({ point }) => point.key === key && point.scope === scope) ?? [])
     .filter(({ binding }) => !shown.some((one) => isSameBinding(one, binding)))
     .slice(0, MOST_SUGGESTED)
     .map((entry) => ({ ...entry, group: 'suggested' }));

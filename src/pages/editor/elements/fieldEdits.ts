@@ -52,11 +52,17 @@ export const showField =
     return patchElements({ binding, ...more[element.type] } as ElementPatch)(doc, selection);
   };
 
+/** No row has lower lines, px: the text isn't scaled down there, but gets the size of its neighbours. */
+const LOW = 12;
 /** A chip in a colour that comes with the data, px. */
 const chip = { w: [6, 12], h: 40 } as const;
 
-/** The value as an element of its own. */
-export function elementForEntry({ point, binding }: CatalogueEntry, frame: Frame): GraphicElement {
+/** The value as an element of its own. In the row of a list it is set like the others there. */
+export function elementForEntry(
+  { point, binding }: CatalogueEntry,
+  frame: Frame,
+  inRow = false,
+): GraphicElement {
   if (point.imageValued) return { id: newId('image'), type: 'image', binding, fit: 'contain', frame };
   if (point.colorValued)
     return {
@@ -71,10 +77,12 @@ export function elementForEntry({ point, binding }: CatalogueEntry, frame: Frame
     binding,
     format: point.defaultFormatter,
     ...(point.nullable && { fallback: '—' }),
-    frame,
+    fit: 'shrink',
+    minFontPx: 10,
+    frame: inRow ? { ...frame, h: LOW } : frame,
     style: {
       color: 'text',
-      fontSize: clamp(Math.round(frame.h * 0.6), 10, 28),
+      ...(!inRow && { fontSize: clamp(Math.round(frame.h * 0.6), 10, 28) }),
       ...(isNumericValueType(point.valueType) && { numerals: 'tabular' }),
     },
   };

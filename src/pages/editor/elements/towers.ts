@@ -109,7 +109,7 @@ export function raceTowerStarter({ title, empty }: TowerWords): readonly Graphic
       value('st-num', cells.number, car('row', 'carNumber'), number, { prefix: '#', ...small, states: [inPicture] }),
       value('st-name', cells.name, car('row', 'driverName'), name, small),
       value('st-gap', cells.end, car('row', 'gapToLeaderSec'), { ink: 'text', font: [18, 600], align: 'right', ...figures }, { format: 'raceGap', ...dash, ...small }),
-    ], { emptyText: empty }),
+    ], { name: title, emptyText: empty }),
   ];
 }
 
@@ -123,6 +123,6 @@ export function championshipTowerStarter({ title, empty }: TowerWords): readonly
       value('st-num', cells.number, standing('row', 'carNumber'), number, { prefix: '#', ...hide, ...small, states: [inPicture] }),
       value('st-name', cells.name, standing('row', 'displayName'), name, { ...dash, ...small }),
       value('st-pts', [x, 9, w, 26], standing('row', 'points'), { ink: 'text', font: [20, 800], align: 'right', ...figures }, { format: 'integer', ...dash, ...small }),
-    ], { emptyText: empty, list: { type: 'championshipStandings' }, sort: undefined }),
+    ], { name: title, emptyText: empty, list: { type: 'championshipStandings' }, sort: undefined }),
   ];
 }

@@ -1,0 +1,104 @@
+import type { ReactNode } from 'react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { docLimits } from '#common/document/format/limits.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
+import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
+import { canvasTools } from '../graphic/canvasTools.ts';
+import { createBuilder } from '../graphic/createBuilder.ts';
+import { notice } from '../state/notice.ts';
+import { DataCatalogue } from './DataCatalogue.tsx';
+import { LayersPanel } from './LayersPanel.tsx';
+
+let builder: BuilderController;
+let opened = 0;
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
+  canvasTools.set({ ...canvasTools.get(), zoom: 'fit', backdrop: { id: 'black' } });
+  notice.set(null);
+});
+
+const panel = (id: string, more = {}) =>
+  ({ id, type: 'panel', name: id, frame: { x: 0, y: 0, w: 100, h: 50 }, ...more }) as GraphicElement;
+
+function open(elements: readonly GraphicElement[], content: ReactNode): void {
+  const id = `panels-${opened++}`;
+  const doc: GraphicDoc = { id, slug: 'a', name: 'A', box: { w: 1920, h: 1080 }, elements };
+  builder = createBuilder(doc);
+  show(<BuilderContext value={builder}>{content}</BuilderContext>);
+}
+const names = () => builder.draft.elements.map(({ name }) => name);
+
+test('a value is found by its name and lands where it is dragged to', async () => {
+  open(
+    [panel('ground', { frame: { x: 0, y: 0, w: 1920, h: 1080 } })],
+    <>
+      <div style={{ width: 960, height: 540 }}>
+        <GraphicCanvas>{null}</GraphicCanvas>
+      </div>
+      <DataCatalogue />
+    </>,
+  );
+  await page.getByRole('textbox', { name: 'Search all data' }).fill('gap ahead');
+  const line = page.getByText('Gap ahead', { exact: true }).element().closest('[draggable]');
+  const canvas = page.getByRole('application').element();
+  const { x, y, width, height } = canvas.getBoundingClientRect();
+  const dataTransfer = new DataTransfer();
+  const at = { clientX: x + width / 2, clientY: y + height / 2 };
+  line?.dispatchEvent(new DragEvent('dragstart', { bubbles: true, dataTransfer }));
+  canvas.dispatchEvent(new DragEvent('drop', { bubbles: true, cancelable: true, dataTransfer, ...at }));
+
+  const added = builder.draft.elements.at(-1);
+  expect(added).toMatchObject({
+    type: 'dataText',
+    binding: { selector: { type: 'focused' }, field: 'intervalSec' },
+  });
+  const { frame } = added as GraphicElement;
+  expect(frame.x + frame.w / 2).toBeCloseTo(960, -1);
+  expect(frame.y + frame.h / 2).toBeCloseTo(540, -1);
+  expect(builder.get().selection.ids).toEqual([added?.id]);
+});
+
+test('a full graphic says so when another value is to come in', async () => {
+  open(
+    Array.from({ length: docLimits.elements }, (_, index) => panel(`p${index}`)),
+    <DataCatalogue />,
+  );
+  page
+    .getByRole('button', { name: 'Add Driver name' })
+    .element()
+    .dispatchEvent(new MouseEvent('click', { bubbles: true }));
+  expect(builder.draft.elements).toHaveLength(docLimits.elements);
+  expect(notice.get()).not.toBeNull();
+});
+
+test('layers are ordered and renamed by keyboard, and a search holds them in place', async () => {
+  const open3 = (query: string) =>
+    open([panel('low'), panel('mid'), panel('top')], <LayersPanel query={query} />);
+  open3('');
+  const layer = (name: string) => page.getByRole('button', { name, exact: true });
+  await layer('mid').click();
+  await userEvent.keyboard('{Alt>}{ArrowUp}{/Alt}');
+  expect(names()).toEqual(['low', 'top', 'mid']);
+  await expect.element(page.getByRole('status')).toHaveTextContent('mid is layer 1 of 3 from the front');
+  await expect.element(layer('mid')).toHaveFocus();
+  await userEvent.keyboard('{Alt>}{ArrowUp}{/Alt}');
+  expect(names()).toEqual(['low', 'top', 'mid']);
+
+  await userEvent.keyboard('{F2}');
+  await userEvent.keyboard('er{Escape}');
+  expect(names()).toContain('mid');
+  await layer('mid').dblClick();
+  await userEvent.fill(page.getByRole('textbox'), '  Title ');
+  await userEvent.keyboard('{Enter}');
+  expect(names()).toContain('Title');
+
+  open3('mid');
+  await layer('mid').last().click();
+  await userEvent.keyboard('{Alt>}{ArrowUp}{/Alt}');
+  expect(names()).toEqual(['low', 'mid', 'top']);
+});

@@ -1,0 +1,14 @@
+import type { ReactNode } from 'react';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { PageValues } from '../../values/PageValues.tsx';
+import { usePreviewRace } from './usePreviewRace.ts';
+
+/** The samples below it tell the race that the canvas shows, with all that was made up for it. */
+export function PreviewValues({ children }: { children: ReactNode }) {
+  const { race } = usePreviewRace();
+  return (
+    <LiveDataOverrideContext value={race}>
+      <PageValues>{children}</PageValues>
+    </LiveDataOverrideContext>
+  );
+}
