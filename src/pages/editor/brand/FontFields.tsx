@@ -28,7 +28,8 @@ export function FontFields() {
         label={t('control.themes.font')}
         value={fontId}
         options={shown}
-        onChange={(id) => editor.edit({ fontId: id }, 'font')}
+        // Every theme has a font of its own: without the second one the choice would show nowhere.
+        onChange={(id) => editor.edit({ fontId: id, fontOverride: true }, 'font')}
       />
       <Check checked={isEverywhere} onChange={(on) => editor.edit({ fontOverride: on })}>
         {t('control.themes.fontAllThemes')}

@@ -70,6 +70,9 @@ test('a look tells what changes on air, and nothing while it is on air as it is'
     'colourReset text #000000',
   ]);
   expect(text({ fontOverride: !live.fontOverride })).toHaveLength(1);
+  // The theme's own font stays in front of it.
+  expect(text({ fontId: 'inter' })).toEqual([]);
+  expect(text({ fontId: 'inter', fontOverride: true })).toEqual(['font Saira Inter']);
   expect(text({ logoScale: 1.25 })).toEqual(['logoSize 100 % 125 %']);
   expect(text({ logoScale: 1 + 1e-12 })).toEqual([]);
   expect(text({ brand: { leagueName: 'Harbour Cup', focusTeam: { carNumber: '7' } } })).toEqual([

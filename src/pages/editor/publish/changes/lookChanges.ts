@@ -98,8 +98,9 @@ function followsStrip(theme: ThemeState): boolean {
 function fontChanges({ live, next, names, t }: Sides): readonly ChangeLine[] {
   const nameOf = (id: string) => builtInFonts.find((font) => font.id === id)?.label ?? names.font(id) ?? id;
   const lines: ChangeLine[] = [];
-  if (live.fontId !== next.fontId) {
-    const vars = { from: nameOf(live.fontId), to: nameOf(next.fontId) };
+  const [before, after] = [shownFont(live), shownFont(next)];
+  if (live.fontId !== next.fontId && before !== after) {
+    const vars = { from: nameOf(before), to: nameOf(after) };
     lines.push({ id: 'font', text: t('control.publish.chg.look.font', vars) });
   } else if (live.fontOverride !== next.fontOverride) {
     const text = next.fontOverride
@@ -116,6 +117,11 @@ function fontChanges({ live, next, names, t }: Sides): readonly ChangeLine[] {
   if (!equal(live.textStyles ?? [], next.textStyles ?? []))
     lines.push({ id: 'textStyles', text: t('control.studio.brand.chg.textStyles') });
   return lines;
+}
+
+/** Themes keep their own font until it is replaced everywhere. */
+function shownFont({ themeId, fontId, fontOverride }: ThemeState): string {
+  return fontOverride ? fontId : (findTheme(themeId)?.font ?? fontId);
 }
 
 const logos: ReadonlySet<string> = new Set(['leagueLogo', 'teamLogo', 'leagueLogoOnLight', 'leagueMark']);
