@@ -10,7 +10,7 @@ import { groundOf } from './gestures/hand.ts';
 import { marquee } from './gestures/marquee.ts';
 import { Handles } from './Handles.tsx';
 import { HiddenHints } from './HiddenHints.tsx';
-import { NestedOutline } from './NestedOutline.tsx';
+import { ContentOutline, NestedOutline } from './NestedOutline.tsx';
 import { SafeAreas } from './SafeAreas.tsx';
 import { seenBox } from './seenBox.ts';
 import './chrome.css';
@@ -53,12 +53,17 @@ function Outlines() {
             isInRow={listId !== undefined}
           />
         ))}
+      {elements.filter(isHugging).map(({ id }) => ids.includes(id) && <ContentOutline key={id} id={id} />)}
       {nested.map((id) => (
         <NestedOutline key={id} id={id} isActive={id === ids.at(-1)} />
       ))}
     </>
   );
 }
+
+/** It is as large as what it holds, within its frame. */
+const isHugging = (element: GraphicElement) =>
+  element.type === 'stack' && (element.sizeW === 'hug' || element.sizeH === 'hug');
 
 interface OutlineProps {
   element: GraphicElement;

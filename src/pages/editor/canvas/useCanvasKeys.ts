@@ -5,6 +5,7 @@ import { moveSelected } from '../doc/arrange.ts';
 import { elementsIn } from '../doc/elements.ts';
 import { operations } from '../doc/operations.ts';
 import { useBuilder } from '../graphic/builder.ts';
+import { tellCanvasPress } from '../graphic/canvasPress.ts';
 import { clipboardOperations } from '../graphic/clipboardOperations.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { pressedKeys } from './pressedKeys.ts';
@@ -58,6 +59,24 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     return listId === undefined ? all.filter(({ id, off }) => !off && !hiddenIds.has(id)) : all;
   }
 
+  /** From an element of a row back to its list. */
+  function leave() {
+    const { listId } = builder.get().selection;
+    builder.select(listId === undefined ? [] : [listId]);
+  }
+
+  /** What a double press opens, too: words, the row of a list. */
+  function open(canvas: Element) {
+    const { ids, listId } = builder.get().selection;
+    const id = ids.at(-1);
+    const { x, y } = canvas.getBoundingClientRect();
+    if (id !== undefined)
+      tellCanvasPress({
+        ...{ kind: 'open', client: { x, y } },
+        element: { id, ...(listId !== undefined && { listId }) },
+      });
+  }
+
   function selectAll() {
     const { listId } = builder.get().selection;
     const free = reachable().filter(({ locked }) => listId !== undefined || !locked);
@@ -87,7 +106,8 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     else if (operation) builder.change(operation.edit);
     else if (command) void command.run(builder);
     else if (keys === 'Mod+A') selectAll();
-    else if (keys === 'Escape') return builder.select([]);
+    else if (keys === 'Escape') return leave();
+    else if (keys === 'Enter' && event.target === event.currentTarget) open(event.currentTarget);
     else if (event.key !== 'Tab' || !selectNext(event.shiftKey ? -1 : 1)) return;
     event.preventDefault();
   };

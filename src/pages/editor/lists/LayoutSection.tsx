@@ -26,7 +26,7 @@ export function LayoutSection() {
     builder.change(patchList(patch as Parameters<typeof patchList>[0]), Object.keys(patch)[0]);
   return (
     <>
-      <PanelSection title={t('control.builder.listShow.layout')}>
+      <PanelSection className="li-section" title={t('control.builder.listShow.layout')}>
         <Line label={t('control.builder.inspector.repeaterRowHeight')} size="s">
           <NumberField unit="px" value={rowHeight} min={1} onCommit={(px) => set({ rowHeight: px })} />
         </Line>
@@ -90,7 +90,7 @@ function Classes({ element }: { element: RepeaterElement }) {
     ['multiclass', 'control.builder.inspector.repeaterPreviewMulti'],
   ] as const;
   return (
-    <PanelSection title={t('control.builder.listShow.classes')}>
+    <PanelSection className="li-section" title={t('control.builder.listShow.classes')}>
       <Check checked={groupBy === 'class'} onChange={(isOn) => builder.change(groupByClass(isOn))}>
         {t('control.builder.inspector.repeaterGroupBy')}
       </Check>

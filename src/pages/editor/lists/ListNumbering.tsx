@@ -83,7 +83,7 @@ function Panel({ element, tables, ...numbering }: Props) {
   const needsLeague = !isNumbered && !found && otherPlace;
   if (notes.length === 0 && !canNumber) return null;
   return (
-    <PanelSection title={t('control.builder.customList.numbering')}>
+    <PanelSection className="li-section" title={t('control.builder.customList.numbering')}>
       {notes.map((note) => (
         <p key={String(note)} className="ui-section-hint" role="status">
           {note}

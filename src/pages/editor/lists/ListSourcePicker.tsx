@@ -49,7 +49,7 @@ function Picker({ element }: { element: RepeaterElement }) {
   };
   return (
     <>
-      <PanelSection title={t('control.builder.listShow.title')}>
+      <PanelSection className="li-section" title={t('control.builder.listShow.title')}>
         <Line label={t('control.builder.inspector.repeaterSource')} size="s">
           <Select value={list.type} options={useSources(element)} onChange={choose} />
         </Line>
@@ -61,9 +61,11 @@ function Picker({ element }: { element: RepeaterElement }) {
         <SourceFields list={list} onList={change} />
         <RowCount element={element} />
         {isStandings(list) && <ListOrder element={element} />}
-        <Button size="s" icon="pencil" onClick={() => builder.select([], element.id)}>
-          {t('control.builder.listShow.editRow')}
-        </Button>
+        <div className="li-keys">
+          <Button size="s" icon="pencil" onClick={() => builder.select([], element.id)}>
+            {t('control.builder.listShow.editRow')}
+          </Button>
+        </div>
         <p className="ui-section-hint">{t('control.builder.listShow.moreHint')}</p>
       </PanelSection>
       <ListNumbering element={element} />

@@ -26,7 +26,7 @@ export function RowMotionSection() {
   const set = (patch: Parameters<typeof patchList>[0], mark?: string) =>
     builder.change(patchList(patch), mark);
   return (
-    <PanelSection title={t('control.builder.listShow.motion')}>
+    <PanelSection className="li-section" title={t('control.builder.listShow.motion')}>
       <MotionFields
         label={t('control.builder.motion.rowEnter')}
         motion={rowEnter}

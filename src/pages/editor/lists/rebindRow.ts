@@ -5,6 +5,7 @@ import type { DataTextElement, GraphicElement } from '#common/document/format/el
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
+import { formatOptionsFor, isRaceGapFormat } from '#common/domain/data/formats.ts';
 import { itemDataPointFor, itemDataPoints } from '#common/domain/data/items.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
 import { isItemList } from '#common/domain/data/lists.ts';
@@ -139,9 +140,14 @@ function reworded(before: DataTextElement, text: DataTextElement, { from, to }: 
   }
   const [was, is] = [pointOf(before.binding, from), pointOf(binding, to)];
   const isOtherKind = was?.valueType !== is?.valueType;
+  // Drivers who aren't here have no car, and so neither a number nor a dash in its place.
+  const isOfCarAlone = to.type === 'customData' && to.includeAbsent && is?.topic === 'standings';
+  const formats = is ? formatOptionsFor(is) : [];
+  const kept = formats.find((one) => one === text.format) ?? formats.find(isRaceGapFormat);
   return patched(text, {
-    format: is?.defaultFormatter ?? 'plain',
+    format: kept ?? is?.defaultFormatter ?? 'plain',
     ...(is?.nullable && fallback === undefined && { fallback: '—' }),
+    ...(isOfCarAlone && { fallback: { mode: 'hide' } }),
     formatWords: undefined,
     ...(isOtherKind && { prefix: undefined, suffix: undefined, decimals: undefined }),
   });

@@ -45,6 +45,7 @@ export function CardSection({ element, popout, set }: Props) {
   const setCard = (next: PopoutCard | undefined) => set(patched(popout, { card: next }));
   return (
     <PanelSection
+      className="li-section"
       title={t('control.builder.popoutCard.head')}
       hint={t(card ? 'control.builder.popoutCard.designNote' : 'control.builder.popoutCard.note')}
     >

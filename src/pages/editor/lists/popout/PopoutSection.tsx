@@ -32,7 +32,11 @@ export function PopoutSection() {
   const set = (next: RepeaterPopout | undefined) => builder.change(patchList({ popout: next }), 'popout');
   return (
     <>
-      <PanelSection title={t('control.builder.popout.head')} hint={t('control.builder.popout.note')}>
+      <PanelSection
+        className="li-section"
+        title={t('control.builder.popout.head')}
+        hint={t('control.builder.popout.note')}
+      >
         {popout ? (
           <PopoutFields popout={popout} set={set} />
         ) : (
@@ -42,7 +46,7 @@ export function PopoutSection() {
         )}
       </PanelSection>
       {popout && <CardSection element={element} popout={popout} set={set} />}
-      <PanelSection title={t('control.builder.popout.follows')}>
+      <PanelSection className="li-section" title={t('control.builder.popout.follows')}>
         <Check
           checked={followLeaderboardRows === true}
           onChange={(isOn) => builder.change(patchList({ followLeaderboardRows: isOn || undefined }))}

@@ -30,7 +30,13 @@ function faultWith(card: PopoutCard, on: RepeaterElement = list): string | null 
 
 test('a card is higher than its row, or lies on it as wide as its column', () => {
   const card = defaultPopoutCard(list);
-  expect(card).toMatchObject({ w: 260, h: 48, row: [{}, { frame: { h: 20 }, style: { fontSize: 13 } }, {}] });
+  expect(defaultPopoutCard({ ...list, popout: newPopout }).gap).toBe(146);
+  expect(card).toMatchObject({
+    w: 260,
+    h: 48,
+    gap: 6,
+    row: [{}, { frame: { h: 20 }, style: { fontSize: 13 } }, {}],
+  });
   const copy = popoutCardFromRow(list);
   expect(copy).toMatchObject({ w: 240, h: 20, placement: 'over' });
   expect([card, copy].map((one) => faultWith(one))).toEqual([null, null]);

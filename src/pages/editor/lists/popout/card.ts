@@ -47,15 +47,22 @@ const CARD_HEIGHT = { share: 1.6, least: 48 } as const;
 const CARD_WIDTH = 260;
 const PADDING = 12;
 
-/** The driver's name, and the last lap below it. */
-export function defaultPopoutCard({ rowHeight }: Pick<RepeaterElement, 'rowHeight'>): Card {
+/** From the row or, on the same side, from the figure that pops out there, px. */
+const CARD_GAP = 6;
+
+/** The driver's name, and the last lap below it. Higher than a row, so only one has it. */
+export function defaultPopoutCard({
+  rowHeight,
+  popout,
+}: Pick<RepeaterElement, 'rowHeight' | 'popout'>): Card {
   const h = clamp(Math.max(CARD_HEIGHT.least, Math.round(CARD_HEIGHT.share * rowHeight)), ...limits.cardH);
   const half = Math.round(h / 2);
   const w = CARD_WIDTH;
   const px = Math.max(12, Math.round(0.55 * half));
   const line = { w: w - 2 * PADDING, h: half - 4 };
   return {
-    ...{ w, h, placement: 'right', gap: 6 },
+    ...{ w, h, placement: 'right', rows: 'focused' },
+    gap: Math.min(limits.cardGap[1], CARD_GAP + widthBeside(popout)),
     row: [
       panel('card-1', [0, 0, w, h], { background: 'panel', radius: 6, opacity: 0.95 }),
       value(
@@ -74,6 +81,11 @@ export function defaultPopoutCard({ rowHeight }: Pick<RepeaterElement, 'rowHeigh
       ),
     ],
   };
+}
+
+function widthBeside(popout: RepeaterPopout | undefined): number {
+  if (!popout || popout.style === 'swap' || popout.side === 'left') return 0;
+  return popout.width ?? popoutDefaults.width;
 }
 
 /** It lies on its row and looks like it, to be changed from there. */

@@ -1,0 +1,107 @@
+import { flushSync } from 'react-dom';
+import { expect, test, vi } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
+import { car } from '#common/templates/kit/data.ts';
+import { standings, text, value } from '#common/templates/kit/elements.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { BuilderContext } from '../../graphic/builder.ts';
+import { createBuilder } from '../../graphic/createBuilder.ts';
+import { notice } from '../../state/notice.ts';
+import { ElementAreas } from '../ElementAreas.tsx';
+import { GraphicCanvas } from '../GraphicCanvas.tsx';
+import { InPlace } from './InPlace.tsx';
+
+let opened = 0;
+
+function open(...elements: readonly GraphicElement[]) {
+  vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
+  const doc: GraphicDoc = {
+    ...{ id: `place-${opened++}`, slug: 'p', name: 'P', box: { w: 1920, h: 1080 }, elements },
+  };
+  const builder = createBuilder(doc);
+  const { host } = show(
+    <BuilderContext value={builder}>
+      <div style={{ width: 988, height: 568 }}>
+        <GraphicCanvas>
+          <ElementAreas />
+          <InPlace />
+        </GraphicCanvas>
+      </div>
+    </BuilderContext>,
+  );
+  const area = (name: string) => host.querySelector<HTMLElement>(`.cv-area[aria-label="${name}"]`);
+  const press = (name: string) =>
+    flushSync(() => area(name)?.dispatchEvent(new MouseEvent('dblclick', { bubbles: true })));
+  return { host, builder, area, press };
+}
+
+const title = text('title', [100, 100, 300, 40], 'Before', { font: [30] });
+
+/** As somebody types it over what is selected. */
+function type(host: HTMLElement, words: string, key?: string) {
+  const field = host.querySelector('textarea');
+  if (!field) throw new Error('Nothing can be typed');
+  expect(field.selectionEnd).toBe(field.value.length);
+  flushSync(() => {
+    Object.getOwnPropertyDescriptor(HTMLTextAreaElement.prototype, 'value')?.set?.call(field, words);
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  });
+  if (key) flushSync(() => field.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true })));
+}
+
+test.each([
+  ['Enter', 'After', 'After', null],
+  ['Escape', 'After', 'After', 'control.builder.inlineEdit.keptOnEscape'],
+  ['Escape', 'Before', 'Before', null],
+])('%s after "%s"', (key, words, kept, told) => {
+  notice.set(null);
+  const { host, builder, press } = open(title);
+  press('Before');
+  type(host, words, key);
+  expect(builder.draft.elements[0]).toMatchObject({ text: kept });
+  expect(notice.get()?.key ?? null).toBe(told);
+  expect(host.querySelector('textarea')).toBeNull();
+  expect(builder.get().selection.ids).toEqual(['title']);
+});
+
+test('words for a text that is gone are dropped', async () => {
+  const { host, builder, press } = open(title);
+  press('Before');
+  type(host, 'After');
+  flushSync(() => builder.change((doc) => ({ ...doc, elements: [] })));
+  await expect.poll(() => host.querySelector('textarea')).toBeNull();
+  expect(builder.draft.elements).toEqual([]);
+});
+
+test('the row of a list is opened, and a text in it typed where it stands', () => {
+  const list = standings(
+    'list',
+    [200, 300, 400, 436],
+    [10, 40, 4],
+    [
+      value('name', [60, 0, 200, 40], car('row', 'driverName'), {}),
+      text('unit', [300, 0, 60, 40], 'pts', {}),
+    ],
+  );
+  const { host, builder, area, press } = open({ ...list, name: 'Tower' });
+  press('Tower');
+  expect(builder.get().selection).toEqual({ ids: [], listId: 'list' });
+  const [row, cell] = [host.querySelector('.ip-row'), area('pts')].map((one) => one?.getBoundingClientRect());
+  expect((cell?.x ?? 0) - (row?.x ?? 0)).toBeCloseTo(((row?.width ?? 0) * 300) / 400, 0);
+  press('pts');
+  type(host, 'points', 'Enter');
+  expect((builder.draft.elements[0] as RepeaterElement).row[1]).toMatchObject({ text: 'points' });
+  expect(builder.get().selection).toEqual({ ids: ['unit'], listId: 'list' });
+  // Two steps lead out again: to the list, and to nothing.
+  const leave = () =>
+    flushSync(() =>
+      host
+        .querySelector('[role=application]')
+        ?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true })),
+    );
+  leave();
+  expect(builder.get().selection).toEqual({ ids: ['list'] });
+  leave();
+  expect(builder.get().selection.ids).toEqual([]);
+});
