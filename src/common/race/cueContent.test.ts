@@ -93,6 +93,15 @@ test('the fastest lap comes from the log, else from the class of the focused car
   });
   expect(fastestLapHolder([], cars, 3)).toMatchObject({ carIdx: 1, custId: 501 });
   expect(fastestLapHolder([], cars, 9)).toMatchObject({ carIdx: 2, timeSec: 90 });
+  const before = {
+    carIdx: 2,
+    carNumber: '',
+    driverName: 'Left the car',
+    custId: 9,
+    bestLapSec: 90,
+    atLap: 4,
+  };
+  expect(fastestLapHolder([], cars, 9, [before])).toMatchObject({ driverName: 'Left the car', custId: 0 });
 });
 
 test('a stop counts at least once', () => {

@@ -21,10 +21,12 @@ import type {
   StandingsCar,
 } from '../domain/live/payloads.ts';
 import type { PenaltyRecord } from '../domain/live/raceRecords.ts';
+import type { DriverBest } from '../domain/live/simState.ts';
 import { isOverlayOn } from '../domain/scene/features.ts';
 import { type NorvaneHistorySettings, normalizeStatCardData } from '../domain/scene/norvane/history.ts';
 import type { SceneConfig } from '../domain/scene/sceneConfig.ts';
 import { closestClassBattle } from './battles.ts';
+import { withBestLapDriver } from './bestLapDriver.ts';
 import { carByIdx, fastestCar, fastestCarsOfClasses } from './carTables.ts';
 import { type FinalLapReading, finalLapReading } from './finalLapReading.ts';
 import { type FreePassPick, freePassPick, waveArounds } from './freePass.ts';
@@ -233,17 +235,29 @@ export function lastPitStop(cars: Cars, focusedIdx: CarIdx): PitStop | null {
   };
 }
 
-/** The newest event, else the fastest car of the focused car's class; of all cars without a focused one. */
+/**
+ * The newest event, else the fastest car of the focused car's class; of all cars without a focused one. With the driver
+ * of that lap, who may have left the car.
+ */
 export function fastestLapHolder(
   log: readonly FastestEvent[] | null | undefined,
   cars: Cars,
   focusedIdx: CarIdx,
+  driverBests: readonly DriverBest[] = [],
 ): FastestLapRecord | null {
   const event = log?.[0];
-  if (event) return { ...lapRecord(event, event.timeSec), custId: carByIdx(cars, event.carIdx)?.custId ?? 0 };
+  if (event) {
+    const now = carByIdx(cars, event.carIdx);
+    return {
+      ...lapRecord(event, event.timeSec),
+      custId: now?.driverName === event.driverName ? now.custId : 0,
+    };
+  }
   const focused = carByIdx(cars, focusedIdx);
   const car = focused ? fastestCarsOfClasses(cars).get(focused.classId) : fastestCar(cars);
-  return car?.bestLapTimeSec ? { ...lapRecord(car, car.bestLapTimeSec), custId: car.custId } : null;
+  if (!car?.bestLapTimeSec) return null;
+  const driven = withBestLapDriver(car, driverBests);
+  return { ...lapRecord(driven, car.bestLapTimeSec), custId: driven.custId };
 }
 
 export function fastestSectorHead<Event>(log: readonly Event[]): Event | null {

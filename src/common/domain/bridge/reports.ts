@@ -1,5 +1,5 @@
 // Race reports, race-control messages and the stewards' desk.
-import type { SimCar } from '../live/simState.ts';
+import type { DriverBest, SimCar } from '../live/simState.ts';
 import type { Subscribe } from './bridgeTypes.ts';
 
 export interface ReportBridge {
@@ -44,6 +44,8 @@ export interface FrozenReport extends ReportKey {
   trackTempC: number | null;
   trackWetness: number;
   cars: SimCar[];
+  /** Absent in reports of earlier versions. */
+  driverBests?: readonly DriverBest[];
 }
 
 export interface StewardDecision {

@@ -39,7 +39,7 @@ const SELECTORS: readonly SelectorDef[] = [
   { fresh: { type: 'byClassPosition', classId: 0, position: 1 }, topics: [] },
   { fresh: { type: 'byCarIdx', carIdx: 0 }, topics: [] },
   { fresh: { type: 'byCarNumber', carNumber: '' }, topics: [] },
-  { fresh: { type: 'fastestLapHolder' }, topics: ['liveData'] },
+  { fresh: { type: 'fastestLapHolder' }, topics: ['liveData', 'session'] },
   { fresh: { type: 'radioTransmitter' }, topics: ['liveData'] },
   { fresh: { type: 'cautionCause' }, topics: ['liveData'] },
   { fresh: { type: 'paceCar' }, topics: ['session'] },

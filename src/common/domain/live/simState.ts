@@ -62,6 +62,8 @@ export interface DriverBest {
   carIdx: number;
   carNumber: string;
   driverName: string;
+  /** Absent where the simulator has no member ids. */
+  custId?: number;
   bestLapSec: number;
   atLap: number;
 }

@@ -1,6 +1,7 @@
 import type { CarSelector } from '../../domain/data/selectors.ts';
 import { isPlaced } from '../../domain/enums.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
+import { withBestLapDriver } from '../bestLapDriver.ts';
 import { carByIdx, carByNumber, classOrders, runningOrder } from '../carTables.ts';
 import { type BindingContext, carsOf } from './context.ts';
 
@@ -32,8 +33,10 @@ export function selectCar(
     case 'focusedAhead':
     case 'focusedBehind':
       return neighbour(cars, byIdx(director?.focusedCarIdx), selector);
-    case 'fastestLapHolder':
-      return byIdx(liveData?.fastestLap?.carIdx);
+    case 'fastestLapHolder': {
+      const car = byIdx(liveData?.fastestLap?.carIdx);
+      return car && withBestLapDriver(car, session?.driverBests ?? []);
+    }
     case 'radioTransmitter':
       return byIdx(liveData?.radioTransmitCarIdx ?? context.talkerIdx);
     case 'cautionCause':

@@ -96,5 +96,6 @@ function liveReport(cautionCount: number): FrozenReport | null {
     ...{ sessionLapsTotal, airTempC, trackTempC, trackWetness },
     status: racePhase === 'checkered' || racePhase === 'cooldown' ? 'final' : 'provisional',
     cars: standings.cars,
+    driverBests: session.driverBests,
   };
 }

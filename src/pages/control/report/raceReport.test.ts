@@ -8,7 +8,7 @@ import { hubCsv, hubResultRows } from './hubRows.ts';
 import { fetchOfficialResults } from './officialResults.ts';
 import './reportTexts.ts';
 
-const home = (gapToWinnerSec: number | null, lapsDown = 0): Partial<SimCar> => ({
+const home = (gapToWinnerSec: number | null = null, lapsDown = 0): Partial<SimCar> => ({
   finish: {
     ...{ status: 'finished', lapsDown, gapToWinnerSec, intervalSec: null },
     ...{ classIntervalSec: null, source: 'provisional' },
@@ -66,6 +66,36 @@ test('the report of a clean race in one class, without official results', async 
     '| 3 | 3 | Driver 3 | — | +2L | P2 | 0 | 0 |',
   ]);
   expect(lines.at(-1)).toBe('_Powered by QOR Broadcast_');
+});
+
+test('lapped classes have the seconds of the line, who is out is on no podium, and laps are their drivers’', async () => {
+  const finish = { status: 'finished', lapsDown: 2, gapToWinnerSec: null, source: 'provisional' } as const;
+  const lapped = (index: number, classIntervalSec: number | null, patch: Partial<SimCar> = {}) =>
+    simCar(index, {
+      ...{
+        classId: 2,
+        className: 'GT4',
+        classPosition: index,
+        gapToLeaderSec: 160 + index,
+        classIntervalSec,
+      },
+      finish: { ...finish, intervalSec: null, classIntervalSec },
+      ...patch,
+    });
+  const cars = [
+    simCar(0, home(0)),
+    lapped(1, null, { bestLapTimeSec: 81.59 }),
+    lapped(2, 8.2),
+    lapped(3, 1, { finish: { ...home().finish, status: 'retired', lapsDown: null } as SimCar['finish'] }),
+  ];
+  const driverBests = [
+    { carIdx: 1, carNumber: '2', driverName: 'Ana Before', custId: 7, bestLapSec: 81.59, atLap: 3 },
+  ];
+  const { markdown } = await write(frozen(cars, { driverBests }));
+  expect(markdown).toContain('**Driver 2** won in car #2, 8.2 s ahead of second place.');
+  expect(markdown).toContain('Driver 3 finished second.');
+  expect(markdown).toContain('Ana Before set the fastest lap of the class: 1:21.590.');
+  expect(markdown).toContain('| 3 | 4 | Driver 4 | — | DNF |');
 });
 
 test('nobody has won before the flag falls, nor in qualifying', async () => {

@@ -2,6 +2,7 @@
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { mean } from '#common/lib/mean.ts';
+import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { classOrders } from '#common/race/carTables.ts';
 import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
 import { wetnessKey } from '../../core/texts/units.ts';
@@ -21,6 +22,8 @@ export interface ReportRow {
   readonly carNumber: string;
   readonly driverName: string;
   readonly bestLapSec: number | null;
+  /** Who drove it: not always who sat in the car at the finish. */
+  readonly bestLapDriver: string;
   /** Behind the first car of the class. */
   readonly behind: BehindFirst;
   /** Towed or retired. */
@@ -123,7 +126,7 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
       wetnessKey: wetnessKey(frozen.trackWetness),
     },
     fastestOverall: fastest && {
-      ...{ carNumber: fastest.carNumber, driverName: fastest.driverName },
+      ...{ carNumber: fastest.carNumber, driverName: fastest.bestLapDriver },
       sec: fastest.bestLapSec ?? 0,
     },
     topMover: mostMoved(moved, 1),
@@ -133,7 +136,7 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
 
 function reportRows(
   cars: readonly SimCar[],
-  { status, sessionKind }: FrozenReport,
+  { status, sessionKind, driverBests = [] }: FrozenReport,
   official: OfficialResults | null,
   nameOf: ReportExtras['nameOf'],
 ): Map<SimCar, ReportRow> {
@@ -150,6 +153,7 @@ function reportRows(
         driverName: nameOf(car.driverName),
         // One from qualifying is none of the race.
         bestLapSec: car.bestLapFromQual ? null : car.bestLapTimeSec,
+        bestLapDriver: nameOf(withBestLapDriver(car, driverBests).driverName),
         behind: behindClassWinner(orders.get(car.classId)?.[0] ?? car, car, cars, moment),
         isOut: isNotRunning(car, moment.isNonRace),
         startPosition: car.startPosition,

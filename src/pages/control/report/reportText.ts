@@ -96,7 +96,7 @@ export function classStory(
   const fastest =
     fastestInClass &&
     t('control.report.class.fastest', {
-      name: fastestInClass.driverName,
+      name: fastestInClass.bestLapDriver,
       time: formatLapTime(fastestInClass.bestLapSec),
     });
   return { winner: [before, first?.driverName ?? '', after], more: [podium, fastest ?? ''].filter(Boolean) };

@@ -21,13 +21,15 @@ export function createNameCleaner(): (state: SimState, entries: EntryList) => Si
   const cleanCars = keepChanges((cars: SimCar[], _entries: EntryList) => cleanRows(cars, 'driverName'));
   const cleanSessions = remembering<SimState['sessionResults']>(cleanTables);
   const cleanRounds = remembering<SimState['roundResults']>(cleanTables);
+  const cleanBests = remembering((bests: SimState['driverBests']) => cleanRows(bests, 'driverName'));
   return (state, entries) => {
     const cars = cleanCars(state.cars, entries);
     const sessionResults = cleanSessions(state.sessionResults);
     const roundResults = cleanRounds(state.roundResults);
-    const isClean =
-      cars === state.cars && sessionResults === state.sessionResults && roundResults === state.roundResults;
-    return isClean ? state : { ...state, cars, sessionResults, roundResults };
+    const driverBests = cleanBests(state.driverBests);
+    const cleaned = { cars, sessionResults, roundResults, driverBests };
+    const isClean = Object.entries(cleaned).every(([key, value]) => state[key as keyof SimState] === value);
+    return isClean ? state : { ...state, ...cleaned };
   };
 }
 

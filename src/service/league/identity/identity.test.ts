@@ -99,6 +99,7 @@ test('takes the simulator’s counter off names, and leaves all others the objec
     cars: [car(1, { driverName: 'Kim Li2' }), car(2)],
     sessionResults: [{ rows }],
     roundResults: null,
+    driverBests: [],
   };
   const first = clean(state as unknown as SimState, state.cars);
   expect(first.cars.map(({ driverName }) => driverName)).toEqual(['Kim Li', 'Driver 2']);

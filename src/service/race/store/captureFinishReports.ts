@@ -33,12 +33,12 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
 
   function capture(state: SimState, status: FrozenReport['status'], simCars?: readonly SimCar[]): void {
     const { subSessionId, sessionNum, trackName, seriesId, sessionKind, isTimedSession } = state;
-    const { sessionLapsTotal, airTempC, trackTempC, trackWetness, cars } = state;
+    const { sessionLapsTotal, airTempC, trackTempC, trackWetness, cars, driverBests } = state;
     const report = {
       ...{ subSessionId, sessionNum, status, trackName, seriesName: seriesName(seriesId) },
       ...{ sessionKind, isTimedSession, sessionLapsTotal },
       cautionCount: cautionCount?.() ?? state.cautionCount,
-      ...{ airTempC, trackTempC, trackWetness, cars },
+      ...{ airTempC, trackTempC, trackWetness, cars, driverBests },
     };
     store.capture(report, simCars);
   }

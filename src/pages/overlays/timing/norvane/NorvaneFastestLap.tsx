@@ -1,15 +1,22 @@
+import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { DriverBest } from '#common/domain/live/simState.ts';
+import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
 import { nvLapText, splitNvName } from '../../kit/norvane/nvText.ts';
 
+const noBests: readonly DriverBest[] = [];
+
 /** The fastest lap of the session, under the rows; `car` is null while there is none. */
-export function NorvaneFastestLap({ car }: { car: StandingsCar | null }) {
+export function NorvaneFastestLap({ car: holder }: { car: StandingsCar | null }) {
   const label = useTranslate()('overlay.fastestLap.title').toUpperCase();
   const sec = useTopic('liveData', fastestLapSec) ?? 0;
+  const driverBests = useTopic('session', (session) => session.driverBests, equal) ?? noBests;
+  const car = holder && withBestLapDriver(holder, driverBests);
   const name = car && splitNvName(car.driverName);
   return (
     <footer className="air-head twA-foot">

@@ -1,8 +1,10 @@
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { DriverBest } from '#common/domain/live/simState.ts';
 import { gapDecimals, isOverlayOn, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { isCooldown } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -57,6 +59,7 @@ export function usePodiumView(): PodiumView {
     [cars, picked, sessionKind],
   );
   const live = useTopic('liveData', ({ fastestLap }) => fastestLap, equal, isWanted && !picked);
+  const driverBests = useTopic('session', (one) => one.driverBests, equal, isWanted && !picked) ?? noBests;
   const moment = { isNonRace: false, isOver: picked !== null || session?.isOver === true };
   const words = {
     decimals,
@@ -75,17 +78,25 @@ export function usePodiumView(): PodiumView {
       if (byBest) return podiumLapText(car, index, winner, inGapDecimals(true, decimals), t('overlay.pole'));
       return podiumResultText(behindClassWinner(winner, car, cars, moment), index, words);
     },
-    fastest: picked ? fastestOf(byBest ? null : fastestPlacedCar(cars)) : liveFastest(cars, live),
+    // Of a session that the best lap decides it is the first car of the board.
+    fastest: byBest
+      ? null
+      : picked
+        ? fastestOf(fastestPlacedCar(cars))
+        : liveFastest(cars, live, driverBests),
     timeDecimals,
   };
 }
 
+const noBests: readonly DriverBest[] = [];
+
 function liveFastest(
   cars: readonly StandingsCar[],
   lap: { carIdx: number; timeSec: number } | null | undefined,
+  driverBests: readonly DriverBest[],
 ) {
   const car = cars.find(({ carIdx }) => carIdx === lap?.carIdx);
-  return fastestOf(car, lap?.timeSec);
+  return fastestOf(car && withBestLapDriver(car, driverBests), lap?.timeSec);
 }
 
 function fastestOf(car: StandingsCar | null | undefined, timeSec?: number): PodiumView['fastest'] {

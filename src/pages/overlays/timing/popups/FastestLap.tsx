@@ -1,5 +1,6 @@
 import './popupTexts.ts';
 import equal from 'fast-deep-equal';
+import type { DriverBest } from '#common/domain/live/simState.ts';
 import { fastestLapHolder } from '#common/race/cueContent.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
@@ -39,6 +40,8 @@ function FastestLapPopup() {
   );
 }
 
+const noBests: readonly DriverBest[] = [];
+
 function useShownLap(): { card: FastestLapCard | null; cardKey: string } {
   const forced = useForcedShow();
   const { on, shot } = useFrameCue();
@@ -46,7 +49,13 @@ function useShownLap(): { card: FastestLapCard | null; cardKey: string } {
   const queued = useFastestLapQueue();
   const events = useFastestLapEvents();
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx, Object.is, on);
-  const cued = useTopic('standings', ({ cars }) => fastestLapHolder(events, cars, focusedIdx), equal, on);
+  const driverBests = useTopic('session', (session) => session.driverBests, equal, on) ?? noBests;
+  const cued = useTopic(
+    'standings',
+    ({ cars }) => fastestLapHolder(events, cars, focusedIdx, driverBests),
+    equal,
+    on,
+  );
   if (!forced && on) {
     return {
       card: cued ? { ...cued, key: cuedCardKey(shot) } : null,

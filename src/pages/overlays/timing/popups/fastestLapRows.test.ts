@@ -41,5 +41,9 @@ test('lists each car with its best lap of this session, for the driver who drove
     [0, 92.5, 3, 'Driver 1', 100],
     [5, 92.5, null, 'Driver 6', 105],
   ]);
+  // The league writes the name of the same driver in its own way.
+  const named = simCar(2, { bestLapTimeSec: 91, driverName: 'D. THREE' });
+  const [row] = fastestLapRows([named], [{ ...best(2, 91, 7), custId: named.custId }], 1);
+  expect([row?.driverName, row?.custId]).toEqual(['D. THREE', named.custId]);
   expect([said(2.9).length, said(0.5).length]).toEqual([2, 0]);
 });

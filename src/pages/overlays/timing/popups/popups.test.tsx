@@ -13,6 +13,7 @@ import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { FastestLap } from './FastestLap.tsx';
 import { FastestSector } from './FastestSector.tsx';
+import { fastestLapLooks } from './fastestLapLooks.ts';
 
 const client = getOverlayHubClient();
 let session: SessionPayload;
@@ -114,13 +115,12 @@ test('the Norvane set tells on which lap, and by how much the last one was beate
       <FastestLap />
     </OverlayFrame>,
   );
-  // The drawing of a league comes by itself.
-  let sec = 90;
-  await vi.waitFor(async () => {
-    sec -= 0.25;
-    await drive([sec], () => ({ bestLapTimeSec: sec, bestLapNum: 12 }));
-    expect(host.textContent).toMatch(/^FASTEST LAPAnn Name11:\d\d\.\d{3}LAP 12 · −0\.250$/);
-  });
+  // The drawing of a league comes by itself, but a card doesn't wait for it.
+  await fastestLapLooks.norvane?.();
+  const lap = (bestLapTimeSec: number) => ({ bestLapTimeSec, bestLapNum: 12 });
+  await drive([90], lap);
+  await drive([89.75], lap);
+  await vi.waitFor(() => expect(host.textContent).toBe('FASTEST LAPAnn Name11:29.750LAP 12 · −0.250'));
 });
 
 test('laps of the last session are no news in the next one', async () => {

@@ -1,8 +1,8 @@
 import equal from 'fast-deep-equal';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { drivenBestLap, SAME_LAP_SEC } from '#common/race/bestLapDriver.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import type { FastestLapCard } from './fastestLapCard.ts';
-import { fastestLapRows, SAME_LAP_SEC } from './fastestLapRows.ts';
 
 /** The lap on which it was driven; null once the car has a better one, and while that isn't known. */
 export function useLapOf(card: FastestLapCard | null): number | null {
@@ -19,6 +19,6 @@ function lapOf(
   car: StandingsCar,
   driverBests: SessionPayload['driverBests'],
 ): number | null {
-  const [row] = fastestLapRows([car], driverBests, 1);
-  return row && Math.abs(row.bestSec - timeSec) <= SAME_LAP_SEC ? row.lap : null;
+  const best = drivenBestLap(car, driverBests);
+  return best && Math.abs(best.sec - timeSec) <= SAME_LAP_SEC ? best.lap : null;
 }

@@ -1,0 +1,46 @@
+// A car's best lap counts for the driver who drove it, not for whoever sits in the car now.
+import type { StandingsCar } from '../domain/live/payloads.ts';
+import type { DriverBest } from '../domain/live/simState.ts';
+
+/** Lap times that differ by less are one lap. */
+export const SAME_LAP_SEC = 0.0005;
+
+export interface DrivenLap {
+  sec: number;
+  /** The lap on which it was driven. */
+  lap: number | null;
+  driverName: string;
+  /** 0 for a driver who has left the car. */
+  custId: number;
+}
+
+type Bests = readonly DriverBest[];
+
+/** Null while the car has no lap in this session. */
+export function drivenBestLap(car: StandingsCar, driverBests: Bests): DrivenLap | null {
+  const ofCar = driverBests.filter(({ carIdx, bestLapSec }) => carIdx === car.carIdx && bestLapSec > 0);
+  const ownSec = car.bestLapFromQual ? 0 : (car.bestLapTimeSec ?? 0);
+  const sec = ownSec > 0 ? ownSec : Math.min(...ofCar.map(({ bestLapSec }) => bestLapSec));
+  if (!Number.isFinite(sec)) return null;
+  const driven = ofCar.find(({ bestLapSec }) => Math.abs(bestLapSec - sec) <= SAME_LAP_SEC);
+  const hasLeft = driven !== undefined && !isInCar(driven, car);
+  return {
+    sec,
+    lap: driven && driven.atLap > 0 ? driven.atLap : car.bestLapNum,
+    driverName: hasLeft ? driven.driverName : car.driverName,
+    custId: hasLeft ? 0 : car.custId,
+  };
+}
+
+/** The car as it was for its best lap; the same one while that driver still sits in it. */
+export function withBestLapDriver(car: StandingsCar, driverBests: Bests): StandingsCar {
+  const driven = drivenBestLap(car, driverBests);
+  if (!driven || (driven.custId === car.custId && driven.driverName === car.driverName)) return car;
+  const { driverName, custId } = driven;
+  return { ...car, driverName, custId, country: null, hometown: undefined, iRating: null, licString: null };
+}
+
+/** Leagues write names in their own way, so members are told apart by their number. */
+function isInCar({ custId, driverName }: DriverBest, car: StandingsCar): boolean {
+  return custId ? custId === car.custId : driverName === car.driverName;
+}
