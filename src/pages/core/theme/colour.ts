@@ -133,7 +133,7 @@ export function fromOklch({ l: lightness, c, h }: Oklch): Rgb {
 }
 
 /** The colour as a screen shows it, paler where it has to be: its hue and lightness stay. */
-function shadeOf(colour: Oklch): Rgb {
+export function shadeOf(colour: Oklch): Rgb {
   let linear = fromOklch(colour);
   if (!isOnScreen(linear)) {
     let inside = 0;

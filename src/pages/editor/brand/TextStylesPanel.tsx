@@ -1,9 +1,10 @@
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { newElement } from '../doc/newElement.ts';
 import { type TextRole, textStyleCss, textStyleForRole } from '../doc/place/textRoles.ts';
-import { applyTextRole, applyTextStyle, selectedTexts } from '../doc/textStyles.ts';
+import { applyTextRole, applyTextStyle, detachTextStyle, selectedTexts } from '../doc/textStyles.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
 import { useBrandKit } from '../look/brandKit.ts';
@@ -61,6 +62,11 @@ export function TextStylesPanel({ query }: { query: string }) {
           </button>
         ))}
       </div>
+      {styleIds.some((id) => id !== '') && (
+        <Button kind="quiet" size="s" onClick={() => builder.change(detachTextStyle(textStyles))}>
+          {t('control.studio.textStyles.detach')}
+        </Button>
+      )}
       {textStyles.length === 0 && <p className="ui-section-hint">{t('control.studio.textStyles.none')}</p>}
     </PanelSection>
   );

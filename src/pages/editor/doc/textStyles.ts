@@ -1,9 +1,17 @@
 // The text styles of the look, given to texts of a graphic.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
+import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import type { Edit } from './edit.ts';
-import { activeElement, type Patch, patchStyle, type Selection } from './elements.ts';
-import { type AnyText, isText, type TextRole, textStyleForRole } from './place/textRoles.ts';
+import {
+  activeElement,
+  changeElements,
+  type Patch,
+  patched,
+  patchStyle,
+  type Selection,
+} from './elements.ts';
+import { type AnyText, isText, resolvedStyle, type TextRole, textStyleForRole } from './place/textRoles.ts';
 
 /** Whatever a text style may set: of the text itself nothing of it stays. */
 const ownLetters: Patch<StyleSpec> = {
@@ -34,3 +42,14 @@ export const applyTextRole = (role: TextRole, numberFontId?: string): Edit => {
   const { color: _, ...style } = textStyleForRole(role, [], numberFontId);
   return ofTexts({ ...ownLetters, textStyleId: undefined, ...style });
 };
+
+/** They look as before, and don't change with the style any more. */
+export const detachTextStyle =
+  (styles: readonly TextStyle[]): Edit =>
+  (doc, selection) => {
+    const ids = selectedTexts(doc, selection).map(({ id }) => id);
+    return changeElements(doc, { ...selection, ids }, (element) => {
+      const { textStyleId, ...style } = resolvedStyle(element.style, styles);
+      return textStyleId === undefined ? element : patched(element, { style });
+    });
+  };

@@ -35,6 +35,8 @@ export const studioPanels: { readonly [S in Surface]: { readonly [I in PanelId]?
     text: { icon: 'typography', searches: true, load: stacked(() => import('../brand/TextStylesPanel.tsx').then((m) => m.TextStylesPanel), () => import('../elements/TextPresets.tsx').then((m) => m.TextPresets)) },
     data: { icon: 'database', load: stacked(() => import('../elements/BindingSection.tsx').then((m) => m.BindingSection), () => import('../elements/DataCatalogue.tsx').then((m) => m.DataCatalogue), () => import('../elements/ReadyMadeSection.tsx').then((m) => m.ReadyMadeSection), () => import('../elements/LeagueData.tsx').then((m) => m.LeagueData)) },
     position: { icon: 'arrows-move', tabs: ['arrange', 'layers'], searches: ['layers'], load: onTabs({ arrange: () => import('../elements/ArrangePanel.tsx').then((m) => m.ArrangePanel), layers: stacked(() => import('../groups/GroupsSection.tsx').then((m) => m.GroupsSection), () => import('../elements/LayersPanel.tsx').then((m) => m.LayersPanel)) }) },
+    styles: { icon: 'brush', load: () => import('../brand/graphic/StylesPanel.tsx').then((m) => m.StylesPanel) },
+    brand: { icon: 'palette', searches: true, load: () => import('../brand/graphic/GraphicBrandPanel.tsx').then((m) => m.GraphicBrandPanel) },
     allSettings: { icon: 'adjustments-horizontal', load: () => import('./AllSettings.tsx').then((m) => m.AllSettings) },
     help: { icon: 'help-circle', load: () => import('./HelpPanel.tsx').then((m) => m.GraphicHelp) },
   },

@@ -1,0 +1,5 @@
+import '../../../core/texts/themeColours/themeColourTexts.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);

@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { StyleSpec } from '#common/document/format/style.ts';
+import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { textContrastFindings } from './textContrast.ts';
+
+const box = (w: number) => ({ x: 0, y: 0, w, h: 40 });
+const panel = (style: StyleSpec, w = 200): GraphicElement => ({
+  id: 'p',
+  type: 'panel',
+  frame: box(w),
+  style,
+});
+const text = (style: StyleSpec = {}): GraphicElement => ({
+  ...{ id: 't', type: 'text', text: 'Lap', frame: box(100) },
+  style: { fontSize: 16, ...style },
+});
+const inStack = (style: StyleSpec, child: GraphicElement): GraphicElement => ({
+  ...{ id: 's', type: 'stack', direction: 'row', frame: box(200) },
+  style,
+  children: [child],
+});
+const doc = (...elements: GraphicElement[]) => ({ elements }) as unknown as GraphicDoc;
+
+test.each<[string, GraphicElement[], object | null]>([
+  ['on the race picture', [text({ colorRaw: '#000000' })], null],
+  ['on a panel of the look', [panel({ background: 'panel' }), text()], null],
+  ['dark on dark', [panel({ background: 'panel' }), text({ color: 'strip' })], { token: 'textDim' }],
+  ['with its own ground', [text({ colorRaw: '#eeeeee', backgroundRaw: '#ffffff' })], { bg: '#ffffff' }],
+  ['beside the panel', [panel({ backgroundRaw: '#ffffff' }, 90), text()], null],
+  ['in a stack', [inStack({ backgroundRaw: '#ffffff' }, text())], { bg: '#ffffff', token: 'strip' }],
+  [
+    'through a pale cover',
+    [panel({ backgroundRaw: '#000000' }), panel({ backgroundRaw: 'rgb(255 255 255 / 0.9)' }), text()],
+    { bg: '#e6e6e6' },
+  ],
+  ['on a gradient', [panel({ fill: { kind: 'linear', stops: [] } }), text({ color: 'panel' })], null],
+  [
+    'on a shade of a panel',
+    [
+      panel({ fill: { kind: 'solid', color: { token: 'panel', mix: { with: '#ffffff', amount: 0.1 } } } }),
+      text(),
+    ],
+    { fg: '#eef2f6', bg: '#e7e7e8' },
+  ],
+])('a text %s', (_, elements, hard) => {
+  const found = textContrastFindings(doc(...elements), resolveThemeColours({}));
+  expect(found).toMatchObject(hard ? [hard] : []);
+});
