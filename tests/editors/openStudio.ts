@@ -16,7 +16,12 @@ export async function beginFrom(page: Page, template: string): Promise<void> {
   await page.getByRole('search').getByRole('textbox').fill(template);
   await page.keyboard.press('Enter');
   await page.getByRole('heading', { name: 'Templates', exact: true }).waitFor();
-  await page.getByRole('button', { name: template }).first().click();
+  const card = page.getByRole('button', { name: template }).first();
+  // Those that look like what the program draws itself are folded away.
+  const fold = page.getByRole('button', { name: 'Built-in graphics' });
+  await card.or(fold).first().waitFor();
+  if (!(await card.isVisible())) await fold.click();
+  await card.click();
   await elementNamed(page, 'CAR').waitFor();
 }
 

@@ -1,6 +1,11 @@
 import { type ReactNode, useRef } from 'react';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Banner } from '../../../core/ui/Banner.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Empty, Loading } from '../../../core/ui/Empty.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import type { HubDesign } from '../designs/designList.ts';
+import type { HubDesigns } from '../designs/useHubDesigns.ts';
 import { useStarredDesigns } from '../designs/useStarredDesigns.ts';
 import { openDesign } from '../openDesign.ts';
 import { DesignCard } from './DesignCard.tsx';
@@ -8,22 +13,42 @@ import { PageNote } from './NoteView.tsx';
 import { useDesignCardActions } from './useDesignCardActions.ts';
 
 interface Props {
+  loaded: HubDesigns;
+  /** Those of them that are shown here. */
   designs: readonly HubDesign[];
-  /** Also those that aren't shown here: a copy gets a name that none of them has. */
-  all: readonly HubDesign[];
   label?: string;
   /** In place of the cards when there are none. What was just deleted can still be taken back then. */
   empty?: ReactNode;
 }
 
-/** The operator's own designs with all that their cards can do, and above them what there is to say about it. */
-export function DesignCards({ designs, all, label, empty }: Props) {
-  const actions = useDesignCardActions(all);
+/** Designs of the operator's own with all that their cards can do, and above them what there is to say about it. */
+export function DesignCards({ loaded, designs, label, empty }: Props) {
+  const t = useTranslate();
+  const actions = useDesignCardActions(loaded.designs);
   const stars = useStarredDesigns();
   const list = useRef<HTMLUListElement>(null);
   const keys = useArrowKeys(list, 'grid');
+  const isUnknown = loaded.designs.length === 0;
+  const retry = (
+    <Button icon="refresh" kind={isUnknown ? 'primary' : 'key'} onClick={() => void loaded.retry()}>
+      {t('control.studio.save.retry')}
+    </Button>
+  );
+  if (loaded.isAway && isUnknown) {
+    return (
+      <Empty isError fact={t('control.studio.home.unreachable')} action={retry}>
+        {t('control.studio.home.unreachableHint')}
+      </Empty>
+    );
+  }
+  if (!loaded.ready && isUnknown) return <Loading />;
   return (
     <>
+      {loaded.isAway && (
+        <Banner level="warn" className="hub-note" fact={t('control.studio.home.away')} actions={retry}>
+          {t('control.studio.home.unreachableHint')}
+        </Banner>
+      )}
       <PageNote note={actions.note} />
       {designs.length === 0 && empty}
       {designs.length > 0 && (

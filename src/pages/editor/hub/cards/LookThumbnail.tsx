@@ -9,10 +9,14 @@ import { useStillRaceOf } from '../../preview/race/stillRace.ts';
 import { sheetOverlays } from '../../preview/sheet/sheetOverlays.ts';
 import type { CustomTheme } from '../../state/look.ts';
 
-/** They tell looks apart, and stand in three corners of the picture. */
-const shown: readonly OverlayKey[] = ['status', 'leaderboard', 'corner-bug'];
 /** Small enough that names in the tower can be read on a card. */
 const frame = { w: 860, h: 484 };
+/** They tell looks apart. On the small frame they move into three corners. */
+const shown: readonly (readonly [OverlayKey, transform?: string])[] = [
+  ['status', 'translate(167px, 24px) scale(0.5)'],
+  ['leaderboard'],
+  ['corner-bug', 'translate(405px, 164px)'],
+];
 
 /** A look as a still picture. */
 export function LookThumbnail({ look }: { look: CustomTheme }) {
@@ -23,8 +27,10 @@ export function LookThumbnail({ look }: { look: CustomTheme }) {
       <PictureFrame label="" canvas={frame}>
         <LiveDataOverrideContext value={race}>
           <LookScope look={look}>
-            {shown.map((key) => (
-              <OffAir key={key} overlayKey={key} />
+            {shown.map(([key, transform]) => (
+              <div key={key} className="hub-look-part" style={{ transform }}>
+                <OffAir overlayKey={key} />
+              </div>
             ))}
           </LookScope>
         </LiveDataOverrideContext>

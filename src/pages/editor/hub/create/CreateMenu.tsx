@@ -15,7 +15,7 @@ import { openLook } from '../../look/openLook.ts';
 import { designTypes } from '../../state/designTypes.ts';
 import { goTo } from '../../state/intent.ts';
 import { hubParts } from '../hubParts.ts';
-import { blankLook } from './blankLook.ts';
+import { blankLook } from '../../look/blankLook.ts';
 import { StartPopup } from './StartPopup.tsx';
 import { useOpenType } from './useOpenType.tsx';
 

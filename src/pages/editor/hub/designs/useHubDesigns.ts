@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import { onServiceBack } from '../../../core/live/pageClient.ts';
+import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
 import { serverReachable } from '../../api/studioAccess.ts';
 import { designs, reloadDesigns } from '../../graphic/designs.ts';
@@ -14,8 +15,8 @@ export interface HubDesigns {
   readonly designs: readonly HubDesign[];
   /** Once all lists were there. */
   readonly ready: boolean;
-  /** The service doesn't answer, and nothing is known from before. */
-  readonly unreachable: boolean;
+  /** The service doesn't answer: what is shown is from before. */
+  readonly isAway: boolean;
   readonly retry: () => Promise<void>;
 }
 
@@ -25,6 +26,7 @@ export function useHubDesigns(): HubDesigns {
   const looks = useStore(openLook(), ({ lists }) => lists);
   const last = useStore(lastPublished, (look) => look);
   const isReachable = useStore(serverReachable, (reachable) => reachable);
+  const { lost } = useSocketState();
   const staged = useStagedKeys();
   useEffect(() => {
     void readDesigns();
@@ -44,7 +46,7 @@ export function useHubDesigns(): HubDesigns {
   return {
     designs: useSteadyOrder(list),
     ready: graphics.ready && looks.ready,
-    unreachable: !isReachable && list.length === 0,
+    isAway: !isReachable || lost,
     retry: readDesigns,
   };
 }

@@ -1,7 +1,7 @@
 import { type FormEvent, useRef, useState } from 'react';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { Empty, Loading } from '../../../core/ui/Empty.tsx';
+import { Empty } from '../../../core/ui/Empty.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { goTo } from '../../state/intent.ts';
@@ -11,7 +11,6 @@ import { type HubDesigns, useHubDesigns } from '../designs/useHubDesigns.ts';
 import { hubParts } from '../hubParts.ts';
 import { PageHeading } from '../PageHeading.tsx';
 import { SectionHead } from '../SectionHead.tsx';
-import { Unreachable } from '../Unreachable.tsx';
 import { DesignTypeRow } from './DesignTypeRow.tsx';
 import { HomeSearch } from './HomeSearch.tsx';
 import { HomeSide } from './HomeSide.tsx';
@@ -56,7 +55,7 @@ export function Home({ query }: { query: string }) {
         ) : (
           <HomeSearch
             query={wanted}
-            designs={loaded.designs}
+            loaded={loaded}
             onOpenType={openType}
             onTemplates={toTemplates}
             onClear={() => setSearch('')}
@@ -97,30 +96,21 @@ function Overview({ loaded }: { loaded: HubDesigns }) {
               link={t('control.studio.home.seeAll')}
               page="projects"
             />
-            <Latest loaded={loaded} />
+            <DesignCards
+              loaded={loaded}
+              designs={loaded.designs.slice(0, LATEST)}
+              label={t('control.studio.home.recent')}
+              empty={
+                <Empty icon="design-graphic" fact={t('control.studio.home.recent.empty')}>
+                  {t('control.studio.home.recent.emptyHint')}
+                </Empty>
+              }
+            />
           </section>
           {Missions && <Missions />}
         </div>
         <HomeSide loaded={loaded} />
       </div>
     </>
-  );
-}
-
-function Latest({ loaded: { designs, ready, unreachable, retry } }: { loaded: HubDesigns }) {
-  const t = useTranslate();
-  if (unreachable) return <Unreachable onRetry={retry} />;
-  if (!ready && designs.length === 0) return <Loading bars={[62, 86, 44]} />;
-  return (
-    <DesignCards
-      designs={designs.slice(0, LATEST)}
-      all={designs}
-      label={t('control.studio.home.recent')}
-      empty={
-        <Empty icon="design-graphic" fact={t('control.studio.home.recent.empty')}>
-          {t('control.studio.home.recent.emptyHint')}
-        </Empty>
-      }
-    />
   );
 }

@@ -7,22 +7,22 @@ import { Icon } from '../../../core/ui/Icon.tsx';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { designTypes } from '../../state/designTypes.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
-import type { HubDesign } from '../designs/designList.ts';
 import { searchDesigns } from '../designs/searchDesigns.ts';
+import type { HubDesigns } from '../designs/useHubDesigns.ts';
 import { restyleOverlay } from '../looks/enterLook.ts';
 import { DesignTypeRow } from './DesignTypeRow.tsx';
 import { searchBuiltins } from './searchBuiltins.ts';
 
 interface Props {
   query: string;
-  designs: readonly HubDesign[];
+  loaded: HubDesigns;
   onOpenType: (id: string, key: Element) => void;
   onTemplates: () => void;
   onClear: () => void;
 }
 
 /** What answers the search: kinds, graphics of the look, and the operator's own. */
-export function HomeSearch({ query, designs, onOpenType, onTemplates, onClear }: Props) {
+export function HomeSearch({ query, loaded, onOpenType, onTemplates, onClear }: Props) {
   const t = useTranslate();
   const isReadOnly = useReadOnly();
   const config = useSceneValue((scene) => scene);
@@ -31,7 +31,7 @@ export function HomeSearch({ query, designs, onOpenType, onTemplates, onClear }:
     ({ labelKey, hintKey }) => scoreSearchText(parsed, [t(labelKey), { text: t(hintKey), weight: 0.5 }]) > 0,
   );
   const builtins = isReadOnly ? [] : searchBuiltins(query, t, config);
-  const found = searchDesigns(designs, query);
+  const found = searchDesigns(loaded.designs, query);
   const isNothing = types.length + builtins.length + found.length === 0;
   return (
     <section
@@ -52,7 +52,7 @@ export function HomeSearch({ query, designs, onOpenType, onTemplates, onClear }:
           ))}
         </div>
       )}
-      <DesignCards designs={found} all={designs} />
+      <DesignCards loaded={loaded} designs={found} />
       {isNothing && <p>{t('control.studio.home.search.none', { q: query })}</p>}
       <div className="hub-keys">
         <Button kind="primary" onClick={onTemplates}>

@@ -1,29 +1,25 @@
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import { Empty, Loading } from '../../../core/ui/Empty.tsx';
+import { Empty } from '../../../core/ui/Empty.tsx';
 import { goTo } from '../../state/intent.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
 import { useHubDesigns } from '../designs/useHubDesigns.ts';
 import { useStarredDesigns } from '../designs/useStarredDesigns.ts';
 import { PageHeading } from '../PageHeading.tsx';
-import { Unreachable } from '../Unreachable.tsx';
 
 /** The designs that the operator has marked with a star. */
 export function Starred() {
   const t = useTranslate();
-  const { designs, ready, unreachable, retry } = useHubDesigns();
+  const loaded = useHubDesigns();
   const { isStarred } = useStarredDesigns();
-  const starred = designs.filter(({ key }) => isStarred(key));
   return (
     <>
       <PageHeading title={t('control.studio.nav.starred')} hint={t('control.studio.starred.sub')} />
       <div className="hub-body">
-        {unreachable && <Unreachable onRetry={retry} />}
-        {!unreachable && !ready && starred.length === 0 && <Loading />}
-        {!unreachable && (ready || starred.length > 0) && (
+        <section>
           <DesignCards
-            designs={starred}
-            all={designs}
+            loaded={loaded}
+            designs={loaded.designs.filter(({ key }) => isStarred(key))}
             empty={
               <Empty
                 icon="star"
@@ -38,7 +34,7 @@ export function Starred() {
               </Empty>
             }
           />
-        )}
+        </section>
       </div>
     </>
   );

@@ -1,0 +1,50 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import type { ThemeEditorController } from '../look/lookEditor.ts';
+import { importBundleIntoStudio } from './importBundleIntoStudio.ts';
+
+const manifest = { bundleId: 'night', contentsHash: 'abc' };
+const bundle = { manifest, contents: { themes: [{}], overlays: [{}, {}] } };
+const counts = { graphics: 2, looks: 1, fonts: 0, tables: 0 };
+
+function desk(looks: number, answers: Readonly<Record<string, object>> = {}) {
+  const sent: string[] = [];
+  vi.stubGlobal('fetch', async (url: string) => {
+    const path = url.split('/api/editor')[1] ?? '';
+    sent.push(path);
+    return Response.json({ ok: true, manifest, bundles: [], ...answers[path] });
+  });
+  const bundled = Array.from({ length: looks }, (_, index) => ({
+    ...{ theme: { id: `look${index}`, name: 'Night' }, bundleId: 'night', bundleName: 'Night pack' },
+  }));
+  const deriveFrom = vi.fn();
+  const editor = { reloadLists: async () => {}, deriveFrom, get: () => ({ lists: { bundled } }) };
+  return { editor: editor as unknown as ThemeEditorController, deriveFrom, sent };
+}
+afterEach(() => void vi.unstubAllGlobals());
+
+test('the one look of a bundle opens; of several none does', async () => {
+  const one = desk(1);
+  expect(await importBundleIntoStudio(one.editor, bundle)).toEqual({ kind: 'editing', name: 'Night' });
+  expect(one.deriveFrom).toHaveBeenCalledOnce();
+  const two = desk(2);
+  expect(await importBundleIntoStudio(two.editor, bundle)).toEqual({ kind: 'imported', counts });
+  expect(two.deriveFrom).not.toHaveBeenCalled();
+});
+
+test('what is no bundle or is installed already is never sent', async () => {
+  const installed = desk(1, { '/bundles': { bundles: [{ manifest }] } });
+  expect(await importBundleIntoStudio(installed.editor, bundle)).toEqual({ kind: 'already', counts });
+  expect(await importBundleIntoStudio(installed.editor, [])).toEqual({
+    kind: 'failed',
+    reason: 'unsupported',
+  });
+  expect(installed.sent).not.toContain('/bundle/import');
+});
+
+test('a refused bundle says why, and opens nothing', async () => {
+  const refused = { ok: false, error: 'bundle_limit_count', limit: 24 };
+  const { editor, deriveFrom } = desk(1, { '/bundle/import': refused });
+  const outcome = { kind: 'failed', reason: 'refused', detail: 'bundle_limit_count', limit: 24 };
+  expect(await importBundleIntoStudio(editor, bundle)).toEqual(outcome);
+  expect(deriveFrom).not.toHaveBeenCalled();
+});
