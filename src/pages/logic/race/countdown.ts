@@ -109,9 +109,6 @@ function lapsProgress({
   if (lapsRemaining !== null && lapsRemaining <= lapsToGoFrom) return toGo;
   if (lapsTotal === null) return toGo;
   if (leaderLap === null) return { kind: 'lapsTotal', total: lapsTotal };
-  return {
-    kind: 'lapProgress',
-    lap: Math.min(leaderLap, lapsTotal),
-    total: scheduledLapsTotal(lapsScheduled, lapsTotal) ?? lapsTotal,
-  };
+  const total = scheduledLapsTotal(lapsScheduled, lapsTotal) ?? lapsTotal;
+  return { kind: 'lapProgress', lap: Math.min(leaderLap, total), total };
 }

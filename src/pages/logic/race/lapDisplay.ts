@@ -17,6 +17,36 @@ export function scheduledLapsTotal(scheduled: Laps, total: Laps): number | null 
   return [scheduled, total].find((laps) => laps && laps > 0) ?? null;
 }
 
+export interface RaceDistance {
+  /** The flag is out. */
+  afterFlag: boolean;
+  lapsTotal: Laps;
+  lapsScheduled: Laps;
+  raceDistanceCompleted: Laps;
+}
+
+/** Both numbers of "12 / 40". Overtime stays at "40 / 40", until the flag tells how far the race went. */
+export function lapOfTotal(lap: number, race: RaceDistance): { lap: number; total: number | null } {
+  const total = scheduledLapsTotal(race.lapsScheduled, race.lapsTotal);
+  const shown = lapForDisplay(lap, { ...race, lapsTotal: total });
+  return { lap: shown, total: total && Math.max(total, shown) };
+}
+
+export function raceDistanceOf(
+  session: Pick<
+    SessionPayload,
+    'racePhase' | 'sessionLapsTotal' | 'sessionLapsScheduled' | 'raceDistanceCompleted'
+  >,
+): RaceDistance {
+  const { racePhase, sessionLapsTotal, sessionLapsScheduled, raceDistanceCompleted } = session;
+  return {
+    afterFlag: racePhase === 'checkered' || racePhase === 'cooldown',
+    lapsTotal: sessionLapsTotal,
+    lapsScheduled: sessionLapsScheduled,
+    raceDistanceCompleted,
+  };
+}
+
 /** The distance of a race that is over or ending; null before and outside races. */
 export function finishedRaceLaps(
   session: Pick<SessionPayload, 'sessionKind' | 'racePhase' | 'sessionLapsTotal' | 'sessionLapsRemaining'>,

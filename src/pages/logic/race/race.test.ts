@@ -37,8 +37,8 @@ const race: RaceProgressInput = {
 test.each<[Partial<RaceProgressInput>, ReturnType<typeof raceProgress>]>([
   [{}, { kind: 'lapProgress', lap: 12, total: 40 }],
   [
-    { leaderLap: 43, lapsTotal: 42 },
-    { kind: 'lapProgress', lap: 42, total: 40 },
+    { leaderLap: 41, lapsTotal: 42 },
+    { kind: 'lapProgress', lap: 40, total: 40 },
   ],
   [{ lapsRemaining: 5 }, { kind: 'lapsToGo', laps: 5 }],
   [

@@ -1,7 +1,7 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
 import { leaderLap } from '#common/race/laps.ts';
-import { lapForDisplay, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
+import { lapOfTotal, raceDistanceOf } from '../../../logic/race/lapDisplay.ts';
 
 export interface LapClock {
   /** Null in a race without a distance. */
@@ -13,15 +13,12 @@ export interface LapClock {
 
 /** `leadersLap`: the lap that the leader is on. */
 export function lapClock(session: SessionPayload, leadersLap: number | null): LapClock {
-  const { sessionLapsTotal: lapsTotal, racePhase, raceDistanceCompleted, sessionTimeRemainingSec } = session;
+  const { sessionLapsTotal: lapsTotal, sessionTimeRemainingSec } = session;
   const lap = leaderLap(lapsTotal, session.sessionLapsRemaining, leadersLap);
-  const afterFlag = racePhase === 'checkered' || racePhase === 'cooldown';
+  const shown = lapOfTotal(lap ?? 0, raceDistanceOf(session));
   return {
-    lap:
-      lapsTotal === null || lap === null
-        ? null
-        : lapForDisplay(lap, { afterFlag, lapsTotal, raceDistanceCompleted }),
-    laps: scheduledLapsTotal(session.sessionLapsScheduled, lapsTotal),
+    lap: lapsTotal === null || lap === null ? null : shown.lap,
+    laps: shown.total,
     clock: sessionTimeRemainingSec === null ? null : clockText(sessionTimeRemainingSec) || null,
   };
 }

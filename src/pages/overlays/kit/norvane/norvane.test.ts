@@ -32,6 +32,11 @@ test('laps count up to the distance; a timed race has a clock alone', () => {
     ({ ...emptySimState(), ...fields }) as unknown as SessionPayload;
   const laps = { sessionLapsTotal: 40, sessionLapsRemaining: 0 };
   expect(lapClock(session(laps), 41)).toEqual({ lap: 40, laps: 40, clock: null });
+  // Overtime, and how far the race went in the end.
+  const overtime = { sessionLapsTotal: 42, sessionLapsScheduled: 40, sessionLapsRemaining: 2 };
+  expect(lapClock(session(overtime), 41)).toMatchObject({ lap: 40, laps: 40 });
+  const over = { ...overtime, racePhase: 'cooldown', raceDistanceCompleted: 42 } as const;
+  expect(lapClock(session(over), 43)).toMatchObject({ lap: 42, laps: 42 });
   expect(lapClock(session({ sessionTimeRemainingSec: 65 }), 4)).toEqual({
     lap: null,
     laps: null,

@@ -4,7 +4,7 @@ import { leaderLap } from '#common/race/laps.ts';
 import { stageBoundariesOf, stagePosition } from '#common/race/stages.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { lapForDisplay, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
+import { lapOfTotal, raceDistanceOf } from '../../../logic/race/lapDisplay.ts';
 
 /** "Lap 12/40 - Stage 2"; null outside races and when not enabled. */
 export function useLapLine(enabled: boolean): string | null {
@@ -18,26 +18,21 @@ export function useLapLine(enabled: boolean): string | null {
   );
   const lap = race ? leaderLap(race.lapsTotal, race.lapsRemaining, firstLap ?? null) : null;
   if (!race || !lap || lap <= 0) return null;
-  const { lapsTotal, lapsScheduled, ends } = race;
+  const { lapsTotal, ends } = race;
   if (!lapsTotal) return t('overlay.leaderboard.lap', { n: lap });
-  const n = lapForDisplay(Math.min(lap, lapsTotal), race);
-  const line = t('overlay.progress.lapOfTotal', {
-    n,
-    total: scheduledLapsTotal(lapsScheduled, lapsTotal) ?? lapsTotal,
-  });
+  const { lap: n, total } = lapOfTotal(lap, race);
+  const line = t('overlay.progress.lapOfTotal', { n, total: total ?? lapsTotal });
   if (ends.length === 0) return line;
   return `${line} - ${t('overlay.stageCounter.stage', { n: stagePosition(ends, n, lapsTotal).stage })}`;
 }
 
 function raceOf(session: SessionPayload) {
   if (session.sessionKind !== 'race') return null;
-  const { racePhase, sessionLapsTotal } = session;
+  const { sessionLapsTotal } = session;
   return {
+    ...raceDistanceOf(session),
     lapsTotal: sessionLapsTotal !== null && sessionLapsTotal > 0 ? sessionLapsTotal : null,
     lapsRemaining: session.sessionLapsRemaining,
-    lapsScheduled: session.sessionLapsScheduled,
-    raceDistanceCompleted: session.raceDistanceCompleted,
-    afterFlag: racePhase === 'checkered' || racePhase === 'cooldown',
     ends: stageBoundariesOf(session),
   };
 }

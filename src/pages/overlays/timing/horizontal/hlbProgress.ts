@@ -1,7 +1,7 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { lapForDisplay, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
+import { lapOfTotal, raceDistanceOf, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
 
 type Session = Pick<
   SessionPayload,
@@ -31,14 +31,13 @@ export function hlbProgress(
   finishedLaps: number | null,
   finalLap: boolean,
 ): HlbProgress | null {
-  const { sessionLapsTotal: lapsTotal, sessionLapsRemaining: left, racePhase } = session;
+  const { sessionLapsTotal: lapsTotal, sessionLapsRemaining: left } = session;
   const isRace = session.sessionKind === 'race';
   const total = scheduledLapsTotal(session.sessionLapsScheduled, lapsTotal);
   const lapText = (lap: number): HlbProgress => {
-    const afterFlag = racePhase === 'checkered' || racePhase === 'cooldown';
-    const { raceDistanceCompleted } = session;
-    const shown = lapForDisplay(lap, { afterFlag, lapsTotal: total, raceDistanceCompleted });
-    return { label: t('overlay.hlb.lap'), value: total === null ? String(shown) : `${shown}/${total}` };
+    const shown = lapOfTotal(lap, raceDistanceOf(session));
+    const value = shown.total === null ? String(shown.lap) : `${shown.lap}/${shown.total}`;
+    return { label: t('overlay.hlb.lap'), value };
   };
   const final = { label: t('overlay.hlb.finalTop'), value: t('overlay.hlb.finalBottom') };
 

@@ -3,19 +3,18 @@ import './raceRecap.css';
 import './sessionTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import type { ReactNode } from 'react';
-import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { raceRecapSettings } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
 import { leaderLap } from '#common/race/laps.ts';
-import { finishSeen, isCautionTallyPartial, isFinalLapNow, isRaceLive } from '#common/race/raceStates.ts';
+import { isCautionTallyPartial, isRaceLive } from '#common/race/raceStates.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useWithinWindow } from '../../../core/frame/useTimedReveal.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
-import { finishedRaceLaps, lapForDisplay, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
+import { finishedRaceLaps, lapOfTotal, raceDistanceOf } from '../../../logic/race/lapDisplay.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -65,10 +64,9 @@ function RecapRows({
 }) {
   const t = useTranslate();
   const nameOf = useNameInRoom(useOverlayThemeId('race-recap'), wholeName, NAME_PX, NAME_SIZE);
-  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
   const cautions = useTopic('liveData', (live) => live.cautionCount) ?? 0;
-  const { raceStats, sessionLapsScheduled, sessionLapsTotal } = session;
-  const total = scheduledLapsTotal(sessionLapsScheduled, sessionLapsTotal);
+  const { raceStats } = session;
+  const { lap, total } = lapOfTotal(lapsDriven(session, cars, leader), raceDistanceOf(session));
   return (
     <>
       <div className="air-head race-recap-head" data-slot="header">
@@ -78,7 +76,7 @@ function RecapRows({
       </div>
       <div className="air-solid race-recap-rows">
         <RecapRow label={t('overlay.raceRecap.lap')}>
-          <RecapValue>{shownLap(session, cars, leader, flag)}</RecapValue>
+          <RecapValue>{lap}</RecapValue>
           {total !== null && <small>{`${t('overlay.raceRecap.of')} ${total}`}</small>}
         </RecapRow>
         <RecapRow label={`${t('overlay.raceRecap.leader')}:`}>
@@ -120,20 +118,7 @@ function RecapValue({ children }: { children: number }) {
   );
 }
 
-function shownLap(
-  session: SessionPayload,
-  cars: readonly StandingsCar[],
-  leader: StandingsCar,
-  flag: SimFlag,
-): number {
-  const { sessionKind, racePhase, sessionLapsTotal, sessionLapsRemaining, raceDistanceCompleted } = session;
-  const lap = leaderLap(sessionLapsTotal, sessionLapsRemaining, leader.lap) ?? 0;
-  const capped = sessionLapsTotal ? Math.min(lap, sessionLapsTotal) : lap;
-  const finished = finishedRaceLaps(session, cars);
-  if (isFinalLapNow(sessionKind, racePhase, flag, finishSeen(cars))) return Math.max(capped, finished ?? 0);
-  return lapForDisplay(finished ?? capped, {
-    afterFlag: racePhase === 'checkered' || racePhase === 'cooldown',
-    lapsTotal: sessionLapsTotal,
-    raceDistanceCompleted,
-  });
+function lapsDriven(session: SessionPayload, cars: readonly StandingsCar[], leader: StandingsCar): number {
+  const lap = leaderLap(session.sessionLapsTotal, session.sessionLapsRemaining, leader.lap);
+  return finishedRaceLaps(session, cars) ?? lap ?? 0;
 }
