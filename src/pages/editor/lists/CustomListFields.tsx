@@ -3,6 +3,7 @@ import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import { customListRows } from '#common/document/data/customLists.ts';
 import { findCustomField, readCustomField } from '#common/document/data/readCustomField.ts';
 import type { CustomCellValue } from '#common/document/data/types.ts';
+import { parseCustomFieldKey } from '#common/domain/data/customFields.ts';
 import type { CustomListFilter, CustomListSource, ListSource } from '#common/domain/data/listSource.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
@@ -155,6 +156,7 @@ function Rows({ list }: Pick<Props, 'list'>) {
   return (
     <Disclosure
       title={t('control.builder.customList.preview', { n: rows.length })}
+      hint={t('control.builder.customList.valueHelp')}
       open={isOpen}
       onToggle={setOpen}
     >
@@ -171,6 +173,9 @@ function Rows({ list }: Pick<Props, 'list'>) {
           </li>
         ))}
       </ol>
+      {rows.length > 0 && parseCustomFieldKey(list.binding.field) && (
+        <p className="ui-section-hint">{t('control.builder.customList.firstRow')}</p>
+      )}
     </Disclosure>
   );
 }

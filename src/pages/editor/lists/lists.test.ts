@@ -71,6 +71,20 @@ test('a tower becomes the championship, an own table and a tower again: place, n
   for (const list of [championship, cup]) expect(faultOf(docOf(list))).toBeNull();
 });
 
+test('through any lists a text keeps its meaning, and its place in the row', () => {
+  const kinds = ['carLaps', 'schedule', 'partners', 'sessionResults', 'penalties', 'topN'] as const;
+  const [laps, schedule] = kinds.map((_, index) => kinds.slice(0, index + 1).reduce(to, tower));
+  expect(shown(laps as RepeaterElement)).toEqual(['item.lap', 'car.driverName', 'item.timeSec']);
+  expect(shown(schedule as RepeaterElement)).toEqual(['item.round', 'item.name', 'item.date']);
+  expect(shown(kinds.reduce(to, tower))).toEqual(shown(tower));
+});
+
+test('a tower that shows points already keeps them, once', () => {
+  const row = [...tower.row, cell('points', 240, standing('row', 'points'), { fallback: '—' })];
+  const [, , gap, points] = shown(to({ ...tower, row }, 'championshipStandings'));
+  expect([gap, points]).toEqual(['car.gapToLeaderSec', 'championship.points']);
+});
+
 test('with the points of the running race rank and points follow', () => {
   const championship = to(tower, 'championshipStandings');
   const projected = withSource(championship, { type: 'championshipStandings', order: 'projected' }, []);

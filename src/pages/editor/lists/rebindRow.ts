@@ -63,19 +63,22 @@ function newFields(row: Row, { before, after, from, to }: Sources): ReadonlyMap<
   };
   const isFree = (binding: DataBinding) => !taken.has(nameOf(binding));
   const shown = [...new Map(bindingsIn(row).map((binding) => [nameOf(binding), binding])).values()];
-  for (const binding of shown) {
+  // The points of the championship may have stood in a list of cars already.
+  for (const binding of shown)
+    if (!meaningIn(binding, before) && meaningIn(binding, after)) take(binding, binding);
+  for (const binding of shown.filter((one) => !fields.has(nameOf(one)))) {
     const meaning = meaningOf(binding, before);
-    if (meaning) take(binding, after[meaning]?.find(isFree));
+    const stays = binding.scope === 'item' ? undefined : binding;
+    if (meaning) take(binding, after[meaning]?.find(isFree) ?? stays);
   }
-  // The rest of a list of records is shown in its order; a list of cars has something for every kind of value.
-  const others = isItemList(to) ? sayable(to.type) : [];
-  for (const binding of shown.filter((one) => one.scope !== 'listRow' && !fields.has(nameOf(one)))) {
-    if (isItemList(to)) take(binding, others.find(isFree));
-    else if (binding.scope === 'item') {
-      const next = car('row', carFieldForItemPoint(pointOf(binding, from)) as 'position');
-      const meaning = meaningOf(next, rowMeanings({ type: 'standingsAll' }, []));
-      take(binding, (meaning && after[meaning]?.[0]) ?? next);
-    }
+  // What is left of records can't stay. Values of cars can: most records are about one, and the next list may have them.
+  const others = isItemList(to) ? fieldsOf(to.type) : [];
+  for (const binding of shown.filter((one) => one.scope === 'item' && !fields.has(nameOf(one)))) {
+    const meaning = meaningOf(binding, before);
+    const ofCar = meaning && ofCars[meaning]?.[0];
+    const type = pointOf(binding, from)?.valueType;
+    const alike = others.find((one) => isFree(one) && pointOf(one, to)?.valueType === type);
+    take(binding, ofCar ?? alike ?? car('row', carFieldForItemPoint(pointOf(binding, from)) as 'position'));
   }
   return fields;
 }
@@ -88,15 +91,23 @@ function bindingsIn(row: Row): DataBinding[] {
   });
 }
 
-function meaningOf(binding: DataBinding, meanings: RowMeanings): Meaning | undefined {
+function meaningIn(binding: DataBinding, meanings: RowMeanings): Meaning | undefined {
   const known = Object.entries(meanings) as [Meaning, readonly DataBinding[]][];
   return known.find(([, bindings]) => bindings.some((one) => nameOf(one) === nameOf(binding)))?.[0];
 }
 
-const sayable = (kind: string): DataBinding[] =>
+/** Also of what was left standing when the list was another one. */
+function meaningOf(binding: DataBinding, meanings: RowMeanings): Meaning | undefined {
+  const found = [meanings, ...usualMeanings].find((one) => meaningIn(binding, one));
+  return found && meaningIn(binding, found);
+}
+
+const ofCars = rowMeanings({ type: 'standingsAll' }, []);
+const usualMeanings = [ofCars, rowMeanings({ type: 'championshipStandings' }, [])];
+
+const fieldsOf = (kind: string): DataBinding[] =>
   itemDataPoints
-    .filter((point) => point.itemKind === kind && point.valueType !== 'boolean')
-    .filter(({ imageValued, colorValued }) => !imageValued && !colorValued)
+    .filter(({ itemKind }) => itemKind === kind)
     .map(({ key }) => ({ scope: 'item', field: key }));
 
 /** What a car has in place of a value that only records have. */
