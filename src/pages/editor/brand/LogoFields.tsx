@@ -1,7 +1,6 @@
 import './brandTexts.ts';
 import './brand.css';
 import { useState } from 'react';
-import { themeLimits } from '#common/document/theme/validateThemeDoc.ts';
 import { logoScaleRange } from '#common/domain/themes/scales.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -10,13 +9,9 @@ import { Message } from '../../core/ui/Message.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { ResetKey } from '../../core/ui/ResetKey.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
-import { logoToPng } from '../../forms/kit/logoToPng.ts';
-import { refusedLogoText } from '../../forms/kit/refusedLogoText.ts';
 import { setBrand } from '../look/edits.ts';
 import { useLook, useLookEditor } from '../look/lookEditor.ts';
-
-/** Twice as large as any graphic shows it. */
-const logoSize = { maxW: 1200, maxH: 800, maxBytes: themeLimits.leagueLogo } as const;
+import { checkLogo, leagueLogoSize, logoTypes } from './kit/checkLogo.ts';
 
 /** The league's logo: the look's own, none at all, or the one on air. */
 export function LogoFields() {
@@ -32,20 +27,18 @@ export function LogoFields() {
   };
   const upload = async (file: File) => {
     setFault(null);
-    if (!file.type.startsWith('image/')) return setFault(t('control.themes.logoErrType'));
-    try {
-      const url = await logoToPng(file, logoSize);
-      if (url.length > logoSize.maxBytes) setFault(t('control.themes.logoErrSize'));
-      else set(url);
-    } catch (error) {
-      setFault(refusedLogoText(t, error) ?? t('control.themes.logoErrRead'));
-    }
+    const { id } = editor.draft;
+    const checked = await checkLogo(file, leagueLogoSize, () => editor.draft, 'leagueLogo', t);
+    // Another look may have been opened in the meantime.
+    if (editor.draft.id !== id) return;
+    if (checked.ok) set(checked.dataUrl);
+    else setFault(checked.problem);
   };
   const uploadKey = (
     <FileButton
       size="s"
       icon="upload"
-      accept="image/png,image/svg+xml,image/webp,image/jpeg"
+      accept={logoTypes}
       aria-label={t('control.themes.uploadLeagueAria')}
       onPick={([file]) => void upload(file)}
     >

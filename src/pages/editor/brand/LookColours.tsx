@@ -4,8 +4,8 @@ import { type CSSProperties, useState } from 'react';
 import { type ThemeColourKey, themeColourTokens } from '#common/domain/themes/colours.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
-import { Button } from '../../core/ui/Button.tsx';
 import { ColourField } from '../../core/ui/ColourField.tsx';
+import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { ResetKey } from '../../core/ui/ResetKey.tsx';
 import { useRecentColours } from '../../core/ui/recentColours.ts';
@@ -73,9 +73,13 @@ export function LookColours() {
       )}
       {keys.some((key) => colours[key]) && (
         <div className="bd-end">
-          <Button size="s" icon="arrow-back-up" onClick={() => editor.edit({ colors: {} })}>
-            {t('control.themes.colourResetAll')}
-          </Button>
+          <ConfirmButton
+            kind="key"
+            size="s"
+            icon="arrow-back-up"
+            words={t('control.themes.colourResetAll')}
+            onConfirm={() => editor.edit({ colors: {} })}
+          />
         </div>
       )}
     </PanelSection>

@@ -1,7 +1,6 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { stripFollowingThemes } from '#common/domain/themes/lookup.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
@@ -31,29 +30,6 @@ export function BrandColours({ children }: { children?: ReactNode }) {
       <SessionStripToggle />
       {children}
     </PanelSection>
-  );
-}
-
-/** For a first set-up: a palette is chosen first, and who wants to sets colours of his own. */
-export function SetupColours({ hasWarnings = true, opensOwn = false }) {
-  const t = useTranslate();
-  const hasLogo = useLook((look) => Boolean(look.brand?.leagueLogo));
-  const [isOpen, setOpen] = useState(opensOwn);
-  const [wasAsked, setAsked] = useState(opensOwn);
-  if (wasAsked !== opensOwn) {
-    setAsked(opensOwn);
-    if (opensOwn) setOpen(true);
-  }
-  return (
-    <>
-      {hasLogo && <LogoPalettes />}
-      <ReadyPalettes />
-      <Button aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
-        {t('control.studio.setup.pickOwn')}
-      </Button>
-      {isOpen && <OwnColourRows />}
-      {hasWarnings && <ReadabilityWarnings />}
-    </>
   );
 }
 

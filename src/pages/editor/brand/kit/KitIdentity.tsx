@@ -22,7 +22,7 @@ export function KitIdentity() {
   );
 }
 
-/** The same for a first set-up, without the size. */
+/** The same for a first set-up and for narrow places: without the size. */
 export function SetupIdentity() {
   return (
     <>

@@ -23,11 +23,7 @@ export type LogoCheck =
   | { readonly ok: false; readonly problem: string };
 
 /** Whether all logos of the look, with this one in that place, are more than it can carry. */
-export function exceedsLogoBudget(
-  { brand, teamTable }: CustomTheme,
-  slot: LogoSlot,
-  dataUrl: string,
-): boolean {
+function exceedsLogoBudget({ brand, teamTable }: CustomTheme, slot: LogoSlot, dataUrl: string): boolean {
   const { byCarNumber, byTeam, byClassName } = teamTable ?? {};
   const teams = [byCarNumber, byTeam, byClassName].flatMap((entries) => Object.values(entries ?? {}));
   const logos = [

@@ -23,7 +23,7 @@ interface Stripped {
   readonly parts: number;
 }
 
-export function withoutPartColours(styles: SceneStyles = {}): Stripped {
+function withoutPartColours(styles: SceneStyles = {}): Stripped {
   const counts = { graphics: 0, parts: 0 };
   const next: Record<string, SceneStyles[string]> = {};
   for (const [graphic, slots] of Object.entries(styles)) {

@@ -67,7 +67,7 @@ export function palettesFromColours(colours: readonly Rgb[]): readonly Palette[]
 }
 
 /** Moves what can't be read on its ground, as little as possible. */
-export function repairPalette(palette: Palette): Palette {
+function repairPalette(palette: Palette): Palette {
   const isOwn = (key: string) => keys.some((own) => own === key);
   let now = palette;
   for (let pass = 0; pass < PASSES; pass++) {
