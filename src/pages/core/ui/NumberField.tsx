@@ -18,6 +18,8 @@ interface Props {
   max?: number;
   step?: number;
   decimals?: number;
+  /** Of those that are always written, even when they are 0. */
+  leastDecimals?: number;
   unit?: string;
   /** Hears each new value once, within the bounds. False: it couldn't be stored, and stays typed. */
   onCommit: (value: number) => unknown;
@@ -35,6 +37,7 @@ interface Props {
 
 export function NumberField(props: Props) {
   const { value, min = -Infinity, max = Infinity, step = 1, decimals = 0, unit, onCommit } = props;
+  const { leastDecimals = decimals } = props;
   const { mark, disabled, className = '' } = props;
   const isInSmallLine = useIsSmallLine();
   const plain = props.plain ?? isInSmallLine;
@@ -44,9 +47,12 @@ export function NumberField(props: Props) {
   const locale = useFormatLocale();
   const language = useLanguage();
   const written = useMemo(() => {
-    const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals, useGrouping: false };
+    const digits = {
+      ...{ minimumFractionDigits: leastDecimals, maximumFractionDigits: decimals },
+      useGrouping: false,
+    };
     return new Intl.NumberFormat(locale, digits).format;
-  }, [locale, decimals]);
+  }, [locale, decimals, leastDecimals]);
   const commit = (next: number) => {
     const bounded = roundTo(clamp(next, min, max), decimals);
     return bounded === value ? undefined : onCommit(bounded);

@@ -1,42 +1,58 @@
-// Conditions in words: "Flag is yellow and Laps left is under 5".
+// Conditions in words: "In the pits or Flag is yellow".
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
-import { enumLabelKey } from '#common/domain/data/enumLabels.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { addTexts } from '../../core/texts/translate.ts';
-import '../../core/texts/enums/enumTexts.ts';
-import { enumKindOf } from '../../overlays/custom/formats/enumKinds.ts';
 import { triggerName } from '../doc/triggerProblems.ts';
+import { listedValueName } from '../values/valueChoices.ts';
 import { fieldName } from '../values/valueNames.ts';
-import texts from './texts.en.json' with { type: 'json' };
-
-addTexts(texts);
-
-type Test = VisibilityCondition['all'][number];
+import { type CarMode, type ShowWhenChoice, showWhenChoices } from './showWhen/choices.ts';
+import { choiceParamValue, classifyShowWhen } from './showWhen/recognise.ts';
+import { leagueChoices } from './showWhen/useShowWhenChoices.ts';
+import type { ConditionTest } from './tests/conditionTests.ts';
+import './ruleTexts.ts';
 
 /** Empty for what always shows. `tables`: the operator's own. */
 export function showWhenPhrase(
   condition: VisibilityCondition | undefined,
   tables: readonly CustomDataCollection[],
   t: Translate,
+  car: CarMode = 'focused',
 ): string {
-  const word = t(condition?.match === 'any' ? 'control.studio.rules.or' : 'control.studio.rules.and');
-  return (condition?.all ?? []).map((test) => predicatePhrase(test, tables, t)).join(` ${word} `);
+  const popups = (condition?.all ?? []).flatMap(({ binding: { trigger: id } }) => (id ? [{ id }] : []));
+  const choices = showWhenChoices(car, leagueChoices(tables, t), popups);
+  const known = classifyShowWhen(condition, choices, car);
+  if (!condition || known.kind === 'always') return '';
+  const phrases =
+    known.kind === 'known'
+      ? known.ids.flatMap((id, index) => {
+          const choice = choices.find((one) => one.id === id);
+          // Of two that are alike each has its own seconds.
+          const own = known.ids.length > 1 ? { all: condition.all.slice(index, index + 1) } : condition;
+          return choice ? choicePhrase(choice, t, choiceParamValue(own, choice, car)) : [];
+        })
+      : condition.all.map((test) => predicatePhrase(test, tables, t));
+  const match = known.kind === 'known' ? known.match : condition.match;
+  return phrases.join(` ${t(match === 'any' ? 'control.studio.rules.or' : 'control.studio.rules.and')} `);
+}
+
+/** `seconds`: those that the condition holds; none for the usual ones. */
+export function choicePhrase(
+  { labelKey, name = '', param }: ShowWhenChoice,
+  t: Translate,
+  seconds = param?.default ?? 0,
+): string {
+  return t(labelKey, { name, n: seconds });
 }
 
 export function predicatePhrase(
-  { binding, op, value }: Test,
+  { binding, op, value }: ConditionTest,
   tables: readonly CustomDataCollection[],
   t: Translate,
 ): string {
   if (binding.scope === 'trigger' && binding.field === 'active' && op === 'eq' && value === true)
     return t('control.studio.showWhen.popupShowing', { name: triggerName(binding.trigger ?? '') });
-  const kind = enumKindOf(binding);
-  const written = (one: string | number | boolean) => {
-    if (typeof one === 'boolean') return t(`control.builder.bool.${one}`);
-    const labelKey = kind && enumLabelKey(kind, String(one));
-    return labelKey ? t(labelKey) : String(one);
-  };
+  const written = (one: string | number | boolean) =>
+    typeof one === 'boolean' ? t(`control.builder.bool.${one}`) : listedValueName(binding, one, t);
   const phrase = `${fieldName(binding, tables, t)} ${t(`control.builder.opPhrase.${op}`)}`;
   // What is only known or empty is compared with nothing, whatever an earlier test has left there.
   if (value === undefined || op === 'isSet' || op === 'isEmpty') return phrase;

@@ -42,6 +42,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'rowMotion', topic: 'motion', shows: only('repeater'), load: () => import('../lists/RowMotionSection.tsx').then((m) => m.RowMotionSection) },
   { id: 'layout', topic: 'style', shows: single, load: () => import('../inspector/LayoutSection.tsx').then((m) => m.LayoutSection) },
   { id: 'look', topic: 'style', shows: ({ elements }) => elements.length > 0, load: () => import('../style/StyleSections.tsx').then((m) => m.StyleSections) },
+  { id: 'rules', topic: 'visibility', shows: single, load: () => import('../rules/RulesPanel.tsx').then((m) => m.RulesPanel) },
   { id: 'place', topic: 'document', essential: 'whole', shows: () => true, load: () => import('../elements/GraphicPlaceSection.tsx').then((m) => m.GraphicPlaceSection) },
   { id: 'raceDay', topic: 'document', essential: 'whole', shows: () => offeredPanels.get().includes('options'), load: () => import('../inspector/RaceDayPointer.tsx').then((m) => m.RaceDayPointer) },
   { id: 'readout', topic: 'document', advanced: true, shows: single, load: () => import('../inspector/ReadoutSection.tsx').then((m) => m.ReadoutSection) },

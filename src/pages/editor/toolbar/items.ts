@@ -11,6 +11,7 @@ import type { BuilderController } from '../graphic/builder.ts';
 import type { BrandKit } from '../look/brandKit.ts';
 import type { PanelId } from '../state/panels.ts';
 import { generalItems } from './generalItems.ts';
+import { ruleItems } from './ruleItems.ts';
 
 export interface ToolbarContext {
   readonly builder: BuilderController;
@@ -47,7 +48,7 @@ export interface ToolbarItem {
 export type MakeItem = (at: ToolbarContext) => ToolbarItem | null;
 export type ToolbarItems = { readonly [id: string]: MakeItem | undefined };
 
-export const toolbarItems: readonly ToolbarItems[] = [generalItems];
+export const toolbarItems: readonly ToolbarItems[] = [generalItems, ruleItems];
 
 /** The first table that answers wins. */
 export function toolbarItem(id: string, at: ToolbarContext): ToolbarItem | null {

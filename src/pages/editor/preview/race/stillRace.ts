@@ -27,7 +27,7 @@ function useInLook(atMoment: (race: Race) => Race, of: readonly unknown[]): Race
   const theme = useTopic('session', (session) => session.theme);
   const sceneConfig = useTopic('session', (session) => session.sceneConfig);
   return useMemo(() => {
-    const race = atMoment(around ?? invented());
+    const race = atMoment(around ?? inventedRace());
     // The operator's look and choices hold for the invented race, too.
     const look = { ...(theme && { theme }), ...(sceneConfig && { sceneConfig }) };
     return race.session && !around ? { ...race, session: { ...race.session, ...look } } : race;
@@ -36,7 +36,8 @@ function useInLook(atMoment: (race: Race) => Race, of: readonly unknown[]): Race
 
 let race: Race | undefined;
 
-function invented(): Race {
+/** The same for everybody who asks. */
+export function inventedRace(): Race {
   race ??= sampleFill({ ...demoTopicPayload, showcaller: demoShowcaller });
   return race;
 }

@@ -1,5 +1,6 @@
 import { RecordRows } from '../../../forms/kit/RecordRows.tsx';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { AltRowsToggle } from '../../rules/AltRowsToggle.tsx';
 import { FillControl } from '../../style/FillControl.tsx';
 import { PaintControl } from '../../style/PaintControl.tsx';
 import { BorderSides, CornerRadii } from '../../style/SidesControl.tsx';
@@ -11,11 +12,14 @@ export function FillPanel() {
   const builder = useBuilder();
   const assets = useGraphic((draft) => draft.assets) ?? [];
   return (
-    <FillControl
-      edit={useStyleEdit()}
-      assets={assets}
-      onImport={(file) => void takePicture(builder, file, 'texture', builder.get().selection)}
-    />
+    <>
+      <FillControl
+        edit={useStyleEdit()}
+        assets={assets}
+        onImport={(file) => void takePicture(builder, file, 'texture', builder.get().selection)}
+      />
+      <AltRowsToggle />
+    </>
   );
 }
 

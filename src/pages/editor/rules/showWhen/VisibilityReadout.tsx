@@ -1,0 +1,43 @@
+import { conditionHolds, type VisibilityCondition } from '#common/document/visibility.ts';
+import type { ListSource } from '#common/domain/data/listSource.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { conditionTopics } from '../../../overlays/custom/core/conditionTopics.ts';
+import { useTables } from '../../data/customData.ts';
+import { useSampleContext } from '../../values/samples.ts';
+import { listedValues } from '../../values/valueChoices.ts';
+import { fieldName } from '../../values/valueNames.ts';
+import { predicatePhrase } from '../showWhenPhrase.ts';
+
+interface Props {
+  condition: VisibilityCondition | undefined;
+  /** In whose row it is asked. */
+  list: ListSource | undefined;
+}
+
+/** Whether the element would show in the race of the canvas, and what stands in the way. */
+export function VisibilityReadout({ condition, list }: Props) {
+  const t = useTranslate();
+  const tables = useTables();
+  const context = useSampleContext(conditionTopics(condition), list);
+  const tests = condition?.all ?? [];
+  if (!condition || tests.length === 0) return null;
+
+  const never = tests.find(({ binding, op, value }) => {
+    const listed = listedValues(binding);
+    return op === 'eq' && listed.length > 0 && !listed.some((one) => one === value);
+  });
+  if (never) {
+    const names = { value: String(never.value), field: fieldName(never.binding, tables, t) };
+    return <p className="rul-note warn">{t('control.builder.inspector.visNeverMatches', names)}</p>;
+  }
+  const hasCar = context.rowCar || context.row;
+  if (!hasCar && tests.some(({ binding }) => binding.selector?.type === 'row'))
+    return <p className="rul-note">{t('control.builder.inspector.visUnavailable')}</p>;
+  if (conditionHolds(condition, context))
+    return <p className="rul-note">{t('control.builder.inspector.visResultShown')}</p>;
+  if (condition.match === 'any')
+    return <p className="rul-note">{t('control.builder.inspector.visHiddenAny')}</p>;
+  const failed = tests.find((test) => !conditionHolds({ all: [test] }, context)) ?? tests[0];
+  const cond = failed ? predicatePhrase(failed, tables, t) : '';
+  return <p className="rul-note">{t('control.builder.inspector.visResultHidden', { cond })}</p>;
+}

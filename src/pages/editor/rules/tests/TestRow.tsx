@@ -1,0 +1,63 @@
+import { useState } from 'react';
+import type { ListSource } from '#common/domain/data/listSource.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Select } from '../../../core/ui/Select.tsx';
+import { BindingPicker } from '../../values/BindingPicker.tsx';
+import '../ruleTexts.ts';
+import '../rules.css';
+import { type ConditionTest, operatorsFor, withBinding, withOperator } from './conditionTests.ts';
+import { TestValue } from './TestValue.tsx';
+
+interface Props {
+  test: ConditionTest;
+  /** In whose row it is asked. */
+  list: ListSource | undefined;
+  /** False: it couldn't be stored, and what was typed stays. */
+  onChange: (test: ConditionTest) => unknown;
+  onRemove: () => void;
+}
+
+/** Asks one thing of one live value. */
+export function TestRow({ test, list, onChange, onRemove }: Props) {
+  const t = useTranslate();
+  /** Nothing contains no word at all: such a test is stored with its first letters. */
+  const [isUnfinished, setUnfinished] = useState(false);
+  const shown = isUnfinished ? { ...test, op: 'contains', value: '' } : test;
+  const change = (next: ConditionTest) => {
+    const isWaiting = next.op === 'contains' && next.value === '';
+    setUnfinished(isWaiting);
+    return isWaiting ? undefined : onChange(next);
+  };
+  const operators: readonly string[] = operatorsFor(test.binding);
+  return (
+    <li className="rul-test">
+      <BindingPicker
+        label={t('control.builder.inspector.condField')}
+        binding={test.binding}
+        list={list}
+        onPick={({ binding }) => void change(withBinding(shown, binding))}
+      />
+      <Button
+        kind="quiet"
+        size="s"
+        icon="x"
+        label={t('control.builder.inspector.condRemove')}
+        onClick={onRemove}
+      />
+      <div className="rul-question">
+        <Select
+          size="s"
+          label={t('control.builder.inspector.condOp')}
+          value={shown.op}
+          options={[...new Set([...operators, shown.op])].map((op) => ({
+            value: op,
+            label: t(`control.builder.op.${op}`),
+          }))}
+          onChange={(op) => change(withOperator(shown, op))}
+        />
+        <TestValue test={shown} onChange={(value) => change({ ...shown, value })} />
+      </div>
+    </li>
+  );
+}
