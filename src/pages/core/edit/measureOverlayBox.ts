@@ -24,7 +24,8 @@ export function observeOverlay(host: Element, onChange: () => void): () => void 
     onChange();
   };
   const changes = new MutationObserver(watch);
-  changes.observe(host, { childList: true, subtree: true });
+  // Elements of custom graphics come and go by that attribute.
+  changes.observe(host, { childList: true, subtree: true, attributeFilter: [EMPTY_ATTRIBUTE] });
   watch();
   return () => {
     sizes.disconnect();
@@ -45,6 +46,7 @@ function drawnParts(host: Element): Element[] {
 function customParts(box: Element): Element[] {
   return [...box.children].flatMap((element) => {
     if (element.classList.contains('doc-engine-probe')) return [];
+    if (element.classList.contains('engine-overlay')) return drawnParts(element);
     // A group is as large as its canvas, however little stands in it.
     return getComputedStyle(element).contain.includes('layout') ? customParts(element) : element;
   });

@@ -7,31 +7,34 @@ import { findTheme, isPylonFamilyTheme, themeFamily, towerWidth } from '#common/
 
 type Place = readonly [w: number, h: number, x?: number, y?: number];
 
-/** Its size, and where it stands on the picture. */
+/**
+ * A frame around the overlay, and where that stands on the picture. It begins or ends at the edges from which the overlay
+ * takes its place, so that the overlay stays where it was.
+ */
 // biome-ignore format: one overlay a line
 const places = {
-  leaderboard: [600, 820],
-  'horizontal-leaderboard': [1600, 150],
-  relative: [560, 380, 0, 350],
+  leaderboard: [600, 820, 48, 48],
+  'horizontal-leaderboard': [1824, 142, 48, 890],
+  relative: [560, 380, 1360, 350],
   status: [760, 120, 580, 0],
-  'flag-banner': [720, 220, 600, 0],
-  'fastest-lap': [540, 240, 1380, 840],
-  'fastest-sector': [540, 240, 1380, 840],
+  'flag-banner': [1920, 260, 0, 0],
+  'fastest-lap': [568, 280, 1352, 0],
+  'fastest-sector': [568, 380, 1352, 0],
   penalty: [560, 320, 680, 0],
-  'pit-popup': [560, 620, 680, 460],
-  radio: [420, 120, 750, 960],
+  'pit-popup': [760, 620, 580, 460],
+  radio: [420, 300, 1500, 780],
   'green-light': [1920, 1080],
-  'driver-card': [1241, 260, 0, 820],
-  battle: [520, 320, 0, 760],
-  telemetry: [528, 460, 1392, 620],
-  'caution-counter': [300, 120],
-  'laps-led': [640, 235, 0, 845],
-  'sector-info': [390, 266, 0, 814],
+  'driver-card': [1920, 260, 0, 820],
+  battle: [568, 260, 1352, 820],
+  telemetry: [1920, 1080],
+  'caution-counter': [560, 120, 1360, 0],
+  'laps-led': [688, 235, 0, 845],
+  'sector-info': [408, 408, 0, 672],
   podium: [1920, 1080],
   results: [1920, 1080],
   grid: [1920, 1080],
-  'race-recap': [780, 476],
-  'battle-card': [1280, 620],
+  'race-recap': [508, 570, 1412, 0],
+  'battle-card': [1280, 720, 640, 360],
   'car-render': [1920, 1080],
   'series-logo': [420, 180],
 } as const satisfies { readonly [K in OverlayKey]?: Place };
@@ -63,7 +66,8 @@ export function findBuiltinDesign(id: string): { name: string; design: GraphicDe
 function placeIn(theme: string, key: keyof typeof places): Place {
   const place: Place = places[key];
   if (key === 'leaderboard') {
-    return isPylonFamilyTheme(theme) ? [400, 1032, 16, 24] : [towerWidth(theme) ?? place[0], place[1]];
+    const [w, h, ...corner] = place;
+    return isPylonFamilyTheme(theme) ? [400, 1032, 16, 24] : [towerWidth(theme) ?? w, h, ...corner];
   }
   // It has its strips at the right.
   const isAtRight = themeFamily(theme) === 'ferro-signal' && (key === 'status' || key === 'flag-banner');

@@ -1,7 +1,6 @@
 import equal from 'fast-deep-equal';
 import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
-import { addTexts } from '../../core/texts/translate.ts';
 import { currentThemeState, followTheme, themeStateReady } from '../../core/theme/pageTheme.ts';
 import { customThemeChange } from '../../core/theme/themeChanges.ts';
 import { editorApi } from '../api/editorApi.ts';
@@ -20,9 +19,7 @@ import { deriveTheme, freeName, lookOnAir } from './record.ts';
 import { saveDropsIn } from './saveDrops.ts';
 import { stagedPatch } from './staged.ts';
 import { keepStaged, onStagedElsewhere, readStaged } from './stagedStore.ts';
-import texts from './texts.en.json' with { type: 'json' };
-
-addTexts(texts);
+import './lookTexts.ts';
 
 /** After a change, so that a name isn't saved letter by letter. */
 const saveDelayMs = 800;

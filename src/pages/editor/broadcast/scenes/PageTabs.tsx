@@ -3,6 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Icon } from '../../../core/ui/Icon.tsx';
 import { PictureFrame } from '../../../overlays/PictureFrame.tsx';
 import { useLook } from '../../look/lookEditor.ts';
 import { LookPicture } from '../../preview/sheet/LookPicture.tsx';
@@ -77,6 +78,7 @@ const PageTab = memo(function PageTab({ page, isCurrent, graphic }: TabProps) {
       onClick={() => showLook({ page })}
     >
       <span className="sc-page-picture">
+        <Icon name="photo" size={20} />
         <PictureFrame label={name} zoomed>
           <LookPicture overlayKey={page} graphic={graphic} />
         </PictureFrame>

@@ -5,6 +5,7 @@ import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import type { SlotPick } from '../../preview/sheet/PartPicker.tsx';
 import { OverlapNote } from '../../style/parts/OverlapNote.tsx';
 import { PartProperties } from '../../style/parts/PartProperties.tsx';
+import { ThemeColourNames } from '../../style/ThemeColourNames.tsx';
 import { EditDesignKey } from './EditDesignKey.tsx';
 import { pickedPart } from './lookView.ts';
 import { usePartStyle } from './usePartStyle.ts';
@@ -26,7 +27,7 @@ export function PartPane({ pick, onWhole }: Props) {
   const isHidden = part.declared.display === 'none';
   const isSet = Object.keys(part.declared).length + Object.keys(part.even).length > 0;
   return (
-    <>
+    <ThemeColourNames>
       <PanelSection
         title={t(slot.labelKey)}
         hint={t(
@@ -81,6 +82,6 @@ export function PartPane({ pick, onWhole }: Props) {
           <EditDesignKey scene={scene} />
         </PanelSection>
       )}
-    </>
+    </ThemeColourNames>
   );
 }

@@ -56,8 +56,8 @@ export function RaceDaySettings({ scene }: { scene: string }) {
   );
 }
 
-/** All forms below it change the look in place of the show. */
-export function Staged({ scene, children }: { scene: string; children: React.ReactNode }) {
+/** Shows what waits to go on air with the look; all forms below it add to that in place of changing the show. */
+export function Staged({ scene, children }: { scene?: string; children: React.ReactNode }) {
   const editor = useLookEditor();
   const staged = useMemo(() => createStagedScene(editor, 'raceDay', getSceneStore(), scene), [editor, scene]);
   return <SceneStoreContext value={staged}>{children}</SceneStoreContext>;

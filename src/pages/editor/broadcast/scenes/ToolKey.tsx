@@ -5,6 +5,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
 import { floatExits } from '../../../core/ui/floatExits.ts';
 import type { IconName } from '../../../core/ui/icons.ts';
+import { ThemeColourNames } from '../../style/ThemeColourNames.tsx';
 import { pagePicture } from './lookView.ts';
 import './scenes.css';
 
@@ -62,7 +63,7 @@ function Popover({ label, anchor, onClose, children }: PopoverProps) {
       onKeyDown={onKeyDown}
     >
       <div ref={content} tabIndex={-1} className="sc-popover">
-        {children(leave)}
+        <ThemeColourNames>{children(leave)}</ThemeColourNames>
       </div>
     </Float>
   );

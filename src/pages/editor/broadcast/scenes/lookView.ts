@@ -2,6 +2,7 @@
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { SlotPick } from '../../preview/sheet/PartPicker.tsx';
 import { sheetOverlays } from '../../preview/sheet/sheetOverlays.ts';
+import { place } from '../../state/intent.ts';
 import { createStore, type Store } from '../../state/store.ts';
 
 export interface LookView {
@@ -15,6 +16,9 @@ export const lookView: Store<LookView> = createStore<LookView>({ kind: 'sheet', 
 
 /** The part that was pressed. */
 export const pickedPart: Store<SlotPick | null> = createStore<SlotPick | null>(null);
+
+// Who goes elsewhere lets go of the part: its picture goes with the page.
+place.subscribe(() => pickedPart.set(null));
 
 /** What the large page draws the overlay in, once it shows something: parts are measured there. */
 export const pagePicture: Store<Element | null> = createStore<Element | null>(null);

@@ -2,20 +2,15 @@ import type { ReactNode } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import {
-  lookView,
-  pagePicture,
-  pickedPart,
-  showLook,
-  toggleAllPages,
-} from '../../broadcast/scenes/lookView.ts';
+import { OverviewGrid } from '../../broadcast/overview/OverviewGrid.tsx';
+import { lookView, pagePicture, pickedPart, toggleAllPages } from '../../broadcast/scenes/lookView.ts';
 import { PageTabs } from '../../broadcast/scenes/PageTabs.tsx';
 import { PageToolbar } from '../../broadcast/scenes/PageToolbar.tsx';
 import { PartToolbar } from '../../broadcast/scenes/PartToolbar.tsx';
+import { Staged } from '../../broadcast/scenes/RaceDaySettings.tsx';
 import { Ground } from '../../canvas/Backdrop.tsx';
 import { useLook } from '../../look/lookEditor.ts';
 import { LookPage } from '../../preview/sheet/LookPage.tsx';
-import { LookSheet } from '../../preview/sheet/LookSheet.tsx';
 import { sheetOverlays } from '../../preview/sheet/sheetOverlays.ts';
 import { useStore } from '../../state/store.ts';
 import { canvasRegionId } from '../canvasRegion.ts';
@@ -56,25 +51,31 @@ export function LookPages({ width, onEdit, InLook }: Props) {
           tabIndex={-1}
           data-region
         >
-          {page ? (
-            <LookPage
-              key={page}
-              look={look}
-              overlayKey={page}
-              backdrop={<Ground own={page} place={{ inset: 0 }} />}
-              picked={pick?.slot.id ?? null}
-              onPick={pickedPart.set}
-              onPicture={pagePicture.set}
-              onEdit={onEdit}
-            />
-          ) : (
-            <div className="studio-look-sheet">
-              <LookSheet look={look} onFocus={(key) => showLook({ page: key })} onEdit={onEdit} />
-            </div>
-          )}
+          <Staged>
+            {page ? (
+              <LookPage
+                key={page}
+                look={look}
+                overlayKey={page}
+                backdrop={<Ground own={page} place={{ inset: 0 }} />}
+                picked={pick?.slot.id ?? null}
+                onPick={pickedPart.set}
+                onPicture={pagePicture.set}
+                onEdit={onEdit}
+              />
+            ) : (
+              <div className="studio-look-sheet">
+                <OverviewGrid />
+              </div>
+            )}
+          </Staged>
           <NoticeLine />
         </section>
-        {page && <PageTabs current={page} />}
+        {page && (
+          <Staged>
+            <PageTabs current={page} />
+          </Staged>
+        )}
         <StudioFoot>
           <BackdropMenu />
           <span className="studio-grow" />
