@@ -1,5 +1,9 @@
 import type { Point } from '#common/document/format/style.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { overlayNameKey } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { placeMargin } from '../doc/place/presets.ts';
@@ -7,6 +11,8 @@ import { canvasPlacement, movePlacement } from '../doc/place/screenPlace.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { showWholeGraphic } from '../graphic/canvasTools.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
+import { place } from '../state/intent.ts';
+import { useStore } from '../state/store.ts';
 import { PlaceGrid } from './PlaceGrid.tsx';
 import './elementTexts.ts';
 
@@ -14,7 +20,7 @@ import './elementTexts.ts';
 export function GraphicPlaceSection() {
   const t = useTranslate();
   const builder = useBuilder();
-  const { rect, screen, locked, fills } = useGraphic(canvasPlacement);
+  const { mode, rect, screen, locked, fills } = useGraphic(canvasPlacement);
   const isTvSafe = usePreviewSettings((settings) => settings.safeAreas);
   const margin = placeMargin(screen, isTvSafe);
   const title = t('control.studio.place.title');
@@ -57,6 +63,31 @@ export function GraphicPlaceSection() {
         ))}
       </div>
       <p className="ui-section-hint">{t('control.studio.place.units', { w: screen.w, h: screen.h })}</p>
+      {mode === 'anchor' && <MatchKey rect={rect} disabled={locked} onMatch={(corner) => move(corner)} />}
     </PanelSection>
+  );
+}
+
+interface MatchProps {
+  rect: Point;
+  disabled: boolean;
+  onMatch: (corner: Point) => void;
+}
+
+/** For a graphic that somebody came to from the scene of a look: it goes where the built-in one stands. */
+function MatchKey({ rect, disabled, onMatch }: MatchProps) {
+  const t = useTranslate();
+  const scene = useStore(place, (now) => {
+    const editor = 'editor' in now && now.editor.kind === 'graphic' ? now.editor : null;
+    return editor?.back?.kind === 'broadcast' ? editor.back.scene : undefined;
+  });
+  const box = useSceneValue((config) => (scene ? config.layout[scene as OverlayKey] : undefined));
+  const nameKey = scene && overlayNameKey(scene);
+  if (!nameKey || !box) return null;
+  const { x = 0, y = 0 } = box;
+  return (
+    <Button size="s" disabled={disabled || (x === rect.x && y === rect.y)} onClick={() => onMatch({ x, y })}>
+      {t('control.builder.canvas.match', { scene: t(nameKey) })}
+    </Button>
   );
 }

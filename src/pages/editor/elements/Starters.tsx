@@ -2,7 +2,6 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { boundsOf } from '../doc/place/keptIn.ts';
 import { useBuilder } from '../graphic/builder.ts';
-import { showWholeGraphic } from '../graphic/canvasTools.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
 import { AddKey } from './AddKey.tsx';
 import { matches } from './matches.ts';
@@ -28,7 +27,7 @@ export function Starters({ group, query }: { group: StarterGroup; query: string 
     // Whole pieces of a picture never go into the row of a list.
     if (hasPlace) builder.select([]);
     if (at || !own) return add(made, at && { at });
-    if (add(made, { at: { x: own.x + own.w / 2, y: own.y + own.h / 2 } })) showWholeGraphic(true);
+    add(made, { at: { x: own.x + own.w / 2, y: own.y + own.h / 2 } });
   };
   return (
     <PanelSection title={title}>

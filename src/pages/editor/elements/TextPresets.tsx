@@ -4,9 +4,11 @@ import { fontStack } from '#common/domain/themes/fonts.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { newElement } from '../doc/newElement.ts';
 import { carries } from '../graphic/carried.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
 import { useBrandKit } from '../look/brandKit.ts';
+import { AddKey } from './AddKey.tsx';
 import { matches } from './matches.ts';
 import { comboElements, fontCombos, textPresets } from './textPresets.ts';
 import './elementTexts.ts';
@@ -26,6 +28,12 @@ export function TextPresets({ query }: { query: string }) {
       {presets.length > 0 && (
         <PanelSection title={t('control.studio.text.presets')}>
           <div className="el-texts">
+            <AddKey
+              id="text"
+              icon="typography"
+              label={t('control.studio.text.alike')}
+              onAdd={(at) => void add([newElement('text')], at && { at })}
+            />
             {presets.map(({ id, style, make }) => {
               const sample = t(`control.studio.text.sample.${id}`);
               const addText = (at?: { x: number; y: number }) =>

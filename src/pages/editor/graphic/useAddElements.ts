@@ -1,8 +1,11 @@
 import { useCallback } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { addElements, type Spot } from '../doc/place/addElements.ts';
-import { useBuilder } from './builder.ts';
+import { contains } from '../doc/place/freeSpot.ts';
+import { boundsOf } from '../doc/place/keptIn.ts';
+import { type BuilderController, useBuilder } from './builder.ts';
 import { canvasPlace } from './canvasPlace.ts';
+import { showWholeGraphic } from './canvasTools.ts';
 import { useTextSetting } from './useTextSetting.ts';
 
 /**
@@ -13,7 +16,19 @@ export function useAddElements(): (made: readonly GraphicElement[], spot?: Spot)
   const builder = useBuilder();
   const texts = useTextSetting();
   return useCallback(
-    (made, spot) => builder.change(addElements(made, { view: canvasPlace.get().view, texts, ...spot })),
+    (made, spot) => {
+      const isAdded = builder.change(addElements(made, { view: canvasPlace.get().view, texts, ...spot }));
+      if (isAdded) revealSelected(builder);
+      return isAdded;
+    },
     [builder, texts],
   );
+}
+
+/** Where there was no room in what is seen, the canvas shows more. */
+function revealSelected(builder: BuilderController): void {
+  const { ids, listId } = builder.get().selection;
+  const { view } = canvasPlace.get();
+  const added = boundsOf(builder.draft.elements.filter(({ id }) => ids.includes(id)));
+  if (listId === undefined && view && added && !contains(view, added)) showWholeGraphic(true);
 }
