@@ -7,9 +7,10 @@ import { addBackground } from './background.ts';
 import { faultOf } from './check.ts';
 import type { Edit } from './edit.ts';
 import type { Selection } from './elements.ts';
-import { align, distribute } from './place/align.ts';
+import { align, alignToBox, distribute } from './place/align.ts';
 import { swapRowClusters } from './place/swapRowClusters.ts';
 import { scaleSelected } from './scale.ts';
+import { applyTextRole } from './textStyles.ts';
 import { tidyGraphic } from './tidy.ts';
 import { walkElements } from './walk.ts';
 
@@ -38,7 +39,9 @@ const operations: Readonly<Record<string, Case>> = {
   zorder: { edit: zorder('back'), onAll: true },
   setLocked: { edit: setLocked(true) },
   align: { edit: align('hcenter'), onAll: true },
+  alignToBox: { edit: alignToBox('right') },
   distribute: { edit: distribute('h'), onAll: true },
+  applyTextRole: { edit: applyTextRole('data'), onAll: true },
   'a column to the right': { edit: swapRowClusters(1) },
   addBackground: { edit: addBackground, onAll: true },
 };

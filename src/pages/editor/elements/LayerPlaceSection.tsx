@@ -52,7 +52,7 @@ interface LayerPlacement {
 
 const none: Point = { x: 0, y: 0 };
 
-export function layerPlacement(doc: GraphicDoc, selection: Selection, isTvSafe: boolean): LayerPlacement {
+function layerPlacement(doc: GraphicDoc, selection: Selection, isTvSafe: boolean): LayerPlacement {
   const rect = boundsOf(selectedIn(doc, selection).elements.filter(({ locked }) => !locked));
   if (selection.listId !== undefined) {
     const list = doc.elements.find(({ id }) => id === selection.listId);
