@@ -43,7 +43,7 @@ export const studioPanels: { readonly [S in Surface]: { readonly [I in PanelId]?
   broadcast: {
     design: { icon: 'layout-grid', load: stacked(() => import('../brand/ColourPresets.tsx').then((m) => m.ColourPresets), () => import('../brand/LookColours.tsx').then((m) => m.LookColours), () => import('../brand/FontFields.tsx').then((m) => m.FontFields)) },
     brand: { icon: 'palette', load: () => import('../brand/kit/LookBrandPanel.tsx').then((m) => m.LookBrandPanel) },
-    graphics: { icon: 'stack-2', load: () => import('../broadcast/column/SceneList.tsx').then((m) => m.SceneList) },
+    graphics: { icon: 'stack-2', load: () => import('../broadcast/overview/LookNav.tsx').then((m) => m.LookNav) },
     allSettings: { icon: 'adjustments-horizontal', load: () => import('../broadcast/scenes/SceneSettings.tsx').then((m) => m.SceneSettings) },
     help: { icon: 'help-circle', load: () => import('./HelpPanel.tsx').then((m) => m.LookHelp) },
   },

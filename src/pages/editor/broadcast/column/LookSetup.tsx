@@ -12,6 +12,7 @@ import { TextField } from '../../../core/ui/TextField.tsx';
 import { editorApi } from '../../api/editorApi.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import type { CustomTheme, ThemeSource } from '../../state/look.ts';
+import { sourceOf, useLookSources } from './lookSources.ts';
 
 /** Which look is open, and what it was made from. */
 export function LookSetup() {
@@ -158,34 +159,7 @@ function baseTheme({ base = recommendedTheme }: CustomTheme) {
 function DeriveGroup() {
   const t = useTranslate();
   const editor = useLookEditor();
-  const { saved, bundled } = useLook((_, state) => state.lists);
-  const options = [
-    ...themeList.map(({ id, name }) => ({
-      value: `builtin:${id}`,
-      label: name,
-      group: t('control.te.deriveBuiltins'),
-    })),
-    ...saved.map(({ id, name }) => ({
-      value: `custom:${id}`,
-      label: name,
-      group: t('control.te.deriveMine'),
-    })),
-    ...bundled.map(({ theme, bundleName }) => ({
-      value: `bundle:${theme.id}`,
-      label: `${theme.name} — ${bundleName}`,
-      group: t('control.te.derivePacks'),
-    })),
-  ];
-  const sourceOf = (choice: string): ThemeSource | null => {
-    const at = choice.indexOf(':');
-    const [kind, id] = [choice.slice(0, at), choice.slice(at + 1)];
-    const theme = themeList.find((one) => one.id === id);
-    if (kind === 'builtin') return theme ? { kind, id, name: theme.name } : null;
-    const own = saved.find((look) => look.id === id);
-    if (kind === 'custom') return own ? { kind, theme: own } : null;
-    const delivered = bundled.find((one) => one.theme.id === id);
-    return delivered ? { kind: 'bundle', ...delivered } : null;
-  };
+  const options = useLookSources();
   return (
     <PanelSection title={t('control.te.deriveGroup')} hint={t('control.te.deriveGroupHint')}>
       <Select
@@ -193,7 +167,7 @@ function DeriveGroup() {
         value=""
         options={[{ value: '', label: t('control.te.derivePick'), disabled: true }, ...options]}
         onChange={(choice) => {
-          const source = sourceOf(choice);
+          const source = sourceOf(choice, editor.get().lists);
           if (source) editor.deriveFrom(source);
         }}
       />

@@ -11,11 +11,10 @@ import { Select } from '../../../core/ui/Select.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import { importRefusal } from '../../../settings/themes/importBundle.ts';
 import { importBundleIntoStudio, importResultText } from '../../bundles/importBundleIntoStudio.ts';
+import { blankLook } from '../../look/blankLook.ts';
 import { openLook } from '../../look/openLook.ts';
 import { designTypes } from '../../state/designTypes.ts';
 import { goTo } from '../../state/intent.ts';
-import { hubParts } from '../hubParts.ts';
-import { blankLook } from '../../look/blankLook.ts';
 import { StartPopup } from './StartPopup.tsx';
 import { useOpenType } from './useOpenType.tsx';
 
@@ -63,7 +62,7 @@ export function CreateMenu({ anchor, onClose }: Props) {
         </button>
         {isMore && (
           <>
-            {hubParts.starter && <Starter load={hubParts.starter} onDone={onClose} />}
+            <Starter onDone={onClose} />
             <Scratch onDone={onClose} />
             <Import />
           </>
@@ -73,14 +72,17 @@ export function CreateMenu({ anchor, onClose }: Props) {
   );
 }
 
-function Starter({ load, onDone }: { load: NonNullable<typeof hubParts.starter>; onDone: () => void }) {
+/** The templates that it needs are large: they come with the first press. */
+function Starter({ onDone }: { onDone: () => void }) {
   const t = useTranslate();
   const [state, setState] = useState<'idle' | 'busy' | 'failed'>('idle');
   const start = async () => {
     setState('busy');
-    const begin = await load().catch(() => null);
-    if (await begin?.()) onDone();
-    else setState('failed');
+    const isStarted = await import('../../broadcast/start/layeredStarter.ts')
+      .then(({ startLayered }) => startLayered(openLook(), t))
+      .catch(() => false);
+    if (!isStarted) return setState('failed');
+    if (await goTo({ editor: { kind: 'broadcast' } })) onDone();
   };
   return (
     <section className="hub-way">

@@ -40,7 +40,7 @@ export function LookPages({ width, onEdit, InLook }: Props) {
       <InLook>
         <StudioFrame surface="broadcast" id={id} width={width} />
       </InLook>
-      <div className="studio-work studio-pages">
+      <div className={`studio-work studio-pages ${page ? '' : 'all'}`}>
         <div className="studio-tools" data-region>
           <InLook>{pick ? <PartToolbar pick={pick} /> : page && <PageToolbar scene={page} />}</InLook>
         </div>

@@ -8,16 +8,22 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import { customThemeChange } from '../../../core/theme/themeChanges.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
+import { Chip } from '../../../core/ui/Chip.tsx';
+import { Segments } from '../../../core/ui/Segments.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { LookColumn } from '../../broadcast/column/LookColumn.tsx';
 import { editScene } from '../../broadcast/editScene.ts';
 import { lookView, openPage, pickedPart, showLook } from '../../broadcast/scenes/lookView.ts';
 import { PartPane } from '../../broadcast/scenes/PartPane.tsx';
+import { Staged } from '../../broadcast/scenes/RaceDaySettings.tsx';
+import { StartDialog } from '../../broadcast/start/StartDialog.tsx';
+import { startDialog } from '../../broadcast/start/startDialog.ts';
+import { useLookOfLeague } from '../../broadcast/start/useLookOfLeague.ts';
 import { ReadOnlyFrame } from '../../graphic/ReadOnly.tsx';
 import { LookContext, useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { openLook } from '../../look/openLook.ts';
 import { LookSheet } from '../../preview/sheet/LookSheet.tsx';
-import { sheetOverlays } from '../../preview/sheet/sheetOverlays.ts';
+import { sheetGroups, sheetOverlays } from '../../preview/sheet/sheetOverlays.ts';
 import { countChanges } from '../../publish/ChangeList.tsx';
 import { useLookChanges } from '../../publish/useLookChanges.ts';
 import { goTo } from '../../state/intent.ts';
@@ -30,6 +36,7 @@ import { SaveChip } from '../SaveChip.tsx';
 import { StudioBar } from '../StudioBar.tsx';
 import { useHistoryKeys } from '../useHistoryKeys.ts';
 import { LookPages } from './LookPages.tsx';
+import { exportLook, importLook } from './lookFiles.ts';
 import { useLookPublishState } from './useLookPublishState.ts';
 import '../studioTexts.ts';
 import './lookTexts.ts';
@@ -59,20 +66,19 @@ export function LookStudio({ scene }: Props) {
       <div ref={setElement} className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}>
         <LookBar />
         <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
-          {view === 'pages' ? (
-            <Pages width={width} />
-          ) : (
-            <div className="studio-look">
-              <InLook>
-                <Column />
-              </InLook>
-              <Graphics />
-            </div>
-          )}
+          {view === 'pages' ? <Pages width={width} /> : <Sheet />}
+          <LookOfLeague />
         </ReadOnlyFrame>
       </div>
     </LookContext>
   );
+}
+
+/** What goes with the look in both views. */
+function LookOfLeague() {
+  useLookOfLeague();
+  const isAsked = useStore(startDialog, (isOpen) => isOpen);
+  return isAsked && <StartDialog onClose={() => startDialog.set(false)} />;
 }
 
 /** What is chosen here is chosen in the look: colour pickers offer its colours, not those on air. */
@@ -110,6 +116,9 @@ function LookBar() {
           : undefined
       }
       actions={{
+        import: () => importLook(editor, t),
+        export: () => void exportLook(editor),
+        backup: () => void exportLook(editor, ` - ${t('control.te.backupSuffix')}`),
         detailedView: view === 'pages' ? () => showLook({ kind: 'sheet', page: null }) : undefined,
         simpleView: view === 'sheet' ? () => showLook({ kind: 'pages' }) : undefined,
       }}
@@ -122,6 +131,24 @@ function LookBar() {
         />
       }
     />
+  );
+}
+
+const panes = ['customise', 'preview'] as const;
+type Pane = (typeof panes)[number];
+
+/** All graphics beside the column of the look, or alone. */
+function Sheet() {
+  const [pane, setPane] = useState<Pane>('customise');
+  return (
+    <div className={`studio-look ${pane === 'preview' ? 'alone' : ''}`}>
+      {pane === 'customise' && (
+        <InLook>
+          <Column />
+        </InLook>
+      )}
+      <Graphics pane={pane} onPane={setPane} />
+    </div>
   );
 }
 
@@ -144,7 +171,7 @@ function useEditScene() {
   };
 }
 
-function Graphics() {
+function Graphics({ pane, onPane }: { pane: Pane; onPane: (pane: Pane) => void }) {
   const t = useTranslate();
   const look = useLook((now, { tried }) => tried?.look ?? now);
   const focus = useStore(lookView, ({ page }) => page);
@@ -160,28 +187,49 @@ function Graphics() {
       data-region
     >
       <div className="studio-look-focus">
+        <Segments
+          size="s"
+          label={t('control.builder.workspace.ariaThemePane')}
+          value={pane}
+          choices={panes.map((value) => ({ value, label: t(`control.builder.workspace.${value}`) }))}
+          onChange={onPane}
+        />
+        <Chip on={focus === null} onPress={() => showLook({ page: null })}>
+          {t('control.te.sheet.all')}
+        </Chip>
         <Select
           size="s"
-          label={t('control.te.sheet.show')}
+          label={t('control.te.sheet.focusPick')}
           value={focus ?? ''}
           options={[
-            { value: '', label: t('control.te.sheet.all') },
-            ...sheetOverlays.map((key) => ({ value: key as string, label: nameOf(key) })),
+            { value: '', label: t('control.te.sheet.focusPick') },
+            ...sheetGroups.flatMap(({ suite, overlays }) =>
+              overlays.map((key) => ({
+                ...{ value: key as string, label: nameOf(key) },
+                group: t(`control.te.suiteGroup.${suite}`),
+              })),
+            ),
           ]}
           onChange={(key) => showLook({ page: sheetOverlays.find((one) => one === key) ?? null })}
         />
       </div>
       <div className="studio-look-sheet">
-        <LookSheet
-          look={look}
-          focus={focus}
-          onFocus={(page) => showLook({ page })}
-          picked={pick?.slot.id ?? null}
-          onPick={pickedPart.set}
-          onEdit={(key) => {
-            if (isSceneKey(key) || isPageKey(key)) void edit(key);
-          }}
-        />
+        <Staged>
+          <LookSheet
+            look={look}
+            focus={focus}
+            onFocus={(page) => showLook({ page })}
+            picked={pick?.slot.id ?? null}
+            onPick={(part) => {
+              pickedPart.set(part);
+              // Its properties stand in the column.
+              if (part) onPane('customise');
+            }}
+            onEdit={(key) => {
+              if (isSceneKey(key) || isPageKey(key)) void edit(key);
+            }}
+          />
+        </Staged>
       </div>
       <NoticeLine />
     </section>

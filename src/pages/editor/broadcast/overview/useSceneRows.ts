@@ -1,0 +1,21 @@
+import { useEffect, useMemo } from 'react';
+import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { designs, reloadDesigns } from '../../graphic/designs.ts';
+import { useLook } from '../../look/lookEditor.ts';
+import { useStore } from '../../state/store.ts';
+import { type SceneRow, sceneRows } from './sceneRows.ts';
+
+/** All graphics of the open look, and what it does to them. */
+export function useSceneRows(): readonly SceneRow[] {
+  const t = useTranslate();
+  const look = useLook((now) => now);
+  const { ready, drafts, published } = useStore(designs, (all) => all);
+  useEffect(() => {
+    if (!ready) void reloadDesigns();
+  }, [ready]);
+  return useMemo(() => {
+    const known = ready ? new Set([...drafts, ...published].map(({ id }) => id)) : null;
+    return sceneRows(look, known, (key) => overlayDisplayName(key, undefined, t) ?? key);
+  }, [look, ready, drafts, published, t]);
+}
