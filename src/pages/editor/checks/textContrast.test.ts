@@ -21,6 +21,9 @@ const inStack = (style: StyleSpec, child: GraphicElement): GraphicElement => ({
   style,
   children: [child],
 });
+const gradient = (...colours: string[]): StyleSpec => ({
+  fill: { kind: 'linear', stops: colours.map((raw, at) => ({ at, color: { raw } })) },
+});
 const doc = (...elements: GraphicElement[]) => ({ elements }) as unknown as GraphicDoc;
 
 test.each<[string, GraphicElement[], object | null]>([
@@ -35,7 +38,8 @@ test.each<[string, GraphicElement[], object | null]>([
     [panel({ backgroundRaw: '#000000' }), panel({ backgroundRaw: 'rgb(255 255 255 / 0.9)' }), text()],
     { bg: '#e6e6e6' },
   ],
-  ['on a gradient', [panel({ fill: { kind: 'linear', stops: [] } }), text({ color: 'panel' })], null],
+  ['on a strong gradient', [panel(gradient('#ffffff', '#000000')), text({ color: 'line' })], null],
+  ['on a faint gradient', [panel(gradient('#ffffff', '#f0f0f0')), text()], { bg: '#ffffff' }],
   [
     'on a shade of a panel',
     [

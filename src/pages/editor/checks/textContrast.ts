@@ -1,7 +1,7 @@
 // Whether the texts of a graphic can be read on what the graphic itself draws behind them.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import type { Frame, StyleSpec } from '#common/document/format/style.ts';
+import type { FillSpec, Frame, StyleSpec } from '#common/document/format/style.ts';
 import { type ThemeColourKey, themeColourTokens } from '#common/domain/themes/colours.ts';
 import {
   colourToHex,
@@ -80,11 +80,26 @@ function groundOf(style: StyleSpec, under: Ground, colours: LookColours): Ground
   const fill = fillOf(style);
   if (!isMeasurable(style)) return 'unknown';
   if (!fill) return null;
-  const own = fill.kind === 'solid' ? measureColour(fill.color, colours) : null;
+  const own = fillColour(fill, colours);
   if (!own) return 'unknown';
   const share = own.a * (style.opacity ?? 1);
   if (share >= 1) return own;
   return under === null || under === 'unknown' ? 'unknown' : { rgb: over(own.rgb, under.rgb, share), a: 1 };
+}
+
+/** Two colours below that contrast look alike behind letters. */
+const ALIKE = 1.3;
+
+/** A gradient between colours that are alike counts as its first one; null for pictures and stronger gradients. */
+function fillColour(fill: FillSpec, colours: LookColours): Measured | null {
+  if (fill.kind === 'image') return null;
+  if (fill.kind === 'solid') return measureColour(fill.color, colours);
+  const [first, ...others] = fill.stops.map(({ color }) => measureColour(color, colours));
+  const isAlike = (other: Measured | null) =>
+    first &&
+    other?.a === first.a &&
+    (contrastRatio(colourToHex(first.rgb), colourToHex(other.rgb)) ?? 21) < ALIKE;
+  return first && others.every(isAlike) ? first : null;
 }
 
 const usualFilters = {
