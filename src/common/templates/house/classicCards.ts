@@ -173,13 +173,14 @@ const cornerBug = template('qorCornerBug', {
   elements: asOne([
     panel('qorcb-card', [1680, 36, 200, 50], { background: 'panel', radius: 6, border: 'accent', borderSides: { top: 3 }, shadows: [[0, 10, 28, 'rgba(0,0,0,0.5)']] }, { enter: move('fade', 350) }),
     element('image', 'qorcb-mark', [1696, 44, 100, 34], { source: 'brand:leagueMark', fit: 'contain' }),
-    panel('qorcb-pill', [1806, 46, 58, 30], { fill: 'accent2', radius: 4, insets: [[0, 0, 0, 'rgba(255,255,255,0.28)', 1]] }, { visible: hasPlace }),
+    // A frame, no plate: many themes have a light second colour, and light texts.
+    panel('qorcb-pill', [1806, 46, 58, 30], { border: 'accent2', borderWidth: 2, radius: 4 }, { visible: hasPlace }),
     value('qorcb-pos', [1806, 49, 58, 26], car('focused', 'position'), { ink: 'text', font: [24, 800], align: 'center', lineHeight: 26, numerals: 'tabular' }, { format: 'ordinal', ...shrink(12), visible: hasPlace }),
   ]),
   controls: [
     accent({ 'qorcb-card': 'borderColorStyle' }),
     show('logo', 'qorcb-mark'),
-    accent2({ 'qorcb-pill': 'fill' }),
+    accent2({ 'qorcb-pill': 'borderColorStyle' }),
     panelColour({ 'qorcb-card': 'fill' }),
     entrance(['qorcb-card']),
   ],

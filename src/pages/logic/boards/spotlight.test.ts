@@ -64,9 +64,8 @@ test('the card has the blocks that hold something, and a title unless its own is
 });
 
 test('the lines say where a driver stands, in the race and in the championship', () => {
-  const car = simCar(0, { position: 2, startPosition: null });
   const live = (net: number | null) =>
-    liveLines(['gained', 'started', 'current'], car, net, 'en', lastWord).map(
+    liveLines(['gained', 'started', 'current'], { start: null, now: 2 }, net, 'en', lastWord).map(
       ({ label, value }) => `${label} ${value}`,
     );
   expect([live(3), live(-2), live(0)]).toEqual([

@@ -6,6 +6,7 @@ import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { packOrdinal } from '#common/lib/ordinals.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { pointsGapText } from '../race/championshipBubble.ts';
+import type { RacePlaces } from '../race/places.ts';
 import type { WatchPick } from './onesToWatchPicks.ts';
 
 /** The followed car, also when it isn't among the picks; else the first pick. */
@@ -51,15 +52,15 @@ type ChampLine = Spotlight['champLines'][number];
 /** Lines without a value are left out. */
 export function liveLines(
   ids: readonly LiveLine[],
-  { position, startPosition }: StandingsCar,
+  places: RacePlaces,
   net: number | null,
   language: string,
   t: Translate,
 ): SpotlightLine<LiveLine>[] {
   const place = (value: number | null) => (isPlaced(value) ? packOrdinal(value, language) : '');
   const values: Readonly<Record<LiveLine, readonly [label: string, value: string]>> = {
-    current: [t('overlay.spotlight.line.current'), place(position)],
-    started: [t('overlay.spotlight.line.started'), place(startPosition)],
+    current: [t('overlay.spotlight.line.current'), place(places.now)],
+    started: [t('overlay.spotlight.line.started'), place(places.start)],
     gained:
       net !== null && net < 0
         ? [t('overlay.spotlight.line.lost'), String(net)]

@@ -16,6 +16,19 @@ export function classGridRanks(cars: readonly StandingsCar[]): Map<number, numbe
   return ranks;
 }
 
+export interface RacePlaces {
+  start: number | null;
+  now: number;
+}
+
+/** The two places whose difference is the places gained: within the class, as those are. */
+export function racePlaces(
+  { carIdx, classPosition }: StandingsCar,
+  gridRanks: ReadonlyMap<number, number>,
+): RacePlaces {
+  return { start: gridRanks.get(carIdx) ?? null, now: classPosition };
+}
+
 /** Car index → places won since the start, lost ones below 0; in any session. Cars of which it isn't known are left out. */
 export function placesGainedUngated(cars: readonly StandingsCar[]): Map<number, number> {
   const ranks = classGridRanks(cars);

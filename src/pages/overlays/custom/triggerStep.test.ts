@@ -178,6 +178,14 @@ test('a trigger of cars keeps the newest of them and asks to be woken at the fir
   expect(first).toMatchObject({ changed: true, nextWakeMs: 1010 });
   const second = stepSequenceTriggers(first.state, [trigger], { a: [0, 1, 2, 3, 4].map(sample) }, 20);
   expect(second).toMatchObject({ changed: false, nextWakeMs: 1010 });
+  // A card that is up keeps its place when there is news of its car.
+  const news = { a: [{ ...sample(2), value: 'dsq' }, sample(3), sample(4)] };
+  const third = stepSequenceTriggers(second.state, [trigger], news, 30).state.a?.instances;
+  expect(third?.map(({ carIdx, value }) => [carIdx, value])).toEqual([
+    [2, 'dsq'],
+    [3, 1],
+    [4, 1],
+  ]);
 });
 
 test('an edit and a new session keep what they should', () => {

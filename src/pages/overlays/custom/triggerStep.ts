@@ -190,7 +190,10 @@ function goLive(trigger: TriggerRules, state: Draft, fire: TriggerFire, isHeld: 
   const live = liveFor(trigger, state, fire.carIdx);
   const instance = { ...fire, firedAt: now, expiresAt: isHeld ? null : now + holdMs(trigger) };
   const most = trigger.scope === 'car' ? (trigger.maxCars ?? MAX_CARS) : 1;
-  state.instances = [...state.instances.filter((other) => other !== live), instance].slice(-most);
+  // News of a car that is up takes its place: at the end it could be out of sight.
+  state.instances = live
+    ? state.instances.map((other) => (other === live ? instance : other))
+    : [...state.instances, instance].slice(-most);
 }
 
 function liveFor(trigger: TriggerRules, state: Draft, carIdx: number | null): TriggerInstance | undefined {

@@ -82,7 +82,7 @@ export function ChampionshipBoard(props: Props) {
   const teamLetters = Math.min(TEAM_LETTERS, Math.max(0, ...teams.map((team) => [...team].length)));
   const classes = new Set(shown.map(({ carClass }) => carClass).filter(Boolean));
   const cells = {
-    number: settings.showCarNumber,
+    number: settings.showCarNumber && rows.some(({ carNumber }) => carNumber),
     flag: settings.showFlag && !hidesFlags && shown.some(({ country }) => country),
     classes: settings.showClass && classes.size > 1,
     team: teamLetters > 0,

@@ -56,7 +56,13 @@ export function ChampionshipRow(props: Props) {
       <span className="air-pos" data-slot="position">
         {champPlaceText(row)}
       </span>
-      {cells.number && row.carNumber && <NumberPlate carNumber={row.carNumber} art={art} />}
+      {/* Names stand in line, also where a driver has no number. */}
+      {cells.number &&
+        (row.carNumber ? (
+          <NumberPlate carNumber={row.carNumber} art={art} />
+        ) : (
+          <span className="air-plate cho-no-number" />
+        ))}
       {cells.flag && (
         <span className="cho-flag">
           <Flag country={row.country} slot="flagImage" />

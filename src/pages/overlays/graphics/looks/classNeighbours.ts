@@ -1,5 +1,6 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isNotRunning } from '#common/race/raceStates.ts';
 import { type GapHistory, gapTrend, pairGapSeries } from '../../../logic/race/gapHistory.ts';
 
 export interface Neighbour {
@@ -13,7 +14,7 @@ export interface ClassNeighbours {
   readonly behind: Neighbour | null;
 }
 
-/** How far the cars before and behind it in its class are away, and whether they come closer. */
+/** How far the cars before and behind it in its class are away in a race, and whether they come closer. */
 export function classNeighbours(
   car: StandingsCar,
   field: readonly StandingsCar[],
@@ -29,14 +30,13 @@ export function classNeighbours(
     history && first !== undefined && second !== undefined
       ? gapTrend(pairGapSeries(history, first, second))
       : null;
-  const next = at(car.classPosition + 1);
-  const own = car.classPosition > 1 ? car.classIntervalSec : null;
-  return {
-    ahead: own ? neighbour(own, trendOf(at(car.classPosition - 1)?.carIdx, car.carIdx)) : null,
-    behind: next?.classIntervalSec
-      ? neighbour(next.classIntervalSec, trendOf(car.carIdx, next.carIdx))
-      : null,
-  };
+  const [before, next] = [at(car.classPosition - 1), at(car.classPosition + 1)];
+  // The gap to a car that is out, and its own, would grow until the end.
+  const between = (first: StandingsCar | undefined, second: StandingsCar | undefined) =>
+    first && second?.classIntervalSec && !isNotRunning(first, false) && !isNotRunning(second, false)
+      ? neighbour(second.classIntervalSec, trendOf(first.carIdx, second.carIdx))
+      : null;
+  return { ahead: between(before, car), behind: between(car, next) };
 }
 
 function neighbour(gapSec: number, trend: number | null): Neighbour | null {

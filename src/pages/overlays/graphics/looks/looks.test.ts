@@ -47,6 +47,15 @@ test('the Norvane card has one figure for each moment', () => {
     { label: 'LEADING BY', value: '+4.500' },
     { label: 'TO LEADER', value: '+4.500' },
   ]);
+  // Another class has a pole of its own; a lapped car has laps, and one that is out nothing.
+  const slower = car({ carIdx: 3, classId: 99, position: 12, bestLapTimeSec: 95, gapToLeaderSec: 208 });
+  const lapped = { ...slower, finish: { status: 'finished', lapsDown: 2 } } as StandingsCar;
+  const mixed = [...field, slower];
+  const heroIn = (one: StandingsCar, isQualifying: boolean) =>
+    norvaneDriverCardModel(one, mixed, isQualifying).hero;
+  expect(heroIn(slower, true)).toEqual({ label: 'POLE POSITION', value: '1:35.000' });
+  expect(heroIn(lapped, false)).toEqual({ label: 'TO LEADER', value: '+2 LAPS' });
+  expect(heroIn({ ...slower, trackLoc: 'not-in-world' }, false)).toBeNull();
   const [grid] = norvaneDriverCardModel(last, field, false).cells;
   expect(grid?.value).toEqual({ text: 'P14', gain: 3 });
   const cells = norvaneDriverCardModel({ ...last, bestLapFromQual: true }, field, false).cells;

@@ -2,8 +2,10 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
+import { fastestCarsOfClasses, runningOrder } from '#common/race/carTables.ts';
 import { coDrivers } from '#common/race/driverNames.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { nvLapText } from '../../kit/norvane/nvText.ts';
 
@@ -29,9 +31,6 @@ export function norvaneDriverCardModel(
   field: readonly StandingsCar[],
   isQualifying: boolean,
 ): NorvaneCardModel {
-  const placed = field
-    .filter(({ position }) => isPlaced(position))
-    .toSorted((a, b) => a.position - b.position);
   const pos = isPlaced(car.position) ? car.position : null;
   const [coDriver] = coDrivers(car);
   const best = isQualifying || !car.bestLapFromQual ? car.bestLapTimeSec || null : null;
@@ -53,7 +52,7 @@ export function norvaneDriverCardModel(
     line2:
       [car.team?.trim(), carMakeFromPath(car.carPath)?.name.toUpperCase()].filter(Boolean).join(' · ') ||
       null,
-    hero: isQualifying ? heroOfQualifying(pos, best, placed[0]) : heroOfRace(car, pos, placed),
+    hero: isQualifying ? heroOfQualifying(pos, best, poleOfClass(car, field)) : heroOfRace(car, pos, field),
     cells: cells.filter((cell) => cell !== null),
   };
 }
@@ -67,25 +66,32 @@ function gridCell({ startPosition }: StandingsCar, pos: number | null): NorvaneC
 function heroOfQualifying(
   pos: number | null,
   best: number | null,
-  first: StandingsCar | undefined,
+  pole: StandingsCar | null,
 ): NorvaneCardModel['hero'] {
-  if (pos === null || best === null) return null;
-  if (pos === 1) return { label: 'POLE POSITION', value: nvLapText(best) };
-  const pole = first?.bestLapTimeSec;
-  return pole ? { label: 'TO POLE', value: plus(Math.max(0, lapTimesApart(best, pole))) } : null;
+  if (pos === null || best === null || !pole?.bestLapTimeSec) return null;
+  const behindSec = lapTimesApart(best, pole.bestLapTimeSec);
+  return behindSec > 0
+    ? { label: 'TO POLE', value: plus(behindSec) }
+    : { label: 'POLE POSITION', value: nvLapText(best) };
+}
+
+/** Each class has one. */
+function poleOfClass({ classId }: StandingsCar, field: readonly StandingsCar[]): StandingsCar | null {
+  return fastestCarsOfClasses(field).get(classId) ?? null;
 }
 
 function heroOfRace(
-  { gapToLeaderSec }: StandingsCar,
+  car: StandingsCar,
   pos: number | null,
-  placed: readonly StandingsCar[],
+  field: readonly StandingsCar[],
 ): NorvaneCardModel['hero'] {
-  if (pos === 1) {
-    const lead = placed[1]?.gapToLeaderSec ?? 0;
-    return lead > 0 ? { label: 'LEADING BY', value: plus(lead) } : null;
-  }
-  const isKnown = pos !== null && gapToLeaderSec !== null && gapToLeaderSec >= 0;
-  return isKnown ? { label: 'TO LEADER', value: plus(gapToLeaderSec) } : null;
+  const isFirst = pos === 1;
+  const measured = isFirst ? runningOrder(field)[1] : car;
+  if (pos === null || !measured) return null;
+  const { gapLapsDown, gapSec, notRunning } = rowGaps(measured, field, 'field', false);
+  if (notRunning || gapSec === null || (isFirst && gapSec <= 0)) return null;
+  const laps = `+${gapLapsDown} ${gapLapsDown === 1 ? 'LAP' : 'LAPS'}`;
+  return { label: isFirst ? 'LEADING BY' : 'TO LEADER', value: gapLapsDown > 0 ? laps : plus(gapSec) };
 }
 
 function plus(sec: number): string {

@@ -2,6 +2,7 @@ import './telemetryDocked.css';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { isNotRunning } from '#common/race/raceStates.ts';
 import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
@@ -180,7 +181,7 @@ function LapCell({ car, deltaSec, decimals, show }: Readout) {
 
 function IntervalCell({ car, isRace, gapDecimals, show }: Readout) {
   const t = useTranslate();
-  if (!show.gaps || !isRace || !isFieldPlace(car.position)) return null;
+  if (!show.gaps || !isRace || !isFieldPlace(car.position) || isNotRunning(car, false)) return null;
   const text = car.position === 1 ? t('overlay.leader') : formatInterval(car.intervalSec, gapDecimals);
   return (
     <p className="tdk-cell">

@@ -2,6 +2,7 @@
 
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { isNotRunning } from '#common/race/raceStates.ts';
 import { BLANK_IMAGE, carImageKey, carImageUrl } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
@@ -98,7 +99,12 @@ export function LapCells({ car, deltaSec, decimals }: Readout) {
 }
 
 export function hasGaps({ car, isRace, show }: Readout): boolean {
-  return isRace && show.gaps && (isSeconds(car.gapToLeaderSec) || isSeconds(car.intervalSec));
+  return (
+    isRace &&
+    show.gaps &&
+    !isNotRunning(car, false) &&
+    (isSeconds(car.gapToLeaderSec) || isSeconds(car.intervalSec))
+  );
 }
 
 export function GapCells({ car, gapDecimals }: Readout) {

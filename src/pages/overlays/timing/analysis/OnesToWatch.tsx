@@ -2,13 +2,15 @@ import './analysisTexts.ts';
 import './onesToWatch.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { useCallback } from 'react';
+import { useCallback, useMemo } from 'react';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { OnesToWatch as OnesToWatchSettings } from '#common/domain/scene/onesToWatch.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
 import { carImageUrl } from '../../../core/cars/carImage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -16,6 +18,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { pageCount, pageOf } from '../../../logic/boards/holdPicks.ts';
 import { offeredStats } from '../../../logic/boards/onesToWatchPicks.ts';
+import { classGridRanks } from '../../../logic/race/places.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { evenNames } from './evenNames.ts';
@@ -38,7 +41,7 @@ export function OnesToWatch() {
   useSceneClass();
   const watch = useSceneValue((config) => config.onesToWatch, equal);
   const picks = useWatchPicks(watch);
-  const statOf = useStatValue();
+  const statOf = useStatValue(picks);
   const Watch = watch.style === 'feature' ? lazyPage(spotlightCard) : WatchBoard;
   return <Watch watch={watch} picks={picks} statOf={statOf} />;
 }
@@ -47,18 +50,24 @@ export function OnesToWatch() {
 export function SpotlightDocked() {
   const settings = useSceneValue((config) => config.onesToWatch, equal);
   const watch: OnesToWatchSettings = { ...settings, style: 'feature', count: 1 };
+  const picks = useWatchPicks(watch);
   const Spotlight = lazyPage(spotlightCard);
-  return <Spotlight watch={watch} picks={useWatchPicks(watch)} statOf={useStatValue()} isDocked />;
+  return <Spotlight watch={watch} picks={picks} statOf={useStatValue(picks)} isDocked />;
 }
 
-function useStatValue(): StatReader {
+function useStatValue({ cars }: WatchPicks): StatReader {
   const t = useTranslate();
   const lapTime = useSceneValue(lapTimeDecimals);
   const gap = useSceneValue(gapDecimals);
+  const gridRanks = useMemo(() => classGridRanks(cars), [cars]);
+  const isQuiet = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
   const leaderText = t('overlay.leader');
   return useCallback(
-    (stat, pick) => statValue(stat, pick, { lapTime, gap }, leaderText),
-    [lapTime, gap, leaderText],
+    (stat, pick) => {
+      const facts = { lapTimeDecimals: lapTime, gapDecimals: gap, isNonRace: isQuiet, gridRanks };
+      return statValue(stat, pick, facts, leaderText);
+    },
+    [lapTime, gap, isQuiet, gridRanks, leaderText],
   );
 }
 

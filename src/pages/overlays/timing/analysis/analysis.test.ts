@@ -60,17 +60,19 @@ test('a car without a place at the restart is no mover', () => {
   expect([...netsSince(2, history, cars)]).toEqual([[0, 3]]);
 });
 
-const decimals = { lapTime: 3, gap: 1 };
+const decimals = { lapTimeDecimals: 3, gapDecimals: 1, isNonRace: false, gridRanks: new Map([[1, 4]]) };
 
 test('a driver without a figure has none, and the leader no gap', () => {
   const leader = { car: simCar(0, { iRating: 0, startPosition: 999 }), net: 0 };
-  const second = { car: simCar(1, { gapToLeaderSec: 1.24, lastLapTimeSec: 83.5 }), net: -2 };
+  const second = { car: simCar(1, { startPosition: 9, gapToLeaderSec: 1.24, lastLapTimeSec: 83.5 }), net: 2 };
   expect(statValue('gap', leader, decimals)).toBe('LEADER');
   for (const stat of ['irating', 'start', 'net', 'last', 'best'] as const) {
     expect(statValue(stat, leader, decimals), stat).toBeNull();
   }
   expect(statValue('gap', second, decimals)).toBe('+1.2');
-  expect(statValue('net', second, decimals)).toBe('-2');
+  // All three in the same field: the class.
+  const stats = (['start', 'pos', 'net'] as const).map((stat) => statValue(stat, second, decimals));
+  expect(stats).toEqual(['P4', 'P2', '+2']);
   expect(statValue('last', second, decimals)).toBe('1:23.500');
 });
 

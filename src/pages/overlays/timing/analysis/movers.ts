@@ -3,6 +3,7 @@ import { isCautionFlag, isPlaced, type SimFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PositionHistory, RaceStats } from '#common/domain/live/raceRecords.ts';
 import type { Movers } from '#common/domain/scene/movers.ts';
+import { isNotRunning } from '#common/race/raceStates.ts';
 
 export interface Mover {
   car: StandingsCar;
@@ -25,7 +26,7 @@ export function moverLists(
   const movers = cars
     .flatMap((car): Mover[] => {
       const net = nets.get(car.carIdx);
-      return net && isPlaced(car.position) ? [{ car, net }] : [];
+      return net && isPlaced(car.position) && !isNotRunning(car, false) ? [{ car, net }] : [];
     })
     .sort((a, b) => Math.abs(b.net) - Math.abs(a.net) || a.car.position - b.car.position);
   const best = (way: 1 | -1) => movers.filter(({ net }) => net * way > 0).slice(0, MAX_EACH);

@@ -12,6 +12,7 @@ import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { championshipLines, liveLines, type SpotlightLine } from '../../../logic/boards/spotlight.ts';
 import { championshipBands, pointsGapText } from '../../../logic/race/championshipBubble.ts';
+import { classGridRanks, racePlaces } from '../../../logic/race/places.ts';
 import { pickCareerLine } from '../../graphics/career/careerContent.ts';
 import { useDriverSponsors } from '../../kit/useDriverSponsors.ts';
 import { netText, placeText } from './watchStats.ts';
@@ -38,6 +39,9 @@ export function useSpotlightFacts(
   const custId = Math.max(0, pick.car.custId);
   const profile = profileOf(useDriverProfiles(), custId);
   const language = useLanguage();
+  const places =
+    useTopic('standings', ({ cars }) => racePlaces(pick.car, classGridRanks(cars)), equal) ??
+    racePlaces(pick.car, new Map());
   const champ = useStanding(custId);
   const career = useTopic(
     'session',
@@ -90,13 +94,13 @@ export function useSpotlightFacts(
   function liveTexts(): readonly Line[] {
     const columnOf = { current: 'pos', started: 'start', gained: 'net' } as const;
     const ids = feature.liveLines.filter((id) => !columns.includes(columnOf[id]));
-    return liveLines(ids, pick.car, pick.net, language, t);
+    return liveLines(ids, places, pick.net, language, t);
   }
 
   function liveRows(): readonly Line[] {
     const rows = [
-      { stat: 'start', label: t('overlay.otw.stat.start'), value: placeText(pick.car.startPosition) },
-      { stat: 'pos', label: t('overlay.leaderboard.pos'), value: placeText(pick.car.position) },
+      { stat: 'start', label: t('overlay.otw.stat.start'), value: placeText(places.start) },
+      { stat: 'pos', label: t('overlay.leaderboard.pos'), value: placeText(places.now) },
       { stat: 'net', label: t('overlay.leaderboard.gained'), value: netText(pick.net) },
     ] as const;
     return told(

@@ -1,12 +1,17 @@
 import type { WatchStat } from '#common/domain/columns/surfaces.ts';
 import { isPlaced } from '#common/domain/enums.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { isNotRunning } from '#common/race/raceStates.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
+import { racePlaces } from '../../../logic/race/places.ts';
 
-export interface StatDecimals {
-  lapTime: number;
-  gap: number;
+export interface StatFacts {
+  lapTimeDecimals: number;
+  gapDecimals: number;
+  isNonRace: boolean;
+  /** See `classGridRanks`. */
+  gridRanks: ReadonlyMap<number, number>;
 }
 
 export type StatReader = (stat: WatchStat, pick: WatchPick) => string | null;
@@ -15,28 +20,29 @@ export type StatReader = (stat: WatchStat, pick: WatchPick) => string | null;
 export function statValue(
   stat: WatchStat,
   { car, net }: WatchPick,
-  decimals: StatDecimals,
+  facts: StatFacts,
   leaderText = 'LEADER',
 ): string | null {
+  const isOut = isNotRunning(car, facts.isNonRace);
   switch (stat) {
     case 'start':
-      return placeText(car.startPosition);
+      return placeText(racePlaces(car, facts.gridRanks).start);
     case 'pos':
-      return placeText(car.position);
+      return placeText(racePlaces(car, facts.gridRanks).now);
     case 'classPos':
       return placeText(car.classPosition);
     case 'net':
       return netText(net) || null;
     case 'best':
-      return lapText(car.bestLapTimeSec, decimals);
+      return lapText(car.bestLapTimeSec, facts);
     case 'last':
-      return lapText(car.lastLapTimeSec, decimals);
+      return lapText(car.lastLapTimeSec, facts);
     case 'gap':
-      return car.position === 1 || car.gapToLeaderSec !== null
-        ? formatGap(car.gapToLeaderSec, car.position, decimals.gap, leaderText)
+      return car.position === 1 || (car.gapToLeaderSec !== null && !isOut)
+        ? formatGap(car.gapToLeaderSec, car.position, facts.gapDecimals, leaderText)
         : null;
     case 'interval':
-      return formatInterval(car.classIntervalSec, decimals.gap) || null;
+      return (!isOut && formatInterval(car.classIntervalSec, facts.gapDecimals)) || null;
     case 'laps':
       return car.lapsCompleted >= 0 ? String(car.lapsCompleted) : null;
     case 'stops':
@@ -60,6 +66,6 @@ export function placeText(place: number | null): string | null {
   return isPlaced(place) ? `P${place}` : null;
 }
 
-function lapText(sec: number | null, { lapTime }: StatDecimals): string | null {
-  return sec && sec > 0 ? formatLapTime(sec, lapTime) : null;
+function lapText(sec: number | null, { lapTimeDecimals }: StatFacts): string | null {
+  return sec && sec > 0 ? formatLapTime(sec, lapTimeDecimals) : null;
 }

@@ -3,6 +3,7 @@ import './ferroWinHero.css';
 import { motion, type TargetAndTransition } from 'motion/react';
 import type { CSSProperties } from 'react';
 import { countryAlpha3 } from '#common/domain/countries.ts';
+import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -36,7 +37,8 @@ export function FerroWinHero(props: PodiumLookProps) {
   );
 }
 
-function Winner({ car, group, isMultiClass, round, lapsDone }: PodiumLookProps & { car: StandingsCar }) {
+function Winner(props: PodiumLookProps & { car: StandingsCar }) {
+  const { car, group, isMultiClass, round, lapsDone, gridPlace } = props;
   const t = useTranslate();
   const name = useOverlayName('podium')(car);
   const decimals = useSceneValue(lapTimeDecimals);
@@ -52,10 +54,7 @@ function Winner({ car, group, isMultiClass, round, lapsDone }: PodiumLookProps &
   const isTeam = name.trim() === car.team?.trim();
   const about = [isTeam ? '' : car.team?.trim().toUpperCase(), countryAlpha3(car.country)];
   const laps = lapsDone ?? car.lapsCompleted;
-  const from =
-    car.startPosition &&
-    car.startPosition > 0 &&
-    t('overlay.podium.ferro.fromGrid', { n: car.startPosition });
+  const from = isPlaced(gridPlace) && t('overlay.podium.ferro.fromGrid', { n: gridPlace });
   const below = [time && laps > 0 && t('overlay.podium.ferro.lapsN', { n: laps }), from];
   return (
     <div className="air-card fe-win-main" data-slot="winnerSlot">

@@ -117,13 +117,16 @@ function PodiumLook({ view, load }: { view: PodiumView; load: (typeof podiumLook
   const page = useCycledPage(view.groups.length, cycleMs);
   const group = view.groups[page];
   const Look = lazyPage(load);
+  const winner = group?.cars[0];
   return (
-    group && (
+    group &&
+    winner && (
       <Look
         group={group}
         isMultiClass={view.groups.length > 1}
         round={roundForTrack(rounds, session?.trackId ?? 0)?.round ?? null}
-        lapsDone={session?.raceDistanceCompleted ?? null}
+        lapsDone={(winner.position === 1 && session?.raceDistanceCompleted) || winner.lapsCompleted}
+        gridPlace={view.gridPlaceOf(winner)}
         gapLabel={(_, index) => view.resultOf(group, index)}
         isForced={isForced}
       />

@@ -9,7 +9,10 @@ export interface PodiumLookProps {
   readonly isMultiClass: boolean;
   /** The number of the league's round on this track. */
   readonly round: number | null;
+  /** That the winner of the group has driven; null while not known. */
   readonly lapsDone: number | null;
+  /** His place on the grid, within the class where there are several. */
+  readonly gridPlace: number | null;
   /** How far the car is behind the winner; `index` is its place in the group. */
   gapLabel(car: StandingsCar, index: number): string;
   /** Shown although there is nothing to celebrate, to arrange or preview it. */

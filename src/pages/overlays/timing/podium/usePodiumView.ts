@@ -24,6 +24,7 @@ import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
 import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
 import { inGapDecimals } from '../../../logic/race/gapText.ts';
+import { classGridRanks } from '../../../logic/race/places.ts';
 import './podiumTexts.ts';
 
 export interface PodiumView {
@@ -35,6 +36,8 @@ export interface PodiumView {
   readonly trackName: string;
   /** What stands under the car at this place of its group, counted from 0. */
   resultOf(group: PodiumGroup, index: number): string;
+  /** Within the class where there are several. */
+  gridPlaceOf(car: StandingsCar): number | null;
   readonly fastest: { readonly car: StandingsCar; readonly timeSec: number | null } | null;
   readonly timeDecimals: number;
 }
@@ -77,6 +80,10 @@ export function usePodiumView(): PodiumView {
       if (!winner || !car) return '';
       if (byBest) return podiumLapText(car, index, winner, inGapDecimals(true, decimals), t('overlay.pole'));
       return podiumResultText(behindClassWinner(winner, car, cars, moment), index, words);
+    },
+    gridPlaceOf(car) {
+      const isMultiClass = cars.some(({ classId }) => classId !== car.classId);
+      return (isMultiClass ? classGridRanks(cars).get(car.carIdx) : car.startPosition) ?? null;
     },
     // Of a session that the best lap decides it is the first car of the board.
     fastest: byBest

@@ -1,6 +1,7 @@
 import './norvanePit.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
+import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
@@ -88,7 +89,7 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
         <div className="nv-pit-places">
           {has('inPos') && (
             <span>
-              IN <b>P{card.entryPosition}</b>
+              IN <b>{placeText(card.entryPosition)}</b>
             </span>
           )}
           {has('bar') && <LaneBar laneSec={laneSec} typical={typical} />}
@@ -123,6 +124,11 @@ function LaneBar({ laneSec, typical }: { laneSec: number | null; typical: number
   );
 }
 
+/** A car that has no time yet has no place either. */
+function placeText(place: number): string {
+  return isPlaced(place) ? `P${place}` : '–';
+}
+
 function OutPlace({ card, car, cars, typical }: CardProps & { typical: number | null }) {
   if (card.live) {
     const place =
@@ -138,12 +144,12 @@ function OutPlace({ card, car, cars, typical }: CardProps & { typical: number | 
     );
   }
   const hasServed = card.stopCount > card.entryStops;
-  const delta = hasServed ? (car?.pitRoadDelta ?? null) : null;
+  const delta = hasServed && isPlaced(card.entryPosition) ? (car?.pitRoadDelta ?? null) : null;
   const place = delta === null ? card.position : card.entryPosition - delta;
-  const won = card.entryPosition - place;
+  const won = isPlaced(place) && isPlaced(card.entryPosition) ? card.entryPosition - place : 0;
   return (
     <span>
-      OUT <b>P{place}</b>
+      OUT <b>{placeText(place)}</b>
       {won !== 0 && <b data-won={won > 0 ? '' : undefined}>{won > 0 ? `▲${won}` : `▼${-won}`}</b>}
     </span>
   );

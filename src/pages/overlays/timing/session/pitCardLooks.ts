@@ -34,5 +34,5 @@ export const pitCardLooks: Readonly<Record<string, () => Promise<ComponentType<P
   norvane: () => import('./NorvanePitCards.tsx').then((m) => m.NorvanePitCards),
 };
 
-/** Of taller cards, so many have room between the foot of the picture and the calls at its top. */
-export const mostPitCards: Readonly<Record<string, number | undefined>> = { norvane: 4 };
+/** Of taller cards, so many stay below the middle of the picture, where the cars fight. */
+export const mostPitCards: Readonly<Record<string, number | undefined>> = { norvane: 2 };

@@ -14,6 +14,8 @@ const inBox = (pitTimeSec: number, pitBoxTimeSec: number): Car => ({
   isStopped: true,
 });
 
+const finish = { status: 'finished' } as StandingsCar['finish'];
+
 /** A race in steps of so many seconds; answers what is on screen as "number: lane/box", finished ones with "✓". */
 function race(patch: Partial<PitMoment['settings']> = {}) {
   const settings = { ...defaultSceneConfig.pitPopup, ...patch };
@@ -58,6 +60,13 @@ describe('no card', () => {
     ['on the grid', [onTrack, inLane(3), inLane(9)], { phase: 'pre', lane: 'shut' }],
     ['in practice', [onTrack, inLane(3), inBox(9, 2)], { kind: 'practice', lane: 'shut' }],
     ['for a car that stands there when the page opens', [inLane(null), inLane(null)]],
+    [
+      'for a car that rolls home after the flag',
+      [
+        { ...onTrack, finish },
+        { ...inLane(9), finish },
+      ],
+    ],
     ['for a car outside of the first places', [onTrack, { ...inLane(3), position: 11 }]],
   ])('%s', (_, visits, change) => {
     const { step } = race({ topOnly: 10 });

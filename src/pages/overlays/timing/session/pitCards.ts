@@ -2,7 +2,7 @@
 import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
-import { PIT_BLIP_SEC } from '#common/race/raceStates.ts';
+import { isHome, PIT_BLIP_SEC } from '#common/race/raceStates.ts';
 import { offRoadPitTimer, type pitLaneState, pitVisitKind } from '../../../logic/race/pitGates.ts';
 
 /** A finished card may make room for another one after so long. */
@@ -211,7 +211,8 @@ function isWorthCard(
   { showOn, order, topOnly, positionMode }: PitPopup,
 ): boolean {
   const place = positionMode === 'class' ? car.classPosition : car.position;
-  if (car.trackLoc === 'not-in-world' || (topOnly > 0 && place > topOnly)) return false;
+  // Who rolls home after the flag makes no stop.
+  if (isHome(car) || car.trackLoc === 'not-in-world' || (topOnly > 0 && place > topOnly)) return false;
   if (showOn === 'box') return car.pitBoxTimeSec !== null;
   if (wasOnPitRoad === false) return true;
   return (wasOnPitRoad === undefined || order === 'position') && car.pitTimeSec !== null;

@@ -107,7 +107,7 @@ test('a stop counts on between two readings, hides during a replay, and comes ba
   expect(times()).not.toBe('');
 });
 
-test('the tall cards of a league never reach beyond the picture', async () => {
+test('the tall cards of a league leave the middle of the picture free', async () => {
   const pitPopup = { maxCards: 12 };
   const overlayThemes = { 'pit-popup': 'norvane' };
   await set({ pitPopup, overlayThemes }, { sessionKind: 'race', racePhase: 'racing' });
@@ -120,7 +120,7 @@ test('the tall cards of a league never reach beyond the picture', async () => {
   };
   await everyone({});
   await everyone({ onPitRoad: true, pitTimeSec: 3 });
-  await vi.waitFor(() => drawn().then(() => expect(tabs().match(/STOP 1/g)).toHaveLength(4)), {
+  await vi.waitFor(() => drawn().then(() => expect(tabs().match(/STOP 1/g)).toHaveLength(2)), {
     timeout: 10_000,
   });
 });
