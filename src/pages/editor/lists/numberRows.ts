@@ -28,7 +28,7 @@ const placeFields: Readonly<Record<string, readonly string[]>> = {
 };
 
 /** Whether it is a place: of the race or the championship, or one that a table works out. */
-export function placeKind(binding: DataBinding, tables: Tables): 'place' | 'leaguePlace' | null {
+function placeKind(binding: DataBinding, tables: Tables): 'place' | 'leaguePlace' | null {
   if (placeFields[binding.scope]?.includes(binding.field)) return 'place';
   const calculation = findCustomField(binding, tables)?.field.calculation;
   const kind = isRecord(calculation) ? calculation.kind : null;
@@ -36,7 +36,7 @@ export function placeKind(binding: DataBinding, tables: Tables): 'place' | 'leag
 }
 
 /** By what the list is ordered, when that is a value of its own. */
-export function orderOf({ list, sortBy }: RepeaterElement): ListOrder | null {
+function orderOf({ list, sortBy }: RepeaterElement): ListOrder | null {
   if (list.type === 'customData') return { binding: list.binding, direction: list.direction };
   return sortBy ?? null;
 }
@@ -137,7 +137,7 @@ export function numberRows(
 const isRowNumber = ({ scope, field }: DataBinding) => scope === 'listRow' && field === 'number';
 
 /** The tests of a layer's conditions that read one value read another. */
-export function rebindConditions(
+function rebindConditions(
   layer: GraphicElement,
   isMeant: (binding: DataBinding) => boolean,
   binding: DataBinding,

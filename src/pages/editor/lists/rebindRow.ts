@@ -111,7 +111,7 @@ const fieldsOf = (kind: string): DataBinding[] =>
     .map(({ key }) => ({ scope: 'item', field: key }));
 
 /** What a car has in place of a value that only records have. */
-export function carFieldForItemPoint(point: DataPoint | undefined): string {
+function carFieldForItemPoint(point: DataPoint | undefined): string {
   if (!point) return 'driverName';
   if (point.imageValued) return 'teamLogo';
   if (point.colorValued) return 'classColor';

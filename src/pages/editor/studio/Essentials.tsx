@@ -22,6 +22,7 @@ import { inspectorSections } from './sections.ts';
 const leftOut = ['options', 'data', 'languages', 'opacity', 'animate', 'position', 'more'];
 /** What the sections above the tools say already. */
 const saidAbove: { readonly [K in SelectionKind]?: readonly string[] } = {
+  list: ['rows', 'show', 'editRow'],
   text: ['colour'],
   dataText: ['colour'],
   image: ['replace', 'fit'],

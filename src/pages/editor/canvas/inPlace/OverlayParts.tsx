@@ -3,6 +3,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { activeSurface } from '../../../core/theme/surfaces/overlaySurface.ts';
+import '../../../core/theme/surfaces/slotTexts.ts';
 import { engineTypeInfo } from '../../../overlays/custom/engine/engineTypes.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { canvasShows, showOnCanvas } from '../../graphic/canvasShows.ts';
