@@ -4,11 +4,11 @@ import { openDataFeeds } from './openDataFeeds.ts';
 
 /** Tables of the show that fill themselves from a spreadsheet or an address on the web. */
 export async function feedsRoom({ folders, secretBox, settings, links, log }: RoomDeps): Promise<Room> {
-  const customData = links.dataScopes?.customData;
-  if (!customData) return {};
+  const leagues = links.dataScopes;
+  if (!leagues) return {};
   const feeds = await openDataFeeds({
     storage: jsonFileStorage(folders.dataFeeds),
-    ...{ secretBox, customData, log },
+    ...{ secretBox, leagues, log },
     defaultToken: settings.getDefaultSheetToken,
   });
   links.feeds = feeds;

@@ -3,10 +3,9 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { startSheetStandIn } from '../../../../tests/lib/sheetStandIn.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
-import { createFileQueue } from '../../lib/fileQueue.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
-import { dataFilesIn } from '../store/dataFiles.ts';
-import { openCustomDataStore } from '../store/openCustomDataStore.ts';
+import { createDataScopeStores } from '../store/createDataScopeStores.ts';
+import { emptyLeagueData } from '../store/leagueChampionshipFile.ts';
 import { normaliseFeed } from './feedConfig.ts';
 import { fetchFeed } from './fetchFeed.ts';
 import { isPrivateAddress } from './isPrivateAddress.ts';
@@ -27,25 +26,34 @@ const table = {
 async function open() {
   const folder = tempFolder();
   const path = join(folder, 'data-feeds.json');
-  const customData = await openCustomDataStore({
-    storage: dataFilesIn(folder).customData('default'),
-    ...{ documents: () => [], onLive() {}, inTurn: createFileQueue(log, 'test'), log },
+  let active = 'default';
+  const leagues = await createDataScopeStores({
+    folder,
+    settings: {
+      getActiveDataScope: () => active,
+      getLeagueDataSlice: () => emptyLeagueData,
+      async replaceLeagueData(scope) {
+        active = scope;
+        return true;
+      },
+    },
+    ...{ documents: () => [], warn() {}, log },
   });
-  await customData.apply({ type: 'stage', expectedRevision: 0, collections: [table] });
+  await leagues.customData.apply({ type: 'stage', expectedRevision: 0, collections: [table] });
   let clock = 1_000_000;
   const start = () =>
     openDataFeeds({
-      ...{ storage: jsonFileStorage(path), secretBox, customData, log },
+      ...{ storage: jsonFileStorage(path), secretBox, leagues, log },
       ...{ defaultToken: () => '', now: () => clock },
     });
-  const draft = () => {
-    const result = customData.get();
-    return result.ok ? result.state.draft[0]?.rows : null;
+  const draft = async (scope = 'default') => {
+    const result = (await leagues.customDataFor(scope))?.get();
+    return result?.ok ? result.state.draft[0]?.rows : null;
   };
   const wait = (seconds: number) => {
     clock += seconds * 1000;
   };
-  return { start, path, draft, wait };
+  return { start, path, draft, wait, leagues };
 }
 
 test('a sheet fills a table, keeps it through a bad answer, and its password stays secret', async () => {
@@ -67,7 +75,7 @@ test('a sheet fills a table, keeps it through a bad answer, and its password sta
   expect(saved).toMatchObject({ ok: true, feeds: { [ID]: { config: { pollSec: 10, hasToken: true } } } });
   expect(JSON.stringify(saved) + readFileSync(path, 'utf8')).not.toContain('word');
   await feeds.poll();
-  expect(draft()).toEqual({ 7: { 'cd-town': 'Rome' } });
+  expect(await draft()).toEqual({ 7: { 'cd-town': 'Rome' } });
   expect(statusOf()).toMatchObject({ state: 'ready', lastReview: { added: 1, staged: true } });
 
   sheet.answer = '{"ok":true,"table":{"headers":["custId","town"],"rows":[{}]}}';
@@ -76,7 +84,7 @@ test('a sheet fills a table, keeps it through a bad answer, and its password sta
   wait(10);
   await feeds.poll();
   expect(statusOf()).toMatchObject({ state: 'stale', lastError: 'rows_not_found' });
-  expect(draft()).toEqual({ 7: { 'cd-town': 'Rome' } });
+  expect(await draft()).toEqual({ 7: { 'cd-town': 'Rome' } });
 
   sheet.answer = null;
   const again = await start();
@@ -88,9 +96,44 @@ test('a sheet fills a table, keeps it through a bad answer, and its password sta
   });
 });
 
+test('a feed fills the tables of its own league, also beside a copy of it', async () => {
+  const sheet = await startSheetStandIn({
+    Drivers: [
+      ['custId', 'town'],
+      [7, 'Rome'],
+    ],
+  });
+  onTestFinished(sheet.stop);
+  const { start, path, draft, wait, leagues } = await open();
+  // As a version without leagues has left it.
+  const config = { kind: 'sheet', url: sheet.url, tab: 'Drivers', pollSec: 10, token: 'word' };
+  writeFileSync(path, JSON.stringify({ version: 1, feeds: { [ID]: config } }));
+  await start();
+  expect(await leagues.copy('default', 'cup')).toMatchObject({ ok: true });
+  expect(await leagues.switchTo('cup')).toMatchObject({ ok: true });
+
+  const feeds = await start();
+  await feeds.poll();
+  expect(feeds.get()).toEqual({ ok: true, feeds: {} });
+  expect([sheet.asked, await draft(), await draft('cup')]).toEqual([[], {}, {}]);
+  expect(await feeds.refresh(ID, 'default')).toMatchObject({
+    feeds: { [ID]: { status: { state: 'ready' } } },
+  });
+  expect([await draft(), await draft('cup')]).toEqual([{ 7: { 'cd-town': 'Rome' } }, {}]);
+
+  await leagues.switchTo('default');
+  wait(10);
+  sheet.tabs.Drivers?.push([8, 'Oslo']);
+  const polled = feeds.poll();
+  await leagues.switchTo('cup');
+  await polled;
+  expect([await draft(), await draft('cup')]).toMatchObject([{ 8: { 'cd-town': 'Oslo' } }, {}]);
+  expect(await feeds.set(ID, config, '../x')).toEqual({ ok: false, error: 'invalid_scope' });
+});
+
 test('feeds of a newer version are put aside before anything is written', async () => {
   const { start, path } = await open();
-  const newer = JSON.stringify({ version: 2, feeds: { [ID]: { kind: 'radio' } } });
+  const newer = JSON.stringify({ version: 3, feeds: { [ID]: { kind: 'radio' } } });
   writeFileSync(path, newer);
   const feeds = await start();
   const feed = { kind: 'json', url: 'https://data.example/rows', pollSec: 60 };

@@ -1,5 +1,8 @@
-// Fills the operator's tables from outside: their drafts, for what is on air only the operator changes.
+// Fills the operator's tables from outside: their drafts, for what is on air only the operator changes. A feed belongs to
+// the table of one league, and runs by itself while that league is live.
+
 import { isCustomDataId } from '#common/domain/data/customFields.ts';
+import { isDataScopeId } from '#common/domain/dataScope.ts';
 import type { DataFeeds, DataFeedsResult } from '../../hub/stores/contracts.ts';
 import { createRetryCadence } from '../../league/season/retryCadence.ts';
 import { createFileQueue } from '../../lib/fileQueue.ts';
@@ -7,15 +10,15 @@ import type { JsonStorage } from '../../lib/jsonFileStorage.ts';
 import type { Log } from '../../lib/log.ts';
 import type { SecretBox } from '../../settings/secretBox.ts';
 import { type BadCell, importTableRows } from '../import/importTableRows.ts';
-import type { CustomDataStore } from '../store/openCustomDataStore.ts';
+import type { DataScopeStores } from '../store/createDataScopeStores.ts';
 import { type DataFeed, normaliseFeed } from './feedConfig.ts';
-import { type Feeds, feedsFile } from './feedsFile.ts';
+import { type Feeds, feedsFile, type LeagueFeeds } from './feedsFile.ts';
 import { type FeedNetwork, fetchFeed } from './fetchFeed.ts';
 
 export interface DataFeedsOptions {
   storage: JsonStorage;
   secretBox: SecretBox;
-  customData: Pick<CustomDataStore, 'get' | 'apply'>;
+  leagues: Pick<DataScopeStores, 'active' | 'customDataFor'>;
   /** For sheets without a token of their own. */
   defaultToken(): string;
   log: Pick<Log, 'warn' | 'error'>;
@@ -40,24 +43,37 @@ type Staged =
 export async function openDataFeeds(
   options: DataFeedsOptions,
 ): Promise<DataFeeds & { /** Fetches what is due. */ poll(): Promise<unknown> }> {
-  const { customData, defaultToken, log, network, now = Date.now } = options;
+  const { leagues, defaultToken, log, network, now = Date.now } = options;
   const file = feedsFile(options.storage, options.secretBox);
   const inTurn = createFileQueue(log, 'data-feeds');
   const cadence = createRetryCadence();
   const statuses = new Map<string, FeedStatus>();
-  let feeds: Feeds | null = await file.read().catch((error: unknown) => {
-    log.error('[data-feeds] the feeds can not be read', { error: String(error) });
-    return null;
-  });
-  const feedOf = (id: string) => (feeds && Object.hasOwn(feeds, id) ? feeds[id] : undefined);
+  let stored: LeagueFeeds | null = await file.read(leagues.active()).then(
+    async (read) => {
+      // Else another league would get them, were it live at the next start.
+      if (read.isOld) await inTurn(() => file.write(read.leagues), undefined);
+      return read.leagues;
+    },
+    (error: unknown) => {
+      log.error('[data-feeds] the feeds can not be read', { error: String(error) });
+      return null;
+    },
+  );
+  const feedsOf = (scope: string): Feeds =>
+    stored && Object.hasOwn(stored, scope) ? (stored[scope] ?? {}) : {};
+  const feedOf = ({ scope, id }: Place) => {
+    const feeds = feedsOf(scope);
+    return Object.hasOwn(feeds, id) ? feeds[id] : undefined;
+  };
 
-  function get(): DataFeedsResult {
-    if (!feeds) return { ok: false, error: 'store_unavailable' };
+  function get(scope = leagues.active()): DataFeedsResult {
+    if (!stored) return { ok: false, error: 'store_unavailable' };
+    if (!isDataScopeId(scope)) return { ok: false, error: 'invalid_scope' };
     return {
       ok: true,
       feeds: Object.fromEntries(
-        Object.entries(feeds).map(([id, feed]) => {
-          const status = statuses.get(id) ?? { state: 'idle' };
+        Object.entries(feedsOf(scope)).map(([id, feed]) => {
+          const status = statuses.get(placeKey({ scope, id })) ?? { state: 'idle' };
           return [id, { config: withoutToken(feed), status: { ...status, ...nextRefresh(feed, status) } }];
         }),
       ),
@@ -70,19 +86,20 @@ export async function openDataFeeds(
     return { nextRefreshAt: last ? last + pollSec * 1000 : now() };
   }
 
-  async function run(id: string, feed: DataFeed): Promise<void> {
-    const key = keyOf(id, feed);
+  async function run(place: Place, feed: DataFeed): Promise<void> {
+    const key = keyOf(place, feed);
     if (!cadence.begin(key, now())) return;
-    const { badCells: _cells, ...before } = statuses.get(id) ?? { state: 'idle' };
-    statuses.set(id, { ...before, state: 'syncing' });
+    const own = placeKey(place);
+    const { badCells: _cells, ...before } = statuses.get(own) ?? { state: 'idle' };
+    statuses.set(own, { ...before, state: 'syncing' });
     const fetched = await fetchFeed(feed, defaultToken(), network);
-    const current = feedOf(id);
-    if (!current || keyOf(id, current) !== key) return cadence.finish(key, false, now());
-    const result = fetched.ok ? await stage(id, fetched.table).catch(failed) : fetched;
+    const current = feedOf(place);
+    if (!current || keyOf(place, current) !== key) return cadence.finish(key, false, now());
+    const result = fetched.ok ? await stage(place, fetched.table).catch(failed) : fetched;
     cadence.finish(key, result.ok, now());
-    if (result.ok) statuses.set(id, { state: 'ready', lastSuccessAt: now(), lastReview: result.review });
+    if (result.ok) statuses.set(own, { state: 'ready', lastSuccessAt: now(), lastReview: result.review });
     else
-      statuses.set(id, {
+      statuses.set(own, {
         ...before,
         ...{ state: before.lastSuccessAt ? 'stale' : 'error', lastError: result.error, lastErrorAt: now() },
         ...('badCells' in result && result.badCells && { badCells: result.badCells }),
@@ -95,10 +112,12 @@ export async function openDataFeeds(
     return { ok: false, error: 'collection_invalid' };
   }
 
-  async function stage(id: string, table: Parameters<typeof importTableRows>[1]): Promise<Staged> {
-    const stored = customData.get();
-    if (!stored.ok) return { ok: false, error: 'store_unavailable' };
-    const { draft, revision } = stored.state;
+  /** Into the league that the feed belongs to, also when another one has gone live meanwhile. */
+  async function stage({ scope, id }: Place, table: Parameters<typeof importTableRows>[1]): Promise<Staged> {
+    const customData = await leagues.customDataFor(scope);
+    const tables = customData?.get();
+    if (!customData || !tables?.ok) return { ok: false, error: 'store_unavailable' };
+    const { draft, revision } = tables.state;
     const collection = draft.find((one) => one.id === id);
     if (!collection) return { ok: false, error: 'collection_missing' };
     const merged = importTableRows(collection, table, draft);
@@ -122,40 +141,58 @@ export async function openDataFeeds(
 
   return {
     get,
-    set: (id, input) =>
+    set: (id, input, scope = leagues.active()) =>
       inTurn<DataFeedsResult>(
         async () => {
-          if (!feeds) return get();
+          const known = get(scope);
+          if (!known.ok) return known;
           if (!isCustomDataId(id)) return { ok: false, error: 'collection_invalid' };
-          const { [id]: previous, ...others } = feeds;
+          const { [id]: previous, ...others } = feedsOf(scope);
           const feed = input === null ? null : normaliseFeed(input, previous);
           if (input !== null && !feed) return { ok: false, error: 'feed_invalid' };
-          const next = feed ? { ...others, [id]: feed } : others;
+          const next = { ...stored, [scope]: feed ? { ...others, [id]: feed } : others };
           await file.write(next);
-          feeds = next;
-          statuses.delete(id);
-          return get();
+          stored = next;
+          statuses.delete(placeKey({ scope, id }));
+          return get(scope);
         },
         { ok: false, error: 'store_unavailable' },
       ),
-    async refresh(id) {
-      const feed = typeof id === 'string' ? feedOf(id) : undefined;
-      if (typeof id !== 'string' || !feed) return feeds ? { ok: false, error: 'feed_missing' } : get();
-      await run(id, feed);
-      return get();
+    async refresh(id, scope = leagues.active()) {
+      const place = { scope, id: typeof id === 'string' ? id : '' };
+      const feed = feedOf(place);
+      const known = get(scope);
+      if (!known.ok) return known;
+      if (!feed) return { ok: false, error: 'feed_missing' };
+      await run(place, feed);
+      return get(scope);
     },
     poll() {
-      const due = Object.entries(feeds ?? {}).filter(([id, feed]) =>
-        cadence.due(keyOf(id, feed), feed.pollSec * 1000, now()),
+      const scope = leagues.active();
+      const due = Object.entries(feedsOf(scope)).filter(([id, feed]) =>
+        cadence.due(keyOf({ scope, id }, feed), feed.pollSec * 1000, now()),
       );
-      return Promise.all(due.map(([id, feed]) => run(id, feed)));
+      return Promise.all(due.map(([id, feed]) => run({ scope, id }, feed)));
     },
   };
 }
 
+/** A table of a league. */
+interface Place {
+  readonly scope: string;
+  readonly id: string;
+}
+
+function placeKey({ scope, id }: Place): string {
+  return `${scope} ${id}`;
+}
+
 /** Another source starts afresh. */
-function keyOf(id: string, feed: DataFeed): string {
-  return JSON.stringify([id, feed.kind, feed.url, feed.kind === 'sheet' ? feed.tab : feed.rowsPath]);
+function keyOf(place: Place, feed: DataFeed): string {
+  return JSON.stringify([
+    ...[placeKey(place), feed.kind, feed.url],
+    feed.kind === 'sheet' ? feed.tab : feed.rowsPath,
+  ]);
 }
 
 function withoutToken(feed: DataFeed): object {

@@ -12,14 +12,14 @@ const MAX_BYTES = 16 * 1024;
 export function feedRoutes(feeds: DataFeeds | undefined): Route[] {
   const path = '/api/editor/data-feeds';
 
-  async function change(feeds: DataFeeds, action: unknown): Promise<Reply> {
+  async function change(feeds: DataFeeds, action: unknown, scope?: string): Promise<Reply> {
     if (!isRecord(action)) return refuse(422, 'action_invalid');
     const { type, collectionId, feed = null } = action;
     if (type === 'set' && hasOnly(action, ['type', 'collectionId', 'feed'])) {
-      return reply(await feeds.set(collectionId, feed), 422);
+      return reply(await feeds.set(collectionId, feed, scope), 422);
     }
     if (type === 'refresh' && hasOnly(action, ['type', 'collectionId'])) {
-      return feeds.refresh(collectionId).then(
+      return feeds.refresh(collectionId, scope).then(
         (result) => reply(result, 422),
         () => refuse(500, 'refresh_failed'),
       );
@@ -28,21 +28,28 @@ export function feedRoutes(feeds: DataFeeds | undefined): Route[] {
   }
 
   return [
-    getJson(path, () => (feeds ? reply(feeds.get(), 503) : refuse(503, 'store_unavailable'))),
+    getJson(path, (query) =>
+      feeds ? reply(feeds.get(scopeOf(query)), 503) : refuse(503, 'store_unavailable'),
+    ),
     {
       method: 'POST',
       path,
-      async handle({ request, response }) {
+      async handle({ request, response, url }) {
         const action = await readJsonBody(request, MAX_BYTES);
         const { status, body } = !feeds
           ? refuse(503, 'store_unavailable')
           : action.ok
-            ? await change(feeds, action.value)
+            ? await change(feeds, action.value, scopeOf(url.searchParams))
             : refuse(422, action.error === 'too_large' ? 'action_too_large' : action.error);
         sendJson(response, status, body);
       },
     },
   ];
+}
+
+/** The league whose tables are meant; none: the live one. */
+function scopeOf(query: URLSearchParams): string | undefined {
+  return query.get('scope') || undefined;
 }
 
 function reply(result: ReturnType<DataFeeds['get']>, failure: number): Reply {

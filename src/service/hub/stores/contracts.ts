@@ -45,13 +45,16 @@ export interface VersionStore {
 
 export type DataFeedsResult = { ok: true; feeds: Readonly<Record<string, object>> } | Refused;
 
-/** Where the tables of the show get their rows from, by table. Checks what comes from outside. */
+/**
+ * Where the tables of a league get their rows from, by table. Without a `scope` the live league is meant. Checks what comes
+ * from outside.
+ */
 export interface DataFeeds {
-  get(): DataFeedsResult;
+  get(scope?: string): DataFeedsResult;
   /** null takes the feed away. */
-  set(collectionId: unknown, feed: unknown): Promise<DataFeedsResult>;
+  set(collectionId: unknown, feed: unknown, scope?: string): Promise<DataFeedsResult>;
   /** Fetches the rows now. */
-  refresh(collectionId: unknown): Promise<DataFeedsResult>;
+  refresh(collectionId: unknown, scope?: string): Promise<DataFeedsResult>;
 }
 
 export interface ClipLibrary {
