@@ -107,6 +107,8 @@ test('drivers of a finished session are found in the live field by their members
     resultRow(1, { carIdx: 5, custId: 101, country: 'DE' }),
     resultRow(2, { carIdx: 0, custId: 0, carNumber: '1' }),
     resultRow(3, { carIdx: 0, custId: 999, carNumber: '33' }),
+    // Another driver sits in the car now.
+    resultRow(4, { carIdx: 0, custId: 998, carNumber: '1', driverName: 'Pole Sitter' }),
   ]);
   const live = [
     simCar(0, { team: 'Apex', country: 'NL' }),
@@ -117,7 +119,9 @@ test('drivers of a finished session are found in the live field by their members
     ['Blitz', 'DE', 101],
     ['Apex', 'NL', 100],
     [null, null, 999],
+    ['Apex', null, 998],
   ]);
+  expect(known[3]?.driverName).toBe('Pole Sitter');
   expect(known[0]?.division).toBe('Pro');
 });
 

@@ -4,18 +4,15 @@ import './sessionTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { carByIdx, fieldSectorBests } from '#common/race/carTables.ts';
+import { carByIdx } from '#common/race/carTables.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
-import {
-  type SectorState,
-  sectorDisplayState,
-  useCarSectorStates,
-} from '../../../logic/tower/sectorTiming.ts';
+import { type SectorState, sectorDisplayState } from '../../../logic/tower/sectorTiming.ts';
 import { SAME_SECTOR_SEC, sectorCount } from '../../../logic/tower/towerSectors.ts';
+import { type SectorBests, useSectorBests } from '../../../logic/tower/useSectorBests.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -28,7 +25,7 @@ const NAME_PX = 218 / 1.2;
 export function SectorInfo() {
   const cars = useTopic('standings', (standings) => standings.cars) ?? none;
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
-  const states = useCarSectorStates(cars);
+  const bests = useSectorBests(true);
   const entrance = useEntrance('fromLeft');
   const car = carByIdx(cars, focusedIdx);
   return (
@@ -49,7 +46,7 @@ export function SectorInfo() {
               <LapDelta car={car} />
             </div>
             <div className="sector-info-bars">
-              {sectorBars(car, cars, states.get(car.carIdx) ?? []).map((state, sector) => (
+              {sectorBars(car, cars, bests).map((state, sector) => (
                 // Another state is another bar: one that turns best flashes.
                 <i
                   key={`${sector} ${state}`}
@@ -83,17 +80,21 @@ function LapDelta({ car: { lastLapTimeSec: last, bestLapTimeSec: best } }: { car
   );
 }
 
-/** One for each sector of the track, and never fewer than three. */
+/**
+ * One for each sector of the track, and never fewer than three. `bests`: of the whole session, also before the card came
+ * up.
+ */
 export function sectorBars(
-  { sectorTimes }: Pick<StandingsCar, 'sectorTimes'>,
+  { carIdx, sectorTimes }: Pick<StandingsCar, 'carIdx' | 'sectorTimes'>,
   cars: readonly StandingsCar[],
-  states: readonly SectorState[],
+  bests: SectorBests,
 ): (SectorState | 'overall')[] {
-  const bests = fieldSectorBests(cars);
   return Array.from({ length: Math.max(3, sectorCount(cars)) }, (_, sector) => {
-    const time = sectorTimes[sector] ?? null;
-    const best = bests[sector] ?? null;
-    const isFieldBest = time !== null && best !== null && time <= best + SAME_SECTOR_SEC;
-    return sectorDisplayState(states[sector] ?? 'none', isFieldBest);
+    const time = sectorTimes[sector];
+    if (!time || time <= 0) return 'none';
+    const isBest = (best: number | null | undefined) => !best || time <= best + SAME_SECTOR_SEC;
+    const state = isBest(bests.get(carIdx)?.[sector]) ? 'pb' : 'down';
+    const isFieldBest = [...bests.values()].every((ofCar) => isBest(ofCar[sector]));
+    return sectorDisplayState(state, isFieldBest);
   });
 }

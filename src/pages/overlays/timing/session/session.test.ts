@@ -40,8 +40,16 @@ test('cars without a place are neither on pole nor in the lead', () => {
 });
 
 test('there are at least three sectors; the best of all wins over the own best', () => {
-  const cars = [simCar(0, { sectorTimes: [30, 41] }), simCar(1, { sectorTimes: [31, 40] })];
-  expect(cars[0] && sectorBars(cars[0], cars, ['pb', 'pb'])).toEqual(['overall', 'pb', 'none']);
+  const cars = [simCar(0, { sectorTimes: [30, 41] }), simCar(1, { sectorTimes: [31, 45] })];
+  // The best ones were driven before: that the others were slower this time makes no record.
+  const bests = new Map([
+    [0, [30, 41]],
+    [1, [30.5, 40]],
+  ]);
+  expect(cars.map((car) => sectorBars(car, cars, bests))).toEqual([
+    ['overall', 'pb', 'none'],
+    ['down', 'down', 'none'],
+  ]);
 });
 
 test('the place after a stop counts those who will have come past', () => {

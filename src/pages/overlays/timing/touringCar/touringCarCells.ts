@@ -1,6 +1,7 @@
 // What the row of a car says, in plain words: a row is drawn again only when one of them has changed.
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { clockText } from '#common/lib/timeText.ts';
 import { gapText, intervalText } from '../../../logic/race/statusGapText.ts';
 import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone, type ValueTone } from '../../../logic/tower/valueTone.ts';
@@ -73,5 +74,6 @@ function timeText(row: TowerRowFacts, isGap: boolean): string {
 }
 
 function pitText({ car: { pitTimeSec } }: TowerRowFacts, showsTime: boolean, word: string): string {
-  return showsTime && pitTimeSec !== null && pitTimeSec > 0 ? `${pitTimeSec.toFixed(1)}s` : word;
+  if (!showsTime || pitTimeSec === null || pitTimeSec <= 0) return word;
+  return pitTimeSec < 60 ? `${pitTimeSec.toFixed(1)}s` : clockText(pitTimeSec);
 }

@@ -12,7 +12,7 @@ import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } fro
 import { isHome, pitTimingLive } from '#common/race/raceStates.ts';
 import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -176,7 +176,9 @@ function useFreePass({
   flag,
   isRace,
 }: TowerField): (car: StandingsCar) => FreePassMark | null {
-  const stale = useStaleFreePassBits(session && flag, field);
+  // A flag that isn't known yet is no green one: the marks of a caution that runs would look old.
+  const isFlagKnown = useTopicKnown('liveData');
+  const stale = useStaleFreePassBits(session && isFlagKnown ? flag : null, field);
   const underCaution = session !== null && isPacingCaution(flag, session.paceMode, session.racePhase);
   if (!isRace || !underCaution) return () => null;
   const pick = freePassPick(field, {
