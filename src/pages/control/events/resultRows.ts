@@ -26,10 +26,12 @@ export function resultRows({ rows, kind }: SessionResult, t: Translate): ShownRe
   return rows.map((row) => {
     const { carIdx, position, carNumber, driverName, className, classColor, bestLapTimeSec, dsq } = row;
     const reference = references.get(row.classId);
-    const place = dsq ? 'DSQ' : row.disconnected ? t('control.results.dnf') : String(position || '—');
+    // Best times count, also of those who have left.
+    const isOut = row.disconnected && !isRanked;
+    const place = dsq ? 'DSQ' : isOut ? t('control.results.dnf') : String(position || '—');
     return {
       ...{ carIdx, carNumber, driverName, className, place, classColour: classColor },
-      isStatus: dsq || row.disconnected,
+      isStatus: dsq || isOut,
       best: formatLapTime(bestLapTimeSec),
       behind: isRanked ? gapText(bestLapTimeSec, reference?.bestSec) : lapsText(row, reference?.laps),
     };
@@ -46,7 +48,7 @@ function gapText(sec: number | null, bestSec = Number.NaN): string {
   return gap > 0 ? `+${gap.toFixed(3)}` : '—';
 }
 
-function lapsText({ lapsComplete, lapsDown }: ResultRow, leaderLaps = 0): string {
-  const down = lapsDown ?? leaderLaps - lapsComplete;
+function lapsText({ lapsComplete }: ResultRow, leaderLaps = 0): string {
+  const down = leaderLaps - lapsComplete;
   return down > 0 ? `${lapsComplete} (−${down})` : String(lapsComplete);
 }

@@ -45,7 +45,7 @@ export function officialFinishes(rows: readonly ResultRow[]): Map<ResultRow, Fin
     const { lapsDown, classId } = row;
     if (lapsDown !== undefined && Number.isFinite(lapsDown)) {
       finishes.set(row, {
-        status: 'finished',
+        status: row.disconnected && lapsDown > 0 ? 'retired' : 'finished',
         lapsDown,
         gapToWinnerSec: gapOf(row),
         intervalSec: intervalTo(ahead, row),

@@ -1,6 +1,7 @@
 // The event of a simulator that numbers none: it is numbered here, and the results of its sessions are kept here.
 import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { isHome } from '#common/race/raceStates.ts';
 import type { Log } from '../../lib/log.ts';
 import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
 import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
@@ -141,6 +142,7 @@ function resultRow(car: SimCar): RawResultRow {
     bestLapNum: car.bestLapNum,
     timeSec: car.finish?.gapToWinnerSec ?? car.gapToLeaderSec,
     dsq: false,
-    disconnected: car.trackLoc === 'not-in-world',
+    // Who leaves after his own finish has finished.
+    disconnected: car.trackLoc === 'not-in-world' && !isHome(car),
   };
 }
