@@ -8,23 +8,24 @@ type Intervals = Pick<FinishRecord, 'intervalSec' | 'classIntervalSec'>;
 /** Seconds between two cars; null where they can't be compared. */
 export type Apart = (ahead: SimCar, behind: SimCar) => number | null;
 
-/** From the intervals of all cars. Between two of one class the others don't count. */
+/**
+ * From the intervals of all cars. Between two of one class those of the class count: others between them may still be on
+ * their way to the line.
+ */
 export function carsApart(
   cars: readonly SimCar[],
   intervalsOf: (car: SimCar) => Intervals | undefined,
-): { overall: Apart; inClass: Apart } {
-  const overall = apartIn(runningOrder(cars), (car) => intervalsOf(car)?.intervalSec);
-  const classes = new Map(
+): Apart {
+  const inField = apartIn(runningOrder(cars), (car) => intervalsOf(car)?.intervalSec);
+  const inClasses = new Map(
     [...classOrders(cars)].map(([classId, order]) => [
       classId,
       apartIn(order, (car) => intervalsOf(car)?.classIntervalSec),
     ]),
   );
-  return {
-    overall,
-    inClass: (ahead, behind) =>
-      (ahead.classId === behind.classId ? classes.get(ahead.classId)?.(ahead, behind) : null) ??
-      overall(ahead, behind),
+  return (ahead, behind) => {
+    const inClass = ahead.classId === behind.classId && inClasses.get(ahead.classId);
+    return (inClass ? inClass(ahead, behind) : null) ?? inField(ahead, behind);
   };
 }
 

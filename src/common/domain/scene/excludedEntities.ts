@@ -109,7 +109,7 @@ export function renumberVisibleCars(all: readonly SimCar[], visible: readonly Si
     };
     const finish = car.finish && {
       ...car.finish,
-      ...(newLeader?.finish && behindNewWinner(car, newLeader, atLine.overall)),
+      ...(newLeader?.finish && behindNewWinner(car, newLeader, atLine)),
       ...intervalsTo(neighbours, car, atLine),
     };
     const ownGap = car.gapToLeaderSec;
@@ -132,10 +132,10 @@ interface Neighbours {
   readonly classAhead: SimCar | null;
 }
 
-function intervalsTo({ ahead, classAhead }: Neighbours, car: SimCar, apart: ReturnType<typeof carsApart>) {
+function intervalsTo({ ahead, classAhead }: Neighbours, car: SimCar, apart: Apart) {
   return {
-    intervalSec: ahead && apart.overall(ahead, car),
-    classIntervalSec: classAhead && apart.inClass(classAhead, car),
+    intervalSec: ahead && apart(ahead, car),
+    classIntervalSec: classAhead && apart(classAhead, car),
   };
 }
 

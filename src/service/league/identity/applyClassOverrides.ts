@@ -46,9 +46,8 @@ export function applyClassOverrides(
         const ahead = simCars.get(inClass[index - 1]?.carIdx ?? -1);
         const own = simCars.get(car.carIdx) ?? car;
         car.classIntervalSec =
-          ahead && racePhase !== 'pre' ? (now.inClass(ahead, own) ?? gapBetween(ahead, own)) : null;
-        if (car.finish)
-          car.finish = { ...car.finish, classIntervalSec: ahead ? atLine.inClass(ahead, own) : null };
+          ahead && racePhase !== 'pre' ? (now(ahead, own) ?? gapBetween(ahead, own)) : null;
+        if (car.finish) car.finish = { ...car.finish, classIntervalSec: ahead ? atLine(ahead, own) : null };
       }
     }
     recolourOthers(copies.filter((car) => groupOf(car).classId === undefined));

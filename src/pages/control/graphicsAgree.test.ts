@@ -1,0 +1,332 @@
+// One race, told by every graphic: none of them may contradict another one.
+import { expect, test } from 'vitest';
+import type { DriverBest, FinishRecord, SimCar } from '#common/domain/live/simState.ts';
+import { renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
+import { fastestCarsOfClasses } from '#common/race/carTables.ts';
+import { fastestLapHolder } from '#common/race/cueContent.ts';
+import type { BindingContext } from '#common/race/dataPoints/context.ts';
+import { selectCar } from '#common/race/dataPoints/selectCar.ts';
+import { type ListedAs, rowGaps } from '#common/race/rowGaps.ts';
+import { simCar } from '../../../tests/lib/simCar.ts';
+import { demoTopicPayload } from '../core/live/demoPayloads.ts';
+import { translateIn } from '../core/texts/translate.ts';
+import { behindClassWinner, behindFirst } from '../logic/boards/boardRules.ts';
+import {
+  orderByBestLap,
+  podiumGroups,
+  podiumLapText,
+  podiumResultText,
+} from '../logic/boards/podiumGroups.ts';
+import {
+  type GapRow,
+  gapText,
+  intervalText,
+  poleGapText,
+  statusGapText,
+} from '../logic/race/statusGapText.ts';
+import { popoutCellText } from '../logic/tower/popoutCell.ts';
+import { towerCell } from '../logic/tower/towerCell.ts';
+import { norvaneDriverCardModel } from '../overlays/graphics/looks/norvaneCardModel.ts';
+import { valueText } from '../overlays/graphics/ticker/tickerTexts.ts';
+import { hlbMetricText } from '../overlays/timing/horizontal/hlbMetricText.ts';
+import { resultGapText } from '../overlays/timing/looks/resultCells.ts';
+import { norvaneRow } from '../overlays/timing/norvane/norvaneRows.ts';
+import '../overlays/timing/podium/podiumTexts.ts';
+import { fastestLapRows } from '../overlays/timing/popups/fastestLapRows.ts';
+import type { BoardLoss } from '../overlays/timing/results/contracts.ts';
+import { resultsGapText } from '../overlays/timing/results/resultsText.ts';
+import '../overlays/timing/results/resultsTexts.ts';
+import { type TouringCarRowContext, touringCarCells } from '../overlays/timing/touringCar/touringCarCells.ts';
+import { openWheelTiming } from '../overlays/timing/tower/openWheelTiming.ts';
+import { roadTowerCellText } from '../overlays/timing/tower/roadTowerCellText.ts';
+import type { TowerRowFacts } from '../overlays/timing/tower/useTowerRows.ts';
+import { buildRaceReport } from './report/raceReport.ts';
+import { gapText as reportGapText } from './report/reportText.ts';
+
+type Cars = readonly SimCar[];
+type Popout = Parameters<typeof popoutCellText>[2];
+/** What a graphic says of each car. */
+type Teller = (car: SimCar, cars: Cars) => string | null;
+
+const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
+const towToDnfSec = 300;
+const race = { t, isNonRace: false, preGreen: false, gapDecimals: 1, timeDecimals: 3, towToDnfSec };
+
+function listed(car: SimCar, cars: Cars, listedAs: ListedAs): GapRow {
+  return { ...rowGaps(car, cars, listedAs, false), ...race, gapIntDecimals: 1 };
+}
+
+/** A row of the towers, as far as their texts of gaps ask for it. */
+function towerRow(car: SimCar, cars: Cars, listedAs: ListedAs): TowerRowFacts {
+  const row = { ...listed(car, cars, listedAs), car, name: () => '', opStatus: null, swapGapInt: false };
+  return row as unknown as TowerRowFacts;
+}
+
+const pylon =
+  (listedAs: ListedAs): Teller =>
+  (car, cars) => {
+    const gaps = rowGaps(car, cars, listedAs, false);
+    const cell = towerCell(car, gaps, 'gap', {}, { gapDecimals: 1, out: gaps.notRunning });
+    return cell.kind === 'text' ? cell.text : null;
+  };
+const popout =
+  (stat: 'gap' | 'int', listedAs: ListedAs): Teller =>
+  (car, cars) => {
+    const gapsOf = (one: SimCar) => rowGaps(one, cars, listedAs, false);
+    return popoutCellText(car, stat, { gapsOf, gapDecimals: 1 } as Popout);
+  };
+const touring =
+  (swapGapInt: boolean, listedAs: ListedAs): Teller =>
+  (car, cars) => {
+    const context = { tower: { swapGapInt }, popout: { stat: null } } as unknown as TouringCarRowContext;
+    return touringCarCells(towerRow(car, cars, listedAs), context).time;
+  };
+const openWheel =
+  (swapGapInt: boolean): Teller =>
+  (car, cars) =>
+    openWheelTiming(car, {
+      ...{ t, isRace: true, racePhase: 'racing', decimals: 1, swapGapInt },
+      gaps: rowGaps(car, cars, 'field', false),
+    }).text;
+const norvane =
+  (gapMode: boolean): Teller =>
+  (car, cars) => {
+    const { isOut, gap } = norvaneRow(car, cars, { isRace: true, preGreen: false, gapMode });
+    return isOut || car.position === 1 ? '' : gap;
+  };
+const board = (cars: Cars) => ({
+  behindFirst: (car: SimCar) => behindFirst(cars[0] ?? car, car, false),
+  lossOf: (car: SimCar): BoardLoss | null => (rowGaps(car, cars, 'field', false).notRunning ? 'dnf' : null),
+  gapDecimals: 1,
+});
+const reportOf = (cars: Cars, driverBests: readonly DriverBest[] = []) =>
+  buildRaceReport(
+    { sessionKind: 'race', status: 'final', cars, driverBests } as unknown as Parameters<
+      typeof buildRaceReport
+    >[0],
+    { official: null, raceControlLog: [], gapDecimals: 1, imperial: false, nameOf: (name) => name },
+  );
+
+/** By what they measure. Those marked with "time" tell lapped cars in seconds, too. */
+const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = {
+  gap: {
+    ticker: (car, cars) =>
+      valueText('gap', car, rowGaps(car, cars, 'field', false), { ...race, isTerse: false }),
+    tower: (car, cars) => gapText(car, listed(car, cars, 'field')),
+    'own graphics': (car, cars) => statusGapText('raceGap', car, cars, { ...race, decimals: 1 }),
+    'road tower': (car, cars) => roadTowerCellText('gap', car, towerRow(car, cars, 'classes') as never),
+    'pylon tower': pylon('field'),
+    'beside the tower': popout('gap', 'field'),
+    'touring cars': touring(true, 'field'),
+    'open wheel': openWheel(true),
+    results: (car, cars) => resultsGapText(car, cars.indexOf(car), board(cars), t),
+    'results of Norvane': (car, cars) =>
+      // The winner has his race time there.
+      car.position === 1 || board(cars).lossOf(car) ? '' : resultGapText(car, car.position, board(cars)),
+    'Norvane, time': norvane(true),
+    'strip, time': (car) => hlbMetricText(car, 'gap', { ...race, gained: new Map() }),
+    'driver card of Norvane': (car, cars) => {
+      const hero = norvaneDriverCardModel(car, cars, false).hero;
+      return hero?.label === 'TO LEADER' ? hero.value : '';
+    },
+  },
+  interval: {
+    ticker: (car, cars) =>
+      valueText('int', car, rowGaps(car, cars, 'field', false), { ...race, isTerse: false }),
+    tower: (car, cars) => intervalText(car, listed(car, cars, 'field')),
+    'beside the tower': popout('int', 'field'),
+    'touring cars': touring(false, 'field'),
+    'Norvane, time': norvane(false),
+    'strip, time': (car) => hlbMetricText(car, 'interval', { ...race, gained: new Map() }),
+  },
+  classGap: {
+    'tower of one class': (car, cars) => gapText(car, { ...listed(car, cars, 'class'), leaderText: '' }),
+    'pylon tower of one class': pylon('class'),
+    'beside a tower of one class': popout('gap', 'class'),
+    'touring cars': touring(true, 'class'),
+    podium(car, cars) {
+      const isOut = (one: SimCar) => rowGaps(one, cars, 'field', false).notRunning;
+      const best = podiumGroups(cars, isOut).find(({ classId }) => classId === car.classId)?.cars ?? [];
+      const index = best.findIndex(({ carIdx }) => carIdx === car.carIdx);
+      const [winner] = best;
+      if (!winner || index < 0) return '';
+      const words = { decimals: 1, winner: '', lapsDown: (n: number) => `+${n}L` };
+      return podiumResultText(behindClassWinner(winner, car, cars, { isNonRace: false }), index, words);
+    },
+    report(car, cars) {
+      const report = reportOf(cars);
+      const row = report.classes
+        .flatMap(({ rows }) => rows)
+        .find(({ carNumber }) => carNumber === car.carNumber);
+      return row ? reportGapText(row, report, t) : null;
+    },
+  },
+  classInterval: {
+    'tower by classes': (car, cars) => intervalText(car, listed(car, cars, 'classes')),
+    'own graphics': (car, cars) => statusGapText('raceInterval', car, cars, { ...race, decimals: 1 }),
+    'road tower': (car, cars) => roadTowerCellText('int', car, towerRow(car, cars, 'classes') as never),
+    'beside the tower': popout('int', 'classes'),
+    'touring cars': touring(false, 'class'),
+  },
+};
+
+/** "+2L", "+5.1", or nothing: for the first, and for who is out. */
+function factOf(text: string | null): string {
+  const said = (text ?? '').trim().replace(/(\.\d)\d\d$/, '$1');
+  const laps = /^[+-](\d+) ?l(ap|aps)?$/i.exec(said)?.[1];
+  return laps ? `+${laps}L` : /^\+/.test(said) ? said : '';
+}
+
+/** What is true of a car; a graphic without its own words for it says nothing. */
+interface Told {
+  gap: string;
+  interval: string;
+  classGap: string;
+  classInterval: string;
+}
+
+interface Entry {
+  told: readonly [gap: string, interval: string, classGap: string, classInterval: string];
+  car: SimCar;
+}
+
+const SLOW = 2;
+const entry = (carIdx: number, patch: Partial<SimCar>, ...told: Entry['told']): Entry => ({
+  car: simCar(carIdx, { bestLapTimeSec: 80, ...patch }),
+  told,
+});
+const on = (
+  laps: number,
+  gapToLeaderSec: number,
+  intervalSec: number | null,
+  classIntervalSec: number | null,
+) => ({
+  ...{ lapsCompleted: Math.floor(laps), lapDistPct: laps % 1 },
+  ...{ gapToLeaderSec, intervalSec, classIntervalSec },
+});
+const gone = { trackLoc: 'not-in-world', outOfWorldSec: 900 } as const;
+
+/** A slower class is a lap behind, with cars of the quick one between; its last car has given up. */
+const running = [
+  entry(0, { classPosition: 1, ...on(20.5, 0, null, null) }, '', '', '', ''),
+  entry(1, { classPosition: 2, ...on(20.46, 3.4, 3.4, 3.4) }, '+3.4', '+3.4', '+3.4', '+3.4'),
+  entry(2, { classId: SLOW, classPosition: 1, ...on(19.3, 95, 92, null) }, '+1L', '+1L', '', ''),
+  entry(3, { classPosition: 3, ...on(19.25, 99, 4, 96) }, '+1L', '+4.0', '+1L', '+1L'),
+  entry(4, { classId: SLOW, classPosition: 2, ...on(19.2, 103, 4.1, 8.2) }, '+1L', '+4.1', '+8.2', '+8.2'),
+  entry(5, { classId: SLOW, classPosition: 3, ...on(19.18, 105, 1.3, 1.3) }, '+1L', '+1.3', '+9.5', '+1.3'),
+  entry(6, { classId: SLOW, classPosition: 4, ...on(4, 1490, 1385, 1385), ...gone }, '', '', '', ''),
+];
+
+/** The record and the figures that a car has from the winner's flag on. */
+const atFlag = (
+  status: FinishRecord['status'],
+  lapsDown: number | null,
+  gapToWinnerSec: number | null,
+  intervalSec: number | null,
+  classIntervalSec: number | null,
+): Partial<SimCar> => ({
+  finish: { status, lapsDown, gapToWinnerSec, intervalSec, classIntervalSec, source: 'provisional' },
+  ...(gapToWinnerSec !== null && { gapToLeaderSec: gapToWinnerSec }),
+  ...(intervalSec !== null && { intervalSec }),
+  ...(classIntervalSec !== null && { classIntervalSec }),
+});
+const laterOn = (index: number, patch: Partial<SimCar>, ...told: Entry['told']): Entry => ({
+  // Wherever they roll by now.
+  car: { ...(running[index]?.car as SimCar), lapsCompleted: 21 - (index % 3), lapDistPct: 0.9, ...patch },
+  told,
+});
+
+/** The same race in the lap after the flag: car 3 is still on its way to the line. */
+const finished = [
+  laterOn(0, atFlag('finished', 0, 0, null, null), '', '', '', ''),
+  laterOn(1, atFlag('finished', 0, 2.8, 2.8, 2.8), '+2.8', '+2.8', '+2.8', '+2.8'),
+  laterOn(2, atFlag('finished', 1, null, null, null), '+1L', '+1L', '', ''),
+  laterOn(3, atFlag('running', 1, null, null, null), '+1L', '+4.0', '+1L', '+1L'),
+  laterOn(4, atFlag('finished', 1, null, null, 7.7), '+1L', '+4.1', '+7.7', '+7.7'),
+  laterOn(5, atFlag('finished', 2, null, null, null), '+2L', '+1L', '+1L', '+1L'),
+  laterOn(6, atFlag('retired', null, null, null, null), '', '', '', ''),
+];
+
+/** As if the quick class weren't there. */
+const withoutTheQuick: Entry[] = [
+  ['', '', '', ''],
+  ['+7.7', '+7.7', '+7.7', '+7.7'],
+  ['+1L', '+1L', '+1L', '+1L'],
+  ['', '', '', ''],
+].flatMap((told, index) => {
+  const all = finished.map(({ car }) => car);
+  const car = renumberVisibleCars(
+    all,
+    all.filter(({ classId }) => classId === SLOW),
+  )[index];
+  return car ? [{ car, told: told as unknown as Entry['told'] }] : [];
+});
+
+const fields = {
+  'while it runs': running,
+  'after the flag': finished,
+  'with a class hidden': withoutTheQuick,
+};
+const cases = Object.entries(fields).flatMap(([moment, field]) =>
+  Object.entries(tellers).flatMap(([what, graphics], column) =>
+    Object.entries(graphics).map(([graphic, tell]) => ({ moment, field, what, graphic, tell, column })),
+  ),
+);
+
+test.each(cases)('$moment, the $what in $graphic', ({ field, graphic, tell, column }) => {
+  const cars = field.map(({ car }) => car);
+  const said = cars.map((car) => factOf(tell(car, cars)));
+  const truth = field.map(({ told }, index) => {
+    const fact = told[column] ?? '';
+    return graphic.includes('time') && fact.endsWith('L') ? said[index] : fact;
+  });
+  expect(said).toEqual(truth);
+});
+
+test('in qualifying every graphic measures to the pole of the class, however many laps were driven', () => {
+  const timed = (index: number, classId: number, bestLapTimeSec: number, patch: Partial<SimCar>) =>
+    simCar(index, { ...on(3 * index, 0, null, null), classId, bestLapTimeSec, ...patch });
+  const cars = [
+    timed(0, 1, 80, { classPosition: 1 }),
+    timed(1, 1, 80.4, { classPosition: 2, gapToLeaderSec: 0.4, classIntervalSec: 0.4, intervalSec: 0.4 }),
+    timed(2, SLOW, 93.1, { classPosition: 1, gapToLeaderSec: 13.1, intervalSec: 12.7 }),
+    timed(3, SLOW, 93.8, { classPosition: 2, gapToLeaderSec: 13.8, classIntervalSec: 0.7, intervalSec: 0.7 }),
+  ];
+  const poles = fastestCarsOfClasses(cars);
+  const quiet = { ...race, isNonRace: true, isQuali: true };
+  const row = (car: SimCar) => ({ ...rowGaps(car, cars, 'classes', true), ...quiet, gapIntDecimals: 3 });
+  const inClass: Readonly<Record<string, (car: SimCar) => string>> = {
+    tower: (car) => poleGapText(car, poles.get(car.classId)?.bestLapTimeSec, quiet),
+    'touring cars': (car) => gapText(car, row(car)),
+    'own graphics': (car) => statusGapText('raceGap', car, cars, { ...quiet, decimals: 3 }),
+    interval: (car) => statusGapText('raceInterval', car, cars, { ...quiet, decimals: 3 }),
+    'beside the tower': (car) =>
+      popoutCellText(car, 'gap', { gapsOf: row, gapDecimals: 3 } as unknown as Popout),
+    'driver card of Norvane': (car) => norvaneDriverCardModel(car, cars, true).hero?.value ?? '',
+    podium: (car) => {
+      const best = podiumGroups(orderByBestLap(cars, false)).find(({ classId }) => classId === car.classId);
+      const index = best?.cars.findIndex(({ carIdx }) => carIdx === car.carIdx) ?? -1;
+      return podiumLapText(car, index, best?.cars[0], 3, 'POLE');
+    },
+  };
+  const said = Object.entries(inClass).map(([graphic, tell]) => [
+    graphic,
+    ...cars.map((car) => /^\+.*/.exec(tell(car))?.[0] ?? ''),
+  ]);
+  expect(said).toEqual(Object.keys(inClass).map((graphic) => [graphic, '', '+0.400', '', '+0.700']));
+});
+
+test('the fastest lap has the name of the driver who drove it in every graphic', () => {
+  const car = simCar(0, { bestLapTimeSec: 81.59, driverName: 'Now Driving' });
+  const best = { carIdx: 0, carNumber: '1', driverName: 'Who Drove', custId: 9, bestLapSec: 81.59, atLap: 4 };
+  const session = { ...demoTopicPayload.session, driverBests: [best] };
+  const liveData = { ...demoTopicPayload.liveData, fastestLap: { carIdx: 0, timeSec: 81.59 } };
+  const context = { standings: { cars: [car] }, session, liveData } as BindingContext;
+  const names = {
+    card: fastestLapHolder([], [car], 0, [best])?.driverName,
+    board: fastestLapRows([car], [best], 1)[0]?.driverName,
+    report: reportOf([car], [best]).fastestOverall?.driverName,
+    'own graphics': selectCar({ type: 'fastestLapHolder' }, context)?.driverName,
+  };
+  expect(new Set(Object.values(names))).toEqual(new Set(['Who Drove']));
+});
