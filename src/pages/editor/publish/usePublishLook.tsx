@@ -1,5 +1,6 @@
 // What the publish menu shows for the open look, wherever looks are edited.
 import { useMemo, useRef, useState } from 'react';
+import { themeList } from '#common/domain/themes/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
@@ -15,6 +16,7 @@ import { type PublishFailure, useLook, useLookEditor } from '../look/lookEditor.
 import { lookFault, lookFaultKey } from '../look/lookFault.ts';
 import { type LookPublished, publishLook } from '../look/publishLook.ts';
 import { type PublishTarget, useLeagueSetup, usePublishTarget } from '../look/publishTarget.ts';
+import { validateTheme } from '../look/validateTheme.ts';
 import type { CustomTheme } from '../state/look.ts';
 import { type Notice, notify } from '../state/notice.ts';
 import { useStore } from '../state/store.ts';
@@ -82,6 +84,8 @@ function useFindings(look: CustomTheme, failures: readonly PublishFailure[]) {
   }, [look, failures, ready, drafts, published]);
 }
 
+const themeIds: readonly string[] = themeList.map(({ id }) => id);
+
 interface Blocked {
   readonly look: CustomTheme;
   readonly target: PublishTarget;
@@ -92,7 +96,9 @@ interface Blocked {
 
 function lookBlockers({ look, target, leagues, isSetupRead, t }: Blocked): readonly string[] {
   const fault = lookFault(look);
-  const blockers = fault === null ? [] : [t(lookFaultKey(fault), { fault })];
+  const { errors } = validateTheme(look, themeIds);
+  const blockers = errors.map(({ key, vars }) => t(key, vars));
+  if (fault !== null && blockers.length === 0) blockers.push(t(lookFaultKey(fault), { fault }));
   if (target.kind === 'air') return blockers;
   const { id, name } = target.entry.league;
   if (target.kind === 'league' && !isSetupRead) blockers.push(t('control.leagues.publish.loading', { name }));

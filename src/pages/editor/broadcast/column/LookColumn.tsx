@@ -2,6 +2,7 @@ import '../broadcastTexts.ts';
 import './column.css';
 import { useId, useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Icon } from '../../../core/ui/Icon.tsx';
 import type { IconName } from '../../../core/ui/icons.ts';
 import { Message } from '../../../core/ui/Message.tsx';
 import { Tabs, tabPanel } from '../../../core/ui/Tabs.tsx';
@@ -12,6 +13,7 @@ import { LookColours } from '../../brand/LookColours.tsx';
 import { TeamTableGroup } from '../../brand/teams/TeamTableGroup.tsx';
 import { useLook } from '../../look/lookEditor.ts';
 import { saveDropsSummary } from '../../look/saveDrops.ts';
+import { validateTheme } from '../../look/validateTheme.ts';
 import { LookSetup } from './LookSetup.tsx';
 import { SceneList } from './SceneList.tsx';
 
@@ -56,9 +58,22 @@ export function LookColumn({ above }: { above?: React.ReactNode }) {
         <div className="lk-panel" {...tabPanel(id)}>
           <Panel />
         </div>
+        <Warnings />
       </div>
     </section>
   );
+}
+
+/** What viewers could hardly read. */
+function Warnings() {
+  const t = useTranslate();
+  const { warnings } = useLook((look) => validateTheme(look, []));
+  return warnings.map(({ key, vars }) => (
+    <p key={key} className="lk-warning">
+      <Icon name="alert-triangle" size={14} />
+      {t(key, vars)}
+    </p>
+  ));
 }
 
 function StylePanel() {

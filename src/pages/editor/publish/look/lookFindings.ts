@@ -1,7 +1,7 @@
 // What is worth a look before a look is published.
-import { readabilityChecks } from '../../../core/theme/themeContrast.ts';
 import type { PreflightFinding } from '../../checks/findings.ts';
 import type { PublishFailure } from '../../look/lookEditor.ts';
+import { validateTheme } from '../../look/validateTheme.ts';
 import type { CustomTheme } from '../../state/look.ts';
 
 interface Context {
@@ -37,20 +37,14 @@ export function lookFindings(look: CustomTheme, { links, known, failures }: Cont
         onAir: { key: 'control.publish.look.finding.linkOnAir' },
       }),
     ),
-    ...unreadable(look),
+    ...warnings(look),
   ];
 }
 
-function unreadable({ colors = {}, base }: CustomTheme): readonly PreflightFinding[] {
-  return readabilityChecks(colors, base)
-    .filter(({ ok, ratio }) => !ok && ratio !== null)
-    .map(({ pair, ratio }) => ({
-      ...{ id: `contrast:${pair.id}`, check: 'contrast', category: 'fidelity', severity: 'advisory' },
-      place: { kind: 'theme' },
-      text: {
-        key: 'control.publish.look.finding.contrast',
-        vars: { ratio: Math.floor((ratio ?? 0) * 10) / 10, min: pair.min },
-        labels: { fg: `control.themes.colour.${pair.fg}`, bg: `control.themes.colour.${pair.bg}` },
-      },
-    }));
+/** Colours that viewers can hardly tell apart. */
+function warnings(look: CustomTheme): readonly PreflightFinding[] {
+  return validateTheme(look, []).warnings.map((text) => ({
+    ...{ id: text.key, check: 'colours', category: 'fidelity', severity: 'advisory' },
+    ...{ place: { kind: 'theme' }, text },
+  }));
 }
