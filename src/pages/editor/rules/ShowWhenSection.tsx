@@ -1,7 +1,9 @@
 import { useState } from 'react';
+import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { FoldRow, PanelSection } from '../../core/ui/PanelSection.tsx';
+import { Button } from '../../core/ui/Button.tsx';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { patchElements } from '../doc/elements.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import { PreviewValues } from '../preview/race/PreviewValues.tsx';
@@ -9,6 +11,8 @@ import { useRowList } from '../style/useRowList.ts';
 import { ConditionEditor } from './ConditionEditor.tsx';
 import { FullNote } from './FullNote.tsx';
 import { ShowWhenMenu } from './ShowWhenMenu.tsx';
+import { classifyShowWhen } from './showWhen/recognise.ts';
+import { useShowWhenChoices } from './showWhen/useShowWhenChoices.ts';
 import { VisibilityReadout } from './showWhen/VisibilityReadout.tsx';
 import { useRuleChange } from './useRuleChange.ts';
 import './ruleTexts.ts';
@@ -16,33 +20,45 @@ import './rules.css';
 
 /** When the selected element is on screen: by named moments, or by single tests. */
 export function ShowWhenSection() {
-  const t = useTranslate();
-  const list = useRowList();
   const { elements, inRow } = useSelected();
-  const { change, isFull } = useRuleChange();
-  const [isOpen, setOpen] = useState(false);
   const [element, ...others] = elements;
   if (!element || others.length > 0) return null;
-  const { visible } = element;
+  return <ShowWhenOf key={element.id} element={element} inRow={inRow} />;
+}
+
+function ShowWhenOf({ element: { visible }, inRow }: { element: GraphicElement; inRow: boolean }) {
+  const t = useTranslate();
+  const list = useRowList();
+  const { change, isFull } = useRuleChange();
+  const car = inRow ? 'row' : 'focused';
+  const known = classifyShowWhen(visible, useShowWhenChoices(car), car);
+  /** Null until somebody chooses: what has no name is shown as it is. */
+  const [chosen, choose] = useState<boolean | null>(null);
+  const isSingle = chosen ?? known.kind === 'custom';
   const set = (next: VisibilityCondition | undefined) => change(patchElements({ visible: next }), 'visible');
-  const count = visible?.all.length ?? 0;
   return (
-    <PanelSection title={t('control.builder.inspector.visibility')}>
-      <ShowWhenMenu subject="layer" value={visible} inRow={inRow} onChange={set} />
-      <FoldRow
-        label={t('control.studio.rules.customEdit')}
-        face={count > 0 ? t('control.studio.rules.tests', { n: count }) : t('control.studio.rules.noTests')}
-        open={isOpen}
-        onToggle={setOpen}
-      >
-        <ConditionEditor
-          label={t('control.builder.inspector.visibility')}
-          value={visible}
-          onChange={set}
-          list={list}
-          ofElement
-        />
-      </FoldRow>
+    <PanelSection
+      title={t('control.builder.inspector.visibility')}
+      end={
+        <Button kind="quiet" size="s" on={isSingle} aria-pressed={isSingle} onClick={() => choose(!isSingle)}>
+          {t('control.studio.rules.singleTests')}
+        </Button>
+      }
+    >
+      {isSingle ? (
+        <>
+          {!visible && <p className="rul-note">{t('control.builder.inspector.visibilityNone')}</p>}
+          <ConditionEditor
+            label={t('control.builder.inspector.visibility')}
+            value={visible}
+            onChange={set}
+            list={list}
+            ofElement
+          />
+        </>
+      ) : (
+        <ShowWhenMenu subject="layer" value={visible} inRow={inRow} onChange={set} />
+      )}
       <PreviewValues>
         <VisibilityReadout condition={visible} list={list} />
       </PreviewValues>

@@ -15,3 +15,12 @@ test('of the looks whose conditions hold, the first wins', () => {
   });
   expect(applyConditionalStyles(style, states, () => false).style).toBe(style);
 });
+
+test.each([
+  [{ textGradient: 'g', textImage: 'i' }, { colorStyle: 'red' }, { colorStyle: 'red' }],
+  [{ glowGradient: 'g' }, { glow: 'red' }, { glow: 'red' }],
+  [{ textGradient: 'g' }, { opacity: 0.5 }, { textGradient: 'g', opacity: 0.5 }],
+  [{ textGradient: 'g' }, { color: 'red', textGradient: 'h' }, { color: 'red', textGradient: 'h' }],
+])('no gradient of %j hides the colour of %j', (style, look, shown) => {
+  expect(applyConditionalStyles(style, [{ when: 1, style: look }], () => true).style).toEqual(shown);
+});

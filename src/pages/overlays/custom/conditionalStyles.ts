@@ -17,8 +17,6 @@ export interface StyledState<S> {
   readonly active: readonly string[];
 }
 
-const borderColours = ['borderColorStyle', 'borderColor', 'borderColorRaw'];
-
 /** Where two states set the same property, the earlier one wins. */
 export function applyConditionalStyles<S extends object, W>(
   style: S,
@@ -36,14 +34,26 @@ export function applyConditionalStyles<S extends object, W>(
   };
 }
 
+const letterColours = ['colorStyle', 'color', 'colorRaw'];
+
+/** What would hide the plain colours that a state sets. */
+const covers: Readonly<Record<string, readonly string[]>> = {
+  borderGradient: ['borderColorStyle', 'borderColor', 'borderColorRaw'],
+  textGradient: letterColours,
+  textImage: letterColours,
+  glowGradient: ['glow'],
+};
+
 function merged(base: Style, change: object): Style {
   const over = change as Style;
-  const { borderGradient, ...rest } = base;
-  // A gradient would hide the state's plain colour.
-  const isPlain = borderColours.some((name) => over[name] !== undefined) && over.borderGradient === undefined;
+  const isCovering = (name: string) =>
+    over[name] === undefined && covers[name]?.some((plain) => over[plain] !== undefined) === true;
+  const kept = Object.keys(covers).some((name) => name in base && isCovering(name))
+    ? Object.fromEntries(Object.entries(base).filter(([name]) => !isCovering(name)))
+    : base;
   const filters = isRecord(base.filters) && isRecord(over.filters);
   return {
-    ...(isPlain ? rest : base),
+    ...kept,
     ...over,
     ...(filters && { filters: { ...(base.filters as Style), ...(over.filters as Style) } }),
   };

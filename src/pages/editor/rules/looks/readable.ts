@@ -18,9 +18,8 @@ import { type RuleLook, setLookColour } from './ruleLooks.ts';
 type Elements = readonly GraphicElement[];
 
 /** The most striking first. */
-const candidates: readonly ThemeColourKey[] = [
-  ...(['accent', 'accent2', 'live', 'text', 'panel', 'strip', 'textDim'] as const),
-];
+const striking: readonly ThemeColourKey[] = ['accent', 'accent2', 'live', 'text', 'textDim'];
+const candidates: readonly ThemeColourKey[] = [...striking, 'panel', 'strip'];
 
 /** For a new look: one that nothing around it has. `siblings`: what stands beside the element. */
 export function pickLookColour(
@@ -30,7 +29,7 @@ export function pickLookColour(
   colours: LookColours,
 ): ColourValue {
   const near = siblings.filter((other) => other.id !== element.id && overlap(other.frame, element.frame));
-  const texts = [...near, element].filter(isText);
+  const texts = [...near.filter(({ style = {} }) => !fillOf(style)), element].filter(isText);
   if (look === 'fill') {
     const readable = readableFillToken(element, texts, colours);
     if (readable) return { token: readable };
@@ -61,7 +60,7 @@ export function readableFillToken(
   if (measured.length === 0) return undefined;
   const now = fillOf(element.style ?? {});
   const own = now?.kind === 'solid' && 'token' in now.color ? now.color.token : undefined;
-  const judged = candidates
+  const judged = striking
     .filter((key) => key !== own && colours[key])
     .map((key) => ({
       key,
@@ -83,7 +82,12 @@ export function keepReadable(
   colours: LookColours,
 ): { readonly doc: GraphicDoc; readonly texts: number } {
   const isSame = (when: VisibilityCondition) => sameCondition(when, condition);
-  const hardBefore = new Set(textContrastFindings(doc, colours).map(({ element }) => element.id));
+  const hardBefore = new Set(
+    textContrastFindings(
+      whileHolding(doc, () => false),
+      colours,
+    ).map(({ element }) => element.id),
+  );
   const place: Selection = { ids: [], ...(listId !== undefined && { listId }) };
   const hard = textContrastFindings(whileHolding(doc, isSame), colours).flatMap(({ element, fix, token }) => {
     const colour = token ? { token } : fix && { raw: fix };
@@ -102,7 +106,8 @@ export function keepReadable(
   return { doc: next, texts };
 }
 
-function withTextColour(
+/** Null when it can't have another rule. */
+export function withTextColour(
   states: readonly ElementState[],
   when: VisibilityCondition,
   colour: ColourValue,
@@ -116,11 +121,14 @@ function withTextColour(
 }
 
 /** As it looks while all rules with such a condition hold. */
-function whileHolding(doc: GraphicDoc, isSame: (when: VisibilityCondition) => boolean): GraphicDoc {
+export function whileHolding(doc: GraphicDoc, isSame: (when: VisibilityCondition) => boolean): GraphicDoc {
   const shown = (element: GraphicElement): GraphicElement => {
     const held = changeHeld(element, shown);
     const { style } = applyConditionalStyles(held.style ?? {}, held.states, isSame);
-    return style === held.style ? held : { ...held, style };
+    const { textStroke, ...others } = style;
+    // A hairline around the letters helps nobody.
+    const isHairline = textStroke !== undefined && textStroke.width < 1;
+    return { ...held, style: isHairline ? others : style };
   };
   return { ...doc, elements: doc.elements.map(shown) };
 }

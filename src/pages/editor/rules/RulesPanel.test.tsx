@@ -1,0 +1,93 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { docLimits } from '#common/document/format/limits.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
+import { createBuilder } from '../graphic/createBuilder.ts';
+import { GraphicShowWhenPanel } from './GraphicShowWhenPanel.tsx';
+import { RulesPanel } from './RulesPanel.tsx';
+
+let builder: BuilderController;
+let opened = 0;
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
+});
+
+const frame = { x: 0, y: 0, w: 200, h: 40 };
+const card: GraphicElement = { id: 'card', type: 'panel', frame };
+const value = (id: string): GraphicElement => ({
+  ...{ id, type: 'dataText', frame },
+  binding: { scope: 'session', field: 'trackName' },
+});
+
+function open(elements: readonly GraphicElement[], content = <RulesPanel />): void {
+  const doc: GraphicDoc = {
+    id: `rules-${opened++}`,
+    slug: 'a',
+    name: 'A',
+    box: { w: 1920, h: 1080 },
+    elements,
+  };
+  builder = createBuilder(doc);
+  builder.select(['card']);
+  show(<BuilderContext value={builder}>{content}</BuilderContext>);
+}
+const choose = (name: string, option: string) =>
+  page.getByRole('combobox', { name, exact: true }).selectOptions(option);
+const cardNow = () => builder.draft.elements.find(({ id }) => id === 'card');
+
+test('without room for another live value a rule is refused, and stays typed until there is', async () => {
+  const texts = Array.from({ length: 80 }, (_, index) => value(`text-${index}`));
+  const when = { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'red' }] } as const;
+  const full = texts.map((text) => ({ ...text, states: [{ when, hide: true }] }));
+  expect(full.length * 2).toBe(docLimits.bindings);
+  open([card, ...full]);
+  await page.getByRole('button', { name: 'Add a rule' }).click();
+  await choose('When', 'In the pits');
+  await choose('Then', 'Hide');
+  const add = page.getByRole('button', { name: 'Add', exact: true });
+  await add.click();
+  await expect.element(page.getByText(/160 live values/)).toBeVisible();
+  expect(cardNow()?.states).toBeUndefined();
+
+  builder.change((doc) => ({ ...doc, elements: doc.elements.slice(0, -1) }));
+  await add.click();
+  expect(cardNow()?.states).toMatchObject([{ hide: true }]);
+  expect(page.getByRole('alert').query()).toBeNull();
+});
+
+test('a test for a part of a word is never stored without one', async () => {
+  open([card]);
+  await page.getByRole('button', { name: 'One by one' }).click();
+  await page.getByRole('button', { name: 'Add a condition' }).click();
+  await page.getByRole('button', { name: 'What is asked' }).click();
+  await userEvent.keyboard('driver name{Enter}');
+  await choose('How it is compared', 'contains');
+  const before = cardNow()?.visible;
+  const word = page.getByRole('combobox', { name: 'Value', exact: true });
+  await word.fill('');
+  await userEvent.keyboard('{Enter}');
+  expect(cardNow()?.visible).toEqual(before);
+  await word.fill('smi');
+  await userEvent.keyboard('{Enter}');
+  expect(cardNow()?.visible).toMatchObject({
+    all: [{ binding: { field: 'driverName' }, op: 'contains', value: 'smi' }],
+  });
+});
+
+test('the whole graphic waits for a moment, whatever its layers waited for', async () => {
+  const pits = {
+    binding: { scope: 'car', selector: { type: 'focused' }, field: 'onPitRoad' },
+    op: 'eq',
+  } as const;
+  open([{ ...card, visible: { all: [{ ...pits, value: true }] } }, value('text')], <GraphicShowWhenPanel />);
+  await expect.element(page.getByText(/^1 of 2 layers/)).toBeVisible();
+  await choose('Show the graphic', 'Green flag');
+  const green = { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'green' }] };
+  expect(builder.draft.elements.map(({ visible }) => visible)).toEqual([green, green]);
+  await choose('Show the graphic', 'Always');
+  expect(builder.draft.elements.map(({ visible }) => visible)).toEqual([undefined, undefined]);
+});

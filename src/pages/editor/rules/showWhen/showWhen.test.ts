@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { VisibilityCondition } from '#common/document/visibility.ts';
+import { inventedRace } from '../../preview/race/stillRace.ts';
+import { type CarMode, showWhenChoices } from './choices.ts';
+import {
+  addShowWhenRow,
+  applyShowWhenToAll,
+  buildShowWhen,
+  classifyShowWhen,
+  type Match,
+} from './recognise.ts';
+import { tryItTarget } from './tryItTarget.ts';
+
+const choicesOf = (car: CarMode) => showWhenChoices(car, [], [{ id: 'fastest-lap' }]);
+const choices = choicesOf('focused');
+const flag = (value: string) => ({ binding: { scope: 'session', field: 'flag' }, op: 'eq', value }) as const;
+const gap = (value: number) =>
+  ({
+    binding: { scope: 'car', selector: { type: 'focused' }, field: 'intervalSec' },
+    ...{ op: 'lte', value },
+  }) as const;
+const even = { binding: { scope: 'listRow', field: 'even' }, op: 'eq', value: true } as const;
+const yellows = { all: [flag('yellow'), flag('caution')] };
+
+test.each<[VisibilityCondition | undefined, CarMode, object]>([
+  [undefined, 'focused', { kind: 'always' }],
+  [{ all: [] }, 'focused', { kind: 'always' }],
+  [{ ...yellows, match: 'any' }, 'focused', { kind: 'known', ids: ['yellow'], match: 'all' }],
+  [yellows, 'focused', { kind: 'known', ids: ['localYellow', 'caution'], match: 'all' }],
+  [{ all: [gap(2.5)] }, 'focused', { kind: 'known', ids: ['closeAhead'], match: 'all' }],
+  [
+    { all: [flag('checkered')], match: 'any' },
+    'focused',
+    { kind: 'known', ids: ['chequered'], match: 'any' },
+  ],
+  [{ all: [even] }, 'row', { kind: 'known', ids: ['evenRow'], match: 'all' }],
+  // Outside of lists there are no rows.
+  [{ all: [even] }, 'focused', { kind: 'custom' }],
+])('a condition is told by its moments: %j, %s', (condition, car, known) => {
+  expect(classifyShowWhen(condition, choicesOf(car), car)).toEqual(known);
+});
+
+test('seconds and hold time survive another moment, and an unknown one counts for nothing', () => {
+  const before = { all: [gap(2.5)], holdMs: 4000 };
+  const build = (ids: string[], match: Match) => buildShowWhen(ids, match, choices, 'focused', before);
+  expect(build(['closeAhead', 'gone', 'green'], 'any')).toEqual({
+    all: [gap(2.5), flag('green')],
+    match: 'any',
+    holdMs: 4000,
+  });
+  expect(build(['gone'], 'all')).toBeUndefined();
+  expect(build(['yellow'], 'all')).toEqual({ ...yellows, match: 'any', holdMs: 4000 });
+});
+
+test('what stands for several tests is taken apart before another moment joins it', () => {
+  expect(addShowWhenRow(['yellow'], 'all', choices, 'focused')).toEqual({
+    ids: ['localYellow', 'caution', 'lapDown'],
+    match: 'any',
+  });
+});
+
+test('one condition for all layers leaves each its hold time', () => {
+  const elements = [{ id: 'a', visible: { all: [even], holdMs: 900 } }, { id: 'b' }] as GraphicElement[];
+  const shown = applyShowWhenToAll(elements, { all: [flag('green')] });
+  expect(shown.map(({ visible }) => visible)).toEqual([
+    { all: [flag('green')], holdMs: 900 },
+    { all: [flag('green')] },
+  ]);
+  expect(applyShowWhenToAll(elements, undefined)).toEqual([{ id: 'a' }, { id: 'b' }]);
+});
+
+test('the preview has nearly every moment', () => {
+  const race = inventedRace();
+  const untried = choicesOf('row').filter((choice) => !tryItTarget(choice.make('row'), 'row', race));
+  expect(untried.map(({ id }) => id)).toEqual(['lapDown', 'movedUp', 'movedDown', 'localYellow', 'white']);
+});
