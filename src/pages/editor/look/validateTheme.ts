@@ -5,7 +5,7 @@ import { readabilityChecks, readabilityNotes } from '../../core/theme/themeContr
 import type { CustomTheme } from '../state/look.ts';
 import './lookTexts.ts';
 
-export interface ThemeProblem {
+interface ThemeProblem {
   /** Of a text. */
   readonly key: string;
   readonly vars?: Readonly<Record<string, string | number>>;

@@ -33,6 +33,7 @@ export function EditDesignKey({ scene, isTool = false }: { scene: string; isTool
   const editor = useLookEditor();
   const edit = useSceneEdit(scene);
   const [refused, setRefused] = useState<string | null>(null);
+  const words = t(sceneEditKeys[edit ?? 'none']);
   // The toolbar has no room for a sentence.
   const refuse = (reason: string | null) => (isTool ? notify(reason) : setRefused(reason));
   return (
@@ -42,10 +43,10 @@ export function EditDesignKey({ scene, isTool = false }: { scene: string; isTool
         size={isTool ? 'm' : 's'}
         icon="pencil"
         disabled={edit === null}
-        title={edit === null ? t('control.te.scenes.refused.no-template') : undefined}
+        title={edit === null ? t('control.te.scenes.refused.no-template') : isTool ? words : undefined}
         onClick={() => void editScene(editor, scene as OverlayKey, t).then(refuse)}
       >
-        {t(sceneEditKeys[edit ?? 'none'])}
+        <span className="sc-word">{words}</span>
       </Button>
       {refused && <Message>{t(refused)}</Message>}
     </>

@@ -43,10 +43,6 @@ export function PageTabs({ current }: { current: OverlayKey }) {
     event.preventDefault();
     focusTab(move());
   };
-  useEffect(() => {
-    const tab = list.current?.querySelector(`[data-page="${current}"]`);
-    tab?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
-  }, [current]);
   return (
     <LookStage look={look} periodMs={ONCE_MS} className="sc-pages">
       <div ref={list} role="tablist" aria-label={t('control.studio.pages.aria')} onKeyDown={onKeyDown}>
@@ -67,8 +63,13 @@ interface TabProps {
 const PageTab = memo(function PageTab({ page, isCurrent, graphic }: TabProps) {
   const t = useTranslate();
   const name = overlayDisplayName(page, undefined, t) ?? page;
+  const tab = useRef<HTMLButtonElement>(null);
+  useEffect(() => {
+    if (isCurrent) tab.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  }, [isCurrent]);
   return (
     <button
+      ref={tab}
       type="button"
       role="tab"
       data-page={page}

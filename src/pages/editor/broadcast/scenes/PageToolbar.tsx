@@ -49,7 +49,7 @@ export function PageToolbar({ scene }: { scene: string }) {
         title={t('control.studio.page.settings', { name })}
         onClick={() => openStudioPanel('allSettings', undefined, { focus: true })}
       >
-        {t('control.studio.part.settings')}
+        <span className="sc-word">{t('control.studio.part.settings')}</span>
       </Button>
     </div>
   );

@@ -1,9 +1,8 @@
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { fullSlotStates, type SlotStateRule, slotStateLimits } from '#common/domain/themes/slotStates.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { onRulePreview, rulePreview, setRulePreview } from '../../../core/theme/rulePreview.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import { ConfirmDialog } from '../../../core/ui/Dialog.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { Slider } from '../../../core/ui/Slider.tsx';
@@ -43,6 +42,10 @@ export function PartRules({ scene, slot }: Props) {
   const full = useLook(({ slotStates = {} }) => fullSlotStates(slotStates, scene, slot));
   const [isAsking, ask] = useState(false);
   const [previewed, preview] = useRulePreview(scene, slot);
+  const keys = useRef<HTMLDivElement>(null);
+  /** What had the focus is gone with the next picture. */
+  const keepFocus = () =>
+    requestAnimationFrame(() => keys.current?.querySelector<HTMLElement>('button:enabled')?.focus());
 
   const commit = (next: Rules, mark?: string) =>
     editor.edit(setRules(scene, slot, next), mark && `partRules:${scene}:${slot}:${mark}`);
@@ -57,9 +60,14 @@ export function PartRules({ scene, slot }: Props) {
     commit(rules.toSpliced(index, 1));
     if (previewed === index) preview(null);
     else if (previewed !== null && previewed > index) preview(previewed - 1);
+    keepFocus();
+  };
+  const keep = () => {
+    ask(false);
+    keepFocus();
   };
   const replace = () => {
-    ask(false);
+    keep();
     preview(null);
     commit(raceGlow);
   };
@@ -79,7 +87,7 @@ export function PartRules({ scene, slot }: Props) {
           tryOut={(next) => tryRules(next?.(rules, index) ?? null)}
         />
       ))}
-      <div className="sc-keys">
+      <div ref={keys} className="sc-keys">
         <Button size="s" icon="plus" disabled={full !== null} onClick={() => commit([...rules, newRule])}>
           {t('control.studio.partRules.add')}
         </Button>
@@ -98,15 +106,28 @@ export function PartRules({ scene, slot }: Props) {
           {t(`control.studio.partRules.limit.${full}`, { n: slotStateLimits[full] })}
         </p>
       )}
-      {isAsking && (
-        <ConfirmDialog
-          title={t('control.studio.partRules.raceGlowConfirm', { n: rules.length })}
-          confirmWords={t('control.studio.partRules.raceGlowReplace')}
-          onCancel={() => ask(false)}
-          onConfirm={replace}
-        />
-      )}
+      {isAsking && <ReplaceQuestion count={rules.length} onReplace={replace} onKeep={keep} />}
     </>
+  );
+}
+
+/** In its place: a press in a window of its own would close what the rules stand in. */
+function ReplaceQuestion(props: { count: number; onReplace: () => void; onKeep: () => void }) {
+  const t = useTranslate();
+  const keep = useRef<HTMLButtonElement>(null);
+  useEffect(() => keep.current?.focus(), []);
+  return (
+    <div role="alertdialog" aria-label={t('control.studio.partRules.raceGlow')} className="sc-rule">
+      <p>{t('control.studio.partRules.raceGlowConfirm', { n: props.count })}</p>
+      <div className="sc-keys">
+        <Button ref={keep} size="s" onClick={props.onKeep}>
+          {t('control.studio.partRules.raceGlowKeep')}
+        </Button>
+        <Button size="s" kind="primary" onClick={props.onReplace}>
+          {t('control.studio.partRules.raceGlowReplace')}
+        </Button>
+      </div>
+    </div>
   );
 }
 

@@ -52,8 +52,14 @@ export function PartToolbar({ pick }: { pick: SlotPick }) {
       <ToolKey key={slot.id} label={t('control.studio.partRules.head')} icon="sparkles">
         {() => <PartRules scene={scene} slot={slot.id} />}
       </ToolKey>
-      <Button kind="quiet" icon="arrow-back-up" disabled={!isSet} onClick={part.reset}>
-        {t('control.studio.part.reset')}
+      <Button
+        kind="quiet"
+        icon="arrow-back-up"
+        title={t('control.studio.part.reset')}
+        disabled={!isSet}
+        onClick={part.reset}
+      >
+        <span className="sc-word">{t('control.studio.part.reset')}</span>
       </Button>
       <i className="sc-sep" />
       <LayoutKey scene={scene} />
@@ -62,9 +68,10 @@ export function PartToolbar({ pick }: { pick: SlotPick }) {
       <Button
         kind="quiet"
         icon="adjustments-horizontal"
+        title={t('control.studio.part.settings')}
         onClick={() => openStudioPanel('allSettings', undefined, { focus: true })}
       >
-        {t('control.studio.part.settings')}
+        <span className="sc-word">{t('control.studio.part.settings')}</span>
       </Button>
       <Button
         kind="quiet"

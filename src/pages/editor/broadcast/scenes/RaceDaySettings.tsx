@@ -74,7 +74,7 @@ function RegionPane({ scene }: { scene: string }) {
   );
 }
 
-export function pendingOf({ raceDay = {} }: StagedChanges, scene: string): number {
+function pendingOf({ raceDay = {} }: StagedChanges, scene: string): number {
   return Object.values(raceDay).filter(({ from }) => from === scene).length;
 }
 

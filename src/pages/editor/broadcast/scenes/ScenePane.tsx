@@ -1,4 +1,5 @@
 import { isSceneKey } from '#common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
@@ -14,6 +15,7 @@ import {
 } from '../../../core/windows/controlNavigation.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { templateStatus } from '../../preview/sheet/sceneGraphics.ts';
+import { whyNoParts } from '../../preview/sheet/TileLine.tsx';
 import { designTypeOfOverlay } from '../../state/designTypes.ts';
 import { goTo } from '../../state/intent.ts';
 import { useStore } from '../../state/store.ts';
@@ -32,7 +34,8 @@ import './scenes.css';
 /** What the look does to one built-in graphic. */
 export function ScenePane({ scene }: { scene: string }) {
   const t = useTranslate();
-  const base = useLook((look) => look.base) ?? recommendedTheme;
+  const look = useLook((now) => now);
+  const { base = recommendedTheme } = look;
   const edit = useSceneEdit(scene);
   const surface = useSceneSurface(scene);
   const status = edit === 'layers' ? templateStatus(base, scene) : 'missing';
@@ -42,7 +45,9 @@ export function ScenePane({ scene }: { scene: string }) {
     <>
       <PanelSection
         title={overlayDisplayName(scene, undefined, t) ?? scene}
-        hint={t(isStyled ? 'control.te.studio.sceneHint' : 'control.te.studio.partsNone')}
+        hint={t(
+          isStyled ? 'control.te.studio.sceneHint' : whyNoParts(scene as OverlayKey, look, edit === 'own'),
+        )}
         end={
           status !== 'missing' && (
             <small

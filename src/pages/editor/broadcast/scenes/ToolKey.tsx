@@ -29,9 +29,10 @@ export function ToolKey({ label, icon, children }: Props) {
         on={isOpen || undefined}
         aria-haspopup="dialog"
         aria-expanded={isOpen}
+        title={label}
         onClick={() => setOpen(!isOpen)}
       >
-        {label}
+        <span className="sc-word">{label}</span>
       </Button>
       {isOpen && key && (
         <Popover label={label} anchor={key} onClose={() => setOpen(false)}>

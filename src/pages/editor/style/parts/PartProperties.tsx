@@ -72,7 +72,7 @@ interface ValueProps {
   patch?: (value: string | undefined) => PartPatch;
 }
 
-export function ColourLine({ part, name, css, patch = (value) => ({ [css]: value }) }: ValueProps) {
+function ColourLine({ part, name, css, patch = (value) => ({ [css]: value }) }: ValueProps) {
   const declared = part.declared[css];
   return (
     <PropertyLine name={name} isSet={declared !== undefined} onReset={() => part.set(patch(undefined))}>
