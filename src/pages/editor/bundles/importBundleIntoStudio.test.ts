@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { replaceBridges } from '../../core/bridge/getBridge.ts';
 import type { ThemeEditorController } from '../look/lookEditor.ts';
+import { applyCommunityPackage } from './applyCommunityPackage.ts';
 import { importBundleIntoStudio } from './importBundleIntoStudio.ts';
 
 const manifest = { bundleId: 'night', contentsHash: 'abc' };
@@ -20,7 +22,10 @@ function desk(looks: number, answers: Readonly<Record<string, object>> = {}) {
   const editor = { reloadLists: async () => {}, deriveFrom, get: () => ({ lists: { bundled } }) };
   return { editor: editor as unknown as ThemeEditorController, deriveFrom, sent };
 }
-afterEach(() => void vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  replaceBridges(null);
+});
 
 test('the one look of a bundle opens; of several none does', async () => {
   const one = desk(1);
@@ -47,4 +52,16 @@ test('a refused bundle says why, and opens nothing', async () => {
   const outcome = { kind: 'failed', reason: 'refused', detail: 'bundle_limit_count', limit: 24 };
   expect(await importBundleIntoStudio(editor, bundle)).toEqual(outcome);
   expect(deriveFrom).not.toHaveBeenCalled();
+});
+
+test('a package of the community that is installed already opens its look again, and counts as used', async () => {
+  const { editor } = desk(1, { '/bundles': { bundles: [{ manifest }] } });
+  const communityRecordUse = vi.fn();
+  const communityUse = async () => ({ ok: true, name: 'Night pack', bundle, download: { version: 4 } });
+  replaceBridges({ qor: { communityUse, communityRecordUse } as never });
+  expect(await applyCommunityPackage(editor, 'p1')).toEqual({ kind: 'editing', name: 'Night' });
+  expect(communityRecordUse).toHaveBeenCalledWith({ packageId: 'p1', version: 4, name: 'Night pack' });
+  // Without one look of its own there is nothing to go on with.
+  const none = desk(0, { '/bundles': { bundles: [{ manifest }] } });
+  expect(await applyCommunityPackage(none.editor, 'p1')).toEqual({ kind: 'failed', code: 'IMPORT_REFUSED' });
 });

@@ -1,7 +1,6 @@
 // Brings in what somebody has packed: looks, graphics, fonts and tables. Where there is one look in it, that opens.
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { getBridge } from '../../core/bridge/getBridge.ts';
 import { addTexts, type Language, pluralText } from '../../core/texts/translate.ts';
 import { getJson, postJson } from '../api/requests.ts';
 import type { ThemeEditorController } from '../look/lookEditor.ts';
@@ -44,47 +43,8 @@ export async function importBundleIntoStudio(
   return opened === null ? { kind: 'imported', counts } : { kind: 'editing', name: opened };
 }
 
-/** Codes of the library, "IMPORT_REFUSED" or "BUNDLE_SHAPE". */
-export type PackageOutcome =
-  | { readonly kind: 'failed'; readonly code: string }
-  | { readonly kind: 'editing'; readonly name: string }
-  | { readonly kind: 'imported' };
-
-/** Uses a package of the community's library. */
-export async function applyCommunityPackage(
-  editor: ThemeEditorController,
-  packageId: string,
-): Promise<PackageOutcome> {
-  const bridge = getBridge();
-  const answer = await Promise.resolve(bridge.communityUse?.(packageId)).catch(() => undefined);
-  if (!answer?.ok) return { kind: 'failed', code: answer?.code ?? 'OFFLINE' };
-  const { bundle, download, name } = answer;
-  const outcome = await packageOutcome(editor, bundle);
-  if (outcome.kind !== 'failed') {
-    const { version } = download;
-    await Promise.resolve(bridge.communityRecordUse?.({ packageId, version, name })).catch(() => {});
-  }
-  return outcome;
-}
-
-async function packageOutcome(editor: ThemeEditorController, bundle: object): Promise<PackageOutcome> {
-  const outcome = await importBundleIntoStudio(editor, bundle);
-  switch (outcome.kind) {
-    case 'failed':
-      return { kind: 'failed', code: outcome.reason === 'refused' ? 'IMPORT_REFUSED' : 'BUNDLE_SHAPE' };
-    case 'already': {
-      const opened = isBundleShape(bundle) ? await openOnlyLook(editor, bundle.manifest.bundleId) : null;
-      return opened === null ? { kind: 'failed', code: 'IMPORT_REFUSED' } : { kind: 'editing', name: opened };
-    }
-    case 'imported':
-      return { kind: 'imported' };
-    default:
-      return outcome;
-  }
-}
-
 /** Begins a new look from the only one of the bundle, and answers its name; null when there are none or several. */
-async function openOnlyLook(
+export async function openOnlyLook(
   editor: ThemeEditorController,
   bundleId: unknown,
   name?: string,
@@ -108,7 +68,9 @@ async function isInstalled({ bundleId, contentsHash }: Manifest): Promise<boolea
   );
 }
 
-function isBundleShape(value: unknown): value is { readonly manifest: Manifest; readonly contents: unknown } {
+export function isBundleShape(
+  value: unknown,
+): value is { readonly manifest: Manifest; readonly contents: unknown } {
   return isRecord(value) && isRecord(value.manifest) && 'contents' in value;
 }
 

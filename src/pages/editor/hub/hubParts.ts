@@ -12,8 +12,6 @@ interface HubParts {
   readonly leagues?: Load;
   /** At the foot of the navigation: the league whose design is edited, and the way to the classic editors. */
   readonly navFoot?: Load;
-  /** Begins a look from shared layers, and opens it. False: that failed. */
-  readonly starter?: () => Promise<() => Promise<boolean>>;
 }
 
 // biome-ignore format: one piece a line

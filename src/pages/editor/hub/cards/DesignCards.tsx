@@ -41,7 +41,7 @@ export function DesignCards({ loaded, designs, label, empty }: Props) {
       </Empty>
     );
   }
-  if (!loaded.ready && isUnknown) return <Loading />;
+  if (!loaded.ready && !loaded.isAway) return <Loading />;
   return (
     <>
       {loaded.isAway && (

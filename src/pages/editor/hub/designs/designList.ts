@@ -20,12 +20,12 @@ interface Entry {
   readonly publishedAt?: string;
 }
 
-export interface LookEntry extends Entry {
+interface LookEntry extends Entry {
   readonly kind: 'broadcast';
   readonly theme: CustomTheme;
 }
 
-export interface GraphicEntry extends Entry {
+interface GraphicEntry extends Entry {
   readonly kind: 'graphic';
   readonly def: GraphicDoc;
 }

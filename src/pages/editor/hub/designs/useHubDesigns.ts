@@ -43,9 +43,10 @@ export function useHubDesigns(): HubDesigns {
       }),
     [looks, graphics, last, staged],
   );
+  const ready = graphics.ready && looks.ready;
   return {
-    designs: useSteadyOrder(list),
-    ready: graphics.ready && looks.ready,
+    designs: useSteadyOrder(list, ready),
+    ready,
     isAway: !isReachable || lost,
     retry: readDesigns,
   };
@@ -56,14 +57,15 @@ export async function readDesigns(): Promise<void> {
 }
 
 /** Cards stay where they are while somebody works with them; what is new comes first. */
-function useSteadyOrder(list: readonly HubDesign[]): readonly HubDesign[] {
+function useSteadyOrder(list: readonly HubDesign[], isWhole: boolean): readonly HubDesign[] {
   const [places] = useState(() => new Map<string, number>());
   return useMemo(() => {
+    if (!isWhole) return list;
     const first = Math.min(0, ...places.values());
     const added = list.filter(({ key }) => !places.has(key));
     for (const [index, { key }] of added.entries()) places.set(key, first - added.length + index);
     return list.toSorted((a, b) => (places.get(a.key) ?? 0) - (places.get(b.key) ?? 0));
-  }, [list, places]);
+  }, [list, isWhole, places]);
 }
 
 /** Looks with settings of the show that wait for the air. */

@@ -24,6 +24,8 @@ export function DesignTypeRow({ types = designTypes, onOpen }: Props) {
               <Icon name={icon} size={20} />
             </i>
             <span>{t(labelKey)}</span>
+            {/* As its templates are marked in the gallery. */}
+            {id === 'sting' && <Icon name="transition-right" size={12} />}
           </button>
         </li>
       ))}
