@@ -2,9 +2,8 @@ import './uiTexts.ts';
 import { Fragment, type KeyboardEvent, useId, useRef, useState } from 'react';
 import { wrap } from '#common/lib/wrap.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
-import { Float } from './Float.tsx';
+import { ComboList } from './ComboList.tsx';
 import { rankSearchResults, searchHighlightRanges } from './fuzzySearch.ts';
-import { Icon } from './Icon.tsx';
 import { useLabel } from './lineContext.ts';
 import { TextField } from './TextField.tsx';
 
@@ -91,38 +90,24 @@ export function Combobox<V extends string | number>(props: Props<V>) {
         icon={isOpen ? 'search' : 'chevron-down'}
       />
       {isOpen && field.current && (
-        <Float anchor={field.current} matchWidth onClose={() => setTyped(null)} className="ui-menu">
-          <div id={`${id}-list`} role="listbox" aria-label={label}>
-            {shown.map((option, index) => (
-              // biome-ignore lint/a11y/useFocusableInteractive lint/a11y/useKeyWithClickEvents: the field has the keyboard.
-              <div
-                key={option.value}
-                id={`${id}-${index}`}
-                ref={(row) => {
-                  if (index === marked) row?.scrollIntoView({ block: 'nearest' });
-                }}
-                role="option"
-                aria-selected={option.value === value}
-                className={`ui-row ${index === marked ? 'now' : ''} ${option.value === value ? 'sel' : ''}`}
-                // The field would lose the focus before the click arrives.
-                onPointerDown={(event) => event.preventDefault()}
-                onClick={() => pick(option)}
-              >
-                {option.mark !== undefined && <span className="ui-combo-mark">{option.mark}</span>}
-                <span className="ui-row-text">
-                  <Marked text={option.label} query={typed} />
-                </span>
-                {option.value === value && <Icon name="check" />}
-              </div>
-            ))}
-          </div>
+        <ComboList
+          id={id}
+          label={label}
+          anchor={field.current}
+          options={shown}
+          marked={marked}
+          value={value}
+          onPick={pick}
+          onClose={() => setTyped(null)}
+          face={(text) => <Marked text={text} query={typed} />}
+        >
           <div className="ui-menu-head" role="status">
             {matches.length === 0
               ? t('ui.combo.none')
               : (countText?.(matches.length, options.length) ??
                 t('ui.combo.found', { found: matches.length, all: options.length }))}
           </div>
-        </Float>
+        </ComboList>
       )}
     </span>
   );

@@ -1,5 +1,7 @@
 // The one way from the editors to the service: graphics, looks, templates, pictures and tables.
 import type { CustomDataAction, CustomDataState } from '#common/document/data/customDataState.ts';
+import type { DataFeedAction, TableFeeds } from '#common/document/data/dataFeeds.ts';
+import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { TemplateRecord } from '#common/document/groups/components.ts';
 import type { ClipRecord } from '#common/domain/clips.ts';
@@ -18,6 +20,13 @@ export interface Saved {
 export type RestoredVersion =
   | { readonly kind: 'graphic'; readonly draft: GraphicDoc }
   | { readonly kind: Exclude<DesignKind, 'graphic'>; readonly draft: CustomTheme };
+
+export interface CustomDataTemplate {
+  readonly id: string;
+  readonly name: string;
+  readonly collections: readonly CustomDataCollection[];
+  readonly overlays?: readonly GraphicDoc[];
+}
 
 interface WriteOptions {
   /** Whether a version that somebody else has saved meanwhile is refused. */
@@ -69,6 +78,13 @@ export const editorApi = {
     getJson<{ state: CustomDataState; scope?: string }>(`/custom-data${query({ scope })}`),
   updateCustomData: (change: CustomDataAction, scope?: string) =>
     postJson<{ state: CustomDataState; scope?: string }>(`/custom-data${query({ scope })}`, change),
+
+  /** By table: where it gets its rows from. */
+  getDataFeeds: (scope?: string) => getJson<{ feeds: TableFeeds }>(`/data-feeds${query({ scope })}`),
+  updateDataFeeds: (change: DataFeedAction, scope?: string) =>
+    postJson<{ feeds: TableFeeds }>(`/data-feeds${query({ scope })}`, change),
+  /** Ready tables that came with bundles, and graphics that read them. */
+  listCustomDataTemplates: () => getList<CustomDataTemplate>('/custom-data/templates', 'templates'),
 
   listVersions: (kind: DesignKind, id: string) =>
     getJson<{ versions: readonly DesignVersion[] }>(`/versions${query({ kind, id })}`),

@@ -2,7 +2,7 @@
 
 import type { GraphIssueCode } from '#common/document/calc/calculationGraph.ts';
 import type { CalcIssueCode } from '#common/document/calc/types.ts';
-import type { CustomDataScope } from '#common/document/data/types.ts';
+import type { CustomDataField, CustomDataScope } from '#common/document/data/types.ts';
 import type { CalcUnit } from '#common/domain/calcLimits.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import './dataTexts.ts';
@@ -13,6 +13,18 @@ export type ScopeWord = 'row' | 'rowInline' | 'input' | 'inputInline' | 'choose'
 /** What a table of the scope is about: a driver, a team, a class or the broadcast. */
 export function scopeText(scope: CustomDataScope, word: ScopeWord, t: Translate): string {
   return t(`control.myData.scope.${scope}.${word}`);
+}
+
+/** What stands in a column. */
+export function typeLabel(
+  { type, calculation }: Pick<CustomDataField, 'type' | 'calculation'>,
+  t: Translate,
+): string {
+  return t(`control.myData.type.${calculation === undefined ? type : 'calculated'}`);
+}
+
+export function truthLabel(value: boolean, t: Translate): string {
+  return t(value ? 'control.myData.true' : 'control.myData.false');
 }
 
 export function unitLabel(unit: CalcUnit, t: Translate): string {

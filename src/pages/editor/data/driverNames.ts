@@ -38,11 +38,12 @@ function knownDrivers({ roster, cars, championship }: DriverSources): readonly D
     .filter(({ custId }) => isMember(custId));
 }
 
-export function driverDisplayName(custId: number, sources: DriverSources): string | null {
-  const own = sources.roster.get(custId)?.trim();
-  return (
-    own || (knownDrivers(sources).find((driver) => driver.custId === custId && driver.name)?.name ?? null)
-  );
+/** Asks for many names at once. The operator's own list comes first. */
+export function driverNameLookup(sources: DriverSources): (custId: number) => string | null {
+  const names = new Map<number, string>();
+  for (const { custId, name } of knownDrivers(sources))
+    if (name && !names.has(custId)) names.set(custId, name);
+  return (custId) => sources.roster.get(custId)?.trim() || (names.get(custId) ?? null);
 }
 
 /** Drivers who have no row yet, each once. */

@@ -2,16 +2,25 @@ import { scopeKeyFor } from '#common/document/data/scopeKeys.ts';
 import type { CustomDataScope } from '#common/document/data/types.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
-export interface PreviewRow {
+/** What is asked of a car. */
+export type EntityCar = Pick<
+  StandingsCar,
+  'custId' | 'driverName' | 'carNumber' | 'team' | 'classId' | 'className'
+>;
+
+export interface PreviewRow<C extends EntityCar = StandingsCar> {
   /** Of the row that the car's driver, team or class has, or could have. */
   readonly key: string;
   readonly label: string;
-  readonly car: StandingsCar;
+  readonly car: C;
 }
 
 /** Whom of the session a table of the scope can be about, each once, in the order of the cars. */
-export function previewRows(scope: CustomDataScope, cars: readonly StandingsCar[]): readonly PreviewRow[] {
-  const rows = new Map<string, PreviewRow>();
+export function previewRows<C extends EntityCar>(
+  scope: CustomDataScope,
+  cars: readonly C[],
+): readonly PreviewRow<C>[] {
+  const rows = new Map<string, PreviewRow<C>>();
   for (const car of cars) {
     const key = scopeKeyFor(scope, { car });
     if (key !== null && !rows.has(key)) rows.set(key, { key, label: labelOf(scope, car), car });
@@ -21,7 +30,7 @@ export function previewRows(scope: CustomDataScope, cars: readonly StandingsCar[
 
 function labelOf(
   scope: CustomDataScope,
-  { team, className, classId, carNumber, driverName }: StandingsCar,
+  { team, className, classId, carNumber, driverName }: EntityCar,
 ): string {
   if (scope === 'team') return team ?? '';
   return scope === 'class' ? `${className} (${classId})` : `#${carNumber} ${driverName}`;

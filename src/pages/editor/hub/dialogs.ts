@@ -11,4 +11,5 @@ export interface WindowDialogProps<K extends Kind> {
 /** What `windowDialog` opens, above whatever page of the editors is there. */
 // biome-ignore format: one dialog a line
 export const windowDialogs: { readonly [K in Kind]?: () => Promise<ComponentType<WindowDialogProps<K>>> } = {
+  myData: () => import('../tables/MyDataDialog.tsx').then((m) => m.MyDataDialog),
 };

@@ -14,4 +14,5 @@ export const hubPages: { readonly [I in HubPageId]?: HubPage } = {
   projects: { icon: 'folder', load: () => import('./pages/Projects.tsx').then((m) => m.Projects) },
   starred: { icon: 'star', load: () => import('./pages/Starred.tsx').then((m) => m.Starred) },
   templates: { icon: 'template', load: () => import('./pages/Templates.tsx').then((m) => m.Templates) },
+  data: { icon: 'database', load: () => import('./pages/LeagueData.tsx').then((m) => m.LeagueData) },
 };

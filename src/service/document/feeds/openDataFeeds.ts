@@ -1,6 +1,7 @@
 // Fills the operator's tables from outside: their drafts, for what is on air only the operator changes. A feed belongs to
 // the table of one league, and runs by itself while that league is live.
 
+import type { DataFeedConfig, DataFeedStatus } from '#common/document/data/dataFeeds.ts';
 import { isCustomDataId } from '#common/domain/data/customFields.ts';
 import { isDataScopeId } from '#common/domain/dataScope.ts';
 import type { DataFeeds, DataFeedsResult } from '../../hub/stores/contracts.ts';
@@ -9,7 +10,7 @@ import { createFileQueue } from '../../lib/fileQueue.ts';
 import type { JsonStorage } from '../../lib/jsonFileStorage.ts';
 import type { Log } from '../../lib/log.ts';
 import type { SecretBox } from '../../settings/secretBox.ts';
-import { type BadCell, importTableRows } from '../import/importTableRows.ts';
+import { importTableRows } from '../import/importTableRows.ts';
 import type { DataScopeStores } from '../store/createDataScopeStores.ts';
 import { type DataFeed, normaliseFeed } from './feedConfig.ts';
 import { type Feeds, feedsFile, type LeagueFeeds } from './feedsFile.ts';
@@ -26,19 +27,9 @@ export interface DataFeedsOptions {
   now?: () => number;
 }
 
-/** Times are wall clock, milliseconds. */
-interface FeedStatus {
-  state: 'idle' | 'syncing' | 'ready' | 'stale' | 'error';
-  lastSuccessAt?: number;
-  lastErrorAt?: number;
-  lastError?: string;
-  badCells?: { total: number; cells: BadCell[] };
-  lastReview?: { added: number; changed: number; unchanged: number; skippedRows: number; staged: boolean };
-}
-
 type Staged =
-  | { ok: true; review: NonNullable<FeedStatus['lastReview']> }
-  | { ok: false; error: string; badCells?: FeedStatus['badCells'] };
+  | { ok: true; review: NonNullable<DataFeedStatus['lastReview']> }
+  | { ok: false; error: string; badCells?: DataFeedStatus['badCells'] };
 
 export async function openDataFeeds(
   options: DataFeedsOptions,
@@ -47,7 +38,7 @@ export async function openDataFeeds(
   const file = feedsFile(options.storage, options.secretBox);
   const inTurn = createFileQueue(log, 'data-feeds');
   const cadence = createRetryCadence();
-  const statuses = new Map<string, FeedStatus>();
+  const statuses = new Map<string, DataFeedStatus>();
   let stored: LeagueFeeds | null = await file.read(leagues.active()).then(
     async (read) => {
       // Else another league would get them, were it live at the next start.
@@ -80,7 +71,7 @@ export async function openDataFeeds(
     };
   }
 
-  function nextRefresh({ pollSec }: DataFeed, { state, lastSuccessAt = 0, lastErrorAt = 0 }: FeedStatus) {
+  function nextRefresh({ pollSec }: DataFeed, { state, lastSuccessAt = 0, lastErrorAt = 0 }: DataFeedStatus) {
     if (state === 'syncing') return {};
     const last = Math.max(lastSuccessAt, lastErrorAt);
     return { nextRefreshAt: last ? last + pollSec * 1000 : now() };
@@ -195,7 +186,7 @@ function keyOf(place: Place, feed: DataFeed): string {
   ]);
 }
 
-function withoutToken(feed: DataFeed): object {
+function withoutToken(feed: DataFeed): DataFeedConfig {
   if (feed.kind === 'json') return feed;
   const { token, ...open } = feed;
   return { ...open, hasToken: token !== undefined };

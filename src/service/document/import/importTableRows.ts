@@ -1,5 +1,6 @@
 // Merges rows from outside into one of the operator's tables.
 import { customDataLimits } from '#common/document/data/customDataLimits.ts';
+import type { FeedBadCell } from '#common/document/data/dataFeeds.ts';
 import { isScopeKey } from '#common/document/data/scopeKeys.ts';
 import { keyHeads, normaliseHeader } from '#common/document/data/tableHeads.ts';
 import type { CustomDataCollection, CustomDataScope } from '#common/document/data/types.ts';
@@ -7,12 +8,6 @@ import { validateCollections } from '#common/document/data/validateCollections.t
 import { normaliseTeamName } from '#common/domain/league/text.ts';
 import { parseImportedCell } from './parseImportedCell.ts';
 import type { Table } from './table.ts';
-
-export interface BadCell {
-  row: number;
-  columnIndex: number;
-  fieldId: string;
-}
 
 export type ImportError =
   | 'table_empty'
@@ -35,7 +30,7 @@ export type ImportResult =
       /** Without a key, or with one that an earlier row had. */
       skippedRows: number;
     }
-  | { ok: false; error: ImportError; badCells?: number; badCellList?: BadCell[] };
+  | { ok: false; error: ImportError; badCells?: number; badCellList?: FeedBadCell[] };
 
 const LISTED_BAD_CELLS = 20;
 
@@ -62,7 +57,7 @@ export function importTableRows(
   const rows = new Map(Object.entries(collection.rows));
   const seen = new Set<string>();
   const counts = { added: 0, changed: 0, unchanged: 0 };
-  const badCellList: BadCell[] = [];
+  const badCellList: FeedBadCell[] = [];
   for (const [index, cells] of table.rows.entries()) {
     const key = keyOf(scope, cells[keyColumn]);
     if (!isScopeKey(scope, key) || seen.has(key)) continue;

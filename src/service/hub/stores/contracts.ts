@@ -1,5 +1,6 @@
 // What the routes of the editor, the bundles and the automatic pictures ask of the stores.
 // States are never changed in place: whoever reads one may keep it.
+import type { TableFeeds } from '#common/document/data/dataFeeds.ts';
 import type { ClipRecord } from '#common/domain/clips.ts';
 import type {
   DesignDoc,
@@ -43,7 +44,7 @@ export interface VersionStore {
   trashRemove(kind: DesignKind, id: string): Promise<boolean>;
 }
 
-export type DataFeedsResult = { ok: true; feeds: Readonly<Record<string, object>> } | Refused;
+export type DataFeedsResult = { ok: true; feeds: TableFeeds } | Refused;
 
 /**
  * Where the tables of a league get their rows from, by table. Without a `scope` the live league is meant. Checks what comes

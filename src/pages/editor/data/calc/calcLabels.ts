@@ -2,8 +2,17 @@
 import { type CalculationSource, findCalculationSource } from '#common/document/data/calculationSources.ts';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import type texts from '../texts.en.json';
 import { calcNodeAt, isCalcNode, stepsOf } from './nodes.ts';
 import '../dataTexts.ts';
+
+type NodeKey = Extract<keyof typeof texts, `control.myData.node.${string}`>;
+export type StepWord = NodeKey extends `control.myData.node.${infer W}` ? W : never;
+
+/** What stands beside the settings of a step. */
+export function stepText(word: StepWord, t: Translate, vars?: Parameters<Translate>[1]): string {
+  return t(`control.myData.node.${word}`, vars);
+}
 
 /** Of a value of the race. */
 export function sourceLabel({ key }: Pick<CalculationSource, 'key'>, t: Translate): string {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import type { CustomDataCollection, CustomDataField } from '#common/document/data/types.ts';
 import { decodeText } from '#common/league/csv.ts';
-import { driverCandidates, driverDisplayName, driverKeyLookup } from '../driverNames.ts';
+import { driverCandidates, driverKeyLookup, driverNameLookup } from '../driverNames.ts';
 import { exportCustomDataCsv } from './exportCustomDataCsv.ts';
 import { type ImportMapping, importCustomDataCsv } from './importRows.ts';
 import { applyCsvMapping, proposeCsvMapping } from './mapColumns.ts';
@@ -137,7 +137,7 @@ test('lines may name drivers by name or number, as long as it is clear who is me
     ['driver_name_unknown', 3],
     ['cell_type_invalid', 4],
   ]);
-  expect(driverDisplayName(9, sources)).toBe('Old Hand');
+  expect(driverNameLookup(sources)(9)).toBe('Old Hand');
   expect(driverCandidates(table({ rows: { 5: {} } }), sources).map(({ custId }) => custId)).toEqual([
     6, 7, 9,
   ]);

@@ -1,0 +1,161 @@
+import { type ReactNode, useId, useState } from 'react';
+import type { CustomDataScope } from '#common/document/data/types.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
+import { Empty, Loading } from '../../core/ui/Empty.tsx';
+import { customData, editCustomData, loadCustomData, useCustomData } from '../data/customData.ts';
+import { customDataFaultText } from '../data/live/customDataFaultText.ts';
+import { RestoreLiveDataButton } from '../data/live/RestoreLiveDataButton.tsx';
+import { UpdateLiveDataButton } from '../data/live/UpdateLiveDataButton.tsx';
+import { fieldUsersText } from './columns/FieldUsers.tsx';
+import { DataTableTabs, NewTableCards, tabId } from './DataTableTabs.tsx';
+import { type CellPlace, FaultBanner } from './FaultBanner.tsx';
+import { useTableFeeds } from './feeds/useTableFeeds.ts';
+import { newTable } from './newTable.ts';
+import { TableWork } from './TableWork.tsx';
+import { UnsavedDataWarnings } from './UnsavedDataWarnings.tsx';
+import { useLibraryKinds } from './useLibraryKinds.ts';
+import './mydata.css';
+import './tablesTexts.ts';
+
+interface Props {
+  /** What stands at the left of the keys above everything. */
+  heading: ReactNode;
+  /** Behind the keys. */
+  end?: ReactNode;
+  /** The table that is open at first. */
+  tableId?: string | undefined;
+  /** The league whose tables these are, when another one is on air. */
+  offAir?: string | undefined;
+  readOnly: boolean;
+  /** Above the tables. */
+  children?: ReactNode;
+}
+
+/** The operator's own tables, and the way to put them on air. */
+export function MyData({ heading, end, tableId, offAir, readOnly, children }: Props) {
+  const t = useTranslate();
+  const panelId = useId();
+  const tables = useCustomData(({ working }) => working);
+  const fault = useCustomData((state) => state.fault);
+  const [chosen, choose] = useState(tableId);
+  const [target, setTarget] = useState<CellPlace | null>(null);
+  const [removing, setRemoving] = useState<string | null>(null);
+  const [changes, setChanges] = useState(0);
+  const usersOf = useLibraryKinds(tables ?? [], changes);
+  const feeds = useTableFeeds();
+  const table = tables?.find(({ id }) => id === chosen) ?? tables?.[0];
+  const isOff = readOnly || !tables;
+
+  const add = (scope: CustomDataScope) => {
+    const made = newTable(scope, t);
+    editCustomData([...(customData.get().working ?? []), made]);
+    choose(made.id);
+  };
+  const tableToGo = tables?.find(({ id }) => id === removing);
+  const live = {
+    disabled: isOff,
+    offAir,
+    usersOf: usersOf ?? undefined,
+    onDone: () => setChanges(changes + 1),
+  };
+  return (
+    <div className="mydata">
+      <header className="mydata-head">
+        {heading}
+        <RestoreLiveDataButton {...live} />
+        <UpdateLiveDataButton {...live} />
+        {end}
+      </header>
+      {children}
+      <UnsavedDataWarnings readOnly={readOnly} />
+      {tables && (
+        <FaultBanner
+          tables={tables}
+          onShow={(place) => {
+            choose(place.tableId);
+            setTarget(place);
+          }}
+        />
+      )}
+      <div className="mydata-frame" inert={readOnly}>
+        {!tables &&
+          (fault ? (
+            <Empty
+              isError
+              fact={customDataFaultText(fault.error, t)}
+              action={<Button onClick={() => void loadCustomData()}>{t('control.myData.mend.again')}</Button>}
+            >
+              {t('control.panelState.onAirUnchanged')}
+            </Empty>
+          ) : (
+            <Loading />
+          ))}
+        {tables && !table && <NewTableCards isStart onAdd={add} />}
+        {tables && table && (
+          <>
+            <DataTableTabs
+              tables={tables}
+              selected={table.id}
+              panelId={panelId}
+              onSelect={choose}
+              onAdd={add}
+            />
+            <div id={panelId} className="mydata-work" role="tabpanel" aria-labelledby={tabId(table.id)}>
+              <TableWork
+                key={table.id}
+                {...{ table, tables, usersOf, feeds }}
+                target={target?.tableId === table.id ? target : null}
+                onRemoveTable={() => setRemoving(table.id)}
+                onDesigns={() => setChanges(changes + 1)}
+              />
+            </div>
+          </>
+        )}
+      </div>
+      {tableToGo && usersOf && (
+        <RemoveTable
+          name={tableToGo.name}
+          users={tableToGo.fields.flatMap(({ id: fieldId }) =>
+            // Its own columns go with it.
+            usersOf({ collectionId: tableToGo.id, fieldId }).filter(
+              ({ id }) => !id.startsWith(`${tableToGo.id}/`),
+            ),
+          )}
+          onClose={() => setRemoving(null)}
+          onRemove={() => {
+            editCustomData((customData.get().working ?? []).filter(({ id }) => id !== tableToGo.id));
+            setRemoving(null);
+          }}
+        />
+      )}
+    </div>
+  );
+}
+
+interface RemoveProps {
+  name: string;
+  users: Parameters<typeof fieldUsersText>[0];
+  onRemove: () => void;
+  onClose: () => void;
+}
+
+/** A table that something shows stays: the service wouldn't take the others without it. */
+function RemoveTable({ name, users, onRemove, onClose }: RemoveProps) {
+  const t = useTranslate();
+  const unique = [...new Map(users.map((user) => [`${user.kind} ${user.id}`, user])).values()];
+  return (
+    <ConfirmDialog
+      title={t('control.myData.removeTable.title', { name })}
+      text={t(unique.length > 0 ? 'control.myData.removeBlocked' : 'control.myData.removeTable.text', {
+        users: fieldUsersText(unique, t),
+      })}
+      confirmWords={t(
+        unique.length > 0 ? 'control.myData.removeTable.understood' : 'control.myData.removeTable.go',
+      )}
+      onConfirm={unique.length > 0 ? onClose : onRemove}
+      onCancel={onClose}
+    />
+  );
+}

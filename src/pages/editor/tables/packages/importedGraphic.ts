@@ -1,0 +1,12 @@
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { type FieldMapping, remapCustomFieldRefs } from '../../data/foreignTables.ts';
+import { copyAsNew } from '../../graphic/conflicts.ts';
+
+/** A draft of one's own that reads the own tables. It follows no component and no other graphic any more. */
+export function importedGraphic(doc: GraphicDoc, mappings: readonly FieldMapping[]): GraphicDoc {
+  const { variantOf: _, ...copy } = copyAsNew(remapCustomFieldRefs(doc, mappings), `${doc.name} - my data`);
+  return {
+    ...copy,
+    ...(copy.groups && { groups: copy.groups.map(({ component: __, ...group }) => group) }),
+  };
+}

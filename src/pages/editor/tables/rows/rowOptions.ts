@@ -1,0 +1,153 @@
+// Who can get a row, from what somebody types.
+
+import { customDataLimits } from '#common/document/data/customDataLimits.ts';
+import { isScopeKey } from '#common/document/data/scopeKeys.ts';
+import type { CustomDataCollection } from '#common/document/data/types.ts';
+import { normaliseTeamName } from '#common/domain/league/text.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { normaliseCarNumber } from '#common/race/carNumber.ts';
+import { normalizeSearchText } from '../../../core/ui/fuzzySearch.ts';
+import {
+  type DriverSources,
+  driverCandidates,
+  driverNameLookup,
+  nameColumnField,
+} from '../../data/driverNames.ts';
+import { type EntityCar, previewRows } from '../../data/previewRows.ts';
+
+export interface RowOption {
+  /** Of the row that it makes. */
+  readonly key: string;
+  readonly label: string;
+  /** Of a driver. */
+  readonly name?: string;
+  readonly detail?: string;
+  /** A typed member id that nobody knows: a slip of the finger would make a row that stays empty on air. */
+  readonly unknownId?: true;
+}
+
+const MAX_LISTED = 50;
+
+export function rowOptions(
+  table: CustomDataCollection,
+  query: string,
+  known: { readonly cars: readonly EntityCar[]; readonly drivers: DriverSources },
+  t: Translate,
+): readonly RowOption[] {
+  const options =
+    table.scope === 'driver'
+      ? driverOptions(table, query, known.drivers, t)
+      : groupOptions(table, query, known.cars, t);
+  return options.slice(0, MAX_LISTED);
+}
+
+function driverOptions(
+  table: CustomDataCollection,
+  query: string,
+  drivers: DriverSources,
+  t: Translate,
+): readonly RowOption[] {
+  const typed = query.trim();
+  const wanted = normalizeSearchText(typed);
+  const number = normaliseCarNumber(typed.replace(/^#/, ''));
+  /** The best first; null for somebody else. */
+  const rank = ({ custId, name, carNumber = '' }: ReturnType<typeof driverCandidates>[number]) => {
+    if (typed === '') return 1;
+    const own = normalizeSearchText(name);
+    if (
+      (wanted !== '' && own.startsWith(wanted)) ||
+      (number !== '' && normaliseCarNumber(carNumber) === number)
+    )
+      return 0;
+    if (wanted !== '' && own.includes(wanted)) return 1;
+    return String(custId).startsWith(typed) ? 2 : null;
+  };
+  const found = driverCandidates(table, drivers)
+    .map((driver) => ({ driver, rank: rank(driver) }))
+    .filter((entry) => entry.rank !== null)
+    .toSorted((a, b) => (a.rank ?? 0) - (b.rank ?? 0))
+    .map(({ driver: { custId, name, carNumber } }) => ({
+      ...{ key: String(custId), label: name, name },
+      detail: [carNumber && `#${carNumber}`, String(custId)].filter(Boolean).join(' · '),
+    }));
+  const isNewId = /^\d+$/.test(typed) && isFree(table, typed) && !found.some(({ key }) => key === typed);
+  return isNewId
+    ? [{ key: typed, label: t('control.myData.add.byId', { id: typed }), unknownId: true }, ...found]
+    : found;
+}
+
+function groupOptions(
+  table: CustomDataCollection,
+  query: string,
+  cars: readonly EntityCar[],
+  t: Translate,
+): readonly RowOption[] {
+  const typed = query.trim();
+  const key = typedKey(table, typed);
+  const found = previewRows(table.scope, cars)
+    .filter((row) => !Object.hasOwn(table.rows, row.key))
+    .filter(({ key: own, label }) => label.toLowerCase().includes(typed.toLowerCase()) || own === key)
+    .map(({ key: own, label }) => ({ key: own, label }));
+  if (typed === '' || !isFree(table, key) || found.some((option) => option.key === key)) return found;
+  const word = table.scope === 'team' ? 'typedTeam' : 'typedClass';
+  return [...found, { key, label: t(`control.myData.add.${word}`, { name: typed }) }];
+}
+
+function isFree({ scope, rows }: CustomDataCollection, key: string): boolean {
+  return isScopeKey(scope, key) && !Object.hasOwn(rows, key);
+}
+
+function typedKey({ scope }: CustomDataCollection, typed: string): string {
+  return scope === 'team' ? normaliseTeamName(typed) : typed;
+}
+
+/** The option that the text names in full. Null when there is none, or several. */
+export function namedOption(
+  table: CustomDataCollection,
+  query: string,
+  options: readonly RowOption[],
+): RowOption | null {
+  const wanted = normalizeSearchText(query);
+  const key = typedKey(table, query.trim());
+  const exact = options.filter(
+    (option) => option.key === key || normalizeSearchText(option.name ?? option.label) === wanted,
+  );
+  if (exact.length === 1) return exact[0] ?? null;
+  return options.length === 1 ? (options[0] ?? null) : null;
+}
+
+/** Whether whom the text names has a row already. */
+export function hasRowFor(table: CustomDataCollection, query: string, drivers: DriverSources): boolean {
+  const typed = query.trim();
+  if (Object.hasOwn(table.rows, typedKey(table, typed))) return true;
+  if (table.scope !== 'driver') return false;
+  const nameOf = driverNameLookup(drivers);
+  const names = nameColumnField(table);
+  const wanted = normalizeSearchText(typed);
+  return Object.entries(table.rows).some(([key, row]) =>
+    [nameOf(Number(key)), names && row[names.id]].some(
+      (name) => name && normalizeSearchText(String(name)) === wanted,
+    ),
+  );
+}
+
+/** With an empty row for each, and the names where the table keeps them. A full table takes no more. */
+export function withRows(
+  table: CustomDataCollection,
+  added: readonly Pick<RowOption, 'key' | 'name'>[],
+): { readonly table: CustomDataCollection; readonly keys: readonly string[] } {
+  const names = nameColumnField(table);
+  const free = added.filter(
+    ({ key }, index) =>
+      !Object.hasOwn(table.rows, key) && added.findIndex((one) => one.key === key) === index,
+  );
+  const taken = free.slice(0, Math.max(0, customDataLimits.rows - Object.keys(table.rows).length));
+  const rows = taken.map(({ key, name }) => [
+    key,
+    names && name ? { [names.id]: name.slice(0, customDataLimits.textLength) } : {},
+  ]);
+  return {
+    table: { ...table, rows: { ...table.rows, ...Object.fromEntries(rows) } },
+    keys: taken.map(({ key }) => key),
+  };
+}

@@ -1,0 +1,6 @@
+// The words of "My data".
+import { addTexts } from '../../core/texts/translate.ts';
+import texts from './texts.en.json' with { type: 'json' };
+import '../data/dataTexts.ts';
+
+addTexts(texts);
