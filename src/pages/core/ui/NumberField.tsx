@@ -1,6 +1,6 @@
 import './ui.css';
 import './uiTexts.ts';
-import { type KeyboardEvent, useMemo } from 'react';
+import { type KeyboardEvent, type ReactNode, useMemo } from 'react';
 import { clamp } from '#common/lib/clamp.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
@@ -26,8 +26,8 @@ interface Props {
   size?: 's' | 'm';
   /** Without buttons, as in small lines: the arrow keys step. */
   plain?: boolean;
-  /** A letter in front of a plain field. */
-  mark?: string;
+  /** A letter or an icon in front of a plain field. */
+  mark?: ReactNode;
   /** Names of the two buttons, where the label doesn't do. */
   lessLabel?: string;
   moreLabel?: string;

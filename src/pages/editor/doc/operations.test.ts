@@ -10,6 +10,8 @@ import type { Selection } from './elements.ts';
 import { align, alignToBox, distribute } from './place/align.ts';
 import { swapRowClusters } from './place/swapRowClusters.ts';
 import { scaleSelected } from './scale.ts';
+import { unwrapStack } from './stacks/unwrapStack.ts';
+import { wrapInStack, wrapPanelContents } from './stacks/wrapInStack.ts';
 import { applyTextRole } from './textStyles.ts';
 import { tidyGraphic } from './tidy.ts';
 import { walkElements } from './walk.ts';
@@ -28,7 +30,12 @@ interface Case {
   readonly edit: Edit;
   /** Once for each graphic, with all that it holds; else once for each element. */
   readonly onAll?: true;
+  /** Faults that are told and leave the graphic as it is. */
+  readonly refused?: string;
 }
+
+/** One of its options would place a layer of the stack elsewhere. */
+const inQuickSetting = 'quick_control_option_invalid';
 
 const operations: Readonly<Record<string, Case>> = {
   deleteSelected: { edit: deleteSelected },
@@ -44,9 +51,12 @@ const operations: Readonly<Record<string, Case>> = {
   applyTextRole: { edit: applyTextRole('data'), onAll: true },
   'a column to the right': { edit: swapRowClusters(1) },
   addBackground: { edit: addBackground, onAll: true },
+  'a layer into a stack': { edit: wrapInStack, refused: inQuickSetting },
+  'a panel that grows with its texts': { edit: wrapPanelContents, refused: inQuickSetting },
+  unwrapStack: { edit: unwrapStack },
 };
 
-test.each(Object.entries(operations))('%s', (_, { edit, onAll }) => {
+test.each(Object.entries(operations))('%s', (_, { edit, onAll, refused }) => {
   const faults = graphics.flatMap((doc) => {
     const ids = doc.elements.map(({ id }) => id);
     const selections: Selection[] = onAll
@@ -54,7 +64,7 @@ test.each(Object.entries(operations))('%s', (_, { edit, onAll }) => {
       : walkElements(doc).map(({ element, listId }) => ({ ids: [element.id], ...(listId && { listId }) }));
     return selections.flatMap((selection) => {
       const fault = faultAfter(edit, doc, selection);
-      return fault ? [`${doc.name}, ${JSON.stringify(selection)}: ${fault}`] : [];
+      return fault && fault !== refused ? [`${doc.name}, ${JSON.stringify(selection)}: ${fault}`] : [];
     });
   });
   expect(faults).toEqual([]);

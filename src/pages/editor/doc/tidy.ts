@@ -1,4 +1,5 @@
 // Whatever names an element, a group or a trigger loses it when it goes. Else the service would refuse the graphic.
+import equal from 'fast-deep-equal';
 import type {
   ComponentLink,
   ComponentSpec,
@@ -9,15 +10,21 @@ import type {
 import type { RepeaterElement } from '#common/document/format/elements.ts';
 import { forEachElement } from '#common/document/format/forEachElement.ts';
 import { pruneSequenceTargets } from '../../overlays/custom/sequence/sequenceStates.ts';
-import { elementsIn, patched } from './elements.ts';
+import { patched } from './elements.ts';
 import { followFrames } from './followFrames.ts';
 import { fitMinFontSizes } from './minFontSizes.ts';
+import { oneCutEach } from './oneCutEach.ts';
+import { growStacks } from './stacks/growStacks.ts';
+import { heirsOf } from './stacks/heirs.ts';
 
 /** Runs after every change. The very same graphic when nothing is loose. */
 export function tidyGraphic(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
   const parts = ['elements', 'groups', 'controls', 'sequence', 'triggers'] as const;
   if (parts.every((part) => doc[part] === before[part])) return doc;
-  const parted = [tidyControls, tidyGroups, tidySequence, tidyCards].reduce((next, tidy) => tidy(next), doc);
+  const parted = [growStacks, oneCutEach, tidyControls, tidyGroups, tidySequence, tidyCards].reduce(
+    (next, tidy) => tidy(next, before),
+    doc,
+  );
   const tidied = patched(parted, { elements: fitMinFontSizes(parted.elements) });
   return followFrames(tidied, before);
 }
@@ -45,14 +52,16 @@ function tidyControls(doc: GraphicDoc): GraphicDoc {
   return patched(doc, { controls });
 }
 
-/** One member alone is no group. */
-function tidyGroups(doc: GraphicDoc): GraphicDoc {
+/** One member alone is no group, and no element is in two. */
+function tidyGroups(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
   if (!doc.groups) return doc;
+  const taken = new Set<string>();
   const groups = doc.groups.flatMap((group): ElementGroup[] => {
-    const there = new Set(elementsIn(doc, group.repeaterId).map(({ id }) => id));
-    const elementIds = group.elementIds.filter((id) => there.has(id));
-    if (elementIds.length === group.elementIds.length) return [group];
-    return elementIds.length > 1 ? [tidyComponent({ ...group, elementIds })] : [];
+    const heirs = heirsOf(doc, before, group.repeaterId);
+    const elementIds = [...new Set(group.elementIds.flatMap(heirs))].filter((id) => !taken.has(id));
+    if (elementIds.length < 2) return [];
+    for (const id of elementIds) taken.add(id);
+    return [equal(elementIds, group.elementIds) ? group : tidyComponent({ ...group, elementIds })];
   });
   return patched(doc, { groups });
 }
@@ -61,7 +70,9 @@ function tidyGroups(doc: GraphicDoc): GraphicDoc {
 function tidyComponent(group: ElementGroup): ElementGroup {
   const { component, spec, elementIds } = group;
   if (!component) return group;
-  const slots = component.slots.filter(({ elementId }) => elementIds.includes(elementId));
+  const known = component.slots.filter(({ elementId }) => elementIds.includes(elementId));
+  const added = elementIds.filter((id) => !known.some(({ elementId }) => elementId === id));
+  const slots = [...known, ...added.map((id) => ({ slotId: id, elementId: id }))];
   const isThere = ({ slotId }: { readonly slotId: string }) => slots.some((slot) => slot.slotId === slotId);
   const properties = spec?.properties?.flatMap((property) => {
     const targets = property.targets.filter(isThere);
@@ -87,11 +98,24 @@ function propsOf(
   return { props: Object.fromEntries(known) };
 }
 
-function tidySequence(doc: GraphicDoc): GraphicDoc {
+function tidySequence(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
   if (!doc.sequence) return doc;
   const groups = (doc.groups ?? []).filter(({ repeaterId }) => repeaterId === undefined);
   const triggers = (doc.triggers ?? []).filter(({ scope }) => scope !== 'car');
-  const sequence = pruneSequenceTargets(doc.sequence, {
+  const heirs = heirsOf(doc, before);
+  const targetsFor = (target: string): readonly string[] => {
+    const was = before.groups?.find(({ id }) => id === target);
+    if (!was) return heirs(target);
+    // All of it may have gone into one stack.
+    const [first = [], ...others] = was.elementIds.map(heirs);
+    const isStack = !groups.some(({ id }) => id === target) && others.every((other) => equal(other, first));
+    return isStack ? first : [target];
+  };
+  const steps = doc.sequence.steps.map((step) => {
+    const targets = new Set(step.targets.flatMap(targetsFor));
+    return targets.size > 0 ? patched(step, { targets: [...targets] }) : step;
+  });
+  const sequence = pruneSequenceTargets(patched(doc.sequence, { steps }), {
     elementIds: new Set(doc.elements.map(({ id }) => id)),
     groupIds: new Set(groups.map(({ id }) => id)),
     sessionTriggerIds: new Set(triggers.map(({ id }) => id)),

@@ -50,6 +50,10 @@ export function typeInfo(type: ElementType): TypeInfo {
   return { ...ownTypes[type as keyof typeof ownTypes], labelKey: `control.builder.el.${type}` };
 }
 
+/** The built-in overlay that the element draws; none for all others. */
+export const overlayOf = (element: GraphicElement): string | undefined =>
+  element.type === 'builtinScene' ? element.scene : engineTypeInfo(element.type)?.scene;
+
 /** The name that somebody has given it, else what it says; null: only its type tells. */
 export function ownName(element: GraphicElement): string | null {
   const words = element.type === 'text' ? element.text.trim() : '';

@@ -1,4 +1,3 @@
-import type { CarSelector } from '#common/domain/data/selectors.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { patchElements } from '../doc/elements.ts';
@@ -7,21 +6,20 @@ import { useSelected } from '../graphic/useSelected.ts';
 import { CarSubjectSelect } from '../values/CarSubjectSelect.tsx';
 import './inspectorTexts.ts';
 
-/** Whose photo, car, tyre, sectors or camera it shows. */
+/** Whose photo, car, tyre or sectors it shows. */
 export function CarSection() {
   const t = useTranslate();
   const builder = useBuilder();
   const { elements, inRow } = useSelected();
   const [element] = elements;
-  if (!element) return null;
-  const section = (car: CarSelector, onChange: (car: CarSelector) => void) => (
+  if (!element || !('car' in element)) return null;
+  return (
     <PanelSection title={t('control.builder.inspector.content')}>
-      <CarSubjectSelect value={car} inRow={inRow} onChange={onChange} />
+      <CarSubjectSelect
+        value={element.car}
+        inRow={inRow}
+        onChange={(car) => builder.change(patchElements({ car }))}
+      />
     </PanelSection>
-  );
-  if ('car' in element) return section(element.car, (car) => builder.change(patchElements({ car })));
-  if (element.type !== 'cameraFrame' || element.source.kind !== 'car') return null;
-  return section(element.source.car, (car) =>
-    builder.change(patchElements({ source: { kind: 'car', car } })),
   );
 }

@@ -1,6 +1,7 @@
 // What "All settings" shows, from top to bottom. A section is there as soon as its line stands here.
 import type { ComponentType } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { overlayOf } from '../doc/typeInfo.ts';
 import type { Selected } from '../graphic/useSelected.ts';
 import { offeredPanels } from '../state/panels.ts';
 
@@ -25,6 +26,9 @@ const only =
   ({ elements: [element, ...others] }: Selected): boolean =>
     element !== undefined && others.length === 0 && types.includes(element.type);
 const single = ({ elements }: Selected) => elements.length === 1;
+const isOverlay = ({ elements: [element, ...others] }: Selected) =>
+  element !== undefined && others.length === 0 && overlayOf(element) !== undefined;
+const any = ({ elements }: Selected) => elements.length > 0;
 
 // biome-ignore format: one section a line
 export const inspectorSections: readonly InspectorSection[] = [
@@ -35,13 +39,22 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'image', topic: 'content', essential: true, shows: only('image'), load: () => import('../inspector/ImageSection.tsx').then((m) => m.ImageSection) },
   { id: 'weather', topic: 'content', essential: true, shows: only('icon'), load: () => import('../inspector/WeatherSection.tsx').then((m) => m.WeatherSection) },
   { id: 'flag', topic: 'content', essential: true, shows: only('flag'), load: () => import('../inspector/FlagSection.tsx').then((m) => m.FlagSection) },
-  { id: 'car', topic: 'content', essential: true, shows: only('driverPhoto', 'carRender', 'tyre', 'sectors', 'cameraFrame'), load: () => import('../inspector/CarSection.tsx').then((m) => m.CarSection) },
+  { id: 'car', topic: 'content', essential: true, shows: only('driverPhoto', 'carRender', 'tyre', 'sectors'), load: () => import('../inspector/CarSection.tsx').then((m) => m.CarSection) },
+  { id: 'camera', topic: 'content', essential: true, shows: only('cameraFrame'), load: () => import('../appearance/media/MediaSection.tsx').then((m) => m.CameraSection) },
+  { id: 'media', topic: 'content', shows: only('driverPhoto', 'cameraFrame', 'carRender'), load: () => import('../appearance/media/MediaSection.tsx').then((m) => m.MediaSection) },
+  { id: 'stack', topic: 'content', shows: only('stack'), load: () => import('../appearance/stacks/StackSection.tsx').then((m) => m.StackSection) },
+  { id: 'overlay', topic: 'content', essential: true, shows: isOverlay, load: () => import('../appearance/parts/OverlaySection.tsx').then((m) => m.OverlaySection) },
   { id: 'list', topic: 'content', essential: true, shows: only('repeater'), load: () => import('../lists/ListSourcePicker.tsx').then((m) => m.ListSourcePicker) },
   { id: 'listLayout', topic: 'content', shows: only('repeater'), load: () => import('../lists/LayoutSection.tsx').then((m) => m.LayoutSection) },
   { id: 'popout', topic: 'content', shows: only('repeater'), load: () => import('../lists/popout/PopoutSection.tsx').then((m) => m.PopoutSection) },
   { id: 'rowMotion', topic: 'motion', shows: only('repeater'), load: () => import('../lists/RowMotionSection.tsx').then((m) => m.RowMotionSection) },
   { id: 'layout', topic: 'style', shows: single, load: () => import('../inspector/LayoutSection.tsx').then((m) => m.LayoutSection) },
-  { id: 'look', topic: 'style', shows: ({ elements }) => elements.length > 0, load: () => import('../style/StyleSections.tsx').then((m) => m.StyleSections) },
+  { id: 'letters', topic: 'style', shows: only('text', 'dataText'), load: () => import('../appearance/LettersSection.tsx').then((m) => m.LettersSection) },
+  { id: 'overlayParts', topic: 'style', shows: isOverlay, load: () => import('../appearance/parts/OverlaySection.tsx').then((m) => m.OverlayPartsSection) },
+  { id: 'look', topic: 'style', shows: any, load: () => import('../appearance/LookSection.tsx').then((m) => m.LookSection) },
+  { id: 'angle', topic: 'style', advanced: true, shows: any, load: () => import('../appearance/AngleSection.tsx').then((m) => m.AngleSection) },
+  { id: 'cut', topic: 'style', advanced: true, shows: any, load: () => import('../appearance/cut/CutSection.tsx').then((m) => m.CutSection) },
+  { id: 'effects', topic: 'style', advanced: true, shows: any, load: () => import('../appearance/effects/EffectsSection.tsx').then((m) => m.EffectsSection) },
   { id: 'rules', topic: 'visibility', shows: single, load: () => import('../rules/RulesPanel.tsx').then((m) => m.RulesPanel) },
   { id: 'place', topic: 'document', essential: 'whole', shows: () => true, load: () => import('../elements/GraphicPlaceSection.tsx').then((m) => m.GraphicPlaceSection) },
   { id: 'raceDay', topic: 'document', essential: 'whole', shows: () => offeredPanels.get().includes('options'), load: () => import('../inspector/RaceDayPointer.tsx').then((m) => m.RaceDayPointer) },

@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { styleDefaults } from '#common/document/format/defaults.ts';
 import { styleLimits } from '#common/document/format/limits.ts';
 import { type StyleSpec, transformOrigins } from '#common/document/format/style.ts';
@@ -6,9 +5,9 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { Line } from '../../core/ui/Line.tsx';
-import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { RecordRows } from '../../forms/kit/RecordRows.tsx';
 import type { RecordRow } from '../../forms/kit/rows.ts';
+import { NinePoints } from './NinePoints.tsx';
 import type { StyleEdit } from './styleEdit.ts';
 import './styleTexts.ts';
 import './style.css';
@@ -28,6 +27,11 @@ const degrees = (
   get: (style) => style[key] ?? 0,
   set: (value, patch) => patch({ [key]: value || undefined }, key),
 });
+
+const flipKeys = {
+  flipX: 'control.builder.visual.flipX',
+  flipY: 'control.builder.visual.flipY',
+} as const;
 
 const isTilted = ({ tiltX, tiltY }: StyleSpec) => !!(tiltX || tiltY);
 
@@ -68,12 +72,18 @@ export function AngleControls({ edit: { style, patch } }: { edit: StyleEdit }) {
               checked={style[flip] === true}
               onChange={(on) => patch({ [flip]: on || undefined })}
             >
-              {t(`control.builder.visual.${flip}`)}
+              {t(flipKeys[flip])}
             </Check>
           ))}
         </Line>
         <Line label={t('control.builder.visual.pivot')} size="s">
-          <Pivot edit={{ style, patch }} />
+          <NinePoints
+            value={style.transformOrigin ?? styleDefaults.transformOrigin}
+            points={transformOrigins}
+            onChange={(origin) =>
+              patch({ transformOrigin: origin === styleDefaults.transformOrigin ? undefined : origin })
+            }
+          />
         </Line>
       </div>
       <Button
@@ -92,36 +102,5 @@ export function AngleControls({ edit: { style, patch } }: { edit: StyleEdit }) {
         {t('control.builder.visual.straighten')}
       </Button>
     </div>
-  );
-}
-
-function Pivot({ edit: { style, patch } }: { edit: StyleEdit }) {
-  const t = useTranslate();
-  const dots = useRef<HTMLFieldSetElement>(null);
-  const { transformOrigin = styleDefaults.transformOrigin } = style;
-  return (
-    <fieldset
-      ref={dots}
-      className="sty-pivot"
-      aria-label={t('control.builder.visual.pivot')}
-      {...useArrowKeys(dots, 'grid')}
-    >
-      {transformOrigins.map((origin) => {
-        const name = t(`control.builder.visual.pivot.${origin}`);
-        return (
-          <button
-            key={origin}
-            type="button"
-            className={origin === transformOrigin ? 'on' : ''}
-            aria-label={name}
-            aria-pressed={origin === transformOrigin}
-            title={name}
-            onClick={() =>
-              patch({ transformOrigin: origin === styleDefaults.transformOrigin ? undefined : origin })
-            }
-          />
-        );
-      })}
-    </fieldset>
   );
 }

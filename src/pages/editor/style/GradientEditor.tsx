@@ -10,6 +10,7 @@ import { gradientCss } from '../../overlays/custom/look/gradients.ts';
 import { useBrandColours } from './brandColours.ts';
 import { ColourControl } from './ColourControl.tsx';
 import { colourCss } from './colourFace.ts';
+import { GradientMotion } from './GradientMotion.tsx';
 import './styleTexts.ts';
 import './style.css';
 
@@ -44,7 +45,7 @@ export function GradientEditor({ gradient, onChange, onTry }: Props) {
             value,
             label: t(`control.builder.style.gradient.${value}`),
           }))}
-          onChange={(next) => onChange({ ...gradient, kind: next })}
+          onChange={(next) => onChange(withKind(gradient, next))}
         />
         {kind === 'linear' && (
           <NumberField
@@ -102,6 +103,13 @@ export function GradientEditor({ gradient, onChange, onTry }: Props) {
         {t('control.builder.style.addStop')}
       </Button>
       {stops.length >= most && <p>{t('control.builder.style.stopCap', { max: most })}</p>}
+      <GradientMotion gradient={gradient} onChange={onChange} />
     </div>
   );
+}
+
+/** A round one can't turn. */
+function withKind({ animate, ...gradient }: GradientFill, kind: GradientFill['kind']): GradientFill {
+  const still = { ...gradient, kind };
+  return animate && (kind === 'linear' || animate.kind !== 'rotate') ? { ...still, animate } : still;
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { ColourValue, FillSpec, StyleSpec } from '#common/document/format/style.ts';
 import { patched } from '../doc/elements.ts';
 import { colourOf } from './colourValue.ts';
-import { beginGradient, gradientFrom, gradientOf, gradientOrNone, gradientPatch } from './paint.ts';
+import { gradientFrom, gradientOf, gradientOrNone, gradientPatch } from './paint.ts';
 
 test.each<[ColourValue | undefined, string, string]>([
   [undefined, 'accent', 'accent2'],
@@ -20,7 +20,7 @@ test('only what runs from one colour into another is a gradient', () => {
 
 test('letters keep the first colour of a gradient that is taken away, and a border becomes visible with one', () => {
   const letters: StyleSpec = { color: 'text' };
-  const shaded = patched(letters, gradientPatch(letters, 'text', beginGradient(letters, 'text')));
+  const shaded = patched(letters, gradientPatch(letters, 'text', gradientFrom(colourOf(letters, 'text'))));
   expect(gradientOf(shaded, 'text')?.stops[0]?.color).toEqual({ token: 'text' });
   const plain = patched(shaded, gradientPatch(shaded, 'text', null));
   expect([gradientOf(plain, 'text'), colourOf(plain, 'text')]).toEqual([null, { token: 'text' }]);

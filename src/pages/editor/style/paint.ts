@@ -1,7 +1,7 @@
 // A colour of letters or of a border, or several that run into each other.
 import type { ColourValue, FillSpec, GradientFill, StyleSpec } from '#common/document/format/style.ts';
 import type { Patch } from '../doc/elements.ts';
-import { type ColourKind, colourOf, colourPatch } from './colourValue.ts';
+import { type ColourKind, colourPatch } from './colourValue.ts';
 
 /** From one colour of the theme into another. */
 export const usualGradient: GradientFill = {
@@ -51,10 +51,6 @@ export function gradientPatch(
     ...(kind === 'border' && !hasBorder(style) && { borderWidth: 2 }),
   };
 }
-
-/** What the paint begins with when it becomes a gradient. */
-export const beginGradient = (style: StyleSpec, kind: ColourKind): GradientFill =>
-  gradientFrom(colourOf(style, kind));
 
 const hasBorder = ({ borderWidth = 0, borderSides = {} }: StyleSpec) =>
   borderWidth > 0 || Object.values(borderSides).some((width) => width > 0);

@@ -9,10 +9,11 @@ interface Shadow {
 }
 type Change = (change: Partial<Shadow>, mark: string) => void;
 
-const [least, most] = styleLimits.shadowOffset;
-const [, mostBlur] = styleLimits.shadowBlur;
-
-const row = (key: keyof Shadow, labelKey: string, min: number, max: number): RecordRow<Shadow, Change> => ({
+const row = (
+  key: keyof Shadow,
+  labelKey: string,
+  [min, max]: readonly [number, number],
+): RecordRow<Shadow, Change> => ({
   kind: 'stepper',
   labelKey,
   min,
@@ -22,12 +23,19 @@ const row = (key: keyof Shadow, labelKey: string, min: number, max: number): Rec
   set: (value, change) => change({ [key]: value }, key),
 });
 
-/** Where a shadow lies, and how soft it is. */
-export const shadowRows = [
-  row('x', 'control.builder.style.shadowX', least, most),
-  row('y', 'control.builder.style.shadowY', least, most),
-  row('blur', 'control.builder.style.blur', 0, mostBlur),
+const rowsWithin = (offset: readonly [number, number], blur: readonly [number, number]) => [
+  row('x', 'control.builder.style.shadowX', offset),
+  row('y', 'control.builder.style.shadowY', offset),
+  row('blur', 'control.builder.style.blur', blur),
 ];
 
+const { shadowOffset, shadowBlur, dropShadow } = styleLimits;
+
+/** Where a shadow lies, and how soft it is. */
+export const shadowRows = rowsWithin(shadowOffset, shadowBlur);
+
 /** Of a box it can be larger than the box. */
-export const boxShadowRows = [...shadowRows, row('spread', 'control.builder.style.spread', least, most)];
+export const boxShadowRows = [...shadowRows, row('spread', 'control.builder.style.spread', shadowOffset)];
+
+/** Of an outline, whatever its shape. */
+export const dropShadowRows = rowsWithin([-dropShadow, dropShadow], [0, dropShadow]);

@@ -7,6 +7,8 @@ import { activeElement } from '../doc/elements.ts';
 import { createGroup } from '../doc/groups.ts';
 import { type Operation, type OperationId, operations } from '../doc/operations.ts';
 import type { SelectionKind } from '../doc/selectionKind.ts';
+import { unwrapStack } from '../doc/stacks/unwrapStack.ts';
+import { wrapInStack } from '../doc/stacks/wrapInStack.ts';
 import type { BuilderController } from '../graphic/builder.ts';
 import { clipboard } from '../graphic/clipboard.ts';
 import { type ClipboardOperation, clipboardOperations } from '../graphic/clipboardOperations.ts';
@@ -86,11 +88,18 @@ const allSettings: MakeCommand = ({ t }) => ({
   onSelect: () => void openStudioPanel('allSettings', undefined, { focus: true }),
 });
 
+const wrapStack = ofOperation({
+  ...{ labelKey: 'control.builder.menu.wrapStack', icon: 'layout-columns', edit: wrapInStack },
+});
+const unwrap = ofOperation({
+  ...{ labelKey: 'control.studio.stack.unwrap', icon: 'layout-distribute-vertical', edit: unwrapStack },
+});
+
 /** One that has no line here isn't offered. */
 const commands: { readonly [I in CommandId]?: MakeCommand } = {
   ...Object.fromEntries(operations.map((operation) => [operation.id, ofOperation(operation)])),
   ...Object.fromEntries(clipboardOperations.map((operation) => [operation.id, ofClipboard(operation)])),
-  ...{ group, lock, hide, allSettings },
+  ...{ group, wrapStack, unwrap, lock, hide, allSettings },
 };
 
 export const commandOf = (id: CommandId, at: At): Command | null => commands[id]?.(at) ?? null;

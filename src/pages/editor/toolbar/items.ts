@@ -11,6 +11,7 @@ import type { BuilderController } from '../graphic/builder.ts';
 import type { BrandKit } from '../look/brandKit.ts';
 import type { PanelId } from '../state/panels.ts';
 import { generalItems } from './generalItems.ts';
+import { stackItems } from './items/stackItems.ts';
 import { ruleItems } from './ruleItems.ts';
 
 export interface ToolbarContext {
@@ -48,7 +49,7 @@ export interface ToolbarItem {
 export type MakeItem = (at: ToolbarContext) => ToolbarItem | null;
 export type ToolbarItems = { readonly [id: string]: MakeItem | undefined };
 
-export const toolbarItems: readonly ToolbarItems[] = [generalItems, ruleItems];
+export const toolbarItems: readonly ToolbarItems[] = [generalItems, ruleItems, stackItems];
 
 /** The first table that answers wins. */
 export function toolbarItem(id: string, at: ToolbarContext): ToolbarItem | null {

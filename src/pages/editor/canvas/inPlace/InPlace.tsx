@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
 import { activeElement, type ElementRef } from '../../doc/elements.ts';
+import { overlayOf } from '../../doc/typeInfo.ts';
 import { useBuilder } from '../../graphic/builder.ts';
 import { type CanvasPress, onCanvasPress } from '../../graphic/canvasPress.ts';
 import { openStudioPanel } from '../../state/panels.ts';
-import { OverlayParts, overlayOf } from './OverlayParts.tsx';
+import { OverlayParts } from './OverlayParts.tsx';
 import { RowAreas } from './RowAreas.tsx';
 import { TextInPlace } from './TextInPlace.tsx';
 import './inPlace.css';

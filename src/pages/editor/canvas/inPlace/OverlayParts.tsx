@@ -1,10 +1,9 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import type { GraphicElement } from '#common/document/format/elements.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { activeSurface } from '../../../core/theme/surfaces/overlaySurface.ts';
 import '../../../core/theme/surfaces/slotTexts.ts';
-import { engineTypeInfo } from '../../../overlays/custom/engine/engineTypes.ts';
+import { overlayOf } from '../../doc/typeInfo.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { canvasShows, showOnCanvas } from '../../graphic/canvasShows.ts';
 import { useCanvasView } from '../../graphic/canvasView.ts';
@@ -12,10 +11,6 @@ import { useBrandKit } from '../../look/brandKit.ts';
 import { PartPicker, type SlotPick } from '../../preview/sheet/PartPicker.tsx';
 import { openStudioPanel } from '../../state/panels.ts';
 import { useStore } from '../../state/store.ts';
-
-/** The built-in overlay that an element draws. */
-export const overlayOf = (element: GraphicElement): string | undefined =>
-  element.type === 'builtinScene' ? element.scene : engineTypeInfo(element.type)?.scene;
 
 /** So high above the overlay the tag stands, px of the graphic. */
 const TAG_LIFT = 24;

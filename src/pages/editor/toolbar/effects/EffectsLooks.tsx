@@ -1,6 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FoldRow, PanelSection } from '../../../core/ui/PanelSection.tsx';
+import { VisualEffects } from '../../appearance/effects/EffectsSection.tsx';
+import { GlowControl } from '../../appearance/effects/GlowControl.tsx';
 import { walkElements } from '../../doc/walk.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { BoxEffects } from '../../style/BoxEffects.tsx';
@@ -15,6 +17,7 @@ export function TextLooks() {
   return (
     <EffectsLooks target="text" edit={edit}>
       <TextEffects edit={edit} />
+      <GlowControl edit={edit} />
     </EffectsLooks>
   );
 }
@@ -28,6 +31,7 @@ export function ShapeLooks() {
   return (
     <EffectsLooks target="shape" edit={edit}>
       <BoxEffects edit={edit} backdropCount={frosted} />
+      <GlowControl edit={edit} />
     </EffectsLooks>
   );
 }
@@ -63,6 +67,9 @@ function EffectsLooks({ target, edit: { style, patch, tryOut }, children }: Prop
           />
         </PanelSection>
       ))}
+      <PanelSection title={t('control.studio.effects.looks')}>
+        <VisualEffects />
+      </PanelSection>
       {children && (
         <PanelSection>
           <FoldRow

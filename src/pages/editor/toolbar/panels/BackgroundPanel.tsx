@@ -3,8 +3,8 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { addBackground, backgroundOf } from '../../doc/background.ts';
 import { patchStyle } from '../../doc/elements.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { takePicture } from '../../media/takePicture.ts';
 import { FillControl } from '../../style/FillControl.tsx';
-import { takePicture } from './choosePicture.ts';
 
 /** What lies behind the whole graphic. */
 export function BackgroundPanel() {

@@ -1,12 +1,12 @@
 import { RecordRows } from '../../../forms/kit/RecordRows.tsx';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { takePicture } from '../../media/takePicture.ts';
 import { AltRowsToggle } from '../../rules/AltRowsToggle.tsx';
 import { FillControl } from '../../style/FillControl.tsx';
+import { borderRows, radiusRows } from '../../style/lengthRows.ts';
 import { PaintControl } from '../../style/PaintControl.tsx';
 import { BorderSides, CornerRadii } from '../../style/SidesControl.tsx';
-import { borderRows, radiusRows } from '../../style/StyleSections.tsx';
 import { useStyleEdit } from '../../style/styleEdit.ts';
-import { takePicture } from './choosePicture.ts';
 
 export function FillPanel() {
   const builder = useBuilder();

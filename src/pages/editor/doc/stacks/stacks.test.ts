@@ -1,0 +1,215 @@
+import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { faultOf } from '../check.ts';
+import type { Edit } from '../edit.ts';
+import { patchElements, type Selection } from '../elements.ts';
+import { tidyGraphic } from '../tidy.ts';
+import { unwrapStack } from './unwrapStack.ts';
+import { wrapInStack, wrapPanelContents } from './wrapInStack.ts';
+
+type Box = readonly [x: number, y: number, w: number, h: number];
+
+const element = (type: 'panel' | 'text', id: string, [x, y, w, h]: Box, more = {}): GraphicElement => ({
+  ...{ id, type, frame: { x, y, w, h }, ...(type === 'text' && { text: id }) },
+  ...(more as object as GraphicElement),
+});
+const docOf = (elements: readonly GraphicElement[], more: Partial<GraphicDoc> = {}): GraphicDoc => ({
+  ...{ id: 'd', slug: 'd', name: 'D', box: { w: 800, h: 400 }, elements },
+  ...more,
+});
+
+/** As the editor does it; the service must take what comes out. */
+function edited(
+  doc: GraphicDoc,
+  edit: Edit,
+  selection: Selection,
+): { doc: GraphicDoc; selection: Selection } {
+  const next = edit(doc, selection);
+  if ('refused' in next) throw new Error(next.refused);
+  const result = 'doc' in next ? next : { doc: next, selection };
+  const tidied = tidyGraphic(result.doc, doc);
+  expect(faultOf(tidied)).toBeNull();
+  return { ...result, doc: tidied };
+}
+
+const wrapped = (elements: readonly GraphicElement[], ids = elements.map(({ id }) => id)) =>
+  edited(docOf(elements), wrapInStack, { ids }).doc.elements;
+
+test.each<[string, readonly Box[], object]>([
+  [
+    'side by side',
+    [
+      [10, 10, 40, 20],
+      [60, 10, 40, 20],
+      [120, 10, 40, 20],
+    ],
+    { direction: 'row', gap: 15 },
+  ],
+  [
+    'below each other',
+    [
+      [10, 40, 40, 20],
+      [10, 10, 40, 20],
+    ],
+    { direction: 'column', gap: 10 },
+  ],
+  [
+    'as far both ways',
+    [
+      [0, 0, 10, 10],
+      [20, 20, 10, 10],
+    ],
+    { direction: 'row' },
+  ],
+  [
+    'over each other',
+    [
+      [0, 0, 60, 20],
+      [40, 0, 60, 20],
+    ],
+    { direction: 'row', frame: { x: 0, y: 0, w: 100, h: 20 } },
+  ],
+  [
+    'lines that begin below each other',
+    [
+      [10, 10, 90, 20],
+      [10, 40, 30, 20],
+    ],
+    { direction: 'column', align: 'start' },
+  ],
+])('texts %s', (_, boxes, expected) => {
+  const elements = boxes.map((box, index) => element('text', `t${index}`, box));
+  const [stack, ...others] = wrapped(elements);
+  expect(stack).toMatchObject({ type: 'stack', ...expected });
+  expect(others).toEqual([]);
+});
+
+test('a panel grows with the texts on it, and unwrapped all stands where it stood', () => {
+  const style = { fill: { kind: 'solid', color: { token: 'panel' } } };
+  const visible = { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'green' }] };
+  const elements = [
+    element('text', 'under', [0, 0, 10, 10]),
+    element('panel', 'plate', [100, 100, 300, 60], { name: 'Plate', style, visible }),
+    element('text', 'name', [180, 110, 200, 40], { visible }),
+    element('text', 'place', [110, 120, 60, 20], { visible }),
+    element('text', 'over', [390, 100, 90, 20]),
+  ];
+  const doc = docOf(elements);
+  const stacked = edited(doc, wrapPanelContents, { ids: ['plate'] });
+  expect(stacked.doc.elements.map(({ id }) => id)).toEqual(['under', 'plate', 'over']);
+  expect(stacked.doc.elements[1]).toMatchObject({
+    ...{ type: 'stack', name: 'Plate', style, visible, frame: elements[1]?.frame },
+    ...{ direction: 'row', gap: 10, sizeW: 'hug', minW: 150, padding: { t: 10, r: 20, b: 10, l: 10 } },
+    children: [{ id: 'place' }, { id: 'name' }],
+  });
+  const free = edited(stacked.doc, unwrapStack, stacked.selection).doc;
+  expect(new Map(free.elements.map((one) => [one.id, one]))).toEqual(
+    new Map(elements.map((one) => [one.id, one])),
+  );
+});
+
+test.each<[string, object, readonly (readonly [number, number])[]]>([
+  [
+    'a column',
+    { direction: 'column', padding: 8, gap: 4, align: 'start' },
+    [
+      [108, 58],
+      [108, 82],
+    ],
+  ],
+  [
+    'at the end',
+    { direction: 'row', justify: 'end', align: 'end' },
+    [
+      [220, 110],
+      [250, 100],
+    ],
+  ],
+  [
+    'held at its right edge',
+    { direction: 'row', sizeW: 'hug', anchor: 'right', align: 'start' },
+    [
+      [220, 50],
+      [250, 50],
+    ],
+  ],
+  [
+    'spread',
+    { direction: 'row', justify: 'spaceBetween', align: 'start' },
+    [
+      [100, 50],
+      [250, 50],
+    ],
+  ],
+])('what comes out of %s stands where the stack had laid it', (_, layout, expected) => {
+  const children = [element('panel', 'a', [0, 0, 30, 20]), element('panel', 'b', [0, 0, 50, 30])];
+  const stack = { id: 's', type: 'stack', frame: { x: 100, y: 50, w: 200, h: 80 }, children, ...layout };
+  const { doc } = edited(docOf([stack as GraphicElement]), unwrapStack, { ids: ['s'] });
+  expect(doc.elements.map(({ frame }) => [frame.x, frame.y])).toEqual(expected);
+});
+
+test('groups and sequences mean the stack, and its layers once they are free again', () => {
+  const elements = ['a', 'b', 'c'].map((id, index) => element('text', id, [index * 50, 0, 40, 20]));
+  const doc = docOf(elements, {
+    groups: [{ id: 'g', name: 'G', elementIds: ['a', 'c'] }],
+    sequence: { steps: ['a', 'b', 'g'].map((id) => ({ id: `step-${id}`, targets: [id], holdMs: 1000 })) },
+  });
+  const two = edited(doc, wrapInStack, { ids: ['a', 'b'] });
+  const [stackId = ''] = two.selection.ids;
+  expect(two.doc.groups).toMatchObject([{ elementIds: [stackId, 'c'] }]);
+  expect(two.doc.sequence?.steps.map(({ targets }) => targets)).toEqual([[stackId], [stackId], ['g']]);
+  const free = edited(two.doc, unwrapStack, two.selection).doc;
+  expect(free.groups).toMatchObject([{ elementIds: ['a', 'b', 'c'] }]);
+
+  const all = edited(doc, wrapInStack, { ids: ['a', 'b', 'c'] });
+  expect(all.doc.groups).toEqual([]);
+  expect(all.doc.sequence?.steps.map(({ targets }) => targets)).toEqual(
+    [1, 2, 3].map(() => all.selection.ids),
+  );
+});
+
+test('what stands in different places, and what can have no place in a stack, stays as it is', () => {
+  const row = [element('text', 'inRow', [0, 0, 20, 20])];
+  const list = {
+    id: 'list',
+    type: 'repeater',
+    frame: { x: 0, y: 0, w: 90, h: 90 },
+    row,
+  } as unknown as GraphicElement;
+  const doc = docOf([
+    list,
+    element('text', 'free', [0, 0, 20, 20]),
+    element('panel', 'bare', [0, 0, 10, 10]),
+  ]);
+  const reason = (ids: readonly string[]) => Reflect.get(wrapInStack(doc, { ids }), 'refused');
+  expect(reason(['free', 'inRow'])).toBe('control.studio.stack.cannot.mixed');
+  expect(reason(['free', 'list'])).toBe('control.studio.stack.cannot.notStackable');
+  expect(wrapPanelContents(doc, { ids: ['bare'] })).toHaveProperty('refused');
+});
+
+test('a stack grows with its largest layer: away from the edge that stays, and not out of the graphic', () => {
+  const children = [element('panel', 'a', [0, 0, 100, 20])];
+  const stack = {
+    id: 's',
+    type: 'stack',
+    direction: 'row',
+    frame: { x: 500, y: 0, w: 200, h: 40 },
+    children,
+  };
+  const doc = docOf([stack as GraphicElement]);
+  const frameAfter = (selection: Selection, frame: object) =>
+    edited(doc, patchElements({ frame } as never), selection).doc.elements[0]?.frame;
+  expect(frameAfter({ ids: ['s'] }, { x: 650, y: 0, w: 50, h: 40 })).toEqual({ x: 600, y: 0, w: 100, h: 40 });
+  expect(frameAfter({ ids: ['a'] }, { x: 5, y: 0, w: 400, h: 60 })).toEqual({ x: 400, y: 0, w: 400, h: 60 });
+});
+
+test('an element is cut out in one way: the latest', () => {
+  const clipPath = { points: [0, 50, 100].map((x) => ({ x, y: x === 50 ? 0 : 100 })) };
+  const masked = docOf([element('panel', 'a', [0, 0, 90, 90], { mask: { kind: 'circle' } })]);
+  const cut = edited(masked, patchElements({ style: { clipPath } }), { ids: ['a'] }).doc;
+  expect(cut.elements[0]).not.toHaveProperty('mask');
+  const again = edited(cut, patchElements({ mask: { kind: 'ellipse' } }), { ids: ['a'] }).doc;
+  expect(again.elements[0]).toMatchObject({ mask: { kind: 'ellipse' } });
+  expect(again.elements[0]?.style).not.toHaveProperty('clipPath');
+});

@@ -1,0 +1,53 @@
+import type { GraphicElement, PanelElement, StackElement } from '#common/document/format/elements.ts';
+import type { Edit } from '../edit.ts';
+import { elementsIn, withElements } from '../elements.ts';
+import { framesInStack } from './framesInStack.ts';
+
+/** What the selected stack holds stands free again, where the stack has laid it; its background becomes a panel. */
+export const unwrapStack: Edit = (doc, { ids, listId }) => {
+  const siblings = elementsIn(doc, listId);
+  const place = siblings.findIndex(({ id }) => id === ids.at(-1));
+  const stack = siblings[place];
+  if (stack?.type !== 'stack' || stack.locked) return doc;
+  const freed = freedFrom(stack);
+  return {
+    doc: withElements(doc, siblings.toSpliced(place, 1, ...freed), listId),
+    selection: { ids: freed.map(({ id }) => id), ...(listId !== undefined && { listId }) },
+  };
+};
+
+function freedFrom(stack: StackElement): readonly GraphicElement[] {
+  const { visible, enter, exit } = stack;
+  const frames = framesInStack(stack);
+  // What the stack did as a whole, each of its layers does by itself. Where there is a panel, that one comes and goes.
+  const whole = {
+    ...(visible && { visible }),
+    ...(!stack.style && { ...(enter && { enter }), ...(exit && { exit }) }),
+  };
+  const layers = stack.children.map(({ item: _, ...layer }, index) => ({
+    ...whole,
+    ...layer,
+    frame: frames[index] ?? layer.frame,
+  })) as GraphicElement[];
+  return stack.style ? [panelOf(stack), ...layers] : layers;
+}
+
+/** Whatever names the stack means the panel from now on. */
+function panelOf({
+  direction: _direction,
+  gap: _gap,
+  padding: _padding,
+  align: _align,
+  justify: _justify,
+  anchor: _anchor,
+  sizeW: _sizeW,
+  sizeH: _sizeH,
+  minW: _minW,
+  minH: _minH,
+  childStagger: _childStagger,
+  slot: _slot,
+  children: _children,
+  ...common
+}: StackElement): PanelElement {
+  return { ...common, type: 'panel' };
+}

@@ -1,0 +1,33 @@
+import type { Edit } from '../doc/edit.ts';
+import { patchElements, type Selection } from '../doc/elements.ts';
+import { type PicturePlace, showPicture } from '../doc/pictureEdits.ts';
+import { imageBudgetLeft } from '../doc/pictures.ts';
+import type { BuilderController } from '../graphic/builder.ts';
+import { notify } from '../state/notice.ts';
+import { checkImageFile } from './checkImageFile.ts';
+
+/** Shows the file in the element that was selected when it was asked for, whatever is selected by then. */
+export async function takePicture(
+  builder: BuilderController,
+  file: File,
+  place: PicturePlace,
+  selection: Selection,
+): Promise<void> {
+  const answer = await checkImageFile(file, imageBudgetLeft(builder.draft));
+  if (!answer.ok) return notify(answer.refused);
+  const show = showPicture(answer.image.dataUrl, place);
+  builder.change((doc) => onlyDoc(show, doc, selection, place));
+}
+
+/** A picture in the place of a clip stands still. */
+function onlyDoc(
+  show: Edit,
+  doc: Parameters<Edit>[0],
+  selection: Selection,
+  place: PicturePlace,
+): ReturnType<Edit> {
+  const shown = show(doc, selection);
+  if (place !== 'image' || !('elements' in shown)) return shown;
+  const active = { ...selection, ids: selection.ids.slice(-1) };
+  return patchElements({ animation: undefined })(shown, active);
+}
