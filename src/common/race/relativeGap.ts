@@ -1,14 +1,16 @@
 import type { StandingsCar } from '../domain/live/payloads.ts';
 import { formatDelta } from '../lib/timeText.ts';
+import { isHome } from './raceStates.ts';
 
 type Gap = number | null | undefined;
 
 /**
  * Seconds behind the leader; 0 for himself, also while nothing is measured. A car that is home keeps what it had at the
- * line, however far it rolls on.
+ * line, however far it rolls on; for the others that is only a forecast, which those ahead may have outlasted.
  */
-export function gapToLeader({ finish, gapToLeaderSec, position }: StandingsCar): number | null {
-  return finish?.gapToWinnerSec ?? gapToLeaderSec ?? (position === 1 ? 0 : null);
+export function gapToLeader(car: StandingsCar): number | null {
+  const atLine = isHome(car) ? car.finish?.gapToWinnerSec : null;
+  return atLine ?? car.gapToLeaderSec ?? (car.position === 1 ? 0 : null);
 }
 
 /**

@@ -1,6 +1,7 @@
 import { normaliseCarNumber } from '../../race/carNumber.ts';
 import { type Apart, carsApart } from '../../race/carsApart.ts';
 import { carAhead, classOrders, runningOrder } from '../../race/carTables.ts';
+import { isHome } from '../../race/raceStates.ts';
 import { isPlaced } from '../enums.ts';
 import type { ResultRow } from '../live/raceRecords.ts';
 import type { FinishRecord, SimCar, SimState } from '../live/simState.ts';
@@ -121,7 +122,7 @@ export function renumberVisibleCars(all: readonly SimCar[], visible: readonly Si
       startPosition: car.startPosition === null ? null : placeWithout(car.startPosition, hiddenStarts),
       ...(isPlaced(car.position) && intervalsTo(neighbours, car, now)),
       gapToLeaderSec:
-        finish?.gapToWinnerSec ??
+        (isHome(car) ? finish?.gapToWinnerSec : null) ??
         (ownGap !== null && leaderGap !== null ? Math.max(0, ownGap - leaderGap) : ownGap),
     };
   });

@@ -142,7 +142,8 @@ function finishOf(
 function intervalBetween(ahead: Home | undefined, behind: Home): number | null {
   if (!ahead || ahead.finish.lapsDown !== behind.finish.lapsDown) return null;
   const [gapAhead, gapBehind] = [ahead.finish.gapToWinnerSec, behind.finish.gapToWinnerSec];
-  if (gapAhead !== null && gapBehind !== null) return Math.max(0, gapBehind - gapAhead);
+  // A car that has outlasted its forecast isn't beside the one ahead.
+  if (gapAhead !== null && gapBehind !== null) return gapBehind < gapAhead ? null : gapBehind - gapAhead;
   const apart = (behind.crossedAt ?? Number.NaN) - (ahead.crossedAt ?? Number.NaN);
   return apart >= 0 ? apart : null;
 }

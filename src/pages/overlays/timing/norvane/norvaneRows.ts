@@ -49,7 +49,9 @@ export function norvaneRow(
 export function battleFacts(rows: readonly NorvaneRow[]): NorvaneRowFacts[] {
   return rows.map(({ car, isOut, inPits }, index) => {
     const ahead = rows[index - 1]?.car;
-    const isNext = ahead?.position === car.position - 1 && !isHome(car);
-    return { out: isOut, pit: inPits, interval: isNext ? car.intervalSec : null };
+    const isNext = ahead?.position === car.position - 1;
+    // A fight is over as soon as the first of the two is home.
+    const isOver = isHome(car) || (ahead !== undefined && isHome(ahead));
+    return { out: isOut, pit: inPits, interval: isNext && !isOver ? car.intervalSec : null };
   });
 }
