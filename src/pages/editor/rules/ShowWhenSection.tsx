@@ -12,6 +12,7 @@ import { ConditionEditor } from './ConditionEditor.tsx';
 import { FullNote } from './FullNote.tsx';
 import { ShowWhenMenu } from './ShowWhenMenu.tsx';
 import { classifyShowWhen } from './showWhen/recognise.ts';
+import { TryItLink } from './showWhen/TryItLink.tsx';
 import { useShowWhenChoices } from './showWhen/useShowWhenChoices.ts';
 import { VisibilityReadout } from './showWhen/VisibilityReadout.tsx';
 import { useRuleChange } from './useRuleChange.ts';
@@ -55,6 +56,7 @@ function ShowWhenOf({ element: { visible }, inRow }: { element: GraphicElement; 
             list={list}
             ofElement
           />
+          <TryItLink condition={visible} car={car} />
         </>
       ) : (
         <ShowWhenMenu subject="layer" value={visible} inRow={inRow} onChange={set} />
