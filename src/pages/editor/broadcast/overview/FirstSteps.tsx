@@ -1,6 +1,7 @@
+import { useSyncExternalStore } from 'react';
 import { useStoredState } from '../../../core/storage/useStoredState.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useTheme } from '../../../core/theme/useTheme.ts';
+import { currentThemeState, followTheme } from '../../../core/theme/pageTheme.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { useLook } from '../../look/lookEditor.ts';
@@ -16,10 +17,11 @@ const writeFlag = (isSet: boolean) => (isSet ? '1' : '');
 export function FirstSteps() {
   const t = useTranslate();
   const look = useLook((now) => now);
-  const { theme } = useTheme();
+  // The theme around it is the look itself.
+  const onAirId = useSyncExternalStore(followTheme, currentThemeState).customThemeId;
   const [isDismissed, dismiss] = useStoredState('qor.look.firstSteps.v1', readFlag, writeFlag);
   if (!useGuidanceSlot('checklist', !isDismissed)) return null;
-  const steps = firstSteps(look, theme.customThemeId === look.id);
+  const steps = firstSteps(look, onAirId === look.id);
   const done = steps.filter(({ isDone }) => isDone).length;
   return (
     <section className="ov-steps" aria-label={t('control.te.checklist.title')}>

@@ -51,19 +51,25 @@ function LeagueLine({ target }: { target: PublishTarget }) {
 function Findings({ findings, isConfirmed, onConfirm, onShow, onClose }: Omit<Props, 'target'>) {
   const t = useTranslate();
   if (findings.length === 0) return <p>{t('control.publish.look.checkClean')}</p>;
-  const toConfirm = findings.filter(({ severity }) => severity === 'disclosable').length;
   const advisory = findings.filter(({ severity }) => severity === 'advisory').length;
+  const toConfirm = findings.length - advisory;
+  const counts = [
+    toConfirm > 0 && t('control.publish.look.checkConfirm', { count: toConfirm }),
+    advisory > 0 && t('control.publish.look.checkAdvisory', { count: advisory }),
+  ];
   return (
     <>
-      <b>{t('control.publish.look.checkCounts', { blocking: findings.length - advisory, advisory })}</b>
+      <b>{counts.filter(Boolean).join(', ')}</b>
       <ul className="pub-findings">
         {findings.map(({ id, scene, text, onAir, place }) => (
-          <li key={id}>
-            <p>
-              {scene && <b>{overlayDisplayName(scene, undefined, t) ?? scene} </b>}
-              {problemText(text, t)}
-            </p>
-            {onAir && <p>{problemText(onAir, t)}</p>}
+          <li key={id} className="pub-line">
+            <div>
+              <p>
+                {scene && <b>{overlayDisplayName(scene, undefined, t) ?? scene} </b>}
+                {problemText(text, t)}
+              </p>
+              {onAir && <p>{problemText(onAir, t)}</p>}
+            </div>
             {onShow && (
               <Button
                 kind="quiet"
