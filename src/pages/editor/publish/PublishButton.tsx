@@ -38,6 +38,7 @@ export function PublishButton({ model, disabled = false }: Props) {
         kind="primary"
         iconEnd="chevron-down"
         aria-haspopup="dialog"
+        data-tour={model.subject === 'look' ? 'te-golive' : undefined}
         aria-expanded={isOpen}
         disabled={disabled}
         onClick={() => (isBusy ? undefined : show(!isOpen))}

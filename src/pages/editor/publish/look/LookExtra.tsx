@@ -18,6 +18,7 @@ import { goTo } from '../../state/intent.ts';
 import { notify } from '../../state/notice.ts';
 import { useStore } from '../../state/store.ts';
 import { graphicChanges } from '../changes/graphicChanges.ts';
+import { CustomDataPublishNotice } from '../customData/CustomDataPublishNotice.tsx';
 import '../publishTexts.ts';
 
 interface Props {
@@ -111,6 +112,7 @@ function Graphics({ onClose }: { onClose: () => void }) {
     const onAir = published.find((doc) => doc.id === id);
     return draft && onAir && graphicChanges(onAir, draft, t).length > 0 ? [{ scene, draft }] : [];
   });
+  const documents = drafts.filter(({ id }) => own.some(([, ownId]) => ownId === id));
   const open = (scene: string, docId: string) => {
     onClose();
     void goTo({ editor: { kind: 'graphic', design: null, docId, back: { kind: 'broadcast', scene } } });
@@ -124,6 +126,7 @@ function Graphics({ onClose }: { onClose: () => void }) {
   return (
     <>
       {counts.length > 0 && <p>{counts.join(' ')}</p>}
+      <CustomDataPublishNotice documents={documents} />
       {older.map(({ scene, draft }) => (
         <div key={scene} className="pub-line">
           <span>{t('control.publish.look.graphicOlder', { name: draft.name })}</span>
