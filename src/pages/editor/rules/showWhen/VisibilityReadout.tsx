@@ -6,7 +6,7 @@ import { useTables } from '../../data/customData.ts';
 import { useSampleContext } from '../../values/samples.ts';
 import { listedValues } from '../../values/valueChoices.ts';
 import { fieldName } from '../../values/valueNames.ts';
-import { predicatePhrase } from '../showWhenPhrase.ts';
+import { showWhenPhrase } from '../showWhenPhrase.ts';
 
 interface Props {
   condition: VisibilityCondition | undefined;
@@ -38,6 +38,6 @@ export function VisibilityReadout({ condition, list }: Props) {
   if (condition.match === 'any')
     return <p className="rul-note">{t('control.builder.inspector.visHiddenAny')}</p>;
   const failed = tests.find((test) => !conditionHolds({ all: [test] }, context)) ?? tests[0];
-  const cond = failed ? predicatePhrase(failed, tables, t) : '';
+  const cond = failed ? showWhenPhrase({ all: [failed] }, tables, t, list ? 'row' : 'focused') : '';
   return <p className="rul-note">{t('control.builder.inspector.visResultHidden', { cond })}</p>;
 }
