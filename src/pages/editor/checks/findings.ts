@@ -79,10 +79,24 @@ export interface PreflightFinding {
   readonly whenOn?: true;
 }
 
+export const costLevels = ['light', 'medium', 'heavy'] as const;
+export type CostLevel = (typeof costLevels)[number];
+export const costParts = ['blurs', 'animations', 'clips', 'cells', 'filterBlurs', 'shadows'] as const;
+export type CostPart = (typeof costParts)[number];
+
+/** What a graphic costs the machine to draw. */
+export interface GraphicCost {
+  readonly scene: string;
+  readonly level: CostLevel;
+  /** The dearest first. */
+  readonly reasons: readonly { readonly part: CostPart; readonly n: number }[];
+}
+
 export interface PreflightReport {
   readonly findings: readonly PreflightFinding[];
   /** Checks that ran and found nothing. */
   readonly passed: readonly string[];
+  readonly costs: readonly GraphicCost[];
 }
 
 export function findingsOf(

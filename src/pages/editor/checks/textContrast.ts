@@ -45,7 +45,7 @@ function findIn(elements: readonly GraphicElement[], around: Ground, colours: Lo
   });
 }
 
-function partsOf(element: GraphicElement): readonly (readonly GraphicElement[])[] {
+export function partsOf(element: GraphicElement): readonly (readonly GraphicElement[])[] {
   if (element.type === 'stack') return [element.children];
   if (element.type === 'ticker') return [element.row];
   return element.type === 'repeater' ? [element.row, element.groupHeader ?? []] : [];
@@ -112,7 +112,8 @@ const usualFilters = {
   invert: 0,
 };
 
-function isMeasurable({ blendMode, textImage, filters = {} }: StyleSpec): boolean {
+/** Effects change its colours in a way that nobody can tell from the design. */
+export function isMeasurable({ blendMode, textImage, filters = {} }: StyleSpec): boolean {
   const isUsual = ([filter, usual]: [string, number]) =>
     (filters[filter as keyof typeof usualFilters] ?? usual) === usual;
   return (blendMode ?? 'normal') === 'normal' && !textImage && Object.entries(usualFilters).every(isUsual);

@@ -23,7 +23,8 @@ export function useImageSource(source: string | undefined, assets: Assets): stri
   return brandImage(source, theme.brand, onLight);
 }
 
-function brandImage(source: string, brand: ThemeState['brand'], onLight: boolean): string {
+/** Of those that the theme names. */
+export function brandImage(source: string, brand: ThemeState['brand'], onLight: boolean): string {
   const { leagueLogo, leagueLogoOnLight, leagueMark } = brand;
   switch (source) {
     case 'brand:teamLogo':

@@ -45,12 +45,12 @@ const none: CSSProperties = {};
 const cutLine: CSSProperties = { minWidth: 0, overflow: 'hidden', textOverflow: 'ellipsis' };
 
 /** Letters of this part of their width are still read at a glance; a text that needs narrower ones is cut. */
-const NARROWEST = 0.65;
+export const NARROWEST_LETTERS = 0.65;
 
 function oneLineStyle(fit: string, style: StyleSpec, shrunk: ShrunkText | null): CSSProperties {
   const { align = 'left', letterSpacing = 0 } = style;
   const { overflows = false, narrowing = 0 } = shrunk ?? {};
-  if (narrowing >= NARROWEST)
+  if (narrowing >= NARROWEST_LETTERS)
     return {
       flexShrink: 0,
       letterSpacing: Math.min(0, letterSpacing),

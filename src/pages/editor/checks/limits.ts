@@ -1,0 +1,14 @@
+// From where on the checks say something. Pixels are those of a picture 1080 px high.
+
+/** Some televisions don't show what lies nearer to the edge: 5 % of the height. */
+export const SAFE_MARGIN_PX = 54;
+/** Smaller letters can't be read in a stream on a phone. No fix makes them smaller either. */
+export const SMALLEST_TEXT_PX = 14;
+/** The longest names may get a little smaller: few drivers have one. */
+export const SMALLEST_SHRUNK_PX = 12;
+/** Whoever looks up at a graphic has looked away again after that long. */
+export const LONG_ENTRANCE_MS = 4000;
+/** Of what a graphic may hold: from there on there is hardly room for another idea. */
+export const NEARLY_FULL = 0.8;
+/** A light that runs over more rows than that never comes to an end. */
+export const SWEPT_ROWS = 12;

@@ -1,0 +1,106 @@
+// What else is switched on, and where it stands on the picture.
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { Point } from '#common/document/format/style.ts';
+import type { VisibilityCondition } from '#common/document/visibility.ts';
+import { findOverlay, graphicKey, isFullStage } from '#common/domain/overlays/lookup.ts';
+import { overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { type RegionClaim, regionRule } from '#common/domain/regions.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { LayoutBox } from '#common/domain/scene/layout.ts';
+import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { Rect } from '#common/lib/rects.ts';
+import { contentBounds } from '../../doc/place/contentBounds.ts';
+import { showsFocusedDriver } from './showsFocusedDriver.ts';
+import { momentsOf } from './together.ts';
+
+export interface OnScreenGraphic {
+  /** Of an overlay, or "custom:" and the id of a graphic. */
+  readonly key: string;
+  readonly name: string;
+  readonly rect: Rect;
+  readonly region: RegionClaim | null;
+  /** It always tells of the driver in the picture. */
+  readonly driver: boolean;
+  /** Null: always, or nobody knows. */
+  readonly when: readonly VisibilityCondition[] | null;
+}
+
+export interface Board {
+  readonly config: SceneConfig;
+  /** The graphics that the look puts in the place of built-in overlays, by the overlay. */
+  readonly linked: Readonly<Record<string, GraphicDoc | undefined>>;
+  readonly published: readonly GraphicDoc[];
+  /** What the theme draws itself, by the overlay; without those whose place isn't known. */
+  readonly builtIn: Readonly<Record<string, Rect | undefined>>;
+  readonly nameOf: (key: string) => string | null;
+}
+
+/** Built-in overlays that are about the driver in the picture. */
+const driverOverlays: ReadonlySet<string> = new Set(['driver-card']);
+
+/** `current`: the graphic that is edited, and the overlay whose place it takes. */
+export function onScreenGraphics(
+  { config, linked, published, builtIn, nameOf }: Board,
+  current: { readonly id: string; readonly scene: string | null },
+): readonly OnScreenGraphic[] {
+  const overlays = overlayRegistry.flatMap(({ key }): OnScreenGraphic[] => {
+    const entry = findOverlay(key);
+    const own = linked[key];
+    const isOther = key !== current.scene && own?.id !== current.id;
+    if (!entry || isFullStage(entry) || !isOther || !isOverlayOn(config, key)) return [];
+    const bounds = own ? contentBounds(own) : builtIn[key];
+    const placement = placementOf(config, key);
+    if (!bounds || placement.isHidden) return [];
+    return [
+      {
+        ...{ key, rect: placement.place(bounds), region: regionRule(config, key) },
+        name: nameOf(key) ?? own?.name ?? key,
+        driver: own ? showsFocusedDriver(own) : driverOverlays.has(key),
+        when: own ? momentsOf(own) : null,
+      },
+    ];
+  });
+  const standIns = new Set(Object.values(linked).map((doc) => doc?.id));
+  const graphics = published.flatMap((doc): OnScreenGraphic[] => {
+    const key = graphicKey(doc.id);
+    const isOther = doc.id !== current.id && !standIns.has(doc.id);
+    const placement = placementOf(config, key);
+    const bounds = contentBounds(doc);
+    if (!isOther || !isOverlayOn(config, key) || placement.isHidden || !bounds) return [];
+    return [
+      {
+        ...{ key, name: doc.name || doc.id, rect: placement.place(bounds) },
+        ...{ region: regionRule(config, key, doc), driver: showsFocusedDriver(doc), when: momentsOf(doc) },
+      },
+    ];
+  });
+  return [...overlays, ...graphics];
+}
+
+export interface Placement {
+  readonly isHidden: boolean;
+  /** Pixels of the picture for one of the graphic. */
+  readonly scale: Point;
+  readonly place: (rect: Rect) => Rect;
+}
+
+/**
+ * Where the operator has put it. A design stands where it is drawn: of an overlay that is usually drawn smaller or
+ * elsewhere, only what the operator has changed counts.
+ */
+export function placementOf({ layout }: Pick<SceneConfig, 'layout'>, key: string): Placement {
+  const box: LayoutBox = layout[key] ?? {};
+  const usual: LayoutBox = defaultSceneConfig.layout[key] ?? {};
+  const { scale = 1, scaleX = scale, scaleY = scale } = box;
+  const by = { x: scaleX / (usual.scale ?? 1), y: scaleY / (usual.scale ?? 1) };
+  return {
+    isHidden: box.hidden === true,
+    scale: by,
+    place: ({ x, y, w, h }) => ({
+      x: (box.x ?? 0) + (x - (usual.x ?? 0)) * by.x,
+      y: (box.y ?? 0) + (y - (usual.y ?? 0)) * by.y,
+      w: w * by.x,
+      h: h * by.y,
+    }),
+  };
+}

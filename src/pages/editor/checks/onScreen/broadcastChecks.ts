@@ -1,0 +1,109 @@
+// How the graphic sits in the broadcast: its area, its popups, and what the overlay could do whose place it takes.
+import { canvasOffAir } from '#common/document/format/canvas.ts';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { normaliseRegionClaim, regions } from '#common/domain/regions.ts';
+import { contentBounds } from '../../doc/place/contentBounds.ts';
+import { contains } from '../../doc/place/freeSpot.ts';
+import { walkElements } from '../../doc/walk.ts';
+import type { PreflightFinding } from '../findings.ts';
+
+type Told = Pick<PreflightFinding, 'text' | 'onAir' | 'items' | 'fix'>;
+
+function finding(
+  id: string,
+  scene: string,
+  told: Told,
+  category: PreflightFinding['category'] = 'layout',
+): PreflightFinding {
+  const place = { kind: 'layout', scene } as const;
+  return { ...told, ...{ id, check: 'broadcast', category, severity: 'advisory', scene, place } };
+}
+
+/** The towers of all themes can show a figure beside their rows. */
+const withPopout: ReadonlySet<string> = new Set(['leaderboard']);
+
+/** `scene`: the overlay whose place it takes. */
+export function checkPopoutMissing(doc: GraphicDoc, scene: string | null): PreflightFinding | null {
+  if (scene === null || !withPopout.has(scene)) return null;
+  const lists = doc.elements.flatMap((element) =>
+    element.type === 'repeater' && !element.off ? [element] : [],
+  );
+  if (lists.some(({ popout }) => popout)) return null;
+  const [first] = lists;
+  return finding(
+    'popout-missing',
+    doc.id,
+    {
+      text: { key: 'control.te.validate.popoutMissing' },
+      onAir: { key: 'control.te.validate.popoutMissingConsequence' },
+      ...(first && { items: [{ id: first.id }] }),
+    },
+    'fidelity',
+  );
+}
+
+export function checkPopupAlways(doc: GraphicDoc, isPopup: boolean): PreflightFinding | null {
+  const seen = doc.elements.filter(({ off }) => !off);
+  const isAlways = seen.length > 0 && seen.every(({ visible }) => !visible?.all.length);
+  if (!isPopup || canvasOffAir(doc) || !isAlways) return null;
+  const trigger = doc.triggers?.[0]?.id;
+  const isBattle = trigger === undefined && comparesCars(doc);
+  return finding('popup-always', doc.id, {
+    text: { key: `control.te.validate.popupAlways${trigger ? 'Wired' : isBattle ? 'Battle' : ''}` },
+    onAir: { key: `control.te.validate.popupAlways${isBattle ? 'Battle' : ''}Consequence` },
+    ...(trigger && { fix: { kind: 'popupShowWhen' as const, trigger } }),
+    ...(isBattle && { fix: { kind: 'closeBattleShowWhen' as const } }),
+  });
+}
+
+/** Popups that are there, and that nothing in the graphic waits for. */
+export function hasLoosePopup(doc: GraphicDoc): boolean {
+  const { triggers = [], elements, sequence } = doc;
+  return triggers.length > 0 && !JSON.stringify([elements, sequence]).includes('"trigger"');
+}
+
+/** It names the followed driver and the one beside him. */
+function comparesCars(doc: GraphicDoc): boolean {
+  const cars = walkElements(doc).flatMap(({ element }) =>
+    element.type === 'dataText' && element.binding.scope === 'car'
+      ? (element.binding.selector?.type ?? [])
+      : [],
+  );
+  return cars.includes('focused') && cars.some((car) => car === 'focusedAhead' || car === 'focusedBehind');
+}
+
+const areaKey = (region: string) => `control.studio.region.area.${region}`;
+
+export function checkRegionOutside(doc: GraphicDoc): PreflightFinding | null {
+  const claim = normaliseRegionClaim(doc.region);
+  const bounds = contentBounds(doc);
+  if (!claim || claim.region === 'fullScreen' || !bounds || contains(regions[claim.region], bounds))
+    return null;
+  return finding('region-outside', doc.id, {
+    text: { key: 'control.te.validate.regionOutside', labels: { area: areaKey(claim.region) } },
+    onAir: { key: 'control.te.validate.regionOutsideConsequence' },
+  });
+}
+
+/** So many are named; the others are counted. */
+const NAMED = 3;
+
+export function checkRegionShared(doc: GraphicDoc, others: readonly GraphicDoc[]): PreflightFinding | null {
+  const claim = normaliseRegionClaim(doc.region);
+  if (!claim) return null;
+  const sharers = others.filter(({ id, region }) => {
+    const other = normaliseRegionClaim(region);
+    return id !== doc.id && other?.region === claim.region && other.priority === claim.priority;
+  });
+  if (sharers.length === 0) return null;
+  const names = sharers.slice(0, NAMED).map(({ name, id }) => name || id);
+  const more = sharers.length - names.length;
+  return finding('region-shared', doc.id, {
+    text: {
+      key: `control.te.validate.regionShared${more > 0 ? 'More' : ''}`,
+      vars: { names: names.join(', '), more, priority: claim.priority },
+      labels: { area: areaKey(claim.region) },
+    },
+    onAir: { key: 'control.te.validate.regionSharedConsequence' },
+  });
+}

@@ -1,0 +1,91 @@
+// Whether the graphic gets in the way of others that are switched on.
+import { canvasOffAir } from '#common/document/format/canvas.ts';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { type Rect, sharedArea } from '#common/lib/rects.ts';
+import type { PreflightFinding } from '../findings.ts';
+import type { OnScreenGraphic, Placement } from './board.ts';
+import { findClearSpot } from './clearSpot.ts';
+import { showsFocusedDriver } from './showsFocusedDriver.ts';
+import { canMeet } from './together.ts';
+
+const preflight = 'control.te.preflight.';
+const air = 'control.te.check.air.';
+
+/** The graphic that is checked, as it stands on the picture. */
+export interface PlacementContext extends Pick<OnScreenGraphic, 'region' | 'when'> {
+  readonly rect: Rect | null;
+  readonly scale: Placement['scale'];
+}
+
+export const overlapId = 'overlap';
+export const sameDriverId = 'same-driver';
+
+/** So many are named; the others are counted. */
+const NAMED = 3;
+
+/** Two claims of one area are never on screen together: one waits for the other. */
+const meets = (own: Pick<PlacementContext, 'region' | 'when'>, other: OnScreenGraphic) =>
+  !(own.region && other.region?.region === own.region.region) && canMeet(own.when, other.when);
+
+/** Frames touch without hiding anything until they share that part of the smaller one. */
+const HIDDEN = 0.08;
+
+function covers(a: Rect, b: Rect): boolean {
+  return sharedArea(a, b) > HIDDEN * Math.min(a.w * a.h, b.w * b.h);
+}
+
+/** Those that it would lie over, or lie under. */
+export function coveredBy(
+  own: PlacementContext,
+  others: readonly OnScreenGraphic[],
+): readonly OnScreenGraphic[] {
+  const { rect } = own;
+  return rect ? others.filter((other) => covers(rect, other.rect) && meets(own, other)) : [];
+}
+
+export function checkOverlap(
+  id: string,
+  own: PlacementContext,
+  others: readonly OnScreenGraphic[],
+): PreflightFinding | null {
+  const covered = coveredBy(own, others);
+  if (covered.length === 0 || !own.rect) return null;
+  const obstacles = others.filter((other) => meets(own, other)).map(({ rect }) => rect);
+  const spot = findClearSpot(own.rect, obstacles);
+  const dx = Math.round((spot?.x ?? 0) / (own.scale.x || 1));
+  const dy = Math.round((spot?.y ?? 0) / (own.scale.y || 1));
+  const isMovable = dx !== 0 || dy !== 0;
+  const names = covered.slice(0, NAMED).map(({ name }) => name);
+  const more = covered.length - names.length;
+  const isTimed = covered.every(({ when }) => when !== null);
+  return {
+    ...{ id: overlapId, check: 'overlap', category: 'layout', severity: 'advisory' },
+    text:
+      more > 0
+        ? { key: `${preflight}overlapMore`, vars: { names: names.join(', '), more } }
+        : {
+            ...{ key: `${preflight}overlap`, one: `${preflight}overlapOne` },
+            vars: { count: covered.length, names: names.join(', ') },
+          },
+    onAir: { key: `${air}overlap${isMovable ? 'Move' : ''}${isTimed ? 'When' : ''}` },
+    ...{ scene: id, place: { kind: 'layout', scene: id } },
+    ...(isMovable && { fix: { kind: 'moveClear', dx, dy } }),
+  };
+}
+
+export function checkSameDriver(
+  doc: GraphicDoc,
+  own: Pick<PlacementContext, 'region' | 'when'>,
+  others: readonly OnScreenGraphic[],
+): PreflightFinding | null {
+  if (canvasOffAir(doc) || !showsFocusedDriver(doc)) return null;
+  const same = others.filter((other) => other.driver && meets(own, other));
+  if (same.length === 0) return null;
+  const names = same.slice(0, NAMED).map(({ name }) => name);
+  return {
+    ...{ id: sameDriverId, check: 'sameDriver', category: 'layout', severity: 'advisory' },
+    text: { key: `${preflight}sameDriver`, vars: { names: names.join(', ') } },
+    onAir: { key: `${air}sameDriver` },
+    ...{ scene: doc.id, place: { kind: 'layout', scene: doc.id } },
+  };
+}

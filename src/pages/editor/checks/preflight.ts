@@ -1,0 +1,100 @@
+// The checks of one graphic before it goes on air. They read, and change nothing.
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { type RenderCost, renderCost } from './cost.ts';
+import type { GraphicCost, PreflightFinding } from './findings.ts';
+import { backingRules } from './rules/backing.ts';
+import { contentRules } from './rules/content.ts';
+import { contrastRules } from './rules/contrast.ts';
+import { motionRules } from './rules/motion.ts';
+import { placeRules } from './rules/places.ts';
+import { sampleRules } from './rules/sampleData.ts';
+import { textRules } from './rules/texts.ts';
+import type { PreflightContext, PreflightRule } from './rules/types.ts';
+import { allOf, type Steps } from './slices.ts';
+
+export interface PreflightRun {
+  readonly findings: readonly PreflightFinding[];
+  /** The families of the rules that had something to judge. */
+  readonly ran: readonly string[];
+  readonly costs: readonly GraphicCost[];
+}
+
+const variantRule: PreflightRule = {
+  ...{ id: 'fidelity-variant', check: 'variants', category: 'fidelity', severity: 'advisory' },
+  applies: ({ context }) => context.look !== undefined,
+  find({ scene, context: { look } }) {
+    const { sceneVariants = {}, sceneStyles = {} } = look ?? {};
+    const hasBoth =
+      Reflect.get(sceneVariants, scene) && Object.keys(Reflect.get(sceneStyles, scene) ?? {}).length > 0;
+    if (!hasBoth) return [];
+    return [
+      {
+        text: { key: 'control.te.preflight.variantRestyle' },
+        onAir: { key: 'control.te.check.air.variantRestyle' },
+        place: { kind: 'scene', scene },
+      },
+    ];
+  },
+};
+
+const rules: readonly PreflightRule[] = [
+  ...contentRules,
+  ...textRules,
+  ...placeRules,
+  ...backingRules,
+  ...contrastRules,
+  ...motionRules,
+  ...sampleRules,
+  variantRule,
+];
+
+export function* preflightSteps(
+  scene: string,
+  doc: GraphicDoc,
+  context: PreflightContext,
+): Steps<PreflightRun> {
+  const subject = { scene, doc, context };
+  const findings: PreflightFinding[] = [];
+  const ran = new Set<string>();
+  for (const { id, check, category, severity, applies, find } of rules) {
+    if (applies && !applies(subject)) continue;
+    ran.add(check);
+    for (const { part, place, ...found } of find(subject)) {
+      const name = [id, scene, part].filter((word) => word !== undefined).join('-');
+      findings.push({
+        ...found,
+        ...{ id: name, check, category, severity, scene },
+        place: place ?? { kind: 'layout', scene },
+      });
+    }
+    yield;
+  }
+  return { findings, ran: [...ran], costs: [costOf(scene, renderCost(doc))] };
+}
+
+const costOf = (scene: string, { level, reasons }: RenderCost): GraphicCost => ({ scene, level, reasons });
+
+export function runPreflight(scene: string, doc: GraphicDoc, context: PreflightContext): PreflightRun {
+  return allOf(preflightSteps(scene, doc, context));
+}
+
+interface Known {
+  readonly scene: string;
+  readonly context: PreflightContext;
+  readonly run: PreflightRun;
+}
+
+const known = new WeakMap<GraphicDoc, Known>();
+
+/** The same, once for each graphic as long as nothing around it changes. */
+export function* knownPreflight(
+  scene: string,
+  doc: GraphicDoc,
+  context: PreflightContext,
+): Steps<PreflightRun> {
+  const before = known.get(doc);
+  if (before?.scene === scene && before.context === context) return before.run;
+  const run = yield* preflightSteps(scene, doc, context);
+  known.set(doc, { scene, context, run });
+  return run;
+}

@@ -1,0 +1,19 @@
+// The races in which graphics break.
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { Race } from '../../preview/race/field.ts';
+import { graphicPurpose } from '../../preview/race/graphicPurpose.ts';
+import { raceForPurpose } from '../../preview/race/purposeRace.ts';
+import { findSituation, type RaceSituation } from '../../preview/race/situations.ts';
+
+export const stressCases: readonly RaceSituation[] = [
+  'long-names',
+  'large-field',
+  'multiclass',
+  'missing-data',
+  'caution',
+].map(findSituation);
+
+/** In the moment for which the graphic is made. */
+export function stressRace(race: Race, graphic: GraphicDoc, situation: RaceSituation): Race {
+  return situation.apply(raceForPurpose(race, graphicPurpose(graphic.id, graphic)), 0);
+}

@@ -1,0 +1,147 @@
+// What of a drawn graphic can't be read: measured where the browser has laid it out.
+import { type Rect, sharedArea, union } from '#common/lib/rects.ts';
+
+export const brokenKinds = ['cut', 'overlap', 'covered', 'small'] as const;
+export type BrokenKind = (typeof brokenKinds)[number];
+
+export interface Broken {
+  readonly kind: BrokenKind;
+  /** The elements that it is about, each once. */
+  readonly ids: readonly string[];
+  readonly text: string;
+}
+
+interface Drawn {
+  readonly node: Element;
+  /** Of the element that draws it. */
+  readonly id: string;
+  readonly rect: Rect;
+  /** With all that it stands in. */
+  readonly opacity: number;
+}
+
+interface DrawnText extends Drawn {
+  readonly text: string;
+  readonly fontPx: number;
+  /** "shortened": it ends in dots. */
+  readonly cut: 'cut' | 'shortened' | null;
+}
+
+/** What is paler than that isn't meant to be read, or hides nothing. */
+const PALE = 0.35;
+const FAINT = 0.01;
+/** Letters keep some room above and below: so much of a line, in parts of the type size, is seen. */
+const SEEN_LINE = 0.9;
+/** Of the smaller of two texts, of a text, and of what lies on it. */
+const SHARED = { texts: 0.25, text: 0.3, shape: 0.9 };
+
+/** What the design says of a text. */
+export interface TextTerms {
+  /** It still tells what it should when it ends in dots. */
+  readonly mayShorten: boolean;
+  /** No smaller than this, px. */
+  readonly leastPx: number;
+}
+
+export function brokenIn(root: Element, termsOf: (id: string) => TextTerms): readonly Broken[] {
+  const nodes = [...root.querySelectorAll('.custom-overlay *')].filter((node) => !node.closest('svg *'));
+  const texts = nodes.flatMap((node) => textOf(node) ?? []).filter(({ opacity }) => opacity > PALE);
+  const shapes = nodes.flatMap((node) => shapeOf(node) ?? []).filter(({ opacity }) => opacity > PALE);
+  const order = new Map(nodes.map((node, index) => [node, index]));
+  const isAbove = (a: Drawn, b: Drawn) => (order.get(a.node) ?? 0) > (order.get(b.node) ?? 0);
+  const broken: Broken[] = [];
+  texts.forEach((text, index) => {
+    const { id, rect, fontPx, cut } = text;
+    const area = rect.w * rect.h;
+    const { mayShorten, leastPx } = termsOf(id);
+    const add = (kind: BrokenKind, ...others: readonly Drawn[]) =>
+      broken.push({ kind, ids: [...new Set([id, ...others.map((other) => other.id)])], text: text.text });
+    if (cut === 'cut' || (cut === 'shortened' && !mayShorten)) add('cut');
+    if (fontPx < leastPx) add('small');
+    if (area === 0) return;
+    for (const other of texts.slice(index + 1)) {
+      const smaller = Math.min(area, other.rect.w * other.rect.h);
+      if (smaller > 0 && !areNested(text, other) && sharedArea(rect, other.rect) >= SHARED.texts * smaller)
+        add('overlap', other);
+    }
+    for (const shape of shapes) {
+      if (!isAbove(shape, text) || areNested(shape, text)) continue;
+      const shared = sharedArea(rect, shape.rect);
+      if (shared >= SHARED.text * area || shared >= SHARED.shape * shape.rect.w * shape.rect.h)
+        add('covered', shape);
+    }
+  });
+  return broken;
+}
+
+const areNested = (a: Drawn, b: Drawn) => a.node.contains(b.node) || b.node.contains(a.node);
+
+function drawn(node: Element): Pick<Drawn, 'id' | 'opacity'> | null {
+  const holder = node.closest<HTMLElement>('[data-el]');
+  const { display, visibility } = getComputedStyle(node);
+  if (!holder || display === 'none' || visibility === 'hidden') return null;
+  let opacity = 1;
+  for (let at: Element | null = node; at && !at.classList.contains('custom-overlay'); at = at.parentElement)
+    opacity *= Number(getComputedStyle(at).opacity);
+  return opacity > FAINT ? { id: holder.dataset.el ?? '', opacity } : null;
+}
+
+function textOf(node: Element): DrawnText | null {
+  const own = [...node.childNodes].filter(
+    (child): child is Text => child instanceof Text && child.data.trim() !== '',
+  );
+  const seen = own.length > 0 ? drawn(node) : null;
+  const holder = node.closest('[data-el]');
+  if (!seen || !holder) return null;
+  const style = getComputedStyle(node);
+  const fontPx = Number.parseFloat(style.fontSize);
+  const lines = own.flatMap((text) => linesOf(text, fontPx));
+  const whole = lines.reduce<Rect | null>((all, line) => union(all, line), null);
+  if (!whole) return null;
+  const isShortened = style.textOverflow === 'ellipsis' && node.scrollWidth > node.clientWidth + 1;
+  const frame = rectOf(holder);
+  const isHeld = getComputedStyle(holder).overflowX !== 'visible';
+  const isCut = isHeld && whole.w > frame.w + 1;
+  return {
+    ...seen,
+    ...{ node, fontPx, text: own.map(({ data }) => data.trim()).join(' ') },
+    rect: isHeld || isShortened ? within(whole, isShortened ? rectOf(node) : frame) : whole,
+    cut: isShortened ? 'shortened' : isCut ? 'cut' : null,
+  };
+}
+
+function linesOf(text: Text, fontPx: number): readonly Rect[] {
+  const range = document.createRange();
+  range.selectNodeContents(text);
+  return [...range.getClientRects()]
+    .filter(({ width }) => width > 0)
+    .map(({ x, y, width, height }) => {
+      const h = Math.min(height, SEEN_LINE * fontPx);
+      return { x, y: y + (height - h) / 2, w: width, h };
+    });
+}
+
+function rectOf(node: Element): Rect {
+  const { x, y, width: w, height: h } = node.getBoundingClientRect();
+  return { x, y, w, h };
+}
+
+function within(inner: Rect, outer: Rect): Rect {
+  const x = Math.max(inner.x, outer.x);
+  const y = Math.max(inner.y, outer.y);
+  const w = Math.max(0, Math.min(inner.x + inner.w, outer.x + outer.w) - x);
+  return { x, y, w, h: Math.max(0, Math.min(inner.y + inner.h, outer.y + outer.h) - y) };
+}
+
+const pictures = new Set(['IMG', 'CANVAS', 'VIDEO', 'svg']);
+/** A ground that lets more through hides no letters. */
+const OPAQUE = 0.6;
+
+function shapeOf(node: Element): Drawn | null {
+  const { backgroundImage, backgroundColor } = getComputedStyle(node);
+  const alpha = Number(/^rgba\(.*,\s*([\d.]+)\)$/.exec(backgroundColor)?.[1] ?? 1);
+  if (!pictures.has(node.tagName) && backgroundImage === 'none' && alpha < OPAQUE) return null;
+  const rect = rectOf(node);
+  const seen = rect.w >= 1 && rect.h >= 1 ? drawn(node) : null;
+  return seen && { ...seen, node, rect };
+}

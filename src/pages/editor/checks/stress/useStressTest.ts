@@ -1,0 +1,52 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { Race } from '../../preview/race/field.ts';
+import { runStressTest } from './runStressTest.tsx';
+import type { StressRun } from './stressFindings.ts';
+
+export interface StressTest {
+  readonly run: StressRun | null;
+  readonly running: boolean;
+  readonly start: (race: Race) => void;
+  /** Once more as soon as the graphic has changed, if there was a test. */
+  readonly again: () => void;
+}
+
+export function useStressTest(graphic: GraphicDoc): StressTest {
+  const [run, setRun] = useState<StressRun | null>(null);
+  const [running, setRunning] = useState(false);
+  const latest = useRef(0);
+  const race = useRef<Race | null>(null);
+  const waitsSince = useRef<GraphicDoc | null>(null);
+
+  const start = useCallback(
+    (base: Race) => {
+      race.current = base;
+      latest.current += 1;
+      const mine = latest.current;
+      setRunning(true);
+      runStressTest(graphic, base).then(
+        (hits) => {
+          if (mine !== latest.current) return;
+          setRun({ graphic, hits });
+          setRunning(false);
+        },
+        (error: unknown) => {
+          console.warn('[QOR] the stress test has failed:', error);
+          if (mine === latest.current) setRunning(false);
+        },
+      );
+    },
+    [graphic],
+  );
+  useEffect(() => {
+    const before = waitsSince.current;
+    if (!before || before === graphic || !race.current) return;
+    waitsSince.current = null;
+    start(race.current);
+  }, [graphic, start]);
+  const again = useCallback(() => {
+    waitsSince.current = graphic;
+  }, [graphic]);
+  return { run, running, start, again };
+}

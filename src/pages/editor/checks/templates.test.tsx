@@ -1,0 +1,125 @@
+import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
+import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { pageRuler } from '../graphic/textRuler.ts';
+import type { PreflightFinding } from './findings.ts';
+import { applyPreflightFix } from './fixes/applyFix.ts';
+import { runPreflight } from './preflight.ts';
+import { loadTemplateElements } from './rules/templateElements.ts';
+import type { PreflightContext } from './rules/types.ts';
+
+const texts = { styles: [], measure: pageRuler.width, sampleOf: pageRuler.sample };
+const context: PreflightContext = {
+  fontIds: new Set(),
+  screen: { w: 1920, h: 1080, safeAreas: false },
+  tables: null,
+  draftTables: [],
+  colours: resolveThemeColours({}),
+  texts,
+  templates: await loadTemplateElements(),
+  onAir: { championship: null, profiles: null },
+};
+const found = (doc: GraphicDoc) => runPreflight(doc.id, doc, context).findings;
+const brief = ({ id, items = [] }: PreflightFinding) => [id, ...items.map((item) => item.id)].join(' ');
+
+test('nothing is said about ready templates', () => {
+  const said = templateRegistry.flatMap((entry) => {
+    const doc = createOverlayFromTemplate(entry, entry.id);
+    return found({ ...doc, id: entry.id }).map(brief);
+  });
+  expect(said).toEqual([]);
+});
+
+const box = { w: 1920, h: 1080 };
+const at = (x: number, y: number, w = 300, h = 40) => ({ x, y, w, h });
+const card: GraphicElement = {
+  id: 'card',
+  type: 'panel',
+  frame: at(100, 100, 600, 300),
+  style: { background: 'panel' },
+};
+const text = (id: string, more: object): GraphicElement =>
+  ({
+    id,
+    type: 'text',
+    text: 'Fastest lap',
+    frame: at(130, 130),
+    ...more,
+    style: { fontSize: 24, ...Reflect.get(more, 'style') },
+  }) as GraphicElement;
+const live = (field: string, more: object): GraphicElement =>
+  ({
+    ...{ id: field, type: 'dataText', frame: at(130, 180), fallback: '—' },
+    binding: { scope: 'car', selector: { type: 'focused' }, field },
+    ...more,
+    style: { fontSize: 24, ...Reflect.get(more, 'style') },
+  }) as GraphicElement;
+const graphic = (...elements: GraphicElement[]): GraphicDoc => ({
+  id: 'g',
+  slug: 'g',
+  name: 'G',
+  box,
+  elements,
+});
+const doc = (one: GraphicDoc, more: Partial<GraphicDoc>): GraphicDoc => ({ ...one, ...more });
+const picture = {
+  id: 'old',
+  dataUrl:
+    'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',
+};
+
+// What it finds, and whether one press mends it.
+test.each<[string, GraphicDoc, string[], boolean]>([
+  ['nothing', graphic(card, text('t', {})), [], false],
+  ['dark letters', graphic(card, text('t', { style: { color: 'strip' } })), ['text-contrast-g t'], true],
+  ['letters on the race', graphic(text('t', {})), ['text-on-race-g t'], true],
+  [
+    'a text beside its panel',
+    graphic(card, text('t', { frame: at(900, 500) })),
+    ['outside-panels-g t'],
+    true,
+  ],
+  [
+    'a fast blink',
+    graphic(card, text('t', { emphasis: { kind: 'blink', durationMs: 200 } })),
+    ['blink-g t'],
+    true,
+  ],
+  ['tiny letters', graphic(card, text('t', { style: { fontSize: 9 } })), ['small-text-g t'], false],
+  [
+    'a picture that nobody shows',
+    doc(graphic(card, text('t', {})), { assets: [picture] }),
+    ['assets-orphaned-g'],
+    true,
+  ],
+  [
+    'a font that is gone',
+    graphic(card, text('t', { style: { fontId: 'font-my-own' } })),
+    ['font-missing-g-font-my-own t'],
+    false,
+  ],
+  [
+    'a name without room',
+    graphic(card, live('driverName', { frame: at(130, 180, 120) })),
+    ['overflow-names-g driverName'],
+    true,
+  ],
+  [
+    'at the edge',
+    graphic({ ...card, frame: at(0, 0, 600, 300) }, text('t', { frame: at(10, 10) })),
+    ['safe-margin-g t'],
+    true,
+  ],
+])('%s', (_, faulty, expected, isMended) => {
+  const findings = found(faulty);
+  expect(findings.map(brief)).toEqual(expected);
+  for (const { fix, onAir } of findings) {
+    expect(onAir).toBeDefined();
+    const mended = fix ? applyPreflightFix(faulty, fix, texts) : faulty;
+    expect(found(mended).map(brief)).toEqual(isMended ? [] : expected);
+    // Once mended, there is nothing left to do.
+    if (fix && fix.kind !== 'moveInMargin') expect(applyPreflightFix(mended, fix, texts)).toBe(mended);
+  }
+});
