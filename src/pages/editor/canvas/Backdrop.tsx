@@ -1,5 +1,4 @@
 import type { CSSProperties } from 'react';
-import { docCanvas } from '#common/document/format/canvas.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { pageAssetUrl } from '../../core/server/serverAddress.ts';
@@ -18,12 +17,10 @@ const colours: { readonly [I in BackdropId]?: string } = {
 
 const ProgramBehind = lazyPage(() => import('./ProgramBehind.tsx').then((module) => module.ProgramBehind));
 
-/** What lies behind the graphic, as large as the whole picture. It is never on air. */
+/** Lies behind the graphic and is never on air. */
 export function Backdrop() {
-  const { w, h } = useGraphic(docCanvas);
-  const anchor = useGraphic((draft) => draft.anchor ?? { x: 0, y: 0 });
   const own = useGraphic(({ id }) => graphicKey(id));
-  return <Ground own={own} place={{ left: -anchor.x, top: -anchor.y, width: w, height: h }} />;
+  return <Ground own={own} place={{ inset: 0 }} />;
 }
 
 /** The same at any place. `own`: the key of what stands on it. */

@@ -8,6 +8,7 @@ import {
 } from 'react';
 import { addTexts } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { pictureAround } from '../doc/place/screenPlace.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasPlace } from '../graphic/canvasPlace.ts';
 import { tellCanvasPress } from '../graphic/canvasPress.ts';
@@ -38,6 +39,7 @@ export function GraphicCanvas({ children }: { children: ReactNode }) {
   const t = useTranslate();
   const builder = useBuilder();
   const { w, h } = useGraphic((draft) => draft.box);
+  const picture = useGraphic(pictureAround);
   const zoom = useStore(canvasTools, (tools) => tools.zoom);
   const [viewport, setViewport] = useState<HTMLElement | null>(null);
   const [said, say] = useState('');
@@ -122,9 +124,14 @@ export function GraphicCanvas({ children }: { children: ReactNode }) {
         }}
       >
         <div className="cv-stage" style={stage as CSSProperties}>
-          <div className="cv-behind">
+          <div
+            className="cv-behind"
+            style={{ left: picture.x, top: picture.y, width: picture.w, height: picture.h }}
+          >
             <Backdrop />
-            <Picture />
+            <div className="cv-own" style={{ left: -picture.x, top: -picture.y, width: w, height: h }}>
+              <Picture />
+            </div>
           </div>
           <CanvasViewContext value={view}>
             {children}

@@ -1,5 +1,6 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { drawnBounds } from '../doc/place/drawn.ts';
+import { pictureAround } from '../doc/place/screenPlace.ts';
 import type { GapMark } from '../doc/place/snap.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { dragged, useCanvasView } from '../graphic/canvasView.ts';
@@ -18,8 +19,12 @@ export function Guides() {
   const { guides, text, at } = shown;
   const { w, h } = draft.box;
   const gaps = guides.gaps.length > 0 ? guides.gaps : spacing;
+  const picture = pictureAround(draft);
   return (
     <>
+      {(w < picture.w || h < picture.h) && (
+        <i className="cv-end" style={{ left: 0, top: 0, width: w * scale, height: h * scale }} />
+      )}
       {guides.v.map((x) => (
         <i
           key={`v${x}`}

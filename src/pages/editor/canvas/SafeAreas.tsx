@@ -1,3 +1,4 @@
+import { pictureAround } from '../doc/place/screenPlace.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
@@ -11,13 +12,13 @@ const TITLE_SAFE = 0.05;
 /** Both frames, and the middle lines. */
 export function SafeAreas() {
   const { scale } = useCanvasView();
-  const { w, h } = useGraphic((draft) => draft.box);
+  const { x, y, w, h } = useGraphic(pictureAround);
   const isAsked = useStore(canvasShows, ({ safeAreas }) => safeAreas);
   const isPreviewed = usePreviewSettings(({ safeAreas }) => safeAreas);
   if (!isAsked && !isPreviewed) return null;
   const inset = (share: number) => ({
-    left: share * w * scale,
-    top: share * h * scale,
+    left: (x + share * w) * scale,
+    top: (y + share * h) * scale,
     width: (1 - 2 * share) * w * scale,
     height: (1 - 2 * share) * h * scale,
   });
@@ -25,8 +26,8 @@ export function SafeAreas() {
     <>
       <i className="cv-safe" style={inset(ACTION_SAFE)} />
       <i className="cv-safe cv-safe-titles" style={inset(TITLE_SAFE)} />
-      <i className="cv-middle" style={{ left: (w * scale) / 2, top: 0, width: 1, height: h * scale }} />
-      <i className="cv-middle" style={{ left: 0, top: (h * scale) / 2, width: w * scale, height: 1 }} />
+      <i className="cv-middle" style={{ left: (x + w / 2) * scale, top: y * scale, width: 1, height: h * scale }} />
+      <i className="cv-middle" style={{ left: x * scale, top: (y + h / 2) * scale, width: w * scale, height: 1 }} />
     </>
   );
 }

@@ -18,7 +18,14 @@ test('a lower third opens large enough to work on, also over a full background',
   const doc = graphic({ ...whole, ...lowerThird });
   const fit = nextFit(null, { doc, selected: [], hidden: none, zoom: 'graphic', request });
   expect(fit.bounds).toEqual(lowerThird.a);
-  expect(placeStage('graphic', { w: 1264, h: 900 }, doc.box, fit).scale).toBe(2);
+  expect(placeStage('graphic', { w: 1264, h: 900 }, doc, fit).scale).toBe(2);
+});
+
+test('the whole picture is in view around a graphic of its own size', () => {
+  const doc = graphic(lowerThird, { box: { w: 1200, h: 200 }, anchor: { x: 60, y: 860 } });
+  const fit = nextFit(null, { doc, selected: [], hidden: none, zoom: 'fit', request });
+  const { scale, left, top } = placeStage('fit', { w: 988, h: 568 }, doc, fit);
+  expect([scale, left, top]).toEqual([0.5, 14 + 30, 14 + 430]);
 });
 
 test('the view stays while the graphic is edited, and follows when another takes its place', () => {

@@ -6,6 +6,7 @@ import type { Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { type Rect, union } from '#common/lib/rects.ts';
 import { drawnBounds } from '../doc/place/drawn.ts';
+import { pictureAround } from '../doc/place/screenPlace.ts';
 import { type CanvasTools, type FitRequest, zoomLimits } from '../graphic/canvasTools.ts';
 
 /** Screen pixels around the whole picture, and around a graphic that is fitted. */
@@ -23,11 +24,12 @@ export interface Placing {
   readonly top: number;
 }
 
-export function placeStage(zoom: CanvasTools['zoom'], room: Size, box: Size, fit: Fit): Placing {
+export function placeStage(zoom: CanvasTools['zoom'], room: Size, doc: GraphicDoc, fit: Fit): Placing {
   if (zoom === 'fit') {
     const within = (size: number) => Math.max(1, size - 2 * PICTURE_MARGIN);
-    const scale = Math.min(within(room.w) / box.w, within(room.h) / box.h);
-    return { scale, left: (room.w - box.w * scale) / 2, top: (room.h - box.h * scale) / 2 };
+    const { x, y, w, h } = union(pictureAround(doc), { x: 0, y: 0, ...doc.box });
+    const scale = Math.min(within(room.w) / w, within(room.h) / h);
+    return { scale, left: (room.w - w * scale) / 2 - x * scale, top: (room.h - h * scale) / 2 - y * scale };
   }
   const within = (size: number) => Math.max(1, size - 2 * GRAPHIC_MARGIN);
   const { w, h } = fit.bounds;

@@ -29,7 +29,7 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
   if (next !== fit) setFit(next);
 
   const room = { w: width, h: height };
-  const place = placeStage(zoom, room, doc.box, next);
+  const place = placeStage(zoom, room, doc, next);
   const anchor = useRef<Anchor | null>(null);
   const last = useRef<(Placing & Point) | null>(null);
   const target = useRef<(Point & { fit: Rect; scale: number }) | null>(null);

@@ -8,6 +8,12 @@ import type { Edit } from '../edit.ts';
 import { boundsOf, movedBy } from './keptIn.ts';
 import { coversBox } from './textHosts.ts';
 
+/** All that viewers see, from the corner of the graphic. */
+export function pictureAround(doc: GraphicDoc): Rect {
+  const { x = 0, y = 0 } = doc.anchor ?? {};
+  return { x: 0 - x, y: 0 - y, ...docCanvas(doc) };
+}
+
 export interface CanvasPlacement {
   /** "anchor": the graphic moves as a whole. "layers": it is as large as the picture, and its elements move in it. */
   readonly mode: 'anchor' | 'layers';

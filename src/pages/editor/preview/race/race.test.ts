@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { createOverlayFromTemplate, findTemplate } from '#common/templates/registry.ts';
 import { demoCars } from '../../../core/live/demoField.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
@@ -11,6 +12,7 @@ import { qualifyingOrder, raceForPurpose, withBundledTables } from './purposeRac
 import { raceAtMoment, raceMoments } from './raceMoments.ts';
 import { rosterOfTables, sampleLapMemory } from './sampleTables.ts';
 import { findSituation, raceSituations } from './situations.ts';
+import { underWay } from './underWay.ts';
 
 const fieldOf = (count: number): Race => ({
   ...demoTopicPayload,
@@ -32,6 +34,36 @@ test('every situation is a race that could be, however small the field', () => {
       expect(placed.every(({ gapToLeaderSec }, i) => (i === 0) === (gapToLeaderSec === null))).toBe(true);
     }
   expect(findSituation('gone').id).toBe('normal');
+});
+
+test('before the start and in the first lap, previews show a race with places and times', () => {
+  const waiting = demoCars.map((car, index) => ({
+    ...car,
+    ...{ position: UNCLASSIFIED, classPosition: UNCLASSIFIED, startPosition: 18 - index, lap: 0 },
+    ...{ gapToLeaderSec: null, intervalSec: null, bestLapTimeSec: null, lastLapTimeSec: null },
+  }));
+  const { session, liveData, director } = demoTopicPayload;
+  const race = underWay({
+    standings: { cars: waiting },
+    session: { ...session, sessionKind: 'race' },
+    liveData: { ...liveData, fastestLap: null },
+    director: { ...director, focusedCarIdx: null },
+  });
+  const [pole, second] = sortedCars(race);
+  expect([pole, second]).toMatchObject([
+    { carIdx: 17, position: 1, gapToLeaderSec: null },
+    { carIdx: 16, position: 2, gapToLeaderSec: expect.any(Number), lastLapTimeSec: expect.any(Number) },
+  ]);
+  expect(ids(sortedCars(race))).toContain(race.director?.focusedCarIdx);
+  expect(race.liveData?.fastestLap?.timeSec).toBeGreaterThan(80);
+
+  // Who has retired from a race has no place in it.
+  const [, retired, ...others] = demoCars as [StandingsCar, StandingsCar, ...StandingsCar[]];
+  const running = { ...race, standings: { cars: [...others, { ...retired, position: UNCLASSIFIED }] } };
+  expect(sortedCars(underWay(running)).at(-1)).toMatchObject({
+    carIdx: retired.carIdx,
+    position: UNCLASSIFIED,
+  });
 });
 
 test('a large field is filled up with cars of its own', () => {

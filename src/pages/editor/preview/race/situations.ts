@@ -28,6 +28,8 @@ export interface RaceSituation {
   readonly group: (typeof situationGroups)[number];
   /** It moves: `step` goes up by one each time. */
   readonly stepMs?: number;
+  /** It shows what graphics do without some of the data. */
+  readonly lacksData?: true;
   readonly apply: (race: Race, step: number) => Race;
 }
 
@@ -66,11 +68,14 @@ export const raceSituations: readonly RaceSituation[] = [
     });
   }),
   situation('results', 'race', finished),
-  situation('missing-data', 'data', (race) => {
-    const cars = sortedCars(race).map((car, index) => (index % 2 === 0 ? { ...car, ...unknown } : car));
-    const session = { seriesId: 0, seriesName: '', trackWetness: 0, driverContext: null };
-    return withSession(withCars(race, cars), session);
-  }),
+  {
+    ...situation('missing-data', 'data', (race) => {
+      const cars = sortedCars(race).map((car, index) => (index % 2 === 0 ? { ...car, ...unknown } : car));
+      const session = { seriesId: 0, seriesName: '', trackWetness: 0, driverContext: null };
+      return withSession(withCars(race, cars), session);
+    }),
+    lacksData: true,
+  },
   situation('rapid', 'data', flickering, 500),
 ];
 

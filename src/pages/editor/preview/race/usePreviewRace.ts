@@ -12,6 +12,7 @@ import { type Race, withSession } from './field.ts';
 import { raceAtMoment } from './raceMoments.ts';
 import { type DriverNames, withSampleTables } from './sampleTables.ts';
 import { findSituation, type RaceSituation } from './situations.ts';
+import { underWay } from './underWay.ts';
 
 export interface PreviewRace {
   /** For `LiveDataOverrideContext`. */
@@ -59,8 +60,8 @@ export function usePreviewRace(isSeen = true, periodMs = PERIOD_MS): PreviewRace
   const isMadeUp = isDemoStandings(now.standings?.cars ?? []);
   const { race, drivers } = useMemo(() => {
     // An advert that is on air plays there alone.
-    const base = withSession(now, { activeBumper: null });
-    const shown = sampleFill(clockMs === null ? situation.apply(base, step) : raceAtMoment(base, clockMs));
+    const base = underWay(withSession(now, { activeBumper: null }));
+    const shown = clockMs === null ? inSituation(base, situation, step) : sampleFill(raceAtMoment(base, clockMs));
     if (!tables) return { race: shown, drivers: 0 };
     return withSampleTables(shown, { tables, revision, isMadeUp, previewAs, names: namesIn(base) });
   }, [now, situation, step, clockMs, tables, revision, isMadeUp, previewAs]);
@@ -68,6 +69,11 @@ export function usePreviewRace(isSeen = true, periodMs = PERIOD_MS): PreviewRace
   const isStaged = clockMs !== null || scenario !== 'normal';
   const madeUp = drivers > 0 ? 'league' : 'invented';
   return { race: useUnchanged(race), kind: isStaged ? 'situation' : isMadeUp ? madeUp : 'live' };
+}
+
+/** Samples fill what the race doesn't tell, but for the situation in which that is what it's about. */
+function inSituation(race: Race, { apply, lacksData }: RaceSituation, step: number): Race {
+  return lacksData ? apply(sampleFill(race), step) : sampleFill(apply(race, step));
 }
 
 /** The race as the page has it, or as it was when somebody looked last. */
