@@ -26,8 +26,14 @@ export function SafeAreas() {
     <>
       <i className="cv-safe" style={inset(ACTION_SAFE)} />
       <i className="cv-safe cv-safe-titles" style={inset(TITLE_SAFE)} />
-      <i className="cv-middle" style={{ left: (x + w / 2) * scale, top: y * scale, width: 1, height: h * scale }} />
-      <i className="cv-middle" style={{ left: x * scale, top: (y + h / 2) * scale, width: w * scale, height: 1 }} />
+      <i
+        className="cv-middle"
+        style={{ left: (x + w / 2) * scale, top: y * scale, width: 1, height: h * scale }}
+      />
+      <i
+        className="cv-middle"
+        style={{ left: x * scale, top: (y + h / 2) * scale, width: w * scale, height: 1 }}
+      />
     </>
   );
 }

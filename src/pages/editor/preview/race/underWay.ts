@@ -40,7 +40,8 @@ export function underWay(race: Race): Race {
 function withPlaces(race: Race): StandingsCar[] {
   const cars = sortedCars(race);
   const placed = cars.filter(({ position }) => isPlaced(position));
-  if (placed.length === cars.length || (placed.length > 0 && race.session?.sessionKind === 'race')) return cars;
+  if (placed.length === cars.length || (placed.length > 0 && race.session?.sessionKind === 'race'))
+    return cars;
   const gridPlace = ({ startPosition }: StandingsCar) => startPosition || Number.POSITIVE_INFINITY;
   const others = cars
     .filter((car) => !placed.includes(car))

@@ -61,7 +61,8 @@ export function usePreviewRace(isSeen = true, periodMs = PERIOD_MS): PreviewRace
   const { race, drivers } = useMemo(() => {
     // An advert that is on air plays there alone.
     const base = underWay(withSession(now, { activeBumper: null }));
-    const shown = clockMs === null ? inSituation(base, situation, step) : sampleFill(raceAtMoment(base, clockMs));
+    const shown =
+      clockMs === null ? inSituation(base, situation, step) : sampleFill(raceAtMoment(base, clockMs));
     if (!tables) return { race: shown, drivers: 0 };
     return withSampleTables(shown, { tables, revision, isMadeUp, previewAs, names: namesIn(base) });
   }, [now, situation, step, clockMs, tables, revision, isMadeUp, previewAs]);
