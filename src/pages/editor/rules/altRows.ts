@@ -38,7 +38,7 @@ export function withAltShade<E extends GraphicElement>(element: E, isOn: boolean
 }
 
 /** What lies behind everything else of the row. */
-export function rowGround(list: RepeaterElement): GraphicElement | undefined {
+function rowGround(list: RepeaterElement): GraphicElement | undefined {
   const box = rowBox(list);
   return list.row.find(
     ({ type, frame, off }) =>
@@ -70,7 +70,7 @@ const SHADE = 0.9;
 const FAINT = 0.07;
 
 /** Null where no other shade can be told: a picture. */
-export function altRowsPaint(paint: FillSpec | undefined, colours: LookColours): FillSpec | null {
+function altRowsPaint(paint: FillSpec | undefined, colours: LookColours): FillSpec | null {
   if (!paint) return { kind: 'solid', color: { token: 'text', alpha: FAINT } };
   if (paint.kind === 'solid')
     return { kind: 'solid', color: shaded(paint.color, isDark(paint.color, colours)) };

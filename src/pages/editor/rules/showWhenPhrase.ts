@@ -44,7 +44,7 @@ export function choicePhrase(
   return t(labelKey, { name, n: seconds });
 }
 
-export function predicatePhrase(
+function predicatePhrase(
   { binding, op, value }: ConditionTest,
   tables: readonly CustomDataCollection[],
   t: Translate,

@@ -6,7 +6,7 @@ import type { Edit } from '../doc/edit.ts';
 import { useBuilder } from '../graphic/builder.ts';
 
 /** Every test of a rule reads a live value. A graphic that holds too many already can still be changed. */
-export function needsTooMany(before: GraphicDoc, after: GraphicDoc): boolean {
+function needsTooMany(before: GraphicDoc, after: GraphicDoc): boolean {
   const count = countBindings(after);
   return count > docLimits.bindings && count > countBindings(before);
 }

@@ -46,7 +46,7 @@ export function pickLookColour(
 }
 
 /** The first on which all the texts can be read, or else that on which they can be read best. */
-export function readableFillToken(
+function readableFillToken(
   element: GraphicElement,
   texts: Elements,
   colours: LookColours,

@@ -33,7 +33,7 @@ export type ColourLook = 'fill' | 'textColour' | 'outline' | 'glow' | 'shadow';
 export const isColourLook = (look: RuleLook): look is ColourLook =>
   ['fill', 'textColour', 'outline', 'glow', 'shadow'].includes(look);
 
-export const defaultColour: ColourValue = { token: 'accent' };
+const defaultColour: ColourValue = { token: 'accent' };
 export const lookDefaults = { dim: 0.4, glow: 16, angle: 8, tilt: 25, outline: 2 } as const;
 const usualShadow = { x: 0, y: 4, blur: 14, spread: 0, color: defaultColour };
 const BOLD = 800;

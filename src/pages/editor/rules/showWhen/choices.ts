@@ -9,7 +9,7 @@ import { triggerName } from '../../doc/triggerProblems.ts';
 export type CarMode = 'focused' | 'row';
 
 /** In seconds. */
-export interface ChoiceParam {
+interface ChoiceParam {
   readonly default: number;
   readonly min: number;
   readonly max: number;
@@ -99,11 +99,9 @@ export function showWhenChoices(
   ];
 }
 
-export const popupId = (triggerId: string) => `popup:${triggerId}`;
-
 function popupChoice(trigger: string): ShowWhenChoice {
   return {
-    ...{ id: popupId(trigger), group: 'popup', name: triggerName(trigger) },
+    ...{ id: `popup:${trigger}`, group: 'popup', name: triggerName(trigger) },
     labelKey: 'control.studio.showWhen.popupShowing',
     make: () => one({ scope: 'trigger', trigger, field: 'active' }, 'eq', true),
   };
