@@ -99,9 +99,11 @@ export function showWhenChoices(
   ];
 }
 
+export const popupId = (triggerId: string) => `popup:${triggerId}`;
+
 function popupChoice(trigger: string): ShowWhenChoice {
   return {
-    ...{ id: `popup:${trigger}`, group: 'popup', name: triggerName(trigger) },
+    ...{ id: popupId(trigger), group: 'popup', name: triggerName(trigger) },
     labelKey: 'control.studio.showWhen.popupShowing',
     make: () => one({ scope: 'trigger', trigger, field: 'active' }, 'eq', true),
   };
