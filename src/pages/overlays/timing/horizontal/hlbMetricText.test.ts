@@ -18,7 +18,7 @@ test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricConte
     'overlay.dnf',
   ],
   ['one that has not finished', { finish: retired }, 'overlay.dnf', 'overlay.dnf'],
-  ['a parked car in qualifying', { trackLoc: 'not-in-world' }, '+1:02.3', '+1:15.3', { isNonRace: true }],
+  ['a parked car in qualifying', { trackLoc: 'not-in-world' }, '+1:02.340', '+1:15.310', { isNonRace: true }],
   ['a car on the grid', {}, '', '', { preGreen: true }],
 ])('interval and gap of %s', (_, patch, interval, gap, moment = {}) => {
   const context: HlbMetricContext = {

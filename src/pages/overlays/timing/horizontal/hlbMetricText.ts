@@ -3,7 +3,7 @@ import type { HorizontalLeaderboard } from '#common/domain/scene/horizontalLeade
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
-import { formatInterval, notRunningText } from '../../../logic/race/gapText.ts';
+import { formatInterval, inGapDecimals, notRunningText } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 
 export type HlbMetric = HorizontalLeaderboard['metric'];
@@ -22,7 +22,8 @@ export interface HlbMetricContext {
 
 /** The one figure that the strip shows of each car; empty where there is none. */
 export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: HlbMetricContext): string {
-  const { t, preGreen, gapDecimals, gained } = context;
+  const { t, preGreen, gained } = context;
+  const gapDecimals = inGapDecimals(context.isNonRace, context.gapDecimals);
   switch (metric) {
     case 'interval':
       if (preGreen || car.position === 1) return '';

@@ -16,6 +16,7 @@ import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { inGapDecimals } from '../../../logic/race/gapText.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { useStaleFreePassBits } from '../../../logic/race/useStaleFreePassBits.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
@@ -104,6 +105,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       ...gapsOf(car),
       ...(listed === 'class' && { leaderText: '' }),
       ...settings,
+      gapIntDecimals: inGapDecimals(isNonRace, settings.gapIntDecimals),
       t,
       name,
       classStyle: classStyleOf(car.classColor),
