@@ -161,9 +161,11 @@ async function stage(): Promise<boolean> {
     if (answer.ok) {
       const isLatest = customData.get().working === working;
       const isStored = isLatest && isWhole;
+      const { fault } = customData.get();
       update({
         stored: answer.state,
-        fault: null,
+        // A cell that kept the tables off the air still does.
+        fault: isWhole || fault?.error !== 'cell_type_invalid' ? null : fault,
         ...(isStored && { working: keepSame(working, answer.state.draft), dirty: false }),
       });
       otherWindows?.postMessage({ league, revision: answer.state.revision });

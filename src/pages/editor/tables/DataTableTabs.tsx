@@ -23,10 +23,14 @@ export function DataTableTabs({ tables, selected, panelId, onSelect, onAdd }: Ta
   const list = useRef<HTMLDivElement>(null);
   const [isAdding, setAdding] = useState(false);
   const isFull = tables.length >= customDataLimits.collections;
+  const choose = (id: string) => {
+    setAdding(false);
+    onSelect(id);
+  };
   const onKeyDown = (event: KeyboardEvent) => {
     const tabs = [...(list.current?.querySelectorAll<HTMLElement>('[role=tab]') ?? [])];
     const id = moveFocus(event, tabs, 'row')?.dataset.tab;
-    if (id) onSelect(id);
+    if (id) choose(id);
   };
   return (
     <>
@@ -43,7 +47,7 @@ export function DataTableTabs({ tables, selected, panelId, onSelect, onAdd }: Ta
               aria-controls={id === selected ? panelId : undefined}
               tabIndex={id === selected ? 0 : -1}
               className={id === selected ? 'on' : ''}
-              onClick={() => onSelect(id)}
+              onClick={() => choose(id)}
             >
               {name}
               <small>{t(`control.myData.kind.${scope}`)}</small>

@@ -225,7 +225,9 @@ function Outcome({ table, id, checked, labelOf, children }: OutcomeProps) {
   const cars = live.standings?.cars ?? [];
   const rows = previewRows(scope, cars);
   const keys = [...new Set([...rows.map(({ key }) => key), ...Object.keys(table.rows)])];
-  const key = keys.includes(chosen) ? chosen : (keys[0] ?? 'broadcast');
+  // Whoever has a row has values to try it with.
+  const first = keys.find((one) => Object.hasOwn(table.rows, one)) ?? keys[0] ?? 'broadcast';
+  const key = keys.includes(chosen) ? chosen : first;
   const { plan } = checked.plan;
   const result = useMemo(() => {
     if (!plan || checked.error) return undefined;

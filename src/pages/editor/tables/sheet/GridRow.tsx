@@ -47,6 +47,12 @@ export const GridRow = memo(function GridRow({
     />
   );
   const first = names ? 1 : 0;
+  const worked = ({ id }: CustomDataField) => {
+    const result = results?.[id];
+    // Somebody in the session who has no row can't miss anything in it.
+    if (result?.error === 'missing' && !canGo) return undefined;
+    return result;
+  };
   return (
     <tr data-key={key}>
       <th scope="row">
@@ -79,7 +85,7 @@ export const GridRow = memo(function GridRow({
           </td>
         ) : (
           <td key={field.id} className={`calc ${field.type === 'number' ? 'r' : ''}`}>
-            <CalculatedCell result={results?.[field.id]} />
+            <CalculatedCell result={worked(field)} />
           </td>
         ),
       )}
@@ -88,16 +94,19 @@ export const GridRow = memo(function GridRow({
   );
 });
 
+/** Nothing is wrong: the race or the row may have it later. */
+const isForNow: ReadonlySet<string> = new Set(['missing', 'source_unavailable', 'not_enough_laps']);
+
 /** What a calculation gives, or why it gives nothing. */
 export function CalculatedCell({ result }: { result: CalculatedValue | undefined }) {
   const t = useTranslate();
   const language = useLanguage();
-  if (!result) return '—';
+  if (!result) return <span className="empty">—</span>;
   const { value, error } = result;
   if (error !== undefined) {
     const why = calcErrorMessage(error, t);
     return (
-      <span className="wrong ui-cut" title={why}>
+      <span className={`wrong ui-cut ${isForNow.has(error) ? 'later' : ''}`} title={why}>
         {why}
       </span>
     );

@@ -3,6 +3,7 @@ import { fieldRefKey } from '#common/document/calc/fieldRefKey.ts';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { calcGraphLimits } from '#common/domain/calcLimits.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
+import { storableTables } from '../../data/storableTables.ts';
 
 export interface CalculationPlan {
   readonly plan: CompiledCollections | null;
@@ -13,7 +14,8 @@ export interface CalculationPlan {
 /** One column that can't be worked out takes no other with it, unless that reads it. */
 export const calculationPlan = oncePer((tables: readonly CustomDataCollection[]): CalculationPlan => {
   const faults = new Map<string, string>();
-  let sound = tables;
+  // A cell that can't be read says so itself: for calculations it is empty.
+  let sound: readonly CustomDataCollection[] = storableTables(tables, []).tables;
   for (let tries = 0; tries <= 4 * calcGraphLimits.fields; tries++) {
     const compiled = compileCollections(sound);
     if (compiled.ok) return { plan: compiled.plan, faults };
