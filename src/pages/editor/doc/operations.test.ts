@@ -14,6 +14,7 @@ import { unwrapStack } from './stacks/unwrapStack.ts';
 import { wrapInStack, wrapPanelContents } from './stacks/wrapInStack.ts';
 import { applyTextRole } from './textStyles.ts';
 import { tidyGraphic } from './tidy.ts';
+import { separateVector } from './vectors.ts';
 import { walkElements } from './walk.ts';
 
 const graphics = templateRegistry.map((entry) => createOverlayFromTemplate(entry, entry.id));
@@ -54,6 +55,7 @@ const operations: Readonly<Record<string, Case>> = {
   'a layer into a stack': { edit: wrapInStack, refused: inQuickSetting },
   'a panel that grows with its texts': { edit: wrapPanelContents, refused: inQuickSetting },
   unwrapStack: { edit: unwrapStack },
+  'a drawing into its shapes': { edit: separateVector(String) },
 };
 
 test.each(Object.entries(operations))('%s', (_, { edit, onAll, refused }) => {

@@ -5,7 +5,7 @@ import type { Edited } from '../doc/edit.ts';
 import type { Selection } from '../doc/elements.ts';
 import { imageBudgetLeft, withPicture } from '../doc/pictures.ts';
 import { useBuilder } from '../graphic/builder.ts';
-import { checkImageFile } from '../media/checkImageFile.ts';
+import { checkImageFile, pictureTypes } from '../media/checkImageFile.ts';
 import { notify } from '../state/notice.ts';
 
 type Place = (doc: GraphicDoc, selection: Selection, source: string) => Edited;
@@ -22,7 +22,7 @@ export function usePictureFile(): { chooser: ReactNode; ask: (place: Place, repl
     if (!wanted) return;
     const { selection } = builder.get();
     const answer = await checkImageFile(file, imageBudgetLeft(builder.draft, wanted.replaced));
-    if (!answer.ok) return notify(answer.refused);
+    if (!answer.ok) return notify(answer.refused, answer.vars);
     // It goes where it was asked for, whatever is selected by now.
     builder.change((doc) => {
       const { doc: next, assetId } = withPicture(doc, answer.image.dataUrl);
@@ -35,7 +35,7 @@ export function usePictureFile(): { chooser: ReactNode; ask: (place: Place, repl
         ref={input}
         hidden
         type="file"
-        accept="image/png,image/jpeg,image/webp"
+        accept={pictureTypes}
         onChange={({ target }) => {
           const [file] = target.files ?? [];
           if (file) void pick(file);

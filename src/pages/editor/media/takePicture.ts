@@ -14,7 +14,7 @@ export async function takePicture(
   selection: Selection,
 ): Promise<void> {
   const answer = await checkImageFile(file, imageBudgetLeft(builder.draft));
-  if (!answer.ok) return notify(answer.refused);
+  if (!answer.ok) return notify(answer.refused, answer.vars);
   const show = showPicture(answer.image.dataUrl, place);
   builder.change((doc) => onlyDoc(show, doc, selection, place));
 }

@@ -1,5 +1,6 @@
 import type { PicturePlace } from '../../doc/pictureEdits.ts';
 import type { BuilderController } from '../../graphic/builder.ts';
+import { pictureTypes } from '../../media/checkImageFile.ts';
 import { takePicture } from '../../media/takePicture.ts';
 
 /** Asks for a file and shows it in the element that is selected now, whatever is selected by then. */
@@ -7,7 +8,7 @@ export function choosePicture(builder: BuilderController, place: PicturePlace): 
   const { selection } = builder.get();
   const input = document.createElement('input');
   input.type = 'file';
-  input.accept = 'image/png,image/jpeg,image/webp';
+  input.accept = pictureTypes;
   input.addEventListener('change', () => {
     const [file] = input.files ?? [];
     if (file) void takePicture(builder, file, place, selection);
