@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { use, useState } from 'react';
 import { styleLimits } from '#common/document/format/limits.ts';
 import { type StyleSpec, textTransforms } from '#common/document/format/style.ts';
 import { textStyleLimits } from '#common/domain/themes/textStyles.ts';
@@ -14,6 +14,7 @@ import { useFonts } from '../brand/useFonts.ts';
 import { resolvedStyle } from '../doc/place/textRoles.ts';
 import { useBrandKit } from '../look/brandKit.ts';
 import { colourOf, colourPatch, sameColour } from '../style/colourValue.ts';
+import { FewSettingsContext } from '../style/FewSettingsContext.ts';
 import { FontChoice } from '../style/FontList.tsx';
 import { type StyleEdit, useStyleEdit } from '../style/styleEdit.ts';
 import './appearanceTexts.ts';
@@ -54,6 +55,10 @@ const rows: readonly Row[] = [
     set: (value, patch) =>
       patch({ textTransform: textTransforms.find((one) => one === value), uppercase: undefined }),
   },
+];
+
+/** Few people change them. */
+const moreRows: readonly Row[] = [
   {
     kind: 'stepper',
     ...{ labelKey: 'control.builder.style.letterSpacing', unit: 'px', decimals: 1 },
@@ -83,6 +88,7 @@ export function LettersSection() {
   const t = useTranslate();
   const edit = useStyleEdit();
   const { style, patch, tryOut } = edit;
+  const isShort = use(FewSettingsContext);
   const { options } = useFonts();
   const [isFontOpen, openFonts] = useState(false);
   // With what the text style of the look adds to it.
@@ -136,7 +142,7 @@ export function LettersSection() {
           onChange={(align) => patch({ align })}
         />
       </Line>
-      <RecordRows rows={rows} record={seen} to={patch} />
+      <RecordRows rows={isShort ? rows : [...rows, ...moreRows]} record={seen} to={patch} />
     </PanelSection>
   );
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, use, useState } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -12,6 +12,7 @@ import { clipboardOperations } from '../graphic/clipboardOperations.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import { takePicture } from '../media/takePicture.ts';
 import { useStore } from '../state/store.ts';
+import { FewSettingsContext } from '../style/FewSettingsContext.ts';
 import { FillControl } from '../style/FillControl.tsx';
 import { borderRows, paddingRows, radiusRows } from '../style/lengthRows.ts';
 import { MaterialsRow, QuickStyles, useMaterialName } from '../style/MaterialsRow.tsx';
@@ -32,6 +33,7 @@ export function LookSection() {
   const builder = useBuilder();
   const element = useSelected().elements.at(-1);
   const assets = useGraphic((draft) => draft.assets) ?? [];
+  const isShort = use(FewSettingsContext);
   const materialName = useMaterialName();
   const [areMaterialsOpen, openMaterials] = useState(false);
   if (!element) return null;
@@ -73,9 +75,9 @@ export function LookSection() {
       </PanelSection>
       <PanelSection title={t('control.builder.style.edges')}>
         <RecordRows rows={radiusRows} record={edit.style} to={edit.patch} />
-        <CornerRadii key={`corners-${id}`} edit={edit} />
+        {!isShort && <CornerRadii key={`corners-${id}`} edit={edit} />}
         <RecordRows rows={[...paddingRows, ...borderRows]} record={edit.style} to={edit.patch} />
-        <BorderSides key={`sides-${id}`} edit={edit} />
+        {!isShort && <BorderSides key={`sides-${id}`} edit={edit} />}
         <PaintControl edit={edit} kind="border" />
       </PanelSection>
     </>

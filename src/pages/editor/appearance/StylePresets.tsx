@@ -1,12 +1,12 @@
 import { useRef } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Line } from '../../core/ui/Line.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
 import type { StyleEdit } from '../style/styleEdit.ts';
 import { hasPreset, type PresetGroup, presetGroups, type StylePreset } from './stylePresets.ts';
 import './appearanceTexts.ts';
+import './appearance.css';
 
 interface Props {
   edit: StyleEdit;
@@ -30,7 +30,8 @@ function Presets({ edit: { style, patch, tryOut }, group }: { edit: StyleEdit; g
   });
   const label = t(`control.builder.preset.${group.id}`);
   return (
-    <Line label={label} size="s">
+    <div className="ap-preset">
+      <span aria-hidden="true">{label}</span>
       <fieldset ref={chips} className="sty-live" aria-label={label} {...useArrowKeys(chips, 'grid')}>
         {group.presets.map((preset) => {
           const name = t(`control.builder.preset.${group.id}.${preset.id}`);
@@ -48,6 +49,6 @@ function Presets({ edit: { style, patch, tryOut }, group }: { edit: StyleEdit; g
           );
         })}
       </fieldset>
-    </Line>
+    </div>
   );
 }

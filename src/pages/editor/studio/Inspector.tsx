@@ -5,6 +5,7 @@ import { Chip } from '../../core/ui/Chip.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { useSelected } from '../graphic/useSelected.ts';
+import { FewSettingsContext } from '../style/FewSettingsContext.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { InspectorSections } from './InspectorSections.tsx';
 import { keepAtTop } from './keepAtTop.ts';
@@ -60,11 +61,13 @@ export function Inspector() {
         ))}
       </nav>
       <RowPath />
-      {topics.map((topic) => (
-        <section key={topic} className="studio-topic" data-topic={topic}>
-          <InspectorSections sections={sections.filter((section) => section.topic === topic)} />
-        </section>
-      ))}
+      <FewSettingsContext value={tier === 'basic'}>
+        {topics.map((topic) => (
+          <section key={topic} className="studio-topic" data-topic={topic}>
+            <InspectorSections sections={sections.filter((section) => section.topic === topic)} />
+          </section>
+        ))}
+      </FewSettingsContext>
     </div>
   );
 }

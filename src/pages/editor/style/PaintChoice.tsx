@@ -1,5 +1,6 @@
 import type { ColourValue, GradientFill, StyleSpec } from '#common/document/format/style.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import type { Patch } from '../doc/elements.ts';
 import { ColourControl } from './ColourControl.tsx';
@@ -29,37 +30,43 @@ interface Props {
 
 /** One colour, or several that run into each other. */
 export function PaintChoice(props: Props) {
-  const { edit, label, colour, gradient, asColour, asGradient, mark, open = false } = props;
+  const { edit, label, colourLabel, colour, gradient, asColour, asGradient, mark, open = false } = props;
   const { patch, tryOut } = edit;
   const t = useTranslate();
-  const Colour = open ? ColourPanel : ColourControl;
+  const solid = {
+    label: colourLabel,
+    value: colour,
+    onChange: (next: ColourValue) => patch(asColour(next), mark),
+    ...(tryOut && { onTry: (next: ColourValue | null) => tryOut(next && asColour(next)) }),
+  };
   return (
     <div className="sty-part">
-      <Segments
-        size="s"
-        label={label}
-        value={gradient ? 'gradient' : 'solid'}
-        choices={(['solid', 'gradient'] as const).map((value) => ({
-          value,
-          label: t(`control.builder.style.fill.${value}`),
-        }))}
-        onChange={(mode) => {
-          if ((mode === 'gradient') === (gradient !== null)) return;
-          patch(asGradient(mode === 'gradient' ? gradientFrom(colour) : null));
-        }}
-      />
-      {gradient ? (
+      <div>
+        <Line label={label} size="s">
+          <Segments
+            value={gradient ? 'gradient' : 'solid'}
+            choices={(['solid', 'gradient'] as const).map((value) => ({
+              value,
+              label: t(`control.builder.style.fill.${value}`),
+            }))}
+            onChange={(mode) => {
+              if ((mode === 'gradient') === (gradient !== null)) return;
+              patch(asGradient(mode === 'gradient' ? gradientFrom(colour) : null));
+            }}
+          />
+        </Line>
+        {!gradient && !open && (
+          <Line label="" size="s">
+            <ColourControl {...solid} />
+          </Line>
+        )}
+      </div>
+      {!gradient && open && <ColourPanel {...solid} />}
+      {gradient && (
         <GradientEditor
           gradient={gradient}
           onChange={(next, step) => patch(asGradient(next), step)}
           onTry={tryOut && ((next) => tryOut(next && asGradient(next)))}
-        />
-      ) : (
-        <Colour
-          label={props.colourLabel}
-          value={colour}
-          onChange={(next) => patch(asColour(next), mark)}
-          onTry={tryOut && ((next) => tryOut(next && asColour(next)))}
         />
       )}
     </div>

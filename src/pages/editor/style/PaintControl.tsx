@@ -7,7 +7,7 @@ import './styleTexts.ts';
 
 const labelKeys = {
   text: { paint: 'control.builder.style.glyphPaint', colour: 'control.builder.style.colour' },
-  border: { paint: 'control.builder.style.borderPaint', colour: 'control.builder.style.borderColour' },
+  border: { paint: 'control.builder.style.borderColour', colour: 'control.builder.style.borderColour' },
 } as const;
 
 interface Props {

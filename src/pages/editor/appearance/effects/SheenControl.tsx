@@ -21,7 +21,7 @@ const shining: readonly GraphicElement['type'][] = [
   'icon',
   'vector',
 ];
-export const canShine = (type: GraphicElement['type']): boolean => shining.includes(type);
+const canShine = (type: GraphicElement['type']): boolean => shining.includes(type);
 
 const usualSheen: SheenSpec = { color: { raw: '#ffffff', alpha: 0.35 }, periodMs: sheenDefaults.periodMs };
 

@@ -22,10 +22,10 @@ import { useMedia } from './useMedia.ts';
 import '../appearanceTexts.ts';
 
 /** How lists call somebody of the crew. */
-export const crewName = ({ name, role, handle }: CrewMember): string => name || role || (handle ?? '');
+const crewName = ({ name, role, handle }: CrewMember): string => name || role || (handle ?? '');
 
 /** Those who can be chosen: a camera frame names them by their id. */
-export const useCrew = (): readonly (CrewMember & { readonly id: string })[] => useSceneValue(crewOf, equal);
+const useCrew = (): readonly (CrewMember & { readonly id: string })[] => useSceneValue(crewOf, equal);
 
 const crewOf = ({ broadcastTeam }: SceneConfig) =>
   broadcastTeam.members.flatMap((member) =>

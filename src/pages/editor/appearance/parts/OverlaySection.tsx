@@ -4,6 +4,7 @@ import { overlayNameKey } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { DesignSurface, SurfaceSlot } from '../../../core/theme/surfaces/designSurfaces.ts';
 import { activeSurface } from '../../../core/theme/surfaces/overlaySurface.ts';
+import '../../../core/texts/settings/sharedSettingsTexts.ts';
 import '../../../core/theme/surfaces/slotTexts.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';

@@ -15,6 +15,7 @@ import { GapField, PaddingField } from './StackFields.tsx';
 import { StackLayers } from './StackLayers.tsx';
 import { useStack } from './useStack.ts';
 import '../appearanceTexts.ts';
+import '../appearance.css';
 
 const rows: readonly RecordRow<StackElement, (edit: Edit) => void>[] = [
   {
@@ -62,9 +63,11 @@ export function StackSection() {
         <Line label={t('control.studio.toolbar.anchor')} size="s">
           <StackAnchor />
         </Line>
-        <Button size="s" icon="layout-distribute-vertical" onClick={() => edit(unwrapStack)}>
-          {t('control.studio.stack.unwrap')}
-        </Button>
+        <div className="ap-foot">
+          <Button size="s" icon="layout-distribute-vertical" onClick={() => edit(unwrapStack)}>
+            {t('control.studio.stack.unwrap')}
+          </Button>
+        </div>
       </PanelSection>
       <PanelSection title={t('control.studio.toolbar.items')}>
         <StackLayers />

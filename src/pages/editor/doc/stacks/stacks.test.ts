@@ -5,6 +5,7 @@ import { faultOf } from '../check.ts';
 import type { Edit } from '../edit.ts';
 import { patchElements, type Selection } from '../elements.ts';
 import { tidyGraphic } from '../tidy.ts';
+import { setCascade, takeOutOfStack, turnStack } from './stackEdits.ts';
 import { unwrapStack } from './unwrapStack.ts';
 import { wrapInStack, wrapPanelContents } from './wrapInStack.ts';
 
@@ -202,6 +203,33 @@ test('a stack grows with its largest layer: away from the edge that stays, and n
     edited(doc, patchElements({ frame } as never), selection).doc.elements[0]?.frame;
   expect(frameAfter({ ids: ['s'] }, { x: 650, y: 0, w: 50, h: 40 })).toEqual({ x: 600, y: 0, w: 100, h: 40 });
   expect(frameAfter({ ids: ['a'] }, { x: 5, y: 0, w: 400, h: 60 })).toEqual({ x: 400, y: 0, w: 400, h: 60 });
+});
+
+test('a stack turns with all that follows its text, and gives its layers back one by one', () => {
+  const children = ['a', 'b', 'c'].map((id) => element('text', id, [0, 0, 80, 30]));
+  const layout = { direction: 'row', gap: 10, padding: 5, sizeW: 'hug', minW: 150, align: 'start' };
+  const stack = { id: 's', type: 'stack', frame: { x: 10, y: 360, w: 300, h: 40 }, ...layout, children };
+  const doc = edited(docOf([stack as unknown as GraphicElement]), (now) => now, { ids: [] }).doc;
+  const turned = edited(doc, turnStack, { ids: ['s'] }).doc;
+  // Three lines, as near to the old place as the graphic has room.
+  expect(turned.elements[0]).toMatchObject({
+    frame: { x: 10, y: 280, w: 300, h: 120 },
+    sizeH: 'hug',
+    minH: 60,
+  });
+  expect(turned.elements[0]).not.toHaveProperty('sizeW');
+
+  const free = edited(turned, takeOutOfStack('b'), { ids: ['s'] }).doc;
+  expect(free.elements.map(({ id, frame }) => [id, frame.x, frame.y])).toEqual([
+    ['s', 10, 280],
+    ['b', 15, 325],
+  ]);
+  const cascading = edited(free, setCascade(100), { ids: ['s'] }).doc;
+  expect(cascading.elements[0]).toMatchObject({
+    childStagger: { stepMs: 100 },
+    children: [{ enter: {} }, {}],
+  });
+  expect(edited(cascading, setCascade(0), { ids: ['s'] }).doc).toEqual(free);
 });
 
 test('an element is cut out in one way: the latest', () => {

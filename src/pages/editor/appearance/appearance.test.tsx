@@ -1,0 +1,101 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { ElementType } from '#common/document/format/elementTypes.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { faultOf } from '../doc/check.ts';
+import { newElement } from '../doc/newElement.ts';
+import { BuilderContext } from '../graphic/builder.ts';
+import { createBuilder } from '../graphic/createBuilder.ts';
+import { notice } from '../state/notice.ts';
+import { AngleSection } from './AngleSection.tsx';
+import { CutSection } from './cut/CutSection.tsx';
+import { EffectsSection } from './effects/EffectsSection.tsx';
+import { LettersSection } from './LettersSection.tsx';
+import { LookSection } from './LookSection.tsx';
+import { CameraSection, MediaSection } from './media/MediaSection.tsx';
+import { OverlayPartsSection } from './parts/OverlaySection.tsx';
+import { StackSection } from './stacks/StackSection.tsx';
+
+beforeEach(() => {
+  vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
+  notice.set(null);
+});
+
+const picture = {
+  id: 'p',
+  dataUrl:
+    'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+};
+
+const sections: Readonly<Partial<Record<ElementType, readonly (() => React.ReactNode)[]>>> = {
+  text: [LettersSection, LookSection, AngleSection, CutSection, EffectsSection],
+  stack: [StackSection, LookSection],
+  driverPhoto: [MediaSection, CutSection],
+  cameraFrame: [CameraSection, MediaSection],
+  carRender: [MediaSection, EffectsSection],
+  leaderboard: [OverlayPartsSection],
+};
+
+/** Whatever is set with a press, a choice or a slider, one after the other; what opens thereby, too. */
+function* useAll(host: HTMLElement): Generator<string> {
+  const done = new Set<string>();
+  const nameOf = (control: Element, value = '') => `${control.getAttribute('aria-label')} ${value}`.trim();
+  const write = (control: HTMLInputElement | HTMLSelectElement, value: string) => {
+    Object.getOwnPropertyDescriptor(Object.getPrototypeOf(control), 'value')?.set?.call(control, value);
+    control.dispatchEvent(new Event(control.matches('select') ? 'change' : 'input', { bubbles: true }));
+    if (control.matches('input')) control.dispatchEvent(new Event('change', { bubbles: true }));
+  };
+  const steps = () => [
+    ...[
+      ...host.querySelectorAll<HTMLElement>('.ui-fold:not(.on), .ui-toggle:not(.on), .ui-chip:not(.on)'),
+    ].map((key) => ({
+      name: `${nameOf(key)}${key.getAttribute('aria-labelledby')}${key.textContent}`,
+      run: () => key.click(),
+    })),
+    ...[...host.querySelectorAll('select')].flatMap((select) =>
+      [...select.options]
+        .filter(({ disabled }) => !disabled)
+        .map(({ value }) => ({ name: nameOf(select, value), run: () => write(select, value) })),
+    ),
+    ...[...host.querySelectorAll<HTMLInputElement>('input[type=range]')].flatMap((slider) =>
+      [slider.min, slider.max].map((value) => ({
+        name: nameOf(slider, value),
+        run: () => write(slider, value),
+      })),
+    ),
+  ];
+  for (;;) {
+    const next = steps().find(({ name }) => !done.has(name));
+    if (!next) return;
+    done.add(next.name);
+    next.run();
+    yield next.name;
+  }
+}
+
+test.each(Object.entries(sections))(
+  'whatever is set about a %s, the graphic can be stored',
+  async (type, parts) => {
+    const element = newElement(type as ElementType) as GraphicElement;
+    const box = { w: 1920, h: 1080 };
+    const doc = { id: `look-${type}`, slug: 'a', name: 'A', box, elements: [element], assets: [picture] };
+    expect(faultOf(doc)).toBeNull();
+    const builder = createBuilder(doc);
+    builder.select([element.id]);
+    const { host } = show(
+      <BuilderContext value={builder}>
+        {parts.map((Section) => (
+          <Section key={Section.name} />
+        ))}
+      </BuilderContext>,
+    );
+    const used: string[] = [];
+    for (const step of useAll(host)) {
+      await Promise.resolve();
+      used.push(step);
+      expect(notice.get(), step).toBeNull();
+    }
+    expect(used.length).toBeGreaterThan(5);
+    expect(builder.get().history.past.length).toBeGreaterThan(5);
+  },
+);
