@@ -48,7 +48,8 @@ export function rowOrigin(list: GraphicElement): Point {
   return { x, y: y + (listGrid(list, 1, [1]).rows[0]?.top ?? 0) };
 }
 
-function changeParts(list: GraphicElement, change: ChangeSiblings): GraphicElement {
+/** Changes what stands in the row of a list, in its headings and on its card. */
+export function changeParts(list: GraphicElement, change: ChangeSiblings): GraphicElement {
   if (list.type === 'ticker') return patched(list, { row: change(list.row, rowBox(list)) });
   if (list.type !== 'repeater') return list;
   const { groupHeader, popout, frame, groupHeaderHeight = 0 } = list;
@@ -70,7 +71,10 @@ function changeCard(
 }
 
 /** The very same list when no element changes. Without an answer the element goes. */
-function eachOf(siblings: Siblings, change: (element: GraphicElement) => GraphicElement | null): Siblings {
+export function eachOf(
+  siblings: Siblings,
+  change: (element: GraphicElement) => GraphicElement | null,
+): Siblings {
   const next = siblings.flatMap((element) => change(element) ?? []);
   const isSame = next.length === siblings.length && next.every((element, at) => element === siblings[at]);
   return isSame ? siblings : next;

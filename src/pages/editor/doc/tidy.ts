@@ -12,6 +12,7 @@ import { forEachElement } from '#common/document/format/forEachElement.ts';
 import { pruneSequenceTargets } from '../../overlays/custom/sequence/sequenceStates.ts';
 import { patched } from './elements.ts';
 import { followFrames } from './followFrames.ts';
+import { dropLostPopups } from './lostPopups.ts';
 import { fitMinFontSizes } from './minFontSizes.ts';
 import { oneCutEach } from './oneCutEach.ts';
 import { growStacks } from './stacks/growStacks.ts';
@@ -21,10 +22,15 @@ import { heirsOf } from './stacks/heirs.ts';
 export function tidyGraphic(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
   const parts = ['elements', 'groups', 'controls', 'sequence', 'triggers'] as const;
   if (parts.every((part) => doc[part] === before[part])) return doc;
-  const parted = [growStacks, oneCutEach, tidyControls, tidyGroups, tidySequence, tidyCards].reduce(
-    (next, tidy) => tidy(next, before),
-    doc,
-  );
+  const parted = [
+    dropLostPopups,
+    growStacks,
+    oneCutEach,
+    tidyControls,
+    tidyGroups,
+    tidySequence,
+    tidyCards,
+  ].reduce((next, tidy) => tidy(next, before), doc);
   const tidied = patched(parted, { elements: fitMinFontSizes(parted.elements) });
   return followFrames(tidied, before);
 }

@@ -1,6 +1,7 @@
 // What "All settings" shows, from top to bottom. A section is there as soon as its line stands here.
 import type { ComponentType } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { popupsOf } from '../doc/popupsOf.ts';
 import { overlayOf } from '../doc/typeInfo.ts';
 import type { Selected } from '../graphic/useSelected.ts';
 import { offeredPanels } from '../state/panels.ts';
@@ -29,6 +30,8 @@ const single = ({ elements }: Selected) => elements.length === 1;
 const isOverlay = ({ elements: [element, ...others] }: Selected) =>
   element !== undefined && others.length === 0 && overlayOf(element) !== undefined;
 const any = ({ elements }: Selected) => elements.length > 0;
+/** The graphic itself can have some; of layers it is told which ones bring them. */
+const hasPopups = ({ elements }: Selected) => elements.length === 0 || popupsOf(elements).size > 0;
 
 // biome-ignore format: one section a line
 export const inspectorSections: readonly InspectorSection[] = [
@@ -47,6 +50,8 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'list', topic: 'content', essential: true, shows: only('repeater'), load: () => import('../lists/ListSourcePicker.tsx').then((m) => m.ListSourcePicker) },
   { id: 'listLayout', topic: 'content', shows: only('repeater'), load: () => import('../lists/LayoutSection.tsx').then((m) => m.LayoutSection) },
   { id: 'popout', topic: 'content', shows: only('repeater'), load: () => import('../lists/popout/PopoutSection.tsx').then((m) => m.PopoutSection) },
+  { id: 'motion', topic: 'motion', shows: single, load: () => import('../motion/MotionSection.tsx').then((m) => m.MotionSection) },
+  { id: 'graphicMotion', topic: 'motion', shows: ({ elements }) => elements.length === 0, load: () => import('../motion/GraphicMotionSection.tsx').then((m) => m.GraphicMotionSection) },
   { id: 'rowMotion', topic: 'motion', shows: only('repeater'), load: () => import('../lists/RowMotionSection.tsx').then((m) => m.RowMotionSection) },
   { id: 'layout', topic: 'style', shows: single, load: () => import('../inspector/LayoutSection.tsx').then((m) => m.LayoutSection) },
   { id: 'letters', topic: 'style', shows: only('text', 'dataText'), load: () => import('../appearance/LettersSection.tsx').then((m) => m.LettersSection) },
@@ -56,6 +61,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'cut', topic: 'style', advanced: true, shows: any, load: () => import('../appearance/cut/CutSection.tsx').then((m) => m.CutSection) },
   { id: 'effects', topic: 'style', advanced: true, shows: any, load: () => import('../appearance/effects/EffectsSection.tsx').then((m) => m.EffectsSection) },
   { id: 'rules', topic: 'visibility', shows: single, load: () => import('../rules/RulesPanel.tsx').then((m) => m.RulesPanel) },
+  { id: 'popups', topic: 'document', essential: true, shows: hasPopups, load: () => import('../popups/PopupsSection.tsx').then((m) => m.PopupsSection) },
   { id: 'place', topic: 'document', essential: 'whole', shows: () => true, load: () => import('../elements/GraphicPlaceSection.tsx').then((m) => m.GraphicPlaceSection) },
   { id: 'raceDay', topic: 'document', essential: 'whole', shows: () => offeredPanels.get().includes('options'), load: () => import('../inspector/RaceDayPointer.tsx').then((m) => m.RaceDayPointer) },
   { id: 'readout', topic: 'document', advanced: true, shows: single, load: () => import('../inspector/ReadoutSection.tsx').then((m) => m.ReadoutSection) },

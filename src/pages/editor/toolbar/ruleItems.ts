@@ -4,7 +4,7 @@ import type { ToolbarItems } from './items.ts';
 
 /** They keep their identity, so that a panel which was open before is there at once. */
 const rulesPanel = () => import('../rules/RulesPanel.tsx').then((m) => m.RulesPanel);
-const showWhenPanel = () => import('../rules/GraphicShowWhenPanel.tsx').then((m) => m.GraphicShowWhenPanel);
+const showWhenPanel = () => import('./items/GraphicShowWhen.tsx').then((m) => m.GraphicShowWhen);
 
 export const ruleItems: ToolbarItems = {
   rules: ({ element, t }) =>

@@ -1,0 +1,53 @@
+import { useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { docLimits } from '#common/document/format/limits.ts';
+import type { VisibilityCondition } from '#common/document/visibility.ts';
+import { trigger, when } from '#common/templates/kit/data.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { withElements } from '../doc/elements.ts';
+import { useGraphic } from '../graphic/builder.ts';
+import { applyShowWhenToAll, sameCondition } from '../rules/showWhen/recognise.ts';
+import { useRuleChange } from '../rules/useRuleChange.ts';
+import { AddPopup } from './AddPopup.tsx';
+import { PopupList } from './PopupList.tsx';
+import './popupTexts.ts';
+
+/** The popups that bring the whole graphic: it waits for a new one as soon as it is there. */
+export function GraphicPopups() {
+  const t = useTranslate();
+  const triggers = useGraphic((draft) => draft.triggers) ?? [];
+  const { change, isFull } = useRuleChange();
+  const [opened, open] = useState<string | null>(null);
+  return (
+    <>
+      {triggers.length === 0 && <p className="rul-note">{t('control.builder.trigger.none')}</p>}
+      <PopupList popups={triggers} opened={opened} onOpen={open} />
+      <AddPopup
+        onAdd={open}
+        addWith={(add, id) =>
+          change((doc, selection) => {
+            const added = add(doc, selection);
+            return 'elements' in added ? waitingFor(added, id) : added;
+          })
+        }
+      />
+      {isFull && (
+        <p className="rul-note warn" role="alert">
+          {t('control.studio.showWhen.full', { max: docLimits.bindings })}
+        </p>
+      )}
+      <p className="rul-note">{t('control.builder.trigger.noteGraphic')}</p>
+    </>
+  );
+}
+
+/** All layers wait for it, or for one of the popups that they waited for until now. */
+export function waitingFor(doc: GraphicDoc, id: string): GraphicDoc {
+  const [first] = doc.elements;
+  const shared = doc.elements.every(({ visible }) => sameCondition(visible, first?.visible));
+  const tests = (shared && first?.visible?.all) || [];
+  const isOfPopups = tests.length > 0 && tests.every(({ binding }) => binding.scope === 'trigger');
+  const shows = when(trigger(id, 'active'), 'eq', true);
+  const condition: VisibilityCondition = isOfPopups ? { all: [...tests, ...shows.all], match: 'any' } : shows;
+  return withElements(doc, applyShowWhenToAll(doc.elements, condition));
+}

@@ -1,0 +1,125 @@
+// A card of its own for something that happens in the race, with the popup that brings it.
+import type { GraphicTrigger } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { Size } from '#common/document/format/style.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import { eachCar, session, trigger, when } from '#common/templates/kit/data.ts';
+import { type Box, element, panel, shrink, text, value } from '#common/templates/kit/elements.ts';
+import type { Edit } from '../doc/edit.ts';
+import { motionRecipe } from '../doc/motionRecipe.ts';
+import { newId } from '../doc/newId.ts';
+import { popupIdFrom } from './presets.ts';
+
+interface RaceEvent extends Omit<GraphicTrigger, 'id'> {
+  readonly holdMs: number;
+}
+
+const kept = (driver: GraphicTrigger['source'], time: GraphicTrigger['source']) => ({
+  holdMs: 6000,
+  initial: 'ignore' as const,
+  retrigger: 'queue' as const,
+  snapshot: [
+    { key: 'driver', binding: driver },
+    { key: 'time', binding: time },
+  ],
+});
+
+// biome-ignore format: one event a line
+const events = {
+  flag: { source: session('flag'), ignore: ['none'], holdMs: 4000, initial: 'ignore' },
+  fastestLap: { source: session('fastestLapEventId'), ...kept(session('fastestLapEventDriver'), session('fastestLapEventTime')) },
+  fastestSector: { source: session('fastestSectorEventId'), ...kept(session('fastestSectorEventDriver'), session('fastestSectorEventTime')) },
+  pit: { scope: 'car', source: eachCar('onPitRoad'), fireOn: [true], ...kept(eachCar('driverName'), eachCar('carNumber')) },
+} as const satisfies Readonly<Record<string, RaceEvent>>;
+
+export type EventKind = keyof typeof events;
+export const eventKinds = Object.keys(events) as EventKind[];
+
+/** The card as it is drawn at full size. */
+const card = { w: 540, h: 150 } as const;
+/** To the edges of the picture, and between two cards. */
+const MARGIN = 32;
+const CARD_GAP = 12;
+const MOST_CARDS = 3;
+
+/** Down at the left, over all else. Cars in the pits have a card each. */
+export const addEventPopup =
+  (kind: EventKind, title: string): Edit =>
+  (doc) => {
+    const { triggers = [], box } = doc;
+    const id = popupIdFrom(
+      title,
+      triggers.map((one) => one.id),
+    );
+    const w = Math.min(card.w, box.w);
+    const h = Math.min(card.h, box.h);
+    const x = Math.min(MARGIN, box.w - w);
+    const isList = kind === 'pit';
+    const y = isList ? 0 : Math.max(0, box.h - h - MARGIN);
+    const layers = cardLayers(kind, title, id, { w, h }, isList ? [0, 0] : [x, y]);
+    const made = isList ? [cardList(id, layers, [x, y, w, box.h], h)] : layers;
+    return {
+      doc: {
+        ...doc,
+        triggers: [...triggers, { id, ...events[kind] }],
+        elements: [...doc.elements, ...made],
+      },
+      selection: { ids: made.map((layer) => layer.id) },
+    };
+  };
+
+function cardLayers(
+  kind: EventKind,
+  title: string,
+  popup: string,
+  { w, h }: Size,
+  [left, top]: readonly [number, number],
+): GraphicElement[] {
+  const scale = Math.min(w / card.w, h / card.h);
+  const at = (...[x, y, width, height]: Box): Box => [
+    left + x * scale,
+    top + y * scale,
+    width * scale,
+    height * scale,
+  ];
+  const small = shrink(Math.round(14 * scale));
+  const isFlag = kind === 'flag';
+  const isPit = kind === 'pit';
+  const layers: GraphicElement[] = [
+    panel(newId('panel'), [left, top, w, h], { fill: 'panel', radius: 10, opacity: 0.96 }),
+    text(newId('text'), at(20, 12, 500, 28), title, { ink: 'accent', font: [20 * scale, 800] }, small),
+    value(
+      newId('dataText'),
+      at(20, 48, 500, 44),
+      trigger(popup, isFlag ? 'value' : 'snap.driver'),
+      { ink: 'text', font: [30 * scale, 700] },
+      { format: isFlag ? 'flagLabel' : 'plain', fallback: '—', ...small },
+    ),
+  ];
+  if (!isFlag)
+    layers.push(
+      value(
+        newId('dataText'),
+        at(20, 98, 500, 30),
+        trigger(popup, 'snap.time'),
+        { ink: 'text', font: [24 * scale, 700] },
+        { format: isPit ? 'plain' : 'lapTime', ...(isPit && { prefix: '#' }), fallback: '—', ...small },
+      ),
+    );
+  return layers.map((layer, index) => ({
+    ...layer,
+    ...motionRecipe('cascade', 'normal', false, index),
+    visible: when(trigger(popup, 'active'), 'eq', true),
+  }));
+}
+
+function cardList(
+  popup: string,
+  row: readonly GraphicElement[],
+  box: Box,
+  rowHeight: number,
+): GraphicElement {
+  const rowCount = clamp(Math.floor(box[3] / (rowHeight + CARD_GAP)), 1, MOST_CARDS);
+  const list = { type: 'triggered', trigger: popup } as const;
+  return element('repeater', newId('repeater'), box, { list, row, rowCount, rowHeight, rowGap: CARD_GAP });
+}
