@@ -2,7 +2,7 @@ import { type ReactNode, useId, useState } from 'react';
 import type { CustomDataScope } from '#common/document/data/types.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
+import { ConfirmDialog, Dialog } from '../../core/ui/Dialog.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
 import { customData, editCustomData, loadCustomData, useCustomData } from '../data/customData.ts';
 import { customDataFaultText } from '../data/live/customDataFaultText.ts';
@@ -126,6 +126,9 @@ export function MyData({ heading, end, tableId, offAir, readOnly, children }: Pr
           onClose={() => setRemoving(null)}
           onRemove={() => {
             editCustomData((customData.get().working ?? []).filter(({ id }) => id !== tableToGo.id));
+            // Else it would ask for rows that have no place any more, and nobody could end it.
+            if (feeds.feeds && Object.hasOwn(feeds.feeds, tableToGo.id))
+              void feeds.send({ type: 'set', collectionId: tableToGo.id, feed: null });
             setRemoving(null);
           }}
         />
@@ -145,16 +148,22 @@ interface RemoveProps {
 function RemoveTable({ name, users, onRemove, onClose }: RemoveProps) {
   const t = useTranslate();
   const unique = [...new Map(users.map((user) => [`${user.kind} ${user.id}`, user])).values()];
+  if (unique.length > 0)
+    return (
+      <Dialog
+        title={t('control.myData.removeTable.blocked', { name })}
+        onClose={onClose}
+        actions={<Button onClick={onClose}>{t('control.myData.removeTable.understood')}</Button>}
+      >
+        {t('control.myData.removeBlocked', { users: fieldUsersText(unique, t) })}
+      </Dialog>
+    );
   return (
     <ConfirmDialog
       title={t('control.myData.removeTable.title', { name })}
-      text={t(unique.length > 0 ? 'control.myData.removeBlocked' : 'control.myData.removeTable.text', {
-        users: fieldUsersText(unique, t),
-      })}
-      confirmWords={t(
-        unique.length > 0 ? 'control.myData.removeTable.understood' : 'control.myData.removeTable.go',
-      )}
-      onConfirm={unique.length > 0 ? onClose : onRemove}
+      text={t('control.myData.removeTable.text')}
+      confirmWords={t('control.myData.removeTable.go')}
+      onConfirm={onRemove}
       onCancel={onClose}
     />
   );

@@ -73,7 +73,7 @@ function FeedBadCells({ table, isSheet, cells, total }: BadCellsProps) {
 }
 
 /** "C", "AB": as spreadsheets count their columns. */
-export function columnLetters(index: number): string {
+function columnLetters(index: number): string {
   const rest = Math.floor(index / 26) - 1;
   return (rest >= 0 ? columnLetters(rest) : '') + String.fromCharCode(65 + (index % 26));
 }

@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
+import { MAX_ABSENT_DRIVERS } from '#common/document/engine/computeCalculatedSnapshot.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -120,6 +121,11 @@ export function TableSheet({
       />
       {children}
       {table.fields.length === 0 && <p className="mydata-note">{t('control.myData.noColumns')}</p>}
+      {calculate && table.scope === 'driver' && keys.length > MAX_ABSENT_DRIVERS && (
+        <p className="mydata-note">
+          {t('control.myData.calculatedCap', { max: MAX_ABSENT_DRIVERS, rows: keys.length })}
+        </p>
+      )}
       <DataTableGrid
         {...{ table, names, fields, rows, hasMore, calculate, open, onOpen, target }}
         {...actions}

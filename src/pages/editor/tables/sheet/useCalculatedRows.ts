@@ -10,7 +10,7 @@ import { type LiveSnapshot, useLiveSnapshot, useRaceSource } from '../../values/
 import { calculationPlan } from './calculationPlan.ts';
 import type { CalculatedRow } from './GridRow.tsx';
 
-export const calculationTopics: readonly Topic[] = [
+const calculationTopics: readonly Topic[] = [
   'standings',
   'session',
   'championship',
