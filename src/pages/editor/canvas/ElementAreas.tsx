@@ -7,6 +7,7 @@ import { tellCanvasPress } from '../graphic/canvasPress.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { boundsOf, clusterToFit, covers } from './fit.ts';
+import { useKeptBack } from './useKeptBack.ts';
 
 /** Where elements are pressed to select them and to drag them. They lie as the elements are seen. */
 export function ElementAreas() {
@@ -15,6 +16,7 @@ export function ElementAreas() {
   const { startDrag } = useCanvasView();
   const elements = useGraphic((draft, { tried }) => (tried ?? draft).elements);
   const hiddenIds = useGraphic((_, state) => state.hiddenIds);
+  const back = useKeptBack();
   const { ids, listId } = useGraphic((_, { selection }) => selection);
 
   const press = (event: PointerEvent<Element>, element: GraphicElement) => {
@@ -31,7 +33,7 @@ export function ElementAreas() {
 
   return elements.map((element) => {
     const { id, frame, style = {}, off } = element;
-    if (off || hiddenIds.has(id)) return null;
+    if (off || hiddenIds.has(id) || back.has(id)) return null;
     const { transform, origin } = transformCss(style);
     const place = { left: frame.x, top: frame.y, width: frame.w, height: frame.h };
     return (

@@ -14,11 +14,12 @@ import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
 import { dragged } from '../graphic/canvasView.ts';
 import { PreviewLanguage } from '../preview/PreviewLanguage.tsx';
-import { usePreviewRace } from '../preview/race/usePreviewRace.ts';
+import { useCanvasRace } from '../preview/race/useCanvasRace.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
 import { useStore } from '../state/store.ts';
 import { HeldPopout } from './HeldPopout.tsx';
 import { HiddenWatch } from './HiddenWatch.tsx';
+import { useKeptBack } from './useKeptBack.ts';
 
 /** So long an exit has left the picture empty before the graphic comes back, in ms. */
 const EMPTY_MS = 500;
@@ -27,7 +28,7 @@ const REST_MS = 400;
 
 /** The graphic as the program draws it, with what is tried out at this moment. */
 export const Picture = memo(function Picture() {
-  const { race } = usePreviewRace(useResting());
+  const { race } = useCanvasRace(useResting());
   return (
     <LiveDataOverrideContext value={race}>
       <Shown />
@@ -67,9 +68,14 @@ const Shown = memo(function Shown() {
   const onAir = useStore(canvasShows, (shows) => shows.onAir);
   const fires = useStore(canvasShows, (shows) => shows.fires);
   const state = useStore(canvasShows, (shows) => shows.state);
+  const back = useKeptBack();
   const filter = useMemo<ElementFilter>(
-    () => ({ excludes: ({ id }) => hiddenIds.has(id), adjust: (element) => element }),
-    [hiddenIds],
+    () => ({
+      excludes: ({ id }) => hiddenIds.has(id),
+      adjust: (element) => element,
+      keepsBack: ({ id }) => back.has(id),
+    }),
+    [hiddenIds, back],
   );
   return (
     <DesignCanvasContext value={true}>

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { createOverlayFromTemplate, findTemplate } from '#common/templates/registry.ts';
 import { pressedKeys } from './pressedKeys.ts';
 import { spacingToNeighbours } from './spacing.ts';
+import { keptBack } from './standIns.ts';
 
 const press = { key: '', code: '', ctrlKey: false, metaKey: false, altKey: false, shiftKey: false };
 
@@ -28,5 +30,23 @@ test('only neighbours that face the element are measured, and the edges of the p
     ['h', 70, 100, 30],
     ['h', 200, 500, 300],
     ['v', 0, 100, 100],
+  ]);
+});
+
+test('of texts that take turns in one place, one is seen: the one on air, the one that is edited', () => {
+  const template = findTemplate('qorFlagBanner');
+  if (!template) throw new Error('The template is gone');
+  const doc = createOverlayFromTemplate(template, 'flags');
+  const labels = doc.elements.filter(({ id }) => id.endsWith('-label')).map(({ id }) => id);
+  const [first = '', second = '', ...others] = labels;
+  const seen = (onAir: readonly string[], selected: readonly string[] = []) => {
+    const waiting = doc.elements.map(({ id }) => id).filter((id) => !onAir.includes(id));
+    const back = keptBack(doc, waiting, selected);
+    return labels.filter((id) => !back.has(id));
+  };
+  expect([seen([]), seen([second]), seen([second], others.slice(0, 1))]).toEqual([
+    [first],
+    [second],
+    [second, others[0]],
   ]);
 });

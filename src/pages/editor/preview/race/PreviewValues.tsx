@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { PageValues } from '../../values/PageValues.tsx';
-import { usePreviewRace } from './usePreviewRace.ts';
+import { useCanvasRace } from './useCanvasRace.ts';
 
 /** The samples below it tell the race that the canvas shows, with all that was made up for it. */
 export function PreviewValues({ children }: { children: ReactNode }) {
-  const { race } = usePreviewRace();
+  const { race } = useCanvasRace();
   return (
     <LiveDataOverrideContext value={race}>
       <PageValues>{children}</PageValues>

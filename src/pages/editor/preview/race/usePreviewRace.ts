@@ -9,6 +9,8 @@ import { useCustomData } from '../../data/customData.ts';
 import { useLiveSnapshot } from '../../values/liveSnapshot.ts';
 import { usePreviewSettings } from '../settings.ts';
 import { type Race, withSession } from './field.ts';
+import type { GraphicPurpose } from './graphicPurpose.ts';
+import { raceForPurpose } from './purposeRace.ts';
 import { raceAtMoment } from './raceMoments.ts';
 import { type DriverNames, withSampleTables } from './sampleTables.ts';
 import { findSituation, type RaceSituation } from './situations.ts';
@@ -41,9 +43,13 @@ const CLOCK_STEP_MS = 250;
 
 /**
  * `isSeen`: off while nobody looks, and the race stands still. `periodMs`: how often it moves on; many pictures at once
- * spare the machine that runs the show.
+ * spare the machine that runs the show. `purpose`: of the graphic that it is for, as long as nobody chooses a situation.
  */
-export function usePreviewRace(isSeen = true, periodMs = PERIOD_MS): PreviewRace {
+export function usePreviewRace(
+  isSeen = true,
+  periodMs = PERIOD_MS,
+  purpose: GraphicPurpose | null = null,
+): PreviewRace {
   const now = useBase(isSeen, periodMs);
   const scenario = usePreviewSettings((settings) => settings.scenario);
   const previewAs = usePreviewSettings((settings) => settings.previewAs);
@@ -61,15 +67,22 @@ export function usePreviewRace(isSeen = true, periodMs = PERIOD_MS): PreviewRace
   const { race, drivers } = useMemo(() => {
     // An advert that is on air plays there alone.
     const base = underWay(withSession(now, { activeBumper: null }));
+    const usual = scenario === 'normal' ? atItsMoment(base, purpose) : base;
     const shown =
-      clockMs === null ? inSituation(base, situation, step) : sampleFill(raceAtMoment(base, clockMs));
+      clockMs === null ? inSituation(usual, situation, step) : sampleFill(raceAtMoment(base, clockMs));
     if (!tables) return { race: shown, drivers: 0 };
     return withSampleTables(shown, { tables, revision, isMadeUp, previewAs, names: namesIn(base) });
-  }, [now, situation, step, clockMs, tables, revision, isMadeUp, previewAs]);
+  }, [now, scenario, purpose, situation, step, clockMs, tables, revision, isMadeUp, previewAs]);
 
   const isStaged = clockMs !== null || scenario !== 'normal';
   const madeUp = drivers > 0 ? 'league' : 'invented';
   return { race: useUnchanged(race), kind: isStaged ? 'situation' : isMadeUp ? madeUp : 'live' };
+}
+
+/** A clock that runs shows more than one that stands. */
+function atItsMoment(race: Race, purpose: GraphicPurpose | null): Race {
+  const runs = (race.session?.sessionTimeRemainingSec ?? 0) > 0;
+  return runs && (purpose === 'clock' || purpose === 'countdown') ? race : raceForPurpose(race, purpose);
 }
 
 /** Samples fill what the race doesn't tell, but for the situation in which that is what it's about. */

@@ -37,7 +37,7 @@ function Conditional({ el, condition, draw }: Props & { condition: VisibilityCon
   const keepsCar = holdMs > 0 && condition.all.some(({ binding }) => binding.selector);
   const { holds, lastSeen } = useCondition(condition, !ofRow);
   const shown = useHeld(holds, holdMs);
-  const reveals = use(RevealHiddenContext) && !ofRow;
+  const reveals = use(RevealHiddenContext) && !ofRow && !use(ElementFilterContext)?.keepsBack?.(el);
   const graphicIsOff = use(LayerOffContext);
 
   const isIn = shown || reveals;
