@@ -6,7 +6,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { TemplateRecord } from '#common/document/groups/components.ts';
 import type { ClipRecord } from '#common/domain/clips.ts';
 import type { DesignKind, DesignVersion, ListedTrashEntry } from '#common/domain/designVersions.ts';
-import type { MediaLibrary, MediaLibraryAction } from '#common/domain/mediaLibrary.ts';
+import type { LibraryItem, MediaLibrary, MediaLibraryAction } from '#common/domain/mediaLibrary.ts';
 import type { BundleTheme, CustomTheme } from '../state/look.ts';
 import { type Answer, getJson, getList, postFile, postJson } from './requests.ts';
 import { baseRevision, forgetRevision, noteListed, noteRevision } from './revisions.ts';
@@ -72,6 +72,8 @@ export const editorApi = {
   getMediaLibrary: () => getJson<{ state: MediaLibrary }>('/media-library'),
   updateMediaLibrary: (change: MediaLibraryAction) =>
     postJson<{ state: MediaLibrary; itemId?: string }>('/media-library', change),
+  /** Pictures that came with bundles. */
+  listImportedMedia: () => getList<LibraryItem>('/media/imported', 'media'),
 
   /** `scope`: the league whose tables are meant; the live one without it. The answer says whose they are. */
   getCustomData: (scope?: string) =>

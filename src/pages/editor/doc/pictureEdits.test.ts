@@ -50,14 +50,14 @@ test.each<[PicturePlace, GraphicElement['type']]>([
 test('a picture that finds no room is refused, but for one that takes the place of another', () => {
   const large = (mark: number) => picture(ASSET_MAX_BYTES, mark);
   const full = [1, 2, 3, 4].reduce(
-    (doc, mark) => done(addPicture(large(mark), { x: 0, y: 0, w: 100, h: 100 }), doc),
+    (doc, mark) => done(addPicture(large(mark), { w: 100, h: 100 }), doc),
     graphicOf(),
   );
-  const frame = { x: 0, y: 0, w: 10, h: 10 };
-  expect(addPicture(small, frame)(full, { ids: [] })).toEqual({
+  const size = { w: 10, h: 10 };
+  expect(addPicture(small, size)(full, { ids: [] })).toEqual({
     refused: 'control.builder.image.budgetFull',
   });
-  expect(addPicture('data:image/gif;base64,R0lGODlh', frame)(full, { ids: [] })).toEqual({
+  expect(addPicture('data:image/gif;base64,R0lGODlh', size)(full, { ids: [] })).toEqual({
     refused: 'control.builder.dropBadType',
   });
   const [{ id = '' } = {}] = full.assets ?? [];

@@ -2,13 +2,13 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { assetPrefix, type GraphicElement, type skyIcons } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
-import type { Frame } from '#common/document/format/style.ts';
+import type { Size } from '#common/document/format/style.ts';
 import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
 import type { Edit, Refusal } from './edit.ts';
 import { changeElements, patched } from './elements.ts';
 import { newId } from './newId.ts';
 import { imageBudgetLeft, pictureUses, withPicture } from './pictures.ts';
-import { addElements } from './place/addElements.ts';
+import { addElements, type Spot } from './place/addElements.ts';
 
 /** What an element shows it as. "weather": in place of the icon for that sky. */
 export type PicturePlace =
@@ -72,19 +72,18 @@ function withShown(element: GraphicElement, assetId: string, place: PicturePlace
 export const addPicture =
   (
     dataUrl: string,
-    frame: Frame,
+    size: Size,
     more: Partial<Pick<Extract<GraphicElement, { type: 'image' }>, 'animation' | 'name'>> = {},
+    spot: Spot = {},
   ): Edit =>
   (doc, selection) => {
     const refused = pictureRefusal(doc, dataUrl);
     if (refused) return refused;
     const { doc: next, assetId } = withPicture(doc, dataUrl);
     const source = assetPrefix + assetId;
+    const frame = { x: 0, y: 0, w: size.w, h: size.h };
     const image = { id: newId('image'), type: 'image', source, fit: 'contain', frame, ...more } as const;
-    return addElements([image], { at: { x: frame.x + frame.w / 2, y: frame.y + frame.h / 2 } })(
-      next,
-      selection,
-    );
+    return addElements([image], spot)(next, selection);
   };
 
 /** Whatever shows it loses it, too. */

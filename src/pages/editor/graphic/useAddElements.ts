@@ -26,7 +26,7 @@ export function useAddElements(): (made: readonly GraphicElement[], spot?: Spot)
 }
 
 /** Where there was no room in what is seen, the canvas shows more. */
-function revealSelected(builder: BuilderController): void {
+export function revealSelected(builder: BuilderController): void {
   const { ids, listId } = builder.get().selection;
   const { view } = canvasPlace.get();
   const added = boundsOf(builder.draft.elements.filter(({ id }) => ids.includes(id)));

@@ -1,8 +1,8 @@
 // Makes whatever people drop or choose a picture that a graphic can carry: as it is, or smaller.
 import { docLimits } from '#common/document/format/limits.ts';
 import { ASSET_MAX_BYTES, validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
-import { SvgRefused, sanitizeSvg } from '../../forms/kit/sanitizeSvg.ts';
-import '../../forms/kit/kitTexts.ts';
+import { svgRefusal } from '../../forms/kit/refusedLogoText.ts';
+import { sanitizeSvg } from '../../forms/kit/sanitizeSvg.ts';
 import './mediaTexts.ts';
 
 export type ImageAnswer =
@@ -84,8 +84,9 @@ async function drawingUrl(file: File): Promise<{ readonly url: string } | Refuse
   try {
     return { url: sanitizeSvg(await file.text()).dataUrl };
   } catch (error) {
-    if (!(error instanceof SvgRefused)) return refuse('control.builder.image.invalid');
-    return { ok: false, refused: `control.upload.svg.${error.fault}`, vars: { found: error.found } };
+    const refusal = svgRefusal(error);
+    if (!refusal) return refuse('control.builder.image.invalid');
+    return { ok: false, refused: refusal.key, vars: refusal.vars };
   }
 }
 

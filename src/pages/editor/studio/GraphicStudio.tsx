@@ -11,6 +11,7 @@ import { restCanvas } from '../graphic/canvasShows.ts';
 import { designs } from '../graphic/designs.ts';
 import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
 import { WindowDialogs } from '../hub/WindowDialogs.tsx';
+import { backupGraphic } from '../media/backupGraphic.ts';
 import { countChanges } from '../publish/ChangeList.tsx';
 import { useGraphicChanges } from '../publish/usePublishGraphic.tsx';
 import { type EditorIntent, goTo, place } from '../state/intent.ts';
@@ -135,6 +136,7 @@ function GraphicBar({ back }: { back?: EditorIntent }) {
       crumb={back && { label: t('control.studio.type.broadcast'), onBack: () => void goTo({ editor: back }) }}
       actions={{
         newDesign: () => void goTo({ editor: { kind: 'graphic', design: null } }),
+        backup: () => void backupGraphic(builder),
         allSettings: () => void openStudioPanel('allSettings', undefined, { focus: true }),
         showHints: areHintsShown ? undefined : () => showHints(true),
       }}

@@ -1,8 +1,9 @@
 // Clips of custom graphics: short, silent, VP9. Several play at once over the running race, so they are held to it.
 import { clipLimits as limits } from '#common/domain/clipLimits.ts';
 import type { ClipMetadata } from '#common/domain/clips.ts';
+import { EBML, VIDEO_TRACK } from '#common/domain/ebml.ts';
 import { byteSource } from './byteSource.ts';
-import { EBML, ebmlReader, VIDEO_TRACK } from './ebml.ts';
+import { ebmlReader } from './ebml.ts';
 import { Refusal } from './refusal.ts';
 
 const ELEMENTS = 8192;

@@ -1,6 +1,7 @@
+import { AUDIO_TRACK, EBML, VIDEO_TRACK } from '#common/domain/ebml.ts';
 import { type StingInfo, stingLimits } from '#common/domain/stingMedia.ts';
 import type { ByteSource } from './byteSource.ts';
-import { AUDIO_TRACK, EBML, type EbmlElement, ebmlReader, VIDEO_TRACK } from './ebml.ts';
+import { type EbmlElement, ebmlReader } from './ebml.ts';
 import { Refusal } from './refusal.ts';
 import { shownCodec } from './shownCodec.ts';
 

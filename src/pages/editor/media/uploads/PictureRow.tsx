@@ -1,0 +1,119 @@
+import { useRef, useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { formatByteSize } from '../../../core/texts/units.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Dialog } from '../../../core/ui/Dialog.tsx';
+import { FileButton } from '../../../core/ui/FileButton.tsx';
+import { Icon } from '../../../core/ui/Icon.tsx';
+import { bytesOf } from '../../doc/capacity.ts';
+import { removePicture, replacePicture } from '../../doc/pictureEdits.ts';
+import { imageBudgetLeft, type PictureUse } from '../../doc/pictures.ts';
+import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { notify } from '../../state/notice.ts';
+import { useElementName } from '../../values/useElementName.ts';
+import { checkImageFile, pictureTypes } from '../checkImageFile.ts';
+import { newPictureSize, useAddPicture } from '../useAddPicture.ts';
+import { labelOfUse, pictureName } from './pictureNames.ts';
+
+interface Props {
+  asset: NonNullable<GraphicDoc['assets']>[number];
+  index: number;
+  uses: readonly PictureUse[];
+  /** Keeps it for other graphics, too. */
+  onShare: () => void;
+}
+
+/** A picture that the graphic carries: where it is shown, and what can be done with it. */
+export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Props) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const add = useAddPicture();
+  const picture = useRef<HTMLImageElement>(null);
+  const [isOpen, setOpen] = useState(false);
+  const [isAsked, ask] = useState(false);
+  const name = pictureName(uses, index, t);
+  const state = t(uses.length > 0 ? 'control.builder.assets.inUse' : 'control.builder.assets.orphan');
+  const remove = () => {
+    ask(false);
+    builder.change(removePicture(id));
+  };
+  const replace = async (file: File) => {
+    const answer = await checkImageFile(file, imageBudgetLeft(builder.draft, id));
+    if (!answer.ok) return notify(answer.refused, answer.vars);
+    builder.change(replacePicture(id, answer.image.dataUrl));
+  };
+  const addAgain = () => {
+    const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture.current ?? {};
+    add({ dataUrl, size: newPictureSize({ width: width || 240, height: height || 160 }) });
+  };
+  const tool = { kind: 'quiet', size: 's' } as const;
+  return (
+    <li className="md-row">
+      <img ref={picture} src={dataUrl} alt="" decoding="async" />
+      <span className="md-words">
+        <b title={name}>{name}</b>
+        <small>{`${formatByteSize(bytesOf(dataUrl))} · ${state}`}</small>
+      </span>
+      <span className="md-tools">
+        {uses.length > 0 ? (
+          <button type="button" className="md-fold" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+            <Icon name={isOpen ? 'chevron-down' : 'chevron-right'} size={14} />
+            {t('control.builder.assets.usedBy', { count: uses.length })}
+          </button>
+        ) : (
+          <small>{t('control.builder.assets.usedByNone')}</small>
+        )}
+        <Button {...tool} icon="library" label={t('control.builder.assets.saveShared')} onClick={onShare} />
+        <Button {...tool} icon="plus" label={t('control.builder.media.addToCanvas')} onClick={addAgain} />
+        <FileButton
+          {...tool}
+          icon="refresh"
+          aria-label={t('control.builder.assets.replace')}
+          title={t('control.builder.assets.replaceHint')}
+          accept={pictureTypes}
+          onPick={([file]) => void replace(file)}
+        />
+        <Button
+          {...tool}
+          icon="trash"
+          label={t('control.builder.assets.delete')}
+          onClick={() => (uses.length > 0 ? ask(true) : remove())}
+        />
+      </span>
+      {isOpen && <Uses uses={uses} />}
+      {isAsked && (
+        <Dialog
+          title={t('control.builder.assets.deleteConfirmTitle')}
+          onClose={() => ask(false)}
+          actions={
+            <>
+              <Button kind="quiet" onClick={() => ask(false)}>
+                {t('control.builder.assets.deleteCancel')}
+              </Button>
+              <Button kind="warn" onClick={remove}>
+                {t('control.builder.assets.deleteConfirmOk')}
+              </Button>
+            </>
+          }
+        >
+          {t('control.builder.assets.deleteConfirmBody', { count: uses.length })}
+          <Uses uses={uses} />
+        </Dialog>
+      )}
+    </li>
+  );
+}
+
+function Uses({ uses }: { uses: readonly PictureUse[] }) {
+  const t = useTranslate();
+  const doc = useGraphic((draft) => draft);
+  const nameOf = useElementName();
+  return (
+    <ul className="md-uses">
+      {uses.map((use, index) => (
+        <li key={index}>{labelOfUse(doc, use, nameOf, t)}</li>
+      ))}
+    </ul>
+  );
+}
