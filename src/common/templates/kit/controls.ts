@@ -32,7 +32,7 @@ export function show(what: keyof typeof shownParts, ...ids: readonly string[]): 
   return toggle(`show-${what}`, shownParts[what], ...ids);
 }
 
-const nameStyles = {
+export const nameStyles = {
   full: ['Full name', 'plain'],
   surname: ['Surname', 'lastName'],
   code: ['Three letters', 'abbrev3'],
@@ -88,7 +88,7 @@ export function rows(
   return choice('rows', 'Rows', `rows-${rowCount}`, Object.fromEntries(options));
 }
 
-const entrances: readonly MotionPresetId[] = [
+export const entrances: readonly MotionPresetId[] = [
   'slide-left',
   'slide-up',
   'wipe-right',

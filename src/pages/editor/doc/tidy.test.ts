@@ -76,7 +76,8 @@ test('a deleted element leaves settings, components and sequences that still hol
 
   const second = edited(first, deleteSelected, { ids: ['b'] });
   expect(faultOf(second)).toBeNull();
-  expect(second).toMatchObject({ elements: [{ id: 'c' }], controls: [], groups: [] });
+  expect(second).toMatchObject({ elements: [{ id: 'c' }], groups: [] });
+  expect(second).not.toHaveProperty('controls');
   expect(second).not.toHaveProperty('sequence');
 });
 

@@ -37,7 +37,7 @@ export function tidyGraphic(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
 
 /** A quick setting goes with its last element, and a choice with the last but one of its options. */
 function tidyControls(doc: GraphicDoc): GraphicDoc {
-  if (!doc.controls) return doc;
+  if (!doc.controls?.length) return doc;
   const times = new Map<string, number>();
   forEachElement(doc.elements, ({ id }) => times.set(id, (times.get(id) ?? 0) + 1));
   // With two of one id nobody could say which is meant.
@@ -55,7 +55,7 @@ function tidyControls(doc: GraphicDoc): GraphicDoc {
     const isOffered = options.some(({ id }) => id === control.value);
     return [patched(control, { options, value: isOffered ? control.value : undefined })];
   });
-  return patched(doc, { controls });
+  return patched(doc, { controls: controls.length > 0 ? controls : undefined });
 }
 
 /** One member alone is no group, and no element is in two. */

@@ -10,8 +10,11 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { patched } from '../../doc/elements.ts';
+import { sideOf } from '../../doc/motionSide.ts';
 import { DurationField } from './DurationField.tsx';
+import { EasingCurve } from './EasingCurve.tsx';
 import './motionTexts.ts';
+import './motion.css';
 
 interface Props {
   label: string;
@@ -24,12 +27,12 @@ interface Props {
 
 /** How a motion begins that didn't exist. */
 const fresh: MotionSpec = { kind: 'fade', durationMs: 400 };
-const sided: readonly MotionSpec['kind'][] = ['slide', 'wipe', 'flip'];
 
 /** How something comes or goes. */
 export function MotionFields({ label, motion, usualEasing, onChange }: Props) {
   const t = useTranslate();
-  const { kind = 'none', from = 'left', durationMs, delayMs = 0, easing = usualEasing } = motion ?? {};
+  const { kind = 'none', durationMs, delayMs = 0, easing = usualEasing } = motion ?? {};
+  const side = motion && sideOf(motion);
   const set = (change: Readonly<Record<string, unknown>>) => onChange(patched(motion ?? fresh, change));
   return (
     <>
@@ -43,15 +46,15 @@ export function MotionFields({ label, motion, usualEasing, onChange }: Props) {
       {motion && kind !== 'none' && (
         // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out as its content wants.
         <div role="group" className="sty-motion" aria-label={label}>
-          {sided.includes(kind) && (
+          {side && (
             <Line label={t('control.builder.motion.direction')} size="s">
               <Select
-                value={from}
+                value={side}
                 options={motionSides.map((value) => ({
                   value,
                   label: t(`control.builder.motion.dir.${value}`),
                 }))}
-                onChange={(side) => set({ from: side })}
+                onChange={(from) => set({ from })}
               />
             </Line>
           )}
@@ -76,6 +79,7 @@ export function MotionFields({ label, motion, usualEasing, onChange }: Props) {
               }))}
               onChange={(next) => set({ easing: next })}
             />
+            <EasingCurve easing={easing} />
           </Line>
         </div>
       )}

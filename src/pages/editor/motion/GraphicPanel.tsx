@@ -1,0 +1,131 @@
+import { useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { MotionFeel } from '#common/domain/themes/scales.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
+import { patched } from '../doc/elements.ts';
+import { exitChoiceOf, exitFor } from '../doc/exits.ts';
+import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { playOnCanvas } from '../graphic/canvasShows.ts';
+import { EntranceSection } from '../style/motion/EntranceSection.tsx';
+import { entranceName, tileOfEntrance, withEntrance } from '../style/motion/entrances.ts';
+import { OptionChips } from '../style/motion/OptionChips.tsx';
+import { ExitChips } from './ExitChips.tsx';
+import { animateForMe } from './recipes/animateForMe.ts';
+import { type CascadeOrder, cascadeEntrances, cascadeOrders, hasCascade } from './recipes/cascade.ts';
+import { applyFeel, detectFeel, feels, feelTimings, moves, stepFor } from './recipes/feels.ts';
+import { useDesignType } from './useDesignType.ts';
+import { useSeconds } from './useSeconds.ts';
+import './motionTexts.ts';
+import './motion.css';
+
+/** Movements for all layers of the graphic together. */
+export function GraphicPanel() {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const draft = useGraphic((doc) => doc);
+  const type = useDesignType();
+  const seconds = useSeconds();
+  const detected = detectFeel(draft);
+  const [chosen, setChosen] = useState<MotionFeel>(detected ?? 'broadcast');
+  const [order, setOrder] = useState<CascadeOrder>('layers');
+  const feel = detected ?? chosen;
+  const { enterMs, exitMs } = feelTimings[feel];
+  const stepMs = stepFor(draft, feel);
+  const play = (change: (doc: GraphicDoc) => GraphicDoc) => {
+    if (builder.change(change)) playOnCanvas('entrance');
+  };
+  const tiles = draft.elements.map(({ enter }) => tileOfEntrance(enter));
+  const [firstTile = null] = tiles;
+  return (
+    <>
+      <PanelSection>
+        <Button icon="wand" className="mo-wide" onClick={() => play(animateForMe(type?.id, feel))}>
+          {t('control.studio.animate.forMe')}
+        </Button>
+        <p className="ui-section-hint">
+          {type
+            ? t('control.studio.animate.forMeHint', { type: t(type.labelKey) })
+            : t('control.studio.animate.forMeHintGeneric')}
+        </p>
+        <ChosenLine elements={draft.elements.filter(({ enter }) => moves(enter))} />
+      </PanelSection>
+      <PanelSection title={t('control.studio.animate.feel')}>
+        <OptionChips
+          label={t('control.studio.animate.feel')}
+          value={feel}
+          options={feels.map((value) => ({ value, label: t(`control.studio.animate.feel.${value}`) }))}
+          onPick={(next) => {
+            setChosen(next);
+            if (draft.elements.some(({ enter }) => enter)) play(applyFeel(next));
+          }}
+        />
+      </PanelSection>
+      <EntranceSection
+        current={tiles.every((tile) => tile === firstTile) ? firstTile : null}
+        inUse={new Set(tiles.filter((tile) => tile !== null))}
+        edit={(tile) => toAll((element) => withEntrance(element, tile, enterMs))}
+      />
+      <PanelSection
+        title={t('control.studio.animate.cascade')}
+        hint={t('control.studio.animate.cascadeOn', { seconds: seconds(stepMs) })}
+        end={
+          <Toggle
+            label={t('control.studio.animate.cascade')}
+            on={hasCascade(draft)}
+            onChange={(isOn) => play(isOn ? cascadeEntrances(order, stepMs) : cascadeEntrances('layers', 0))}
+          />
+        }
+      >
+        <OptionChips
+          label={t('control.studio.animate.order')}
+          value={order}
+          options={cascadeOrders.map((value) => ({
+            value,
+            label: t(`control.studio.animate.order.${value}`),
+          }))}
+          onPick={(next) => {
+            setOrder(next);
+            play(cascadeEntrances(next, draft.stagger?.stepMs ?? stepMs));
+          }}
+        />
+      </PanelSection>
+      <PanelSection title={t('control.studio.animate.exit')}>
+        <ExitChips
+          elements={draft.elements}
+          edit={(choice) =>
+            toAll((element) => patched(element, { exit: exitFor(element.enter, choice, exitMs) }))
+          }
+        />
+      </PanelSection>
+    </>
+  );
+}
+
+const toAll =
+  (change: (element: GraphicElement) => GraphicElement) =>
+  (doc: GraphicDoc): GraphicDoc =>
+    patched(doc, { elements: doc.elements.map(change) });
+
+/** How they come and go now, in one sentence. */
+function ChosenLine({ elements }: { elements: readonly GraphicElement[] }) {
+  const t = useTranslate();
+  if (elements.length === 0) return null;
+  const tiles = new Set(elements.map(({ enter }) => tileOfEntrance(enter)));
+  const exits = new Set(elements.map(exitChoiceOf));
+  const entranceNames = [...tiles].flatMap((id) => (id ? entranceName(id, t) : []));
+  const exitNames = [...exits].flatMap((choice) =>
+    choice ? t(`control.studio.animate.exit.${choice}`) : [],
+  );
+  return (
+    <p className="ui-section-hint" role="status">
+      {t('control.studio.animate.chosen', {
+        entrances: entranceNames.join(', ') || t('control.studio.animate.chosenOwn'),
+        exits: exitNames.join(', ') || t('control.studio.animate.exit.none'),
+      })}
+    </p>
+  );
+}
