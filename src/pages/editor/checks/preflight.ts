@@ -48,11 +48,7 @@ const rules: readonly PreflightRule[] = [
   variantRule,
 ];
 
-export function* preflightSteps(
-  scene: string,
-  doc: GraphicDoc,
-  context: PreflightContext,
-): Steps<PreflightRun> {
+function* preflightSteps(scene: string, doc: GraphicDoc, context: PreflightContext): Steps<PreflightRun> {
   const subject = { scene, doc, context };
   const findings: PreflightFinding[] = [];
   const ran = new Set<string>();

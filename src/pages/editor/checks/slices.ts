@@ -18,7 +18,7 @@ const SPARE_MS = 4;
 const TIMEOUT_MS = 400;
 
 /** Returns the end of it. */
-export function runInSlices<T>(steps: Steps<T>, onDone: (value: T) => void): () => void {
+function runInSlices<T>(steps: Steps<T>, onDone: (value: T) => void): () => void {
   const work = (deadline: IdleDeadline) => {
     do {
       const step = steps.next();

@@ -1,21 +1,35 @@
-import { useEffect, useMemo, useState } from 'react';
+import equal from 'fast-deep-equal';
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import type { ProfilesSettings } from '#common/domain/settings.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { championshipHasConfirmedPoints } from '../../core/live/demoData.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { loadCustomFonts } from '../../core/theme/loadFont.ts';
 import { useCustomData } from '../data/customData.ts';
-import { useTextSetting } from '../graphic/useTextSetting.ts';
-import { useBrandKit } from '../look/brandKit.ts';
+import { brandKitOf } from '../look/brandKit.ts';
 import { previewScreens } from '../preview/menu/screens.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
 import { loadTemplateElements, noTemplates, type TemplateElements } from './rules/templateElements.ts';
 import type { OnAirContext, PreflightContext } from './rules/types.ts';
+import { textSettingOf } from './textSetting.ts';
 
-/** All that the checks of a graphic have to know beside it; null until it is together. The same until it changes. */
-export function usePreflightContext(): PreflightContext | null {
-  const { colours } = useBrandKit();
-  const texts = useTextSetting();
+/**
+ * All that the checks of a graphic have to know beside it, in that look; null until it is together. The same until
+ * something of it changes, so that no graphic is checked twice.
+ */
+export function usePreflightContext(
+  theme: ThemeState,
+  look?: PreflightContext['look'],
+): PreflightContext | null {
+  const { colours, ...letters } = brandKitOf(theme);
+  const kept = useSame({
+    colours,
+    styles: letters.textStyles,
+    fonts: [letters.fontId, letters.numberFontId],
+  });
+  // The theme changes more often than what texts are set with.
+  const texts = useMemo(() => textSettingOf(theme), [kept]);
   const fontIds = useFontIds();
   const templates = useTemplateElements();
   const onAir = useOnAirContext();
@@ -23,21 +37,41 @@ export function usePreflightContext(): PreflightContext | null {
   const draftTables = useCustomData(({ working, stored }) => working ?? stored?.draft ?? noTables);
   const screen = usePreviewSettings((settings) => settings.screen);
   const safeAreas = usePreviewSettings((settings) => settings.safeAreas);
+  const ofLook = useSame(look);
   return useMemo(() => {
     const { w, h } = previewScreens.find(({ id }) => id === screen) ?? { w: 1920, h: 1080 };
-    const around = { colours, texts, fontIds, onAir, tables, draftTables, screen: { w, h, safeAreas } };
-    return templates && { ...around, templates };
-  }, [colours, texts, fontIds, templates, onAir, tables, draftTables, screen, safeAreas]);
+    const around = {
+      colours: kept.colours,
+      texts,
+      fontIds,
+      onAir,
+      tables,
+      draftTables,
+      screen: { w, h, safeAreas },
+    };
+    return templates && { ...around, templates, ...(ofLook && { look: ofLook }) };
+  }, [kept, texts, fontIds, templates, onAir, tables, draftTables, screen, safeAreas, ofLook]);
 }
 
 const noTables: PreflightContext['draftTables'] = [];
+
+/** The record before as long as nothing in it is other. Its members stay, too. */
+function useSame<T>(value: T): T {
+  const [same, setSame] = useState(value);
+  if (equal(same, value)) return same;
+  setSame(value);
+  return value;
+}
 
 /** Asked for again when somebody comes back to the page: fonts are uploaded elsewhere, too. */
 function useFontIds(): ReadonlySet<string> | null {
   const [ids, setIds] = useState<ReadonlySet<string> | null>(null);
   useOnReturn(() => {
     loadCustomFonts(true).then(
-      (fonts) => setIds(new Set(fonts.map(({ id }) => id))),
+      (fonts) => {
+        const all = new Set(fonts.map(({ id }) => id));
+        setIds((known) => (known && equal([...known], [...all]) ? known : all));
+      },
       // Without an answer what is known stays.
       () => {},
     );
@@ -53,7 +87,7 @@ function useTemplateElements(): TemplateElements | null {
   return elements;
 }
 
-export function useOnAirContext(): OnAirContext {
+function useOnAirContext(): OnAirContext {
   const championship = useTopic('championship', championshipHasConfirmedPoints) ?? null;
   const [settings, setSettings] = useState<ProfilesSettings | null>(null);
   useOnReturn(() => {
@@ -67,9 +101,11 @@ export function useOnAirContext(): OnAirContext {
 
 /** At first, and each time that the window gets the focus. */
 function useOnReturn(read: () => void): void {
+  const ask = useEffectEvent(read);
   useEffect(() => {
-    read();
-    addEventListener('focus', read);
-    return () => removeEventListener('focus', read);
+    const onFocus = () => ask();
+    onFocus();
+    addEventListener('focus', onFocus);
+    return () => removeEventListener('focus', onFocus);
   }, []);
 }

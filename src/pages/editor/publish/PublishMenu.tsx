@@ -22,7 +22,7 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
   const id = useId();
   const menu = useModal<HTMLDivElement>(true, onClose);
   const [isShown, showChanges] = useState(false);
-  const { blockers, changes, isOnAir, isHeld, extra, tiles, status } = model;
+  const { blockers, onCheck, changes, isOnAir, isHeld, extra, tiles, status } = model;
   const airText = model.airText ?? t(`control.publish.air.${model.subject}`);
   const describedBy = blockers.length > 0 ? `${id}-blockers` : isHeld ? `${id}-extra` : undefined;
   return (
@@ -40,6 +40,17 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
                 <li key={text}>{text}</li>
               ))}
             </ul>
+            {onCheck && (
+              <Button
+                size="s"
+                onClick={() => {
+                  onClose();
+                  onCheck();
+                }}
+              >
+                {t('control.publish.graphic.openCheck')}
+              </Button>
+            )}
           </div>
         )}
         {isOnAir ? (

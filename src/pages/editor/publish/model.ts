@@ -29,6 +29,8 @@ export interface PublishModel {
   readonly summary?: string;
   /** Why it can't be published. */
   readonly blockers: readonly string[];
+  /** Leads to where they can be mended. */
+  readonly onCheck?: () => void;
   /** Something in `extra` waits for the operator. */
   readonly isHeld?: boolean;
   readonly isBusy: boolean;

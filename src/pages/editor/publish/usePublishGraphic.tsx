@@ -21,14 +21,30 @@ import { saveTemplate } from '../graphic/myTemplates.ts';
 import { place } from '../state/intent.ts';
 import { useStore } from '../state/store.ts';
 import { graphicChanges } from './changes/graphicChanges.ts';
+import { CustomDataPublishNotice } from './customData/CustomDataPublishNotice.tsx';
+import { LookCheckLine } from './LookCheckLine.tsx';
 import type { ChangeLine, PublishModel, PublishTile } from './model.ts';
 import './publishTexts.ts';
 
 /** "board": it is published, but nobody has switched it on. "look": its look isn't on air yet. */
 export type NextStep = 'board' | 'look';
 
+interface Checked {
+  /** What else keeps it off the air, beside what the service would refuse. */
+  readonly blockers: readonly string[];
+  /** It shows values of the operator's own tables that viewers don't have. */
+  readonly lacksData: boolean;
+  readonly onCheck: () => void;
+  /** Findings about the look to which it belongs. */
+  readonly ofLook: number;
+  readonly onLook: () => void;
+}
+
 /** `onFailed` hears the service's code. */
-export function usePublishGraphic(onFailed: (error: string) => void): {
+export function usePublishGraphic(
+  onFailed: (error: string) => void,
+  { blockers, lacksData, onCheck, ofLook, onLook }: Checked,
+): {
   readonly model: PublishModel;
   readonly next: NextStep | null;
   readonly dismissNext: () => void;
@@ -49,17 +65,29 @@ export function usePublishGraphic(onFailed: (error: string) => void): {
     const isToSwitchOn = !isPublished || (next === 'board' && !isOnAir);
     setNext(waitsForLook ? 'look' : isToSwitchOn && !canvasOffAir(draft) ? 'board' : null);
   };
-  const hasExtra = waitsForLook || !isDefaultCanvas(draft);
+  const tellsOfLook = waitsForLook && ofLook > 0;
+  const hasExtra = waitsForLook || lacksData || !isDefaultCanvas(draft);
   return {
     next,
     dismissNext: () => setNext(null),
     model: {
       ...{ subject: 'graphic', changes, isFirst: !isPublished, isOnAir, isBusy, tiles, status, onPublish },
-      blockers: problemsOf(draft).errors.map((problem) => problemText(problem, t)),
+      blockers: [...problemsOf(draft).errors.map((problem) => problemText(problem, t)), ...blockers],
+      ...{ onCheck, isHeld: lacksData },
       ...(hasExtra && {
-        extra: () => (
+        extra: (close) => (
           <>
+            {lacksData && <CustomDataPublishNotice documents={[draft]} />}
             {waitsForLook && <p>{t('control.publish.page.withLook')}</p>}
+            {tellsOfLook && (
+              <LookCheckLine
+                count={ofLook}
+                onOpen={() => {
+                  close();
+                  onLook();
+                }}
+              />
+            )}
             {!isDefaultCanvas(draft) && <CanvasLine doc={draft} />}
           </>
         ),

@@ -1,16 +1,18 @@
 // What the publish menu shows for the open look, wherever looks are edited.
-import { useMemo, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { themeList } from '#common/domain/themes/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import type { IconName } from '../../core/ui/icons.ts';
 import type { LeagueSnapshot } from '../../settings/setups/leagues.ts';
 import { useLeagues } from '../../settings/setups/useLeagues.ts';
 import { exportTheme } from '../../settings/themes/exportTheme.ts';
 import { editorApi } from '../api/editorApi.ts';
 import type { FindingPlace } from '../checks/findings.ts';
-import { designs, reloadDesigns } from '../graphic/designs.ts';
+import { lookReport } from '../checks/look/lookReport.ts';
+import { useLookChecks } from '../checks/look/useLookChecks.ts';
+import { isCheckOpen } from '../checks/sheet/isCheckOpen.ts';
+import { reloadDesigns } from '../graphic/designs.ts';
 import { leagueOfLook } from '../look/leagueDrafts.ts';
 import { type PublishFailure, useLook, useLookEditor } from '../look/lookEditor.ts';
 import { lookFault, lookFaultKey } from '../look/lookFault.ts';
@@ -23,7 +25,6 @@ import { useStore } from '../state/store.ts';
 import { offeredDialogs, windowDialog } from '../state/windowDialog.ts';
 import { countChanges } from './ChangeList.tsx';
 import { LookExtra } from './look/LookExtra.tsx';
-import { lookFindings } from './look/lookFindings.ts';
 import type { PublishModel, PublishTile } from './model.ts';
 import { useLookChanges } from './useLookChanges.ts';
 import './publishTexts.ts';
@@ -42,7 +43,11 @@ export function usePublishLook(
   const changes = useLookChanges();
   const [failures, setFailures] = useState<readonly PublishFailure[]>([]);
   const [isConfirmed, confirm] = useState(false);
-  const findings = useFindings(look, failures);
+  const report = useLookChecks(failures);
+  // The key of the checks stands elsewhere.
+  useEffect(() => lookReport.set(report), [report]);
+  // What is wrong with the look itself stands among the blockers.
+  const findings = (report?.findings ?? []).filter(({ check }) => check !== 'theme');
   const { tiles, status } = useTiles(look);
 
   const blockers = target
@@ -53,6 +58,7 @@ export function usePublishLook(
     ({ severity }) => severity === 'blocking' || (severity === 'disclosable' && !isConfirmed),
   );
   return {
+    onCheck: () => isCheckOpen.set(true),
     ...{ subject: 'look', changes, isFirst: false, blockers, isHeld, isBusy: false, tiles, status },
     isOnAir: !isForLeague && changes.length > 0,
     ...(isForLeague && { summary: leagueSummary(target.entry.league.name, countChanges(changes), t) }),
@@ -72,16 +78,6 @@ export function usePublishLook(
         <LookExtra {...{ target, findings, isConfirmed, onShow }} onConfirm={confirm} onClose={close} />
       ),
   };
-}
-
-function useFindings(look: CustomTheme, failures: readonly PublishFailure[]) {
-  const { ready, drafts, published } = useStore(designs, (all) => all);
-  return useMemo(() => {
-    const { sceneOverrides = {}, pageOverrides } = look;
-    const links = sceneAndPageOverrides({ sceneOverrides, pageOverrides });
-    const known = ready ? new Set([...drafts, ...published].map(({ id }) => id)) : null;
-    return lookFindings(look, { links, known, failures });
-  }, [look, failures, ready, drafts, published]);
 }
 
 const themeIds: readonly string[] = themeList.map(({ id }) => id);

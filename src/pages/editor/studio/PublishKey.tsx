@@ -1,23 +1,57 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { graphicChecks } from '../checks/graphic/graphicChecks.ts';
+import { lookReport } from '../checks/look/lookReport.ts';
+import { findingText } from '../checks/sheet/findingText.ts';
+import { isCheckOpen } from '../checks/sheet/isCheckOpen.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { useReadOnly } from '../graphic/ReadOnly.tsx';
 import { NextStepStrip } from '../publish/NextStepStrip.tsx';
 import { PublishButton } from '../publish/PublishButton.tsx';
 import { usePublishGraphic } from '../publish/usePublishGraphic.tsx';
+import { goTo, place } from '../state/intent.ts';
 import { notify } from '../state/notice.ts';
+import { useStore } from '../state/store.ts';
 import { saveFailureKey } from './saveStateView.ts';
 
 /** Publishes the open graphic as it is now, and says what is still to do until viewers see it. */
 export function PublishKey() {
   const t = useTranslate();
   const docId = useGraphic(({ id }) => id);
-  const { model, next, dismissNext } = usePublishGraphic((error) =>
-    notify('control.studio.publishFailed', { reason: t(saveFailureKey(error)) }),
+  const checks = useStore(graphicChecks, (now) => now);
+  const ofLook = useStore(lookReport, (now) => now?.findings.length ?? 0);
+  const found = checks?.report?.findings ?? [];
+  // What the service would refuse the menu knows by itself.
+  const others = found.filter(({ severity, category }) => severity === 'blocking' && category === 'save');
+  const { model, next, dismissNext } = usePublishGraphic(
+    (error) => notify('control.studio.publishFailed', { reason: t(saveFailureKey(error)) }),
+    {
+      blockers: others.filter(({ check }) => check !== 'data').map(({ text }) => findingText(text, t)),
+      lacksData: others.some(({ check }) => check === 'data'),
+      onCheck: () => isCheckOpen.set(true),
+      ofLook,
+      onLook: () => void openLookCheck(),
+    },
   );
+  const overlap = checks?.overlap;
+  const switchOn = checks && {
+    covers: checks.covers,
+    ...(overlap?.fix
+      ? { move: () => void checks.host.onFix?.(overlap, false) }
+      : overlap && { show: () => checks.host.onShow?.(overlap) }),
+  };
   return (
     <>
       <PublishButton disabled={useReadOnly()} model={model} />
-      {next && <NextStepStrip docId={docId} step={next} onDismiss={dismissNext} />}
+      {next && (
+        <NextStepStrip docId={docId} step={next} onDismiss={dismissNext} {...(switchOn && { switchOn })} />
+      )}
     </>
   );
+}
+
+/** The sheet opens with the page of the look. */
+async function openLookCheck(): Promise<void> {
+  const now = place.get();
+  const back = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.back : undefined;
+  if (back && (await goTo({ editor: back }))) isCheckOpen.set(true);
 }

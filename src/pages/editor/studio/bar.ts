@@ -9,10 +9,12 @@ export type BarKey = 'resize' | 'preview' | 'check' | 'publish' | 'shots';
 export const barKeys: { readonly [S in Surface]: { readonly [K in BarKey]?: () => Promise<ComponentType> } } = {
   graphic: {
     preview: () => import('../preview/menu/PreviewMenu.tsx').then((m) => m.PreviewMenu),
+    check: () => import('../checks/graphic/GraphicCheckKey.tsx').then((m) => m.GraphicCheckKey),
     publish: () => import('./PublishKey.tsx').then((m) => m.PublishKey),
   },
   broadcast: {
     preview: () => import('../preview/menu/PreviewMenu.tsx').then((m) => m.PreviewMenu),
+    check: () => import('./look/LookCheckKey.tsx').then((m) => m.LookCheckKey),
     publish: () => import('./look/LookPublishKey.tsx').then((m) => m.LookPublishKey),
   },
 };

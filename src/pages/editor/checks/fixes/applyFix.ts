@@ -11,7 +11,7 @@ import { contains } from '../../doc/place/freeSpot.ts';
 import { movedBy } from '../../doc/place/keptIn.ts';
 import { type AnyText, isText, textSizeOf } from '../../doc/place/textRoles.ts';
 import { withTextColour } from '../../rules/looks/readable.ts';
-import { popupId, showWhenChoices } from '../../rules/showWhen/choices.ts';
+import { type ShowWhenChoice, showWhenChoices } from '../../rules/showWhen/choices.ts';
 import { applyShowWhenToAll } from '../../rules/showWhen/recognise.ts';
 import type { PreflightFix } from '../findings.ts';
 import { SMALLEST_TEXT_PX } from '../limits.ts';
@@ -29,9 +29,12 @@ export function applyPreflightFix(doc: GraphicDoc, fix: PreflightFix, texts: Tex
     change(ids, (element) => (isText(element) ? edit(element) : element));
   switch (fix.kind) {
     case 'popupShowWhen':
-      return showAllWhen(doc, popupId(fix.trigger));
+      return showAllWhen(doc, popupOf(doc, fix.trigger));
     case 'closeBattleShowWhen':
-      return showAllWhen(doc, 'closeAhead');
+      return showAllWhen(
+        doc,
+        choices.find(({ id }) => id === 'closeAhead'),
+      );
     case 'removeUnusedUploads': {
       const unused = unusedUploads(doc);
       if (unused.length === 0) return doc;
@@ -121,14 +124,19 @@ function shrunkToHalf(text: AnyText): GraphicElement {
   return patched(text, { fit: 'shrink', minFontPx: Math.min(Math.floor(size), half) });
 }
 
-/** By one of the moments that have names. */
-function showAllWhen(doc: GraphicDoc, id: string): GraphicDoc {
-  const choice = showWhenChoices('focused', [], doc.triggers ?? []).find((one) => one.id === id);
+const choices = showWhenChoices('focused');
+
+function popupOf({ triggers = [] }: GraphicDoc, wanted: string): ShowWhenChoice | undefined {
+  const trigger = triggers.filter(({ id }) => id === wanted);
+  return showWhenChoices('focused', [], trigger).find(({ group }) => group === 'popup');
+}
+
+function showAllWhen(doc: GraphicDoc, choice: ShowWhenChoice | undefined): GraphicDoc {
   return choice ? withElements(doc, applyShowWhenToAll(doc.elements, choice.make('focused'))) : doc;
 }
 
 /** Its elements move where they have room in the graphic, and otherwise the graphic as a whole. */
-export function moveGraphic(doc: GraphicDoc, { x, y }: Point): GraphicDoc {
+function moveGraphic(doc: GraphicDoc, { x, y }: Point): GraphicDoc {
   if (x === 0 && y === 0) return doc;
   const { anchor, ...others } = doc;
   const moved = movedBy(doc.elements, x, y);

@@ -61,7 +61,7 @@ function withPanels(elements: Siblings, { backs, radius, box }: Panels): Sibling
 const TOGETHER = 24;
 
 /** Those that show at the same time, and stand near each other, directly or by way of others. */
-export function groupTextsForPanels(elements: Siblings, backs: Backs): readonly (readonly AnyText[])[] {
+function groupTextsForPanels(elements: Siblings, backs: Backs): readonly (readonly AnyText[])[] {
   const texts = elements.filter(isText).filter(({ id }) => backs[id]);
   return texts.reduce<readonly (readonly AnyText[])[]>((groups, text) => {
     const belongs = (other: AnyText) =>
@@ -91,7 +91,7 @@ interface Backing {
 }
 
 /** Around all of them with some room, within the box. It comes and goes with them. */
-export function panelForTexts(texts: readonly AnyText[], { background, radius, box }: Backing): PanelElement {
+function panelForTexts(texts: readonly AnyText[], { background, radius, box }: Backing): PanelElement {
   const size = Math.max(...texts.map((text) => textSizeOf(text, text.style ?? {})));
   const aside = clamp(Math.round(size * 0.45), 10, 28);
   const above = clamp(Math.round(size * 0.25), 6, 16);

@@ -18,7 +18,6 @@ export interface PlacementContext extends Pick<OnScreenGraphic, 'region' | 'when
 }
 
 export const overlapId = 'overlap';
-export const sameDriverId = 'same-driver';
 
 /** So many are named; the others are counted. */
 const NAMED = 3;
@@ -83,7 +82,7 @@ export function checkSameDriver(
   if (same.length === 0) return null;
   const names = same.slice(0, NAMED).map(({ name }) => name);
   return {
-    ...{ id: sameDriverId, check: 'sameDriver', category: 'layout', severity: 'advisory' },
+    ...{ id: 'same-driver', check: 'sameDriver', category: 'layout', severity: 'advisory' },
     text: { key: `${preflight}sameDriver`, vars: { names: names.join(', ') } },
     onAir: { key: `${air}sameDriver` },
     ...{ scene: doc.id, place: { kind: 'layout', scene: doc.id } },

@@ -32,7 +32,7 @@ function excludes(a: VisibilityCondition, b: VisibilityCondition): boolean {
 }
 
 /** No value meets both. */
-export function predicatesContradict(a: Comparison, b: Comparison): boolean {
+function predicatesContradict(a: Comparison, b: Comparison): boolean {
   const ops = [a.op, b.op];
   if (ops.includes('isSet') && ops.includes('isEmpty')) return true;
   if (a.op === 'eq' && b.op === 'eq') return String(a.value) !== String(b.value);

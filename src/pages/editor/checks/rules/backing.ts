@@ -73,7 +73,7 @@ const LIGHT = '#ffffff';
 const USUAL_RADIUS = 6;
 
 /** That of the panels that are there. */
-export function panelRadius({ elements }: Pick<GraphicDoc, 'elements'>): number {
+function panelRadius({ elements }: Pick<GraphicDoc, 'elements'>): number {
   const panel = elements.find(
     ({ type, off, style }) => type === 'panel' && !off && style?.radius !== undefined,
   );
@@ -81,7 +81,7 @@ export function panelRadius({ elements }: Pick<GraphicDoc, 'elements'>): number 
 }
 
 /** Whichever stands out from the letters. */
-export function shadowFor({ style = {} }: AnyText, colours: LookColours): string {
+function shadowFor({ style = {} }: AnyText, colours: LookColours): string {
   const letters = measureColour(colourOf(style, 'text') ?? { token: 'text' }, colours);
   if (!letters) return DARK;
   const ink = colourToHex(letters.rgb);

@@ -104,7 +104,8 @@ export const contentRules: readonly PreflightRule[] = [
         one: `${preflight}assetsOrphanedOne`,
         vars: { count },
       };
-      return count > 0 ? [{ text, fix: { kind: 'removeUnusedUploads' } }] : [];
+      const onAir = { key: `${air}assetsOrphaned` };
+      return count > 0 ? [{ text, onAir, fix: { kind: 'removeUnusedUploads' } }] : [];
     },
   },
   {
@@ -159,4 +160,4 @@ function collectWords(value: unknown, words: Set<string>): void {
 }
 
 /** The id is all that is left of a font that is gone. */
-const fontName = (id: string) => id.replace(/^font-/, '').replaceAll('-', ' ');
+export const fontName = (id: string) => id.replace(/^font-/, '').replaceAll('-', ' ');

@@ -75,7 +75,7 @@ export function counted(text: string, count: number, vars: Readonly<Record<strin
   return { key: `${preflight}${text}`, one: `${preflight}${text}One`, vars: { count, ...vars } };
 }
 
-export const seenElements = ({ elements }: Pick<GraphicDoc, 'elements'>) =>
+const seenElements = ({ elements }: Pick<GraphicDoc, 'elements'>) =>
   elements.filter(({ off, frame }) => !off && frame.w > 0 && frame.h > 0);
 
 /** On the picture. */

@@ -39,7 +39,7 @@ const DEPTH = 8;
 /** What an element holds is asked by itself. */
 const held = new Set(['row', 'children', 'groupHeader', 'card']);
 
-export function readsLeagueData(element: GraphicElement): LeagueData {
+function readsLeagueData(element: GraphicElement): LeagueData {
   const found = { championship: false, profiles: false };
   const visit = (value: unknown, depth: number): void => {
     if (depth > DEPTH) return;

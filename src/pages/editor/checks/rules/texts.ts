@@ -153,12 +153,12 @@ function fitsAtHalf(element: DataTextElement, setting: Setting): boolean {
   return isSmaller && !isTooWide({ ...element, fit: 'shrink' }, setting, (half / size) * NARROWEST_LETTERS);
 }
 
-/** Where its letters are: those of a text that isn't fitted are drawn whole, also beside its frame. */
+/** Where its letters are: those of a plain text that isn't fitted are drawn whole, also beside its frame. */
 function wordsOf(element: AnyText, { anchor }: GraphicDoc, { texts }: Setting): Rect {
   const x = element.frame.x + (anchor?.x ?? 0);
   const y = element.frame.y + (anchor?.y ?? 0);
   const { w, h } = element.frame;
-  if (element.fit || element.maxLines) return { x, y, w, h };
+  if (element.type === 'dataText' || element.fit || element.maxLines) return { x, y, w, h };
   const { padding = 0, align = 'left', ...style } = resolvedStyle(element.style, texts.styles);
   const room = w - 2 * padding;
   const { widestWord } = measureWords(texts.sampleOf(element), room, (text) => texts.measure(text, style));
@@ -176,7 +176,7 @@ interface TextPair {
 }
 
 /** Words that lie on each other in every row. Those that wait for their moment take turns. */
-export function overlappingRowTexts({ elements }: Pick<GraphicDoc, 'elements'>): readonly TextPair[] {
+function overlappingRowTexts({ elements }: Pick<GraphicDoc, 'elements'>): readonly TextPair[] {
   const lists = elements.filter(
     (element): element is RepeaterElement => element.type === 'repeater' && !element.off,
   );

@@ -40,7 +40,7 @@ export interface Subject {
 type Named = 'check' | 'category' | 'severity';
 
 /** What a rule found. `part`: tells several findings of one rule apart. */
-export interface Found extends Omit<PreflightFinding, 'id' | 'scene' | 'place' | Named> {
+interface Found extends Omit<PreflightFinding, 'id' | 'scene' | 'place' | Named> {
   readonly part?: string;
   readonly place?: PreflightFinding['place'];
 }

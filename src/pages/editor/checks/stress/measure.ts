@@ -1,8 +1,7 @@
 // What of a drawn graphic can't be read: measured where the browser has laid it out.
 import { type Rect, sharedArea, union } from '#common/lib/rects.ts';
 
-export const brokenKinds = ['cut', 'overlap', 'covered', 'small'] as const;
-export type BrokenKind = (typeof brokenKinds)[number];
+type BrokenKind = 'cut' | 'overlap' | 'covered' | 'small';
 
 export interface Broken {
   readonly kind: BrokenKind;

@@ -1,13 +1,14 @@
 // What the publish menu of a look says below its changes.
 import { useEffect } from 'react';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
 import type { FindingPlace, PreflightFinding } from '../../checks/findings.ts';
-import { problemText } from '../../doc/problem.ts';
+import { useLookHost } from '../../checks/look/useLookHost.ts';
+import { FindingRow } from '../../checks/sheet/FindingRow.tsx';
+import { isCheckOpen } from '../../checks/sheet/isCheckOpen.ts';
 import { designs } from '../../graphic/designs.ts';
 import { themeFingerprint } from '../../look/fingerprint.ts';
 import { lastPublished, readLastPublished } from '../../look/lastPublished.ts';
@@ -49,44 +50,43 @@ function LeagueLine({ target }: { target: PublishTarget }) {
   return <p>{t(`control.leagues.publish.${text}`, { name: target.entry.league.name })}</p>;
 }
 
+/** So many of those that are only worth a look; the sheet has all. */
+const LISTED = 3;
+
 function Findings({ findings, isConfirmed, onConfirm, onShow, onClose }: Omit<Props, 'target'>) {
   const t = useTranslate();
+  const host = useLookHost((place) => {
+    onClose();
+    onShow?.(place);
+  });
   if (findings.length === 0) return <p>{t('control.publish.look.checkClean')}</p>;
-  const advisory = findings.filter(({ severity }) => severity === 'advisory').length;
-  const toConfirm = findings.length - advisory;
+  const of = (wanted: PreflightFinding['severity']) => findings.filter(({ severity }) => severity === wanted);
+  const [toFix, toConfirm, advisory] = [of('blocking'), of('disclosable'), of('advisory')];
   const counts = [
-    toConfirm > 0 && t('control.publish.look.checkConfirm', { count: toConfirm }),
-    advisory > 0 && t('control.publish.look.checkAdvisory', { count: advisory }),
+    toFix.length > 0 && t('control.publish.look.checkFix', { count: toFix.length }),
+    toConfirm.length > 0 && t('control.publish.look.checkConfirm', { count: toConfirm.length }),
+    advisory.length > 0 && t('control.publish.look.checkAdvisory', { count: advisory.length }),
   ];
   return (
     <>
       <b>{counts.filter(Boolean).join(', ')}</b>
-      <ul className="pub-findings">
-        {findings.map(({ id, scene, text, onAir, place }) => (
-          <li key={id} className="pub-line">
-            <div>
-              <p>
-                {scene && <b>{overlayDisplayName(scene, undefined, t) ?? scene} </b>}
-                {problemText(text, t)}
-              </p>
-              {onAir && <p>{problemText(onAir, t)}</p>}
-            </div>
-            {onShow && (
-              <Button
-                kind="quiet"
-                size="s"
-                onClick={() => {
-                  onClose();
-                  onShow(place);
-                }}
-              >
-                {t('control.te.check.showMe')}
-              </Button>
-            )}
-          </li>
+      <ul>
+        {[...toFix, ...toConfirm, ...advisory.slice(0, LISTED)].map((finding) => (
+          <FindingRow key={finding.id} finding={finding} host={onShow ? host : { ...host, canShow: never }} />
         ))}
       </ul>
-      {toConfirm > 0 && (
+      {advisory.length > LISTED && onShow && (
+        <Button
+          size="s"
+          onClick={() => {
+            onClose();
+            isCheckOpen.set(true);
+          }}
+        >
+          {t('control.publish.graphic.openCheck')}
+        </Button>
+      )}
+      {toConfirm.length > 0 && (
         <Check checked={isConfirmed} onChange={onConfirm}>
           {t('control.publish.look.ackDisclosed')}
         </Check>
@@ -94,6 +94,8 @@ function Findings({ findings, isConfirmed, onConfirm, onShow, onClose }: Omit<Pr
     </>
   );
 }
+
+const never = () => false;
 
 /** Own graphics that go with the look, and what stays as it is. */
 function Graphics({ onClose }: { onClose: () => void }) {

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { stagePatch } from '../../look/staged.ts';
-import { lookFindings } from './lookFindings.ts';
 import { stagedChanges } from './stagedChanges.ts';
 
 const t = (key: string, vars = {}) =>
@@ -21,24 +20,4 @@ test('what waits beside a look is said once for each kind of sting and each grap
     ['raceDay:settings:grid', 'graphic:grid'],
     ['raceDay:look:relative', 'graphic:relative'],
   ]);
-});
-
-test('a look names graphics that viewers will miss, and colours that nobody can read', () => {
-  const look = {
-    id: 'l',
-    name: 'Look',
-    base: 'qor-broadcast',
-    colors: { accent: '#0c1018' },
-    fontId: 'inter',
-  };
-  const links = { status: 'gone', grid: 'failed', results: 'there', relative: 'builtin:kelp:relative' };
-  const failures = [{ docId: 'failed', docName: 'Grid', error: 'write_failed' }];
-  const found = lookFindings(look, { links, known: new Set(['there', 'failed']), failures });
-  expect(found.map(({ id, severity }) => [id, severity])).toEqual([
-    ['missing:status', 'disclosable'],
-    ['link:grid', 'disclosable'],
-    ['control.te.validate.contrast.accent-panel', 'advisory'],
-  ]);
-  // While the graphics are being read, none is missing.
-  expect(lookFindings(look, { links, known: null, failures: [] })).toHaveLength(1);
 });

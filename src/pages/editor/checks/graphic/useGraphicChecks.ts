@@ -1,0 +1,165 @@
+// Everything that is checked about the open graphic, and what the keys of its findings do.
+import { useDeferredValue, useMemo } from 'react';
+import { canvasOffAir } from '#common/document/format/canvas.ts';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { graphicKey } from '#common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { regionRule } from '#common/domain/regions.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
+import { contentBounds } from '../../doc/place/contentBounds.ts';
+import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { designs } from '../../graphic/designs.ts';
+import { place } from '../../state/intent.ts';
+import { useStore } from '../../state/store.ts';
+import type { PreflightFinding, PreflightReport } from '../findings.ts';
+import { applyPreflightFix } from '../fixes/applyFix.ts';
+import { useImageContrast } from '../images/useImageContrast.ts';
+import { placementOf } from '../onScreen/board.ts';
+import {
+  checkPopoutMissing,
+  checkPopupAlways,
+  checkRegionOutside,
+  checkRegionShared,
+  hasLoosePopup,
+} from '../onScreen/broadcastChecks.ts';
+import {
+  checkOverlap,
+  checkSameDriver,
+  coveredBy,
+  overlapId,
+  type PlacementContext,
+} from '../onScreen/overlap.ts';
+import { momentsOf } from '../onScreen/together.ts';
+import { useOnScreen } from '../onScreen/useOnScreen.ts';
+import { knownPreflight, type PreflightRun, runPreflight } from '../preflight.ts';
+import { reportOf } from '../report.ts';
+import type { PreflightContext } from '../rules/types.ts';
+import type { CheckHost } from '../sheet/checkHost.ts';
+import { useSlices } from '../slices.ts';
+import { stressFindings } from '../stress/stressFindings.ts';
+import { type StressTest, useStressTest } from '../stress/useStressTest.ts';
+import { usePreflightContext } from '../usePreflightContext.ts';
+import { showFinding } from './showFinding.ts';
+
+export interface GraphicChecks {
+  /** Null until the first checks are through. */
+  readonly report: PreflightReport | null;
+  readonly host: CheckHost;
+  readonly stress: StressTest;
+  /** What the published version would cover once it is switched on, by name. */
+  readonly covers: readonly string[];
+  readonly overlap: PreflightFinding | undefined;
+  /** Built-in overlays beside it whose place has to be measured. */
+  readonly overlays: readonly OverlayKey[];
+}
+
+export function useGraphicChecks(): GraphicChecks {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const draft = useGraphic((doc) => doc);
+  // Whoever drags or types doesn't wait for any of it.
+  const doc = useDeferredValue(draft);
+  const { theme } = useTheme();
+  const context = usePreflightContext(theme);
+  const run = useSlices(
+    useMemo(() => context && (() => knownPreflight(doc.id, doc, context)), [doc, context]),
+  );
+  const images = useImageContrast(doc);
+  const stress = useStressTest(draft);
+  const scene = useScene(doc.id, theme);
+  const published = useStore(designs, (all) => all.published);
+  const { config, others, overlays } = useOnScreen(doc.id, scene);
+
+  const broadcast = useMemo<Partial<PreflightRun>>(() => {
+    const found = [
+      checkPopoutMissing(doc, scene),
+      checkPopupAlways(doc, isPopup(doc)),
+      checkRegionOutside(doc),
+      checkRegionShared(doc, published),
+    ];
+    return { findings: found.filter((finding) => finding !== null) };
+  }, [doc, scene, published]);
+  const around = useMemo<Partial<PreflightRun>>(() => {
+    if (canvasOffAir(doc)) return {};
+    const own = placed(doc, config, scene);
+    const found = [checkOverlap(doc.id, own, others), checkSameDriver(doc, own, others)];
+    const isOn =
+      isOverlayOn(config, scene ?? graphicKey(doc.id)) && published.some(({ id }) => id === doc.id);
+    return {
+      findings: found
+        .filter((finding) => finding !== null)
+        .map((finding) => (isOn ? finding : { ...finding, whenOn: true as const })),
+      ran: ['overlap', 'sameDriver'],
+    };
+  }, [doc, config, scene, others, published]);
+  const report = useMemo(() => {
+    const broken = stress.run ? stressFindings(stress.run, doc, t) : [];
+    return run && reportOf([run, broadcast, { findings: broken }, images, around]);
+  }, [run, broadcast, images, around, stress.run, doc, t]);
+
+  const host: CheckHost = {
+    docs: { [doc.id]: doc },
+    canShow: ({ check, items = [] }) => check === 'overlap' || check === 'sameDriver' || items.length > 0,
+    onShow: (finding) => showFinding(finding, builder),
+    onFix(finding, isOther) {
+      const now = draft === doc || !context ? finding : upToDate(finding, builder.draft, context);
+      const fix = isOther ? now?.otherFix : now?.fix;
+      if (!fix || !context) return;
+      stress.again();
+      builder.change((graphic) => applyPreflightFix(graphic, fix, context.texts));
+    },
+  };
+  const onAir = published.find(({ id }) => id === doc.id);
+  const covers = useMemo(
+    () =>
+      onAir && scene === null && !canvasOffAir(onAir)
+        ? coveredBy(placed(onAir, config, null), others).map(({ name }) => name)
+        : [],
+    [onAir, scene, config, others],
+  );
+  const overlap = report?.findings.find(({ id }) => id === overlapId);
+  return { report, host, stress, covers, overlap, overlays };
+}
+
+/** The overlay whose place it takes: in the look that it was opened from, or in the one on air. */
+function useScene(id: string, theme: ThemeState): string | null {
+  const opened = useStore(place, (now) => {
+    const back = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.back : undefined;
+    return back?.kind === 'broadcast' ? back.scene : undefined;
+  });
+  const onAir = Object.entries(sceneAndPageOverrides(theme)).find(([, docId]) => docId === id)?.[0];
+  return opened ?? onAir ?? null;
+}
+
+/** Made as one, or with popups that nothing waits for. */
+function isPopup(doc: GraphicDoc): boolean {
+  const now = place.get();
+  const design = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.design : null;
+  return design === 'popup' || hasLoosePopup(doc);
+}
+
+function placed(doc: GraphicDoc, config: SceneConfig, scene: string | null): PlacementContext {
+  const key = scene ?? graphicKey(doc.id);
+  const { place: onPicture, scale } = placementOf(config, key);
+  const bounds = contentBounds(doc);
+  return {
+    rect: bounds && onPicture(bounds),
+    region: regionRule(config, key, doc),
+    ...{ scale, when: momentsOf(doc) },
+  };
+}
+
+/** The graphic may have changed since it was checked: then its rules are asked again. */
+function upToDate(
+  finding: PreflightFinding,
+  draft: GraphicDoc,
+  context: PreflightContext,
+): PreflightFinding | undefined {
+  const { findings, ran } = runPreflight(draft.id, draft, context);
+  return ran.includes(finding.check) ? findings.find(({ id }) => id === finding.id) : finding;
+}

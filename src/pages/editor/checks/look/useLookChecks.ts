@@ -1,0 +1,47 @@
+import { useMemo } from 'react';
+import { themeList } from '#common/domain/themes/registry.ts';
+import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { customThemeChange } from '../../../core/theme/themeChanges.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
+import { designs } from '../../graphic/designs.ts';
+import { type PublishFailure, useLook } from '../../look/lookEditor.ts';
+import { useLinkedGraphics } from '../../preview/sheet/useLinkedGraphics.ts';
+import { useStore } from '../../state/store.ts';
+import type { PreflightReport } from '../findings.ts';
+import { reportOf } from '../report.ts';
+import { useSlices } from '../slices.ts';
+import { usePreflightContext } from '../usePreflightContext.ts';
+import { checkLook } from './checkLook.ts';
+import { usePartCuts } from './PartRuler.tsx';
+import { partCutFindings } from './partCuts.ts';
+
+const usable = themeList.map(({ id }) => id);
+
+/** The report of the open look; null until the first checks are through. */
+export function useLookChecks(failures: readonly PublishFailure[]): PreflightReport | null {
+  const t = useTranslate();
+  const look = useLook((now) => now);
+  const saving = useLook((_, state) => state.saving);
+  const onAir = useTheme().theme;
+  const theme = useMemo(() => applyThemePatch(onAir, customThemeChange(onAir, look)), [onAir, look]);
+  const { sceneStyles, sceneVariants } = look;
+  const context = usePreflightContext(theme, {
+    ...(sceneStyles && { sceneStyles }),
+    ...(sceneVariants && { sceneVariants }),
+  });
+  const graphics = useLinkedGraphics(look);
+  const isReady = useStore(designs, ({ ready }) => ready);
+  const run = useSlices(
+    useMemo(() => {
+      const linked = isReady ? graphics : null;
+      return context && (() => checkLook({ look, usable, saving, linked, failures, context }));
+    }, [look, saving, isReady, graphics, failures, context]),
+  );
+  const cuts = usePartCuts(look);
+  return useMemo(
+    () =>
+      run && reportOf([run, { findings: cuts.flatMap((one) => partCutFindings(one.scene, one.cuts, t)) }]),
+    [run, cuts, t],
+  );
+}

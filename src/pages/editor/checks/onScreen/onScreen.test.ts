@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import type { VisibilityCondition } from '#common/document/visibility.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { placementOf } from './board.ts';
+import { findClearSpot } from './clearSpot.ts';
+import { checkOverlap } from './overlap.ts';
+import { canMeet } from './together.ts';
+
+type Test = readonly [op: string, value?: VisibilityCondition['all'][number]['value']];
+
+test.each<[Test, Test, boolean]>([
+  [['isSet'], ['isEmpty'], false],
+  [['eq', 3], ['eq', '3'], true],
+  [['eq', 'green'], ['eq', 'caution'], false],
+  [['eq', 3], ['neq', 3], false],
+  [['eq', 3], ['gt', 3], false],
+  [['eq', 3], ['gte', 3], true],
+  [['lt', 3], ['gt', 2], true],
+  [['lt', 3], ['gte', 3], false],
+  [['between', [1, 4]], ['gt', 4], false],
+  [['between', [1, 4]], ['contains', 'x'], true],
+])('%j and %j can hold together: %s', (a, b, expected) => {
+  const when = ([op, value]: Test): VisibilityCondition => ({
+    all: [{ binding: { scope: 'session', field: 'lap' }, op, ...(value !== undefined && { value }) }],
+  });
+  expect(canMeet([when(a)], [when(b)])).toBe(expected);
+  expect(canMeet([when(b)], [when(a)])).toBe(expected);
+  // What is held goes on while the next begins.
+  expect(canMeet([{ ...when(a), holdMs: 500 }], [when(b)])).toBe(true);
+  expect(canMeet(null, [when(b)])).toBe(true);
+});
+
+test('a tower moves along its side, a strip along the foot, and what covers nothing stays', () => {
+  const tower = { x: 100, y: 100, w: 300, h: 800 };
+  expect(findClearSpot(tower, [{ x: 0, y: 0, w: 500, h: 300 }])).toMatchObject({ x: 1496 });
+  expect(findClearSpot({ ...tower, x: 24 }, [])).toBeNull();
+  expect(findClearSpot(tower, [{ x: 0, y: 0, w: 1920, h: 1080 }])).toBeNull();
+  const strip = { x: 600, y: 950, w: 700, h: 100 };
+  expect(findClearSpot(strip, [{ x: 500, y: 900, w: 300, h: 180 }])).toEqual({ x: 216, y: 0 });
+});
+
+test('a graphic moves in its own pixels, and gives way to nobody who gives way to it', () => {
+  const other = { key: 'relative', name: 'Relative', driver: false, when: null, region: null };
+  const rect = { x: 500, y: 900, w: 300, h: 180 };
+  const own = {
+    rect: { x: 600, y: 950, w: 700, h: 100 },
+    scale: { x: 0.5, y: 0.5 },
+    region: null,
+    when: null,
+  };
+  expect(checkOverlap('g', own, [{ ...other, rect }])).toMatchObject({
+    text: { vars: { count: 1, names: 'Relative' } },
+    fix: { kind: 'moveClear', dx: 432, dy: 0 },
+  });
+  const region = { region: 'lowerThird', priority: 50 } as const;
+  expect(checkOverlap('g', { ...own, region }, [{ ...other, rect, region }])).toBeNull();
+});
+
+test('a design in the place of an overlay that is usually drawn smaller stands where it is drawn', () => {
+  const rect = { x: 864, y: 100, w: 400, h: 300 };
+  expect(placementOf(defaultSceneConfig, 'leaderboard').place(rect)).toEqual(rect);
+  const layout = { ...defaultSceneConfig.layout, 'custom:g': { x: 10, scale: 0.5 } };
+  expect(placementOf({ layout }, 'custom:g').place(rect)).toEqual({ x: 442, y: 50, w: 200, h: 150 });
+});

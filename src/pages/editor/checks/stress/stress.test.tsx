@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { inventedRace } from '../../preview/race/stillRace.ts';
+import { fitFontSize, measurePartCuts } from '../look/partCuts.ts';
+import { runStressTest } from './runStressTest.tsx';
+import { stressFindings } from './stressFindings.ts';
+
+const at = (x: number, y: number, w = 200, h = 40) => ({ x, y, w, h });
+const words = (id: string, frame: object, style = {}) =>
+  ({ id, type: 'text', text: 'Race leader', frame, style: { fontSize: 24, ...style } }) as GraphicElement;
+const live = (id: string, field: string, more: object) =>
+  ({
+    ...{ id, type: 'dataText', fallback: '—', style: { fontSize: 30 } },
+    binding: { scope: 'car', selector: { type: 'focused' }, field },
+    ...more,
+  }) as GraphicElement;
+
+test('what breaks in a difficult race is found, and forgotten once it has changed', async () => {
+  const graphic: GraphicDoc = {
+    ...{ id: 'g', slug: 'g', name: 'G', box: { w: 800, h: 600 } },
+    elements: [
+      words('one', at(0, 0)),
+      words('two', at(10, 5)),
+      words('under', at(0, 100)),
+      { id: 'lid', type: 'panel', frame: at(0, 90, 300, 60), style: { backgroundRaw: '#ff0000' } },
+      live('name', 'driverName', { frame: at(0, 200, 300), fit: 'ellipsis' }),
+      live('best', 'bestLapTimeSec', { frame: at(0, 300, 40), format: 'lapTime', fit: 'ellipsis' }),
+      live('tiny', 'driverName', { frame: at(0, 400, 60), fit: 'shrink' }),
+      words('fine', at(400, 0)),
+    ],
+  };
+  const hits = await runStressTest(graphic, inventedRace());
+  const findings = stressFindings({ graphic, hits }, graphic, (key) => key);
+  // A name that ends in dots still tells who it is; a lap time doesn't.
+  expect(findings.map(({ id }) => id).sort()).toEqual([
+    'stress-covered-under|lid',
+    'stress-cut-best',
+    'stress-overlap-one|two',
+    'stress-small-tiny',
+  ]);
+  expect(findings.find(({ id }) => id === 'stress-cut-best')?.fix).toEqual({
+    kind: 'shrinkText',
+    ids: ['best'],
+  });
+  const elements = graphic.elements.map((element) => (element.id === 'two' ? { ...element } : element));
+  const later = stressFindings({ graphic, hits }, { ...graphic, elements }, (key) => key);
+  expect(later).toHaveLength(findings.length - 1);
+  expect(document.querySelector('.custom-overlay')).toBeNull();
+});
+
+test('the size at which all names fit is found, and the page stays as it was', () => {
+  const root = document.createElement('div');
+  const names = ['Bo', 'Maximilian Brandenburger'];
+  root.innerHTML = names
+    .map((name) => `<p data-slot="name" style="width:200px;overflow:hidden;white-space:nowrap">${name}</p>`)
+    .join('');
+  root.style.font = '30px monospace';
+  document.body.append(root);
+  const slot = { id: 'name', labelKey: 'name', selector: '[data-slot="name"]', props: [] };
+  const [cut] = measurePartCuts(root, { name: { 'font-size': '30px' } }, [slot]);
+  expect(cut).toMatchObject({ cut: 1, px: 30, fitPx: null });
+  expect(fitFontSize(root, slot.selector, 16)).toBe(13);
+  expect([...root.querySelectorAll('p')].map(({ style }) => style.fontSize)).toEqual(['', '']);
+  root.remove();
+});
