@@ -125,6 +125,22 @@ test('a turned element grows where it is seen, and its handles write nothing whe
   expect(builder.draft.elements[0]?.frame).toEqual({ x: 380, y: 220, w: 240, h: 100 });
 });
 
+test('handles of something small leave its neighbours within reach', () => {
+  const host = open(
+    { frame: { x: 300, y: 300, w: 60, h: 20 } },
+    { frame: { x: 300, y: 322, w: 60, h: 60 } },
+    { frame: { x: 300, y: 200, w: 60, h: 90 } },
+    { frame: { x: 0, y: 0, w: 1920, h: 1080 } },
+  );
+  select('e0');
+  expect([host.querySelector('.cv-slant-x'), host.querySelector('.cv-slant-y')]).toEqual([
+    null,
+    expect.anything(),
+  ]);
+  drag(host.querySelector('.cv-turn'), 0, 0);
+  expect(builder.get().selection.ids).not.toEqual(['e0']);
+});
+
 test('dragging over the canvas selects what it touches, but for what is locked', () => {
   const host = open(
     { frame: { x: 600, y: 500, w: 100, h: 50 } },

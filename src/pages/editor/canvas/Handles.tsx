@@ -1,11 +1,17 @@
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { Frame } from '#common/document/format/style.ts';
 import { GRIPS, type Grip } from '../../core/edit/editGeometry.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { pivotShare } from '../doc/place/turned.ts';
+import { useGraphic } from '../graphic/builder.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
+import { covers } from './fit.ts';
 
 /** Shorter sides have no grip in their middle: there the element itself must be caught. In pixels of the screen. */
 const SIDE_GRIP_FROM = 36;
+
+/** So far outside of the element its handles for slanting stand. */
+const SLANT_PX = 16;
 
 interface Props {
   element: GraphicElement;
@@ -18,6 +24,10 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
   const t = useTranslate();
   const { scale, startDrag } = useCanvasView();
   const pivot = pivotShare(style);
+  const [isAbove, isLeft] = [pivot.y === 1, pivot.x === 1];
+  const isFree = useFreeGround(frame);
+  const { x, y, w, h } = frame;
+  const far = SLANT_PX / scale;
   const isShown = (grip: Grip) => {
     if (grip.length === 2) return true;
     return (grip === 'n' || grip === 's' ? frame.w : frame.h) * scale >= SIDE_GRIP_FROM;
@@ -31,18 +41,22 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
             title={t('control.builder.rotateHandle')}
             onPointerDown={(event) => startDrag(event, 'rotate')}
           />
-          <i
-            className="cv-slant-x"
-            data-above={pivot.y === 1 || undefined}
-            title={t('control.builder.skewHandleX')}
-            onPointerDown={(event) => startDrag(event, 'skewX')}
-          />
-          <i
-            className="cv-slant-y"
-            data-left={pivot.x === 1 || undefined}
-            title={t('control.builder.skewHandleY')}
-            onPointerDown={(event) => startDrag(event, 'skewY')}
-          />
+          {isFree(x + w / 2, isAbove ? y - far : y + h + far) && (
+            <i
+              className="cv-slant-x"
+              data-above={isAbove || undefined}
+              title={t('control.builder.skewHandleX')}
+              onPointerDown={(event) => startDrag(event, 'skewX')}
+            />
+          )}
+          {isFree(isLeft ? x - far : x + w + far, y + h / 2) && (
+            <i
+              className="cv-slant-y"
+              data-left={isLeft || undefined}
+              title={t('control.builder.skewHandleY')}
+              onPointerDown={(event) => startDrag(event, 'skewY')}
+            />
+          )}
         </>
       )}
       {GRIPS.filter(isShown).map((grip) => (
@@ -56,6 +70,15 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
       ))}
     </div>
   );
+}
+
+/** Whether no neighbour is there that somebody would press; what lies behind the whole element is none. */
+function useFreeGround(frame: Frame) {
+  const elements = useGraphic((draft) => draft.elements);
+  return (x: number, y: number) =>
+    !elements.some(
+      ({ off, frame: other }) => !off && covers(other, { x, y, w: 0, h: 0 }) && !covers(other, frame),
+    );
 }
 
 const cursors = ['nwse-resize', 'ns-resize', 'nesw-resize', 'ew-resize'] as const;

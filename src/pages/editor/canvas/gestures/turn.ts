@@ -4,7 +4,7 @@ import { drag } from '../../../core/ui/drag.ts';
 import type { Edit } from '../../doc/edit.ts';
 import { patchStyle } from '../../doc/elements.ts';
 import { rotateFromDrag, skewFromDrag } from '../../doc/place/turned.ts';
-import { endDragged, groundOf, type Hand, showDragged } from './hand.ts';
+import { DRAG_FROM, endDragged, groundOf, type Hand, showDragged } from './hand.ts';
 
 /** Turns or slants the active element by one of its handles. Shift holds to steps. */
 export function startTurn(
@@ -21,9 +21,11 @@ export function startTurn(
   const { x, y } = ground.origin;
   const seen = { ...frame, x: frame.x + x, y: frame.y + y };
   const from = toStage({ x: event.clientX, y: event.clientY });
+  const { clientX, clientY } = event;
   let edit: Edit | undefined;
   drag(event, {
     scale,
+    from: DRAG_FROM,
     move(dx, dy, pointer) {
       const to = toStage({ x: pointer.clientX, y: pointer.clientY });
       const angle =
@@ -35,13 +37,20 @@ export function startTurn(
       builder.tryOut(edit);
       showDragged(new Map(), ground, { x: to.x - x, y: to.y - y }, `${String(angle).replace('-', '−')}°`);
     },
-    end() {
+    end(isDragged) {
       endDragged();
       if (edit) builder.change(edit);
+      if (!isDragged) pressBelow(clientX, clientY);
     },
     cancel() {
       endDragged();
       builder.tryOut(null);
     },
   });
+}
+
+/** The handles of something small lie over its neighbours: whoever only presses means those. */
+function pressBelow(x: number, y: number): void {
+  const below = document.elementsFromPoint(x, y).find((one) => one.classList.contains('cv-area'));
+  if (below instanceof HTMLElement) below.click();
 }
