@@ -12,6 +12,7 @@ import { useBuilder } from '../graphic/builder.ts';
 import { useListOfRow, useSelectedElement } from '../graphic/useSelected.ts';
 import { BindingSentence } from '../values/BindingSentence.tsx';
 import { FallbackFields } from './FallbackFields.tsx';
+import { FormatWordsFields } from './FormatWordsFields.tsx';
 import './inspectorTexts.ts';
 
 /** How a live value is written, and what stands around it. */
@@ -43,6 +44,7 @@ export function ValueSection() {
         </Line>
       )}
       <RaceGapKey element={element} />
+      <FormatWordsFields element={element} />
       <Line label={t('control.builder.value.before')} size="s">
         <TextField
           wide

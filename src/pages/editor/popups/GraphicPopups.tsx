@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { docLimits } from '#common/document/format/limits.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { trigger, when } from '#common/templates/kit/data.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { withElements } from '../doc/elements.ts';
 import { useGraphic } from '../graphic/builder.ts';
+import { GraphicFullNote } from '../rules/FullNote.tsx';
 import { applyShowWhenToAll, sameCondition } from '../rules/showWhen/recognise.ts';
 import { useRuleChange } from '../rules/useRuleChange.ts';
 import { AddPopup } from './AddPopup.tsx';
@@ -31,11 +31,7 @@ export function GraphicPopups() {
           })
         }
       />
-      {isFull && (
-        <p className="rul-note warn" role="alert">
-          {t('control.studio.showWhen.full', { max: docLimits.bindings })}
-        </p>
-      )}
+      {isFull && <GraphicFullNote />}
       <p className="rul-note">{t('control.builder.trigger.noteGraphic')}</p>
     </>
   );

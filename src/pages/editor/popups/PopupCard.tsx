@@ -1,4 +1,4 @@
-import { useId } from 'react';
+import { useId, useState } from 'react';
 import type { GraphicTrigger } from '#common/document/format/document.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -6,16 +6,16 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { triggerName } from '../../overlays/custom/triggers/triggerName.ts';
 import type { Tables } from '../data/customData.ts';
 import { useTables } from '../data/customData.ts';
-import { triggerName } from '../doc/triggerProblems.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows, stopTestOf, testLengthOf, testTrigger } from '../graphic/canvasShows.ts';
 import { useStore } from '../state/store.ts';
 import { fieldName } from '../values/valueNames.ts';
 import { KeptValues } from './KeptValues.tsx';
 import { PopupMoment } from './PopupMoment.tsx';
-import { PopupTimes } from './PopupTimes.tsx';
+import { PopupConditions, PopupTimes } from './PopupTimes.tsx';
 import { lossWith, namePopup, removePopup } from './popupEdits.ts';
 import { presetOf } from './presets.ts';
 import './popupTexts.ts';
@@ -53,11 +53,36 @@ export function PopupCard({ popup, isOpen, onToggle, onRename }: Props) {
           <Name popup={popup} onRename={onRename} />
           <PopupMoment key={popup.scope} popup={popup} />
           <PopupTimes popup={popup} />
-          <KeptValues popup={popup} />
+          <Details popup={popup} />
           <RemoveKeys popup={popup} />
         </div>
       )}
     </li>
+  );
+}
+
+/** What most popups have as it comes. */
+function Details({ popup }: Pick<Props, 'popup'>) {
+  const t = useTranslate();
+  const [isOpen, setOpen] = useState(popup.armedWhile !== undefined || popup.holdWhile !== undefined);
+  return (
+    <>
+      <Button
+        kind="quiet"
+        size="s"
+        icon={isOpen ? 'chevron-down' : 'chevron-right'}
+        aria-expanded={isOpen}
+        onClick={() => setOpen(!isOpen)}
+      >
+        {t('control.builder.trigger.details')}
+      </Button>
+      {isOpen && (
+        <>
+          <PopupConditions popup={popup} />
+          <KeptValues popup={popup} />
+        </>
+      )}
+    </>
   );
 }
 

@@ -41,7 +41,6 @@ export function PopupMoment({ popup }: { popup: GraphicTrigger }) {
           label={t('control.builder.trigger.source')}
           popup={popup}
           binding={source}
-          isSource
           onPick={(binding) => set({ source: binding, fireOn: undefined, ignore: undefined })}
         />
       </Line>

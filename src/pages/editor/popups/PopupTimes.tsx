@@ -19,30 +19,22 @@ const choices = {
   onSessionChange: ['reset', 'keep'],
 } as const;
 
-const textsOf = {
-  retrigger: 'control.builder.trigger.retrigger',
-  initial: 'control.builder.trigger.initial',
-  onSessionChange: 'control.builder.trigger.sessionChange',
+const wordsOf = {
+  retrigger: 'control.builder.trigger.retrigger.',
+  initial: 'control.builder.trigger.initial.',
+  onSessionChange: 'control.builder.trigger.sessionChange.',
 } as const;
 
-/** How long it stays, and when it may come. */
+function usePopupChange({ id }: GraphicTrigger): (patch: Patch<GraphicTrigger>) => boolean {
+  const builder = useBuilder();
+  return (patch) => builder.change(changePopup(id, patch), Object.keys(patch)[0]);
+}
+
+/** How long it stays, and how long its value must last before it comes. */
 export function PopupTimes({ popup }: { popup: GraphicTrigger }) {
   const t = useTranslate();
-  const builder = useBuilder();
-  const { id, holdMs = 0, settleMs = 0, every, once } = popup;
-  const set = (patch: Patch<GraphicTrigger>) => builder.change(changePopup(id, patch), Object.keys(patch)[0]);
-  const select = (field: keyof typeof choices) => (
-    <Line
-      label={t(field === 'onSessionChange' ? 'control.builder.trigger.onSessionChange' : textsOf[field])}
-      size="s"
-    >
-      <Select
-        value={popup[field] ?? triggerDefaults[field]}
-        options={choices[field].map((value) => ({ value, label: t(`${textsOf[field]}.${value}`) }))}
-        onChange={(value) => set({ [field]: value === triggerDefaults[field] ? undefined : value })}
-      />
-    </Line>
-  );
+  const set = usePopupChange(popup);
+  const { holdMs = 0, settleMs = 0, every } = popup;
   return (
     <>
       <DurationField
@@ -54,11 +46,32 @@ export function PopupTimes({ popup }: { popup: GraphicTrigger }) {
       {!every && (
         <DurationField
           label={t('control.builder.trigger.settleSec')}
+          tip={t('control.builder.trigger.settleHint')}
           value={settleMs}
           max={triggerLimits.settleMs[1]}
           onChange={(ms) => set({ settleMs: ms || undefined })}
         />
       )}
+    </>
+  );
+}
+
+/** When it may come, and what happens when it comes again. */
+export function PopupConditions({ popup }: { popup: GraphicTrigger }) {
+  const t = useTranslate();
+  const set = usePopupChange(popup);
+  const { id, once } = popup;
+  const select = (field: keyof typeof choices) => (
+    <Line label={t(`control.builder.trigger.${field}`)} size="s">
+      <Select
+        value={popup[field] ?? triggerDefaults[field]}
+        options={choices[field].map((value) => ({ value, label: t(wordsOf[field] + value) }))}
+        onChange={(value) => set({ [field]: value === triggerDefaults[field] ? undefined : value })}
+      />
+    </Line>
+  );
+  return (
+    <>
       {(['armedWhile', 'holdWhile'] as const).map((gate) => (
         <GateSelect
           key={gate}

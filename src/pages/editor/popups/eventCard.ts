@@ -1,13 +1,15 @@
 // A card of its own for something that happens in the race, with the popup that brings it.
-import type { GraphicTrigger } from '#common/document/format/document.ts';
+import type { GraphicDoc, GraphicTrigger } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { eachCar, session, trigger, when } from '#common/templates/kit/data.ts';
 import { type Box, element, panel, shrink, text, value } from '#common/templates/kit/elements.ts';
 import type { Edit } from '../doc/edit.ts';
 import { motionRecipe } from '../doc/motionRecipe.ts';
 import { newId } from '../doc/newId.ts';
+import { pictureAround } from '../doc/place/screenPlace.ts';
 import { popupIdFrom } from './presets.ts';
 
 interface RaceEvent extends Omit<GraphicTrigger, 'id'> {
@@ -46,18 +48,17 @@ const MOST_CARDS = 3;
 export const addEventPopup =
   (kind: EventKind, title: string): Edit =>
   (doc) => {
-    const { triggers = [], box } = doc;
-    const id = popupIdFrom(
-      title,
-      triggers.map((one) => one.id),
-    );
-    const w = Math.min(card.w, box.w);
-    const h = Math.min(card.h, box.h);
-    const x = Math.min(MARGIN, box.w - w);
+    const { triggers = [] } = doc;
+    const taken = triggers.map((one) => one.id);
+    const id = popupIdFrom(title, taken);
+    const seen = seenPart(doc);
+    const w = Math.min(card.w, seen.w);
+    const h = Math.min(card.h, seen.h);
+    const x = seen.x + Math.min(MARGIN, seen.w - w);
     const isList = kind === 'pit';
-    const y = isList ? 0 : Math.max(0, box.h - h - MARGIN);
+    const y = seen.y + (isList ? 0 : Math.max(0, seen.h - h - MARGIN));
     const layers = cardLayers(kind, title, id, { w, h }, isList ? [0, 0] : [x, y]);
-    const made = isList ? [cardList(id, layers, [x, y, w, box.h], h)] : layers;
+    const made = isList ? [cardList(id, layers, [x, y, w, seen.h], h)] : layers;
     return {
       doc: {
         ...doc,
@@ -67,6 +68,17 @@ export const addEventPopup =
       selection: { ids: made.map((layer) => layer.id) },
     };
   };
+
+/** Some graphics are larger than what is left of the picture beside them. */
+function seenPart(doc: GraphicDoc): Rect {
+  const { box } = doc;
+  const picture = pictureAround(doc);
+  const x = Math.max(0, picture.x);
+  const y = Math.max(0, picture.y);
+  const w = Math.min(box.w, picture.x + picture.w) - x;
+  const h = Math.min(box.h, picture.y + picture.h) - y;
+  return w > 0 && h > 0 ? { x, y, w, h } : { x: 0, y: 0, ...box };
+}
 
 function cardLayers(
   kind: EventKind,

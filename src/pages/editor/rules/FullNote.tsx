@@ -11,3 +11,13 @@ export function FullNote() {
     </p>
   );
 }
+
+/** Every layer of the graphic would have had to wait for it. */
+export function GraphicFullNote() {
+  const t = useTranslate();
+  return (
+    <p className="rul-note warn" role="alert">
+      {t('control.studio.showWhen.full', { max: docLimits.bindings })}
+    </p>
+  );
+}

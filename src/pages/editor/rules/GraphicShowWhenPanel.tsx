@@ -1,11 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { docLimits } from '#common/document/format/limits.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Disclosure } from '../../core/ui/Disclosure.tsx';
 import { withElements } from '../doc/elements.ts';
 import { useGraphic } from '../graphic/builder.ts';
+import { GraphicFullNote } from './FullNote.tsx';
 import { ShowWhenMenu } from './ShowWhenMenu.tsx';
 import { applyShowWhenToAll, sameCondition } from './showWhen/recognise.ts';
 import { TimedShowHelp } from './showWhen/TimedShowHelp.tsx';
@@ -54,11 +54,7 @@ export function GraphicShowWhenPanel({ children }: { children?: ReactNode }) {
               ? t('control.studio.showWhen.mixedNote', { n: now.withOwn, total: elements.length })
               : t('control.studio.showWhen.appliesAll', { n: elements.length })}
           </p>
-          {isFull && (
-            <p className="rul-note warn" role="alert">
-              {t('control.studio.showWhen.full', { max: docLimits.bindings })}
-            </p>
-          )}
+          {isFull && <GraphicFullNote />}
         </>
       )}
       {children && (

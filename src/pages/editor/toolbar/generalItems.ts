@@ -34,7 +34,7 @@ const restyles =
     void builder.change(patchStyle(patch), mark);
 
 /** How a colour looks in the look around. */
-const cssOf = ({ look }: Pick<ToolbarContext, 'look'>, colour: ColourValue): string =>
+export const cssOf = ({ look }: Pick<ToolbarContext, 'look'>, colour: ColourValue): string =>
   colourCss(
     colour,
     themeColourTokens.map(({ key }) => ({ key, colour: look.colours[key] })),

@@ -11,7 +11,15 @@ import type { BuilderController } from '../graphic/builder.ts';
 import type { BrandKit } from '../look/brandKit.ts';
 import type { PanelId } from '../state/panels.ts';
 import { generalItems } from './generalItems.ts';
+import { carItems } from './items/carItems.ts';
+import { chartItems } from './items/chartItems.ts';
+import { flagItems } from './items/flagItems.ts';
+import { listItems } from './items/listItems.ts';
+import { mediaItems } from './items/mediaItems.ts';
 import { stackItems } from './items/stackItems.ts';
+import { textItems } from './items/textItems.ts';
+import { tickerItems } from './items/tickerItems.ts';
+import { vectorItems } from './items/vectorItems.ts';
 import { ruleItems } from './ruleItems.ts';
 
 export interface ToolbarContext {
@@ -49,7 +57,10 @@ export interface ToolbarItem {
 export type MakeItem = (at: ToolbarContext) => ToolbarItem | null;
 export type ToolbarItems = { readonly [id: string]: MakeItem | undefined };
 
-export const toolbarItems: readonly ToolbarItems[] = [generalItems, ruleItems, stackItems];
+export const toolbarItems: readonly ToolbarItems[] = [
+  ...[generalItems, ruleItems, stackItems],
+  ...[textItems, listItems, mediaItems, carItems, vectorItems, chartItems, tickerItems, flagItems],
+];
 
 /** The first table that answers wins. */
 export function toolbarItem(id: string, at: ToolbarContext): ToolbarItem | null {

@@ -3,7 +3,7 @@ import type { BoundValue } from '#common/domain/data/binding.ts';
 import type { LiveDataPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { carByIdx } from '#common/race/carTables.ts';
+import { carByIdx, fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { useOverlayName } from '../../../../core/drivers/useOverlayName.ts';
 import { demoDataOn } from '../../../../core/live/demoSwitch.ts';
 import { LiveDataOverrideContext } from '../../../../core/live/LiveDataOverrideContext.ts';
@@ -28,7 +28,7 @@ type Values = Readonly<Record<string, BoundValue>>;
 export function FastestEvents({ def, children }: SurroundingProps) {
   const laps = useFastestLapEvents();
   const sectors = useFastestSectorEvents();
-  const sample = useSampleSector();
+  const { lap: sampleLap, sector: sampleSector } = useSampleEvents();
   const decimals = useSceneValue(lapTimeDecimals);
   const lapName = useOverlayName('fastest-lap');
   const sectorName = useOverlayName('fastest-sector');
@@ -48,13 +48,13 @@ export function FastestEvents({ def, children }: SurroundingProps) {
       fastestSectorEventNum: event ? event.sectorNum + 1 : null,
     });
     return {
-      newest: { ...ofLap(laps[0]), ...ofSector(sectors[0] ?? sample) },
+      newest: { ...ofLap(laps[0] ?? sampleLap), ...ofSector(sectors[0] ?? sampleSector) },
       bursts: {
         fastestLapEventId: burstOf(laps, ofLap),
         fastestSectorEventId: burstOf(sectors, ofSector),
       },
     };
-  }, [laps, sectors, sample, decimals, lapName, sectorName]);
+  }, [laps, sectors, sampleLap, sampleSector, decimals, lapName, sectorName]);
   return (
     <DerivedValuesContext value={useDerived(def, newest)}>
       <EventBurstsContext value={bursts}>{children}</EventBurstsContext>
@@ -70,11 +70,24 @@ function burstOf<Event extends { id: number }>(events: readonly Event[], valuesO
     .map((event) => ({ id: event.id, values: valuesOf(event) }));
 }
 
-function useSampleSector(): FastestSectorEvent | undefined {
+/** In previews nobody drives a faster lap: whoever designs a card for one sees the best that there is. */
+function useSampleEvents(): { readonly lap?: FastestLapEvent; readonly sector?: FastestSectorEvent } {
   const isSample = use(LiveDataOverrideContext) !== null || demoDataOn();
   const best = useTopic('liveData', ({ fastestSector }) => fastestSector, Object.is, isSample);
   const cars = useTopic('standings', (standings) => standings.cars, Object.is, isSample);
-  return useMemo(() => sampleFastestSectorEvent(best, cars), [best, cars]);
+  return useMemo(() => {
+    const lap = sampleFastestLapEvent(cars);
+    const sector = sampleFastestSectorEvent(best, cars);
+    return { ...(lap && { lap }), ...(sector && { sector }) };
+  }, [best, cars]);
+}
+
+function sampleFastestLapEvent(cars: readonly StandingsCar[] = []): FastestLapEvent | undefined {
+  const timed = [...fastestCarsOfClasses(cars).values()].filter((car) => car?.bestLapTimeSec);
+  const [first] = timed.toSorted((a, b) => (a?.bestLapTimeSec ?? 0) - (b?.bestLapTimeSec ?? 0));
+  if (!first?.bestLapTimeSec) return undefined;
+  const timeSec = first.bestLapTimeSec;
+  return { ...sampleOf(first), timeSec, prevSec: timeSec };
 }
 
 export function sampleFastestSectorEvent(
@@ -83,8 +96,13 @@ export function sampleFastestSectorEvent(
 ): FastestSectorEvent | undefined {
   const car = best && carByIdx(cars, best.carIdx);
   if (!car) return undefined;
+  const { sectorNum, timeSec } = best;
+  return { ...sampleOf(car), sectorNum, timeSec };
+}
+
+/** With the id 0 it fires nothing. */
+function sampleOf(car: StandingsCar): Omit<FastestLapEvent, 'timeSec' | 'prevSec'> {
   const { classId, carIdx, carNumber, driverName, className, classColor, team, lap } = car;
   const who = { classId, carIdx, carNumber, driverName, className, classColor, team, lap };
-  const { sectorNum, timeSec } = best;
-  return { id: 0, ...who, sectorNum, timeSec, sessionTime: 0, wallTime: 0 };
+  return { id: 0, ...who, sessionTime: 0, wallTime: 0 };
 }

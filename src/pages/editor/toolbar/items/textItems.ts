@@ -1,0 +1,23 @@
+// How live values are written.
+import { patchStyle } from '../../doc/elements.ts';
+import type { ToolbarItems } from '../items.ts';
+import { opens, toolOf } from './makeItems.ts';
+
+/** They keep their identity, so that a panel which was open before is there at once. */
+const panels = {
+  format: () => import('./TextPanels.tsx').then((m) => m.FormatPanel),
+  ifEmpty: () => import('./TextPanels.tsx').then((m) => m.EmptyPanel),
+};
+
+export const textItems: ToolbarItems = {
+  format: toolOf(['dataText'], 'format', opens('database', panels.format)),
+  ifEmpty: toolOf(['dataText'], 'ifEmpty', opens('circle-dashed', panels.ifEmpty)),
+  steadyNumbers: ({ builder, element, t }) => {
+    if (!element) return null;
+    const pressed = element.style?.numerals === 'tabular';
+    return {
+      ...{ label: t('control.studio.toolbar.steadyNumbers'), icon: 'align-center', pressed },
+      run: () => void builder.change(patchStyle({ numerals: pressed ? undefined : 'tabular' })),
+    };
+  },
+};
