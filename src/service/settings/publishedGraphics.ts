@@ -1,6 +1,7 @@
 // The graphics that are ready for the air: the operator's own, those that came in bundles, and those of another machine
 // whose race is shown here.
 import { createHash } from 'node:crypto';
+import { normaliseRaceDay } from '#common/document/format/raceDay.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
 import type { PublishedGraphic } from '#common/domain/live/payloads.ts';
@@ -42,7 +43,9 @@ function listed(record: DesignRecord): PublishedGraphic | [] {
     return [];
   const region = normaliseRegionClaim(record.region);
   return {
-    ...{ id, name, box: { w: Number(box.w) || 0, h: Number(box.h) || 0 } },
+    id,
+    name: normaliseRaceDay(record.raceDay)?.boardName ?? name,
+    ...{ box: { w: Number(box.w) || 0, h: Number(box.h) || 0 } },
     ...(region && { region }),
     revision: graphicForPages(record).revision,
   };

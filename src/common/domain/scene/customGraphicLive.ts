@@ -19,7 +19,10 @@ import { variant } from './variant.ts';
 
 export const MAX_ROTATION_CARS = 20;
 
-const carNumber = filledText(8);
+/** Letters of a car number. */
+export const MAX_CAR_NUMBER = 8;
+
+const carNumber = filledText(MAX_CAR_NUMBER);
 
 const followKinds = variant('mode', {
   focused: {},

@@ -5,6 +5,7 @@ import { docLimits, triggerLimits as limits } from '#common/document/format/limi
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import { triggerSnapshotField } from '#common/domain/data/other.ts';
+import { triggerName } from '../../overlays/custom/triggers/triggerName.ts';
 import { type Problem, problem, problemOf } from './problem.ts';
 import { type ElementVisit, walkElements } from './walk.ts';
 
@@ -21,16 +22,6 @@ export function triggerProblems(doc: GraphicDoc): Problem[] {
     ...found,
     ...walkElements(doc).flatMap((visit) => referenceProblems(visit, known)),
   ];
-}
-
-/** How people call a trigger: "fastest-lap" is "Fastest lap". */
-export function triggerName(id: string): string {
-  const words = id
-    .replace(/([a-z\d])([A-Z])/g, '$1 $2')
-    .replace(/[-_]+/g, ' ')
-    .trim()
-    .toLowerCase();
-  return words.charAt(0).toUpperCase() + words.slice(1);
 }
 
 function ownProblems(trigger: GraphicTrigger, known: Map<string, ReadonlySet<string>>): Problem[] {

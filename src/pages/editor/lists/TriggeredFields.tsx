@@ -2,7 +2,7 @@ import type { ListSource } from '#common/domain/data/listSource.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { triggerName } from '../doc/triggerProblems.ts';
+import { triggerName } from '../../overlays/custom/triggers/triggerName.ts';
 import { useTriggers } from '../values/useTriggers.ts';
 import { carTriggers } from './listEdits.ts';
 import './listTexts.ts';

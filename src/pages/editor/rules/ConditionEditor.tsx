@@ -5,7 +5,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { triggerName } from '../doc/triggerProblems.ts';
+import { triggerName } from '../../overlays/custom/triggers/triggerName.ts';
 import { DurationField } from '../style/motion/DurationField.tsx';
 import { useTriggers } from '../values/useTriggers.ts';
 import { type ConditionTest, newTest } from './tests/conditionTests.ts';

@@ -2,7 +2,7 @@
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { triggerName } from '../doc/triggerProblems.ts';
+import { triggerName } from '../../overlays/custom/triggers/triggerName.ts';
 import { listedValueName } from '../values/valueChoices.ts';
 import { fieldName } from '../values/valueNames.ts';
 import { type CarMode, type ShowWhenChoice, showWhenChoices } from './showWhen/choices.ts';

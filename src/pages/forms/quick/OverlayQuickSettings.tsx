@@ -27,7 +27,7 @@ export function OverlayQuickSettings({ overlayKey, openAll = false, inStudio = f
   if (graphicIdOfKey(overlayKey) !== null) {
     return (
       <div className="quick-settings">
-        {graphicControls && <Form load={graphicControls} overlayKey={overlayKey} />}
+        <Form load={graphicControls} overlayKey={overlayKey} />
         {!inStudio && <LayoutBoxEditor overlayKey={overlayKey} />}
       </div>
     );

@@ -67,7 +67,8 @@ export const overlayForms: { readonly [K in OverlayKey]?: LoadForm } = {
 };
 
 /** What the operator's own graphics offer to change on air. */
-export const graphicControls: (() => Promise<ComponentType<OverlayFormProps>>) | null = null;
+export const graphicControls = (): Promise<ComponentType<OverlayFormProps>> =>
+  import('../raceDay/RaceDayBoard.tsx').then((m) => m.RaceDayControls);
 
 export function overlayFormOf(overlayKey: string): LoadForm | null {
   return overlayForms[overlayKey as OverlayKey] ?? null;

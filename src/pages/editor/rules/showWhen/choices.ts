@@ -3,7 +3,7 @@
 import type { GraphicTrigger } from '#common/document/format/document.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
-import { triggerName } from '../../doc/triggerProblems.ts';
+import { triggerName } from '../../../overlays/custom/triggers/triggerName.ts';
 
 /** Whose car is meant: the one in the picture, or that of the row. */
 export type CarMode = 'focused' | 'row';

@@ -1,0 +1,117 @@
+import equal from 'fast-deep-equal';
+import type { RaceDaySettings } from '#common/document/format/document.ts';
+import {
+  type GraphicLiveEntry,
+  MAX_ROTATION_CARS,
+  type RaceDayFollow,
+} from '#common/domain/scene/customGraphicLive.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Chip } from '../../core/ui/Chip.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { followedCar, stepRotation, toggleRotationCar } from '../../overlays/custom/live/follow.ts';
+import { type CarChoice, carChoices, followBy, followModes } from './carChoices.ts';
+import { Part } from './Part.tsx';
+
+interface Props {
+  live: GraphicLiveEntry | undefined;
+  design: RaceDaySettings['follow'];
+  onFollow: (follow: RaceDayFollow) => void;
+}
+
+/** Which car the graphic talks about. */
+export function FollowPicker({ live, design, onFollow }: Props) {
+  const t = useTranslate();
+  const choices = useTopic('standings', carChoices, equal) ?? [];
+  const follow: RaceDayFollow = live?.follow ?? { mode: design === 'none' ? 'none' : 'focused' };
+  const { mode } = follow;
+  const isAsked = design === 'pick' && !live?.follow;
+  const needsCars = mode === 'car' || mode === 'rotation' || isAsked;
+  return (
+    <Part title={t('control.raceDay.follow.label')}>
+      <Select
+        className="rd-wide"
+        label={t('control.raceDay.follow.label')}
+        value={mode}
+        options={followModes.map((value) => ({ value, label: t(`control.raceDay.follow.${value}`) }))}
+        onChange={(next) => {
+          const wanted = followBy(next, follow, choices);
+          if (wanted) onFollow(wanted);
+        }}
+      />
+      {isAsked && <p className="form-note warn">{t('control.raceDay.follow.pickHint')}</p>}
+      {needsCars && choices.length === 0 && (
+        <p className="form-note" role="status">
+          {t('control.raceDay.follow.noCars')}
+        </p>
+      )}
+      {follow.mode === 'car' && (
+        <Select
+          className="rd-wide"
+          label={t('control.raceDay.follow.driver')}
+          value={follow.carNumber}
+          options={withNumbers([follow.carNumber], choices)}
+          onChange={(carNumber) => onFollow({ mode: 'car', carNumber })}
+        />
+      )}
+      {follow.mode === 'rotation' && <Rotation follow={follow} choices={choices} onFollow={onFollow} />}
+    </Part>
+  );
+}
+
+interface RotationProps {
+  follow: Extract<RaceDayFollow, { mode: 'rotation' }>;
+  choices: readonly CarChoice[];
+  onFollow: (follow: RaceDayFollow) => void;
+}
+
+function Rotation({ follow, choices, onFollow }: RotationProps) {
+  const t = useTranslate();
+  const { carNumbers } = follow;
+  const now = followedCar(follow) ?? '';
+  const inRotation = carNumbers.map((number) => choiceOf(number, choices));
+  const others = choices.filter(({ value }) => !carNumbers.includes(value));
+  return (
+    <>
+      <div className="rd-turn">
+        <Button
+          icon="chevron-left"
+          label={t('control.raceDay.follow.prev')}
+          onClick={() => onFollow(stepRotation(follow, -1))}
+        />
+        <output>{t('control.raceDay.follow.now', { car: choiceOf(now, choices).label })}</output>
+        <Button
+          icon="chevron-right"
+          label={t('control.raceDay.follow.next')}
+          onClick={() => onFollow(stepRotation(follow, 1))}
+        />
+      </div>
+      <p className="form-note">{t('control.raceDay.follow.inRotation')}</p>
+      <fieldset className="rd-cars" aria-label={t('control.raceDay.follow.inRotation')}>
+        {[...inRotation, ...others].map(({ value, label }) => {
+          const isIn = carNumbers.includes(value);
+          return (
+            <Chip
+              key={value}
+              on={isIn}
+              disabled={isIn ? carNumbers.length === 1 : carNumbers.length >= MAX_ROTATION_CARS}
+              onPress={() => onFollow(toggleRotationCar(follow, value))}
+            >
+              {label}
+            </Chip>
+          );
+        })}
+      </fieldset>
+    </>
+  );
+}
+
+/** A car that has left the race keeps its number. */
+const choiceOf = (number: string, choices: readonly CarChoice[]): CarChoice =>
+  choices.find(({ value }) => value === number) ?? { value: number, label: `#${number}` };
+
+function withNumbers(numbers: readonly string[], choices: readonly CarChoice[]): readonly CarChoice[] {
+  const gone = numbers.filter((number) => !choices.some(({ value }) => value === number));
+  return [...gone.map((number) => choiceOf(number, choices)), ...choices];
+}

@@ -1,0 +1,35 @@
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { ColourValue } from '#common/document/format/style.ts';
+import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
+import { colourToHex, parseCssColour } from '../../core/theme/colour.ts';
+import { findElement, type LiveField } from '../../overlays/custom/live/liveFields.ts';
+
+export type ColourControl = Extract<LiveField, { readonly kind: 'color' }>;
+
+/** What the control's first element is painted with; undefined when that is no single colour. */
+export function paintOf(doc: Pick<GraphicDoc, 'elements'>, control: ColourControl): ColourValue | undefined {
+  const [target] = control.targets;
+  const style = target && findElement(doc, target.elementId)?.style;
+  if (!target || !style) return undefined;
+  if (target.prop === 'colorStyle') return style.colorStyle ?? named(style.color) ?? { token: 'text' };
+  if (target.prop === 'borderColorStyle') return style.borderColorStyle ?? named(style.borderColor);
+  return style.fill?.kind === 'solid' ? style.fill.color : named(style.background);
+}
+
+type Token = Extract<ColourValue, { readonly token: string }>['token'];
+
+const named = (token: Token | undefined): ColourValue | undefined => token && { token };
+
+/** Shades that looks don't name by themselves. */
+const sameAs: Readonly<Partial<Record<Token, ThemeColourKey>>> = { panel2: 'panel', textMuted: 'textDim' };
+
+/** As "#rrggbb"; null for what comes with the race. */
+export function hexOf(
+  colour: ColourValue | undefined,
+  look: Readonly<Record<ThemeColourKey, string>>,
+): string | null {
+  const ofLook = (token: Token) => look[sameAs[token] ?? (token as ThemeColourKey)];
+  const css = colour && ('raw' in colour ? colour.raw : 'token' in colour ? ofLook(colour.token) : undefined);
+  const parsed = css ? parseCssColour(css) : null;
+  return parsed && colourToHex(parsed.rgb);
+}
