@@ -13,6 +13,7 @@ import { DataTableTabs, NewTableCards, tabId } from './DataTableTabs.tsx';
 import { type CellPlace, FaultBanner } from './FaultBanner.tsx';
 import { useTableFeeds } from './feeds/useTableFeeds.ts';
 import { newTable } from './newTable.ts';
+import { PackageImport } from './packages/PackageImport.tsx';
 import { TableWork } from './TableWork.tsx';
 import { UnsavedDataWarnings } from './UnsavedDataWarnings.tsx';
 import { useLibraryKinds } from './useLibraryKinds.ts';
@@ -92,7 +93,12 @@ export function MyData({ heading, end, tableId, offAir, readOnly, children }: Pr
           ) : (
             <Loading />
           ))}
-        {tables && !table && <NewTableCards isStart onAdd={add} />}
+        {tables && !table && (
+          <div className="mydata-start">
+            <NewTableCards isStart onAdd={add} />
+            <PackageImport onTaken={() => setChanges(changes + 1)} />
+          </div>
+        )}
         {tables && table && (
           <>
             <DataTableTabs

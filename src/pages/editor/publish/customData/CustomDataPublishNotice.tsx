@@ -3,9 +3,9 @@ import { findCustomField } from '#common/document/data/readCustomField.ts';
 import { customFieldKey } from '#common/domain/data/customFields.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { Button } from '../../../core/ui/Button.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
-import { runCustomDataAction, useCustomData } from '../../data/customData.ts';
+import { useCustomData } from '../../data/customData.ts';
+import { UpdateLiveDataButton } from '../../data/live/UpdateLiveDataButton.tsx';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
@@ -20,7 +20,6 @@ export function CustomDataPublishNotice({ documents }: Props) {
   const t = useTranslate();
   const live = useCustomData(({ stored }) => stored?.live.collections);
   const draft = useCustomData(({ working, stored }) => working ?? stored?.draft ?? []);
-  const isBusy = useCustomData(({ busy }) => busy);
   if (!live || customFieldRefs(documents).length === 0) return null;
   const missing = missingCustomFields(documents, live);
   if (missing.length === 0) return null;
@@ -37,9 +36,7 @@ export function CustomDataPublishNotice({ documents }: Props) {
           : t('control.myData.publish.notLiveUnnamed')}
       </Message>
       {isFixable ? (
-        <Button size="s" busy={isBusy} onClick={() => void runCustomDataAction('commit')}>
-          {t('control.myData.publish.fix')}
-        </Button>
+        <UpdateLiveDataButton size="s" label={t('control.myData.publish.fix')} />
       ) : (
         <p>{t('control.myData.publish.notInDraft')}</p>
       )}

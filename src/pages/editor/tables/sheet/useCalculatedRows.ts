@@ -10,13 +10,7 @@ import { type LiveSnapshot, useLiveSnapshot, useRaceSource } from '../../values/
 import { calculationPlan } from './calculationPlan.ts';
 import type { CalculatedRow } from './GridRow.tsx';
 
-const calculationTopics: readonly Topic[] = [
-  'standings',
-  'session',
-  'championship',
-  'director',
-  'liveData',
-];
+const calculationTopics: readonly Topic[] = ['standings', 'session', 'championship', 'director', 'liveData'];
 const noTopics: readonly Topic[] = [];
 const noRace: LiveSnapshot = {};
 
