@@ -19,7 +19,7 @@ export const applyMotionPreset =
     return preset ? changeElements(doc, selection, (element) => withPreset(element, preset)) : doc;
   };
 
-function withPreset(element: GraphicElement, { enter, exit, emphasis }: Motions): GraphicElement {
+export function withPreset(element: GraphicElement, { enter, exit, emphasis }: Motions): GraphicElement {
   if (!enter) return emphasis ? patched(element, { emphasis }) : element;
   const { enter: before, exit: left } = element;
   return patched(element, {

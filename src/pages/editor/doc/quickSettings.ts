@@ -65,7 +65,7 @@ const drawnAsInk: readonly GraphicElement['type'][] = ['text', 'dataText', 'icon
 const pictures: readonly GraphicElement['type'][] = ['image', 'driverPhoto', 'carRender', 'cameraFrame', 'nationFlag'];
 
 /** What people mean by the colour of such an element. */
-function colourPropOf({ type }: GraphicElement): (typeof controlColourProps)[number] {
+export function colourPropOf({ type }: GraphicElement): (typeof controlColourProps)[number] {
   if (drawnAsInk.includes(type)) return 'colorStyle';
   return pictures.includes(type) ? 'borderColorStyle' : 'fill';
 }

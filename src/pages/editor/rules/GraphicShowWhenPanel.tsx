@@ -18,7 +18,7 @@ type GraphicShowWhen =
   /** So many layers have a condition of their own. */
   | { readonly kind: 'mixed'; readonly withOwn: number };
 
-function graphicShowWhen(elements: readonly GraphicElement[]): GraphicShowWhen {
+export function graphicShowWhen(elements: readonly GraphicElement[]): GraphicShowWhen {
   const [first, ...others] = elements;
   const condition = first?.visible?.all.length ? first.visible : undefined;
   return others.every(({ visible }) => sameCondition(visible, condition))

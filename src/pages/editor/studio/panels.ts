@@ -39,6 +39,7 @@ export const studioPanels: { readonly [S in Surface]: { readonly [I in PanelId]?
     animate: { icon: 'player-play', tabs: ['graphic', 'layer', 'timeline', 'sequence'], load: onTabs({ graphic: () => import('../motion/GraphicPanel.tsx').then((m) => m.GraphicPanel), layer: () => import('../motion/LayerPanel.tsx').then((m) => m.LayerPanel), timeline: () => import('../motion/timeline/Timeline.tsx').then((m) => m.Timeline), sequence: () => import('../motion/sequence/SequenceEditor.tsx').then((m) => m.SequenceEditor) }) },
     styles: { icon: 'brush', load: () => import('../brand/graphic/StylesPanel.tsx').then((m) => m.StylesPanel) },
     brand: { icon: 'palette', searches: true, load: () => import('../brand/graphic/GraphicBrandPanel.tsx').then((m) => m.GraphicBrandPanel) },
+    options: { icon: 'forms', load: () => import('../raceDay/OptionsPanel.tsx').then((m) => m.OptionsPanel) },
     allSettings: { icon: 'adjustments-horizontal', load: () => import('./AllSettings.tsx').then((m) => m.AllSettings) },
     help: { icon: 'help-circle', load: () => import('./HelpPanel.tsx').then((m) => m.GraphicHelp) },
   },

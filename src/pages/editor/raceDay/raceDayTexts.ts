@@ -1,0 +1,4 @@
+import { addTexts } from '../../core/texts/translate.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);

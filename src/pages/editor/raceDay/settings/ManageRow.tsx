@@ -1,0 +1,66 @@
+import type { QuickControl } from '#common/document/format/document.ts';
+import { controlLimits } from '#common/document/format/limits.ts';
+import { pluralText } from '../../../core/texts/translate.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { TextField } from '../../../core/ui/TextField.tsx';
+import { controlWords } from '../../../forms/raceDay/controlWords.ts';
+import { useBuilder } from '../../graphic/builder.ts';
+import { layersOf, moveControl, patchControl, removeControl } from './manage.ts';
+import '../raceDayTexts.ts';
+
+interface Props {
+  control: QuickControl;
+  index: number;
+  count: number;
+}
+
+const layerKeys = { one: 'control.studio.quick.layersOne', other: 'control.studio.quick.layers' };
+
+/** The name of a quick setting, its place among the others, and the way to be rid of it. */
+export function ManageRow({ control, index, count }: Props) {
+  const t = useTranslate();
+  const language = useLanguage();
+  const builder = useBuilder();
+  const { id } = control;
+  const name = controlWords(control.label, t);
+  const key = (words: string) => `${name}: ${t(`control.studio.quick.${words}`)}`;
+  return (
+    <div className="opt-manage">
+      <TextField
+        wide
+        size="s"
+        label={t('control.studio.quick.rename')}
+        value={name}
+        maxLength={controlLimits.label}
+        onCommit={(text) => {
+          if (text.trim() !== '') builder.change(patchControl(id, { label: text.trim() }));
+        }}
+      />
+      <small>{pluralText(language, layersOf(control).size, layerKeys)}</small>
+      <Button
+        kind="quiet"
+        size="s"
+        icon="arrow-up"
+        label={key('moveUp')}
+        disabled={index === 0}
+        onClick={() => builder.change(moveControl(id, -1))}
+      />
+      <Button
+        kind="quiet"
+        size="s"
+        icon="arrow-down"
+        label={key('moveDown')}
+        disabled={index === count - 1}
+        onClick={() => builder.change(moveControl(id, 1))}
+      />
+      <Button
+        kind="quiet"
+        size="s"
+        icon="x"
+        label={key('remove')}
+        onClick={() => builder.change(removeControl(id))}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,135 @@
+// What a quick setting shows now, and what choosing something else changes about its layers.
+import equal from 'fast-deep-equal';
+import type { GraphicDoc, QuickControl } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { type MotionPresetId, motionPresets } from '#common/document/format/motion.ts';
+import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
+import { paintOf } from '../../../forms/raceDay/designColour.ts';
+import { applyLiveValues, findElement } from '../../../overlays/custom/live/liveFields.ts';
+import type { Edit } from '../../doc/edit.ts';
+import { type Patch, patched, withElements } from '../../doc/elements.ts';
+import { mapElementsDeep } from '../../doc/mapElements.ts';
+import { withPreset } from '../../doc/motionPreset.ts';
+import { movesAlike } from '../../doc/motionSide.ts';
+
+export type Setting<K extends QuickControl['kind']> = QuickControl & { readonly kind: K };
+
+const firstOf = (doc: GraphicDoc, { targets: [target] }: { readonly targets: Targets }) =>
+  target ? findElement(doc, target.elementId) : null;
+
+type Targets = readonly { readonly elementId: string }[];
+
+/** Wherever the layers stand, also in rows of lists. */
+function changeTargets(
+  doc: GraphicDoc,
+  targets: Targets,
+  change: (element: GraphicElement) => GraphicElement,
+): GraphicDoc {
+  const ids = new Set(targets.map(({ elementId }) => elementId));
+  const elements = mapElementsDeep(doc.elements, (element) =>
+    ids.has(element.id) ? change(element) : element,
+  );
+  return withElements(doc, elements);
+}
+
+export const colourNow = (doc: GraphicDoc, setting: Setting<'color'>): ColourValue | undefined =>
+  paintOf(doc, setting);
+
+export const setColour =
+  ({ targets }: Setting<'color'>, colour: ColourValue): Edit =>
+  (doc) =>
+    targets.reduce(
+      (next, target) =>
+        changeTargets(next, [target], (element) =>
+          patched(element, { style: patched(element.style ?? {}, paint(target.prop, colour)) }),
+        ),
+      doc,
+    );
+
+/** Older fields for the same colour would stand in its way. */
+function paint(prop: Setting<'color'>['targets'][number]['prop'], color: ColourValue): Patch<StyleSpec> {
+  switch (prop) {
+    case 'fill':
+      return { fill: { kind: 'solid', color }, background: undefined, backgroundRaw: undefined };
+    case 'colorStyle':
+      return { colorStyle: color, color: undefined, colorRaw: undefined };
+    case 'borderColorStyle':
+      return { borderColorStyle: color, borderColor: undefined, borderColorRaw: undefined };
+  }
+}
+
+export const isShown = (doc: GraphicDoc, setting: Setting<'toggle' | 'image'>): boolean =>
+  firstOf(doc, setting)?.off !== true;
+
+export const setShown =
+  ({ targets }: Setting<'toggle' | 'image'>, isOn: boolean): Edit =>
+  (doc) =>
+    changeTargets(doc, targets, (element) => patched(element, { off: isOn ? undefined : true }));
+
+export const chooseOption =
+  (setting: Setting<'choice'>, optionId: string): Edit =>
+  (doc) => {
+    if (setting.value === optionId) return doc;
+    const controls = doc.controls?.map((one) =>
+      one.id === setting.id ? { ...setting, value: optionId } : one,
+    );
+    return { ...doc, elements: withValue(doc, setting, optionId), ...(controls && { controls }) };
+  };
+
+export function textNow(doc: GraphicDoc, setting: Setting<'text'>): string {
+  const element = firstOf(doc, setting);
+  return element?.type === 'text' ? element.text : '';
+}
+
+export const setText =
+  (setting: Setting<'text'>, text: string): Edit =>
+  (doc) =>
+    text === textNow(doc, setting) ? doc : withElements(doc, withValue(doc, setting, text));
+
+/** As it would be changed on air, whether that is offered or not. */
+function withValue(doc: GraphicDoc, { live: _, ...setting }: QuickControl, value: string) {
+  return applyLiveValues({ ...doc, controls: [setting] }, { [setting.id]: value }).elements;
+}
+
+/** Which of its values the layers show; -1: another one. */
+export function fieldNow(doc: GraphicDoc, setting: Setting<'dataField'>): number {
+  const element = firstOf(doc, setting);
+  return setting.fields.findIndex(
+    (binding) => element?.type === 'dataText' && equal(binding, element.binding),
+  );
+}
+
+export const setField =
+  ({ targets, fields }: Setting<'dataField'>, index: number): Edit =>
+  (doc) =>
+    changeTargets(doc, targets, (element) => patched(element, { binding: fields[index] }));
+
+export function pictureNow(doc: GraphicDoc, setting: Setting<'image'>): string | undefined {
+  const element = firstOf(doc, setting);
+  return element?.type === 'image' && !element.binding ? element.source : undefined;
+}
+
+export const setPicture =
+  ({ targets }: Setting<'image'>, source: string): Edit =>
+  (doc) =>
+    changeTargets(doc, targets, (element) => patched(element, { source, binding: undefined }));
+
+/** The entrance of the layers, however long it takes; null for one of their own. */
+export function presetNow(doc: GraphicDoc, setting: Setting<'motion'>): MotionPresetId | null {
+  const enter = firstOf(doc, setting)?.enter;
+  const alike = motionPresets.filter(
+    (preset) =>
+      setting.presets.includes(preset.id) && 'enter' in preset && enter && movesAlike(preset.enter, enter),
+  );
+  return (
+    (alike.find((preset) => 'enter' in preset && preset.enter.easing === enter?.easing) ?? alike[0])?.id ??
+    null
+  );
+}
+
+export const setPreset =
+  ({ targets }: Setting<'motion'>, id: MotionPresetId): Edit =>
+  (doc) => {
+    const preset = motionPresets.find((one) => one.id === id);
+    return preset ? changeTargets(doc, targets, (element) => withPreset(element, preset)) : doc;
+  };

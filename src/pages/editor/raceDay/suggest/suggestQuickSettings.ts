@@ -1,0 +1,197 @@
+// The first quick settings for a graphic: what people most often change about one, found by what its layers show.
+import type { ControlOption, QuickControl } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { controlLimits } from '#common/document/format/limits.ts';
+import type { Size } from '#common/document/format/style.ts';
+import { entrances, nameStyles } from '#common/templates/kit/controls.ts';
+import { colourTargets } from './colourTargets.ts';
+import { isText, type Layer, suggestionLayers } from './layers.ts';
+import { suggestRows } from './suggestRows.ts';
+
+export interface SuggestOptions {
+  readonly canvas?: Size;
+  /** Not as large as the picture of a broadcast. */
+  readonly social?: boolean;
+  readonly sting?: boolean;
+  /** Off: frames may not change. */
+  readonly frames?: boolean;
+}
+
+type Elements = readonly GraphicElement[];
+type Eligible = ReadonlySet<string>;
+
+/** The settings that are there, with new ones behind them. */
+export function suggestQuickSettings(
+  elements: Elements,
+  { canvas, social = false, sting = false, frames = true }: SuggestOptions,
+  existing: readonly QuickControl[] = [],
+): readonly QuickControl[] {
+  const layers = suggestionLayers(elements);
+  const eligible = withOwnId(layers);
+  const has = (test: (control: QuickControl) => boolean) => existing.some(test);
+  const setsRows = ({ kind, ...rest }: QuickControl) =>
+    kind === 'choice' &&
+    (rest as { options: readonly ControlOption[] }).options.some(({ patches }) =>
+      patches.some(({ set }) => set.rowCount !== undefined),
+    );
+  const candidates = [
+    suggestColour(layers, eligible, 'accent', 'accent', 'Accent colour'),
+    suggestNameStyle(layers, eligible),
+    frames && !has(setsRows) ? suggestRows(elements, eligible, canvas?.h ?? 1080) : null,
+    ...shownParts.map(([id, label, test]) => suggestToggle(layers, eligible, id, label, test)),
+    suggestColour(layers, eligible, 'accent2', 'accent2', 'Second colour'),
+    suggestColour(layers, eligible, 'panel', 'panel-colour', 'Panel colour'),
+    suggestHeading(elements, eligible, textTargets(existing)),
+    social || sting || has(({ kind }) => kind === 'motion') ? null : suggestEntrance(elements, eligible),
+  ].filter((candidate) => candidate !== null);
+
+  const isNew = ({ id, label }: QuickControl) => !has((one) => one.id === id || one.label === label);
+  const kept = candidates
+    .filter(isNew)
+    .map((control): QuickControl => (control.kind === 'motion' ? control : { ...control, live: false }));
+  const still = kept.filter(({ kind }) => kind !== 'motion');
+  const moving = kept.filter(({ kind }) => kind === 'motion');
+  const room = Math.max(0, controlLimits.controls - existing.length);
+  return [...existing, ...still.slice(0, Math.max(0, room - moving.length)), ...moving.slice(0, room)];
+}
+
+/** With two of one id nobody could say which is meant. */
+function withOwnId(layers: readonly Layer[]): Eligible {
+  const times = new Map<string, number>();
+  for (const { element } of layers) times.set(element.id, (times.get(element.id) ?? 0) + 1);
+  return new Set([...times].flatMap(([id, count]) => (count === 1 ? id : [])));
+}
+
+const textTargets = (controls: readonly QuickControl[]) =>
+  new Set(
+    controls.flatMap((control) =>
+      control.kind === 'text' ? control.targets.map(({ elementId }) => elementId) : [],
+    ),
+  );
+
+/** Only for all that has the colour: with a part of it the graphic would have two. */
+function suggestColour(
+  layers: readonly Layer[],
+  eligible: Eligible,
+  token: Parameters<typeof colourTargets>[1],
+  id: string,
+  label: string,
+): QuickControl | null {
+  const targets = colourTargets(layers, token);
+  const isWhole =
+    targets.length <= controlLimits.targets && targets.every(({ elementId }) => eligible.has(elementId));
+  return targets.length > 0 && isWhole ? { id, label, kind: 'color', targets } : null;
+}
+
+export function suggestNameStyle(layers: readonly Layer[], eligible: Eligible): QuickControl | null {
+  const names = layers.flatMap(({ element }) =>
+    element.type === 'dataText' &&
+    element.binding.scope === 'car' &&
+    element.binding.field === 'driverName' &&
+    eligible.has(element.id)
+      ? element
+      : [],
+  );
+  const [first, ...others] = names;
+  if (!first) return null;
+  const widest = others.reduce((wide, one) => (one.frame.w > wide.frame.w ? one : wide), first);
+  const format = widest.format ?? 'plain';
+  const styles = Object.entries(nameStyles);
+  const now = styles.find(([, [, written]]) => written === format)?.[0];
+  if (now === undefined) return null;
+  const targets = names.filter((one) => (one.format ?? 'plain') === format).slice(0, controlLimits.targets);
+  const options = styles.map(([id, [label, written]]) => ({
+    ...{ id, label },
+    patches: targets.map((one) => ({ elementId: one.id, set: { format: written } })),
+  }));
+  return { id: 'name-style', label: 'Name style', kind: 'choice', options, value: now };
+}
+
+const shows =
+  (...fields: readonly string[]) =>
+  (element: GraphicElement) =>
+    'binding' in element && element.binding !== undefined && fields.includes(element.binding.field);
+
+// biome-ignore format: one a line
+const shownParts: readonly (readonly [id: string, label: string, test: (element: GraphicElement) => boolean])[] = [
+  ['show-team', 'Show team', shows('teamName')],
+  ['show-gap', 'Show gap', shows('gapToLeaderSec', 'intervalSec', 'classIntervalSec', 'relativeGap', 'gapToWinnerSec')],
+  ['show-class', 'Show class', shows('className')],
+  ['show-number', 'Show car number', shows('carNumber')],
+  ['show-lap-time', 'Show lap time', shows('lastLapTimeSec', 'bestLapTimeSec', 'bestQualLapTimeSec', 'avgLapTimeSec')],
+  ['show-logo', 'Show logo', (element) => element.type === 'image' && element.source?.startsWith('brand:') === true],
+];
+
+/** Hiding must leave something to read, and never the largest text. */
+export function suggestToggle(
+  layers: readonly Layer[],
+  eligible: Eligible,
+  id: string,
+  label: string,
+  test: (element: GraphicElement) => boolean,
+): QuickControl | null {
+  const seen = layers.filter(({ element }) => !element.off);
+  const found = seen.filter(({ element }) => eligible.has(element.id) && test(element));
+  if (found.length === 0) return null;
+  const texts = seen.filter(({ element }) => isText(element));
+  if (texts.every((text) => found.includes(text))) return null;
+  const largest = Math.max(...texts.map(({ element }) => sizeOf(element)));
+  if (found.some(({ element }) => isText(element) && sizeOf(element) >= largest)) return null;
+  const ids = found.flatMap((layer) => {
+    const plate = isText(layer.element) ? plateOf(layer, eligible) : null;
+    return [layer.element.id, ...(plate ? [plate.id] : [])];
+  });
+  const targets = [...new Set(ids)].slice(0, controlLimits.targets).map((elementId) => ({ elementId }));
+  return { id, label, kind: 'toggle', targets };
+}
+
+const sizeOf = ({ style }: GraphicElement) => style?.fontSize ?? 0;
+
+/** The surface that belongs to this text alone: without the text it would stand there empty. */
+function plateOf({ element: text, siblings }: Layer, eligible: Eligible): GraphicElement | null {
+  const around = siblings.filter(
+    (one) => one.type === 'panel' && !one.off && eligible.has(one.id) && holds(one, text),
+  );
+  const isOwn = (panel: GraphicElement) =>
+    siblings.every((one) => one === text || one === panel || !holds(panel, one));
+  return around.find(isOwn) ?? null;
+}
+
+function holds({ frame: outer }: GraphicElement, { frame }: GraphicElement): boolean {
+  const [x, y] = [frame.x + frame.w / 2, frame.y + frame.h / 2];
+  return x >= outer.x && x <= outer.x + outer.w && y >= outer.y && y <= outer.y + outer.h;
+}
+
+const LEAST_HEADING = 18;
+const TITLE_LETTERS = 60;
+
+export function suggestHeading(
+  elements: Elements,
+  eligible: Eligible,
+  taken: ReadonlySet<string>,
+): QuickControl | null {
+  const [first, ...others] = elements.filter(
+    (element) =>
+      element.type === 'text' &&
+      eligible.has(element.id) &&
+      !element.off &&
+      element.i18nKey === undefined &&
+      element.versions === undefined &&
+      /\p{L}{3}/u.test(element.text) &&
+      sizeOf(element) >= LEAST_HEADING,
+  );
+  if (!first) return null;
+  const heading = others.reduce((large, one) => (sizeOf(one) > sizeOf(large) ? one : large), first);
+  if (taken.has(heading.id)) return null;
+  const targets = [{ elementId: heading.id }];
+  return { id: 'title', label: 'Title', kind: 'text', targets, maxLength: TITLE_LETTERS };
+}
+
+/** All that comes in by itself; without any such layer, all of them. */
+function suggestEntrance(elements: Elements, eligible: Eligible): QuickControl | null {
+  const seen = elements.filter(({ id, off }) => !off && eligible.has(id));
+  const moving = seen.filter(({ enter }) => enter && enter.kind !== 'none');
+  const targets = (moving.length > 0 ? moving : seen).map(({ id }) => ({ elementId: id }));
+  if (targets.length === 0 || targets.length > controlLimits.targets) return null;
+  return { id: 'entrance', label: 'Entrance', kind: 'motion', targets, presets: entrances };
+}

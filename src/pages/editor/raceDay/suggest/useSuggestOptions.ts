@@ -1,0 +1,24 @@
+import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useGraphic } from '../../graphic/builder.ts';
+import { place } from '../../state/intent.ts';
+import { useStore } from '../../state/store.ts';
+import type { SuggestOptions } from './suggestQuickSettings.ts';
+
+const broadcast = { w: 1920, h: 1080 };
+
+export function useSuggestOptions(): SuggestOptions {
+  const id = useGraphic((draft) => draft.id);
+  const { w, h } = useGraphic((draft) => draft.canvas ?? broadcast);
+  const isBegunAsSting = useStore(
+    place,
+    (now) => 'editor' in now && now.editor.kind === 'graphic' && now.editor.design === 'sting',
+  );
+  const isUsedAsSting = useSceneValue(
+    ({ stings }) => stings.designs?.some((design) => design.id === id) ?? false,
+  );
+  return {
+    canvas: { w, h },
+    social: w !== broadcast.w || h !== broadcast.h,
+    sting: isBegunAsSting || isUsedAsSting,
+  };
+}
