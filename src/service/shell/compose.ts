@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { documentsFolders } from '../lib/documentsFolders.ts';
 import { readEnvironment } from '../lib/environment.ts';
 import type { Folders } from '../lib/folders.ts';
+import { guardRequests } from '../lib/guardRequests.ts';
 import { iracingFolder } from '../lib/iracingFolder.ts';
 import { appLog } from '../lib/log.ts';
 import { createOriginGuard, isBlocked } from '../lib/originGuard.ts';
@@ -58,6 +59,8 @@ const appVersion: string = JSON.parse(readFileSync(join(root, 'package.json'), '
 /** Resolves when the pages are served and the windows are on their way. */
 export async function compose(options: ComposeOptions): Promise<{ focus(): void }> {
   const { packaged, folders, port, linkEnv, lock } = options;
+  // For all that ask, libraries too.
+  globalThis.fetch = guardRequests();
   const variables = readEnvironment(process.env, packaged);
   const documents = await documentsFolders(process.env, homedir());
   const paintFolder = variables.paintFolder || iracingFolder(documents, 'paint') || '';

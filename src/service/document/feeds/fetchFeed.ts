@@ -7,7 +7,7 @@ import { readCappedText } from '../../lib/readCapped.ts';
 import { jsonFeedTable } from '../import/jsonFeedTable.ts';
 import type { Table } from '../import/table.ts';
 import { allowedFeedUrl, type DataFeed } from './feedConfig.ts';
-import { isPrivateAddress } from './isPrivateAddress.ts';
+import { isPrivateAddress } from '../../lib/isPrivateAddress.ts';
 import { pinnedHttpsFetch } from './pinnedHttpsFetch.ts';
 
 export type FetchError =

@@ -8,7 +8,7 @@ import { createDataScopeStores } from '../store/createDataScopeStores.ts';
 import { emptyLeagueData } from '../store/leagueChampionshipFile.ts';
 import { normaliseFeed } from './feedConfig.ts';
 import { fetchFeed } from './fetchFeed.ts';
-import { isPrivateAddress } from './isPrivateAddress.ts';
+import { isPrivateAddress } from '../../lib/isPrivateAddress.ts';
 import { openDataFeeds } from './openDataFeeds.ts';
 
 const log = { warn() {}, error() {} };

@@ -1,6 +1,7 @@
 // The three ways to a picture. Each answers null for whatever goes wrong, and for one that has not changed.
 import { get, type IncomingMessage } from 'node:http';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
+import { OWN_REQUEST } from '../../lib/guardRequests.ts';
 import { isLoopbackUrl } from '../../lib/isLoopbackUrl.ts';
 import { readCapped } from '../../lib/readCapped.ts';
 import type { Picture } from './contracts.ts';
@@ -46,10 +47,14 @@ export const rawFetch: FetchPicture = async (url, etag) => {
   try {
     const response = await new Promise<IncomingMessage>((resolve, reject) => {
       const hostname = host.hostname.replace(/^\[|\]$/g, '');
-      get({ hostname, port: host.port || 80, path: sendable(path), ...question(etag) }, resolve).on(
-        'error',
-        reject,
-      );
+      const { signal, headers } = question(etag);
+      get(
+        {
+          ...{ hostname, port: host.port || 80, path: sendable(path), signal },
+          headers: { ...headers, [OWN_REQUEST]: '1' },
+        },
+        resolve,
+      ).on('error', reject);
     });
     const { statusCode = 0, headers } = response;
     const buffer = Buffer.concat(await response.toArray());

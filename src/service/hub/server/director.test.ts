@@ -6,6 +6,7 @@ import { askServer } from '../../../../tests/lib/askServer.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { readVisit } from '../../../pages/control/visits/readVisit.ts';
+import { OWN_REQUEST } from '../../lib/guardRequests.ts';
 import { openRulings } from '../stores/openRulings.ts';
 import { directorRoutes, runDirectorAction } from './director.ts';
 
@@ -114,6 +115,13 @@ test('a ruling that two pages send is typed once, and never when one has stopped
   expect((await restarted.ask(`${line}second`)).answer).toMatchObject({ ok: true });
   expect((await restarted.ask(`${line}third`)).answer).toMatchObject({ ok: false, error: 'stopped' });
   expect(chatAgain).not.toHaveBeenCalled();
+});
+
+test('no address that the service itself asks is taken for a command', async () => {
+  const { ask, runtime } = await direct();
+  const chat = vi.spyOn(runtime.director, 'sendChatLine');
+  const { status } = await ask(`chat-send?line=${encodeURIComponent('!dq #15')}`, { [OWN_REQUEST]: '1' });
+  expect([status, chat.mock.calls]).toEqual([403, []]);
 });
 
 test('the automatic director makes room for people, not for itself or another angle', async () => {

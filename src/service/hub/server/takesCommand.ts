@@ -1,3 +1,4 @@
+import { OWN_REQUEST } from '../../lib/guardRequests.ts';
 import type { RequestContext } from '../contracts.ts';
 import { sendFailure } from '../http.ts';
 
@@ -7,6 +8,11 @@ import { sendFailure } from '../http.ts';
  * that says what it does, with a button; then all is answered here.
  */
 export function takesCommand({ request, response, url }: RequestContext): boolean {
+  // The service asks addresses that others have written: one may be that of a command.
+  if (request.headers[OWN_REQUEST]) {
+    sendFailure(response, 403, 'not_a_command');
+    return false;
+  }
   // At a network address browsers don't say what they ask for, but still that it is a page.
   const { 'sec-fetch-dest': wanted, 'upgrade-insecure-requests': isPage } = request.headers;
   switch (wanted ?? (isPage ? 'document' : 'empty')) {
