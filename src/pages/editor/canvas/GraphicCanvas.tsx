@@ -43,6 +43,8 @@ export function GraphicCanvas({ children }: { children: ReactNode }) {
   const zoom = useStore(canvasTools, (tools) => tools.zoom);
   const [viewport, setViewport] = useState<HTMLElement | null>(null);
   const [said, say] = useState('');
+  /** The browser would go on showing the ring that came with a key. */
+  const [isByMouse, setByMouse] = useState(false);
   const place = useStagePlace(viewport);
   const pan = usePan(viewport);
   const onKey = useCanvasKeys(say);
@@ -102,17 +104,23 @@ export function GraphicCanvas({ children }: { children: ReactNode }) {
       onPointerDownCapture={(event) => {
         // A drag keeps the browser from giving the focus.
         if (!isField(event.target)) viewport?.focus({ preventScroll: true });
+        setByMouse(true);
         pan.onPointerDownCapture(event);
       }}
       onPointerDown={onPress}
       onPointerMove={notePointer}
       onContextMenu={onMenu}
+      data-mouse={isByMouse || undefined}
       onKeyDown={(event) => {
+        setByMouse(false);
         pan.onKeyDown(event);
         onKey(event);
       }}
       onKeyUp={pan.onKeyUp}
-      onBlur={pan.release}
+      onBlur={() => {
+        setByMouse(false);
+        pan.release();
+      }}
     >
       <BlankHint />
       <div

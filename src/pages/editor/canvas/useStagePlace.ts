@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import type { Point } from '#common/document/format/style.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { useElementSize } from '../../control/monitor/useElementSize.ts';
+import { seenOf } from '../doc/place/screenPlace.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasPlace } from '../graphic/canvasPlace.ts';
 import { canvasScale, canvasTools, zoomCanvas, zoomedBy } from '../graphic/canvasTools.ts';
@@ -37,7 +38,7 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
   const noteView = () => {
     if (!viewport || !last.current) return;
     last.current = { ...last.current, x: viewport.scrollLeft, y: viewport.scrollTop };
-    canvasPlace.set({ ...canvasPlace.get(), view: seenPart(last.current, room, doc.box) });
+    canvasPlace.set({ ...canvasPlace.get(), view: seenPart(last.current, room, seenOf(doc)) });
   };
 
   /** Where the picture is scrolled to after it has taken another place. */
@@ -131,14 +132,14 @@ function middleOf(
   return { stage, x: middleX, y: middleY };
 }
 
-/** Of the graphic, in its own pixels; null when it is out of sight. */
+/** In pixels of the graphic; null when it is out of sight. */
 function seenPart(
   { scale, left, top, x, y }: Placing & Point,
   room: { w: number; h: number },
-  box: { w: number; h: number },
+  part: Rect,
 ): Rect | null {
-  const from = { x: Math.max(0, (x - left) / scale), y: Math.max(0, (y - top) / scale) };
-  const w = Math.min(box.w, (x + room.w - left) / scale) - from.x;
-  const h = Math.min(box.h, (y + room.h - top) / scale) - from.y;
+  const from = { x: Math.max(part.x, (x - left) / scale), y: Math.max(part.y, (y - top) / scale) };
+  const w = Math.min(part.x + part.w, (x + room.w - left) / scale) - from.x;
+  const h = Math.min(part.y + part.h, (y + room.h - top) / scale) - from.y;
   return w > 0 && h > 0 ? { ...from, w, h } : null;
 }

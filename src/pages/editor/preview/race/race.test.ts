@@ -12,7 +12,7 @@ import { qualifyingOrder, raceForPurpose, withBundledTables } from './purposeRac
 import { raceAtMoment, raceMoments } from './raceMoments.ts';
 import { rosterOfTables, sampleLapMemory } from './sampleTables.ts';
 import { findSituation, raceSituations } from './situations.ts';
-import { underWay } from './underWay.ts';
+import { amongRivals, underWay } from './underWay.ts';
 
 const fieldOf = (count: number): Race => ({
   ...demoTopicPayload,
@@ -56,6 +56,23 @@ test('before the start and in the first lap, previews show a race with places an
   ]);
   expect(ids(sortedCars(race))).toContain(race.director?.focusedCarIdx);
   expect(race.liveData?.fastestLap?.timeSec).toBeGreaterThan(80);
+
+  const [leader, next] = demoCars.filter(({ classId }) => classId === demoCars[0]?.classId);
+  const atLeader = { ...demoTopicPayload, director: { ...director, focusedCarIdx: leader?.carIdx ?? null } };
+  expect(amongRivals(atLeader).director?.focusedCarIdx).toBe(next?.carIdx);
+
+  // In practice those without a lap stand behind the others.
+  const [timed, ...untimed] = waiting;
+  const practice = underWay({
+    standings: {
+      cars: [
+        { ...timed, ...{ position: 1, gapToLeaderSec: 0, bestLapTimeSec: 70 } },
+        ...untimed,
+      ] as StandingsCar[],
+    },
+    session: { ...session, sessionKind: 'practice' },
+  });
+  expect(sortedCars(practice)[1]).toMatchObject({ position: 2, gapToLeaderSec: 3.4, intervalSec: 3.4 });
 
   // Who has retired from a race has no place in it.
   const [, retired, ...others] = demoCars as [StandingsCar, StandingsCar, ...StandingsCar[]];

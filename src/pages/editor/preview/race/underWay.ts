@@ -2,6 +2,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { withMissing } from '../../../overlays/custom/engine/samples/withMissing.ts';
 import {
+  hundredths,
   type Race,
   renumberField,
   sortedCars,
@@ -25,15 +26,28 @@ export function underWay(race: Race): Race {
   const cars = withPlaces(race);
   if (cars.length === 0) return race;
   const spaced = cars.some(({ gapToLeaderSec }) => gapToLeaderSec !== null) ? cars : spreadGaps(cars);
-  const lapSec = usualLap(race, cars);
-  const timed = spaced.map((car, index) => withLaps(car, lapSec, index));
-  const [first] = timed.toSorted((a, b) => (a.bestLapTimeSec ?? lapSec) - (b.bestLapTimeSec ?? lapSec));
+  const usual = new Map(cars.map(({ classId }) => [classId, usualLap(race, cars, classId)]));
+  const timed = spaced.map((car, index) => withLaps(car, usual.get(car.classId) ?? USUAL_LAP_SEC, index));
+  const [first] = timed.toSorted((a, b) => (a.bestLapTimeSec ?? 0) - (b.bestLapTimeSec ?? 0));
   const focused = timed.find(({ carIdx }) => carIdx === race.director?.focusedCarIdx) ?? timed[2] ?? timed[0];
   const { carIdx = 0, bestLapTimeSec } = first ?? {};
-  const fastestLap = race.liveData?.fastestLap ?? { carIdx, timeSec: bestLapTimeSec ?? lapSec };
+  const fastestLap = race.liveData?.fastestLap ?? { carIdx, timeSec: bestLapTimeSec ?? USUAL_LAP_SEC };
   return withDirector(withLiveData(withCars(race, timed), { fastestLap }), {
     focusedCarIdx: focused?.carIdx ?? null,
   });
+}
+
+/**
+ * With a car in the picture that has one ahead and one behind in its class: beside the leader every gap would be empty.
+ */
+export function amongRivals(race: Race): Race {
+  const cars = sortedCars(race).filter(({ position }) => isPlaced(position));
+  const focused = cars.find(({ carIdx }) => carIdx === race.director?.focusedCarIdx);
+  const rivals = cars.filter(({ classId }) => classId === focused?.classId);
+  const place = focused ? rivals.indexOf(focused) : -1;
+  if (place < 0 || rivals.length < 2) return race;
+  const between = Math.max(1, Math.min(place, rivals.length - 2));
+  return between === place ? race : withDirector(race, { focusedCarIdx: rivals[between]?.carIdx ?? null });
 }
 
 /** Cars without a place follow in the order of the grid; in a race that runs they have retired. */
@@ -46,20 +60,30 @@ function withPlaces(race: Race): StandingsCar[] {
   const others = cars
     .filter((car) => !placed.includes(car))
     .toSorted((a, b) => gridPlace(a) - gridPlace(b) || a.carIdx - b.carIdx);
-  return renumberField([...placed, ...others].map((car, index) => ({ ...car, position: index + 1 })));
+  const all = [...placed, ...others].map((car, index) => ({ ...car, position: index + 1 }));
+  const spread = spreadGaps(all);
+  const behind = placed.at(-1)?.gapToLeaderSec ?? 0;
+  // The gaps of those who have a time stay as they are.
+  return renumberField(
+    spread.map((car, index) =>
+      index < placed.length
+        ? (placed[index] ?? car)
+        : { ...car, gapToLeaderSec: car.gapToLeaderSec && hundredths(behind + car.gapToLeaderSec) },
+    ),
+  );
 }
 
-function usualLap({ session }: Race, cars: readonly StandingsCar[]): number {
-  const known = cars.flatMap(({ bestLapTimeSec, bestQualLapTimeSec }) => [
-    ...(bestLapTimeSec ? [bestLapTimeSec] : []),
-    ...(bestQualLapTimeSec ? [bestQualLapTimeSec] : []),
-  ]);
-  if (known.length > 0) return Math.min(...known);
+/** As slow as the slowest of the class so far: who has no time yet stands behind those who have one. */
+function usualLap({ session }: Race, cars: readonly StandingsCar[], classId: number): number {
+  const timed = cars.filter(({ bestLapTimeSec }) => bestLapTimeSec);
+  const ofClass = timed.filter((car) => car.classId === classId);
+  const known = (ofClass.length > 0 ? ofClass : timed).map(({ bestLapTimeSec }) => bestLapTimeSec ?? 0);
+  if (known.length > 0) return Math.max(...known);
   return session?.trackLengthM ? session.trackLengthM / USUAL_SPEED_MPS : USUAL_LAP_SEC;
 }
 
 function withLaps(car: StandingsCar, lapSec: number, index: number): StandingsCar {
-  const best = car.bestLapTimeSec ?? thousandths(lapSec * (1.002 + (index % 7) * 0.0013));
+  const best = car.bestLapTimeSec ?? car.bestQualLapTimeSec ?? thousandths(lapSec * (1 + index * 0.0007));
   const stint = { stintLap: 6, stintCount: 2, stintTimeSec: thousandths(6 * best) };
   const laps = car.lap > 0 ? {} : { lap: LAP, lapsCompleted: LAP - 1 };
   return {

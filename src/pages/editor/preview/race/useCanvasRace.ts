@@ -6,12 +6,15 @@ import { graphicPurpose } from './graphicPurpose.ts';
 import { type PreviewRace, usePreviewRace } from './usePreviewRace.ts';
 
 /**
- * The race in which the open graphic is edited: a card for stops needs somebody in the pits. With the on-air view it is
- * the race as it is.
+ * The race in which the open graphic is edited: a card for stops needs somebody in the pits. With the on-air view it stays
+ * in the moment in which it is.
  */
 export function useCanvasRace(isSeen?: boolean): PreviewRace {
   const graphic = useDeferredValue(useGraphic((draft) => draft));
   const isOnAir = useStore(canvasShows, ({ onAir }) => onAir);
-  const purpose = useMemo(() => (isOnAir ? null : graphicPurpose(graphic.id, graphic)), [graphic, isOnAir]);
+  const purpose = useMemo(
+    () => (isOnAir ? null : (graphicPurpose(graphic.id, graphic) ?? 'any')),
+    [graphic, isOnAir],
+  );
   return usePreviewRace(isSeen, undefined, purpose);
 }

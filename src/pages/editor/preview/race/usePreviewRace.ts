@@ -14,7 +14,7 @@ import { raceForPurpose } from './purposeRace.ts';
 import { raceAtMoment } from './raceMoments.ts';
 import { type DriverNames, withSampleTables } from './sampleTables.ts';
 import { findSituation, type RaceSituation } from './situations.ts';
-import { underWay } from './underWay.ts';
+import { amongRivals, underWay } from './underWay.ts';
 
 export interface PreviewRace {
   /** For `LiveDataOverrideContext`. */
@@ -43,12 +43,13 @@ const CLOCK_STEP_MS = 250;
 
 /**
  * `isSeen`: off while nobody looks, and the race stands still. `periodMs`: how often it moves on; many pictures at once
- * spare the machine that runs the show. `purpose`: of the graphic that it is for, as long as nobody chooses a situation.
+ * spare the machine that runs the show. `purpose`: of the graphic that it is for, as long as nobody chooses a situation;
+ * null: the race stays in the moment in which it is.
  */
 export function usePreviewRace(
   isSeen = true,
   periodMs = PERIOD_MS,
-  purpose: GraphicPurpose | null = null,
+  purpose: GraphicPurpose | 'any' | null = 'any',
 ): PreviewRace {
   const now = useBase(isSeen, periodMs);
   const scenario = usePreviewSettings((settings) => settings.scenario);
@@ -79,10 +80,13 @@ export function usePreviewRace(
   return { race: useUnchanged(race), kind: isStaged ? 'situation' : isMadeUp ? madeUp : 'live' };
 }
 
-/** A clock that runs shows more than one that stands. */
-function atItsMoment(race: Race, purpose: GraphicPurpose | null): Race {
+function atItsMoment(race: Race, purpose: GraphicPurpose | 'any' | null): Race {
+  if (purpose === null) return race;
+  const usual = amongRivals(race);
+  // A clock that runs shows more than one that stands.
   const runs = (race.session?.sessionTimeRemainingSec ?? 0) > 0;
-  return runs && (purpose === 'clock' || purpose === 'countdown') ? race : raceForPurpose(race, purpose);
+  if (purpose === 'any' || (runs && (purpose === 'clock' || purpose === 'countdown'))) return usual;
+  return raceForPurpose(usual, purpose);
 }
 
 /** Samples fill what the race doesn't tell, but for the situation in which that is what it's about. */
