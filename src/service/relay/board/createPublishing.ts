@@ -55,6 +55,7 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
   let incidents: readonly object[] = [];
   let narration: object | null = null;
   let boardTimer: NodeJS.Timeout | undefined;
+  let boardAtMs = Number.NEGATIVE_INFINITY;
   let filesTimer: NodeJS.Timeout | undefined;
   let files = newFiles();
   const describeStatus = () => controllerStatus(runtime, room, narration);
@@ -78,7 +79,7 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
   }
 
   function restart() {
-    clearInterval(boardTimer);
+    clearTimeout(boardTimer);
     if (room.status.state !== 'open') return;
     const guests = room.presence.length;
     const rateHz = effectiveRateHz(room);
@@ -89,7 +90,17 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
       paused: rateHz === 0,
     });
     status.send();
-    if (rateHz > 0) boardTimer = setInterval(publish, Math.round(1000 / rateHz));
+    if (rateHz > 0) awaitBoard(Math.round(1000 / rateHz));
+  }
+
+  /** Counts from the last board: guests who come and go all the time must not hold up the next. */
+  function awaitBoard(everyMs: number) {
+    const waitMs = clamp(boardAtMs + everyMs - performance.now(), 0, everyMs);
+    boardTimer = setTimeout(() => {
+      boardAtMs = performance.now();
+      awaitBoard(everyMs);
+      publish();
+    }, waitMs);
   }
 
   function publish() {
@@ -224,7 +235,7 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
       restart();
     },
     stop() {
-      clearInterval(boardTimer);
+      clearTimeout(boardTimer);
       clearInterval(filesTimer);
       status.stop();
       frames = { ...noFrames };

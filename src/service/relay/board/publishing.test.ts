@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
@@ -8,7 +8,7 @@ import type { AppRuntime } from '../../runtime/contracts.ts';
 import { createRoomParts } from '../backend/createRoomParts.ts';
 import { closedRelayStatus } from '../room/closedRelayStatus.ts';
 import type { PresentGuest, RoomPublishing, RoomView } from '../room/contracts.ts';
-import { effectiveRateHz } from './createPublishing.ts';
+import { createPublishing, effectiveRateHz } from './createPublishing.ts';
 
 const ROOM = 'r1';
 
@@ -55,6 +55,9 @@ async function openBoard(runtime: AppRuntime, backend: RelayStandIn) {
   onTestFinished(close);
   return { room, errors, close };
 }
+
+const crowd = (length: number) =>
+  Array.from({ length }, (_, id) => ({ guestId: String(id), label: '', role: 'viewer' as const }));
 
 /** Place, number, gap, interval and best lap of every car, and the flag: from the topics that the tower reads. */
 function tower({ hub }: AppRuntime) {
@@ -130,6 +133,35 @@ test('a hold that ended with its session is over for controllers, too', async ()
   await expect.poll(isHeld, { timeout: 5000 }).toBe(false);
 });
 
+test('guests who come and go all the time hold up no board', async () => {
+  const { runtime, mock } = await openRuntime({ race: { cars: 8, start: 'green' } });
+  mock.advance(1);
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const room: RoomView = {
+    status: { ...closedRelayStatus, state: 'open', rateCeilingHz: 10 },
+    presence: crowd(100),
+    ...{ transport: null, viewers: null, emit() {}, reconnect() {} },
+  };
+  const publishing = createPublishing(room, {
+    ...{
+      runtime,
+      trackOutline: () => null,
+      rcTemplates: () => null,
+      noteFeatureUsed() {},
+      log: { warn() {} },
+    },
+  });
+  publishing.start();
+  for (let i = 0; i < 20; i++) {
+    vi.advanceTimersByTime(1500);
+    publishing.restart();
+  }
+  // One each 2 s.
+  expect(publishing.seq).toBeGreaterThanOrEqual(15);
+  publishing.stop();
+});
+
 test.each([
   ['admin', 30, 5, 20],
   ['admin', 0.2, 5, 0.5],
@@ -140,10 +172,7 @@ test.each([
 ] as const)(
   '%s, at most %d Hz and %i guests: %d boards a second',
   (rateAuthority, rateCeilingHz, guests, rate) => {
-    const presence = Array.from({ length: guests }, (_, id) => ({
-      ...{ guestId: String(id), label: '', role: 'viewer' as const },
-    }));
     const status = { ...closedRelayStatus, rateAuthority, rateCeilingHz };
-    expect(effectiveRateHz({ status, presence, viewers: null })).toBe(rate);
+    expect(effectiveRateHz({ status, presence: crowd(guests), viewers: null })).toBe(rate);
   },
 );
