@@ -100,7 +100,8 @@ export type ToViewer =
       disabled?: string;
     }
   | { t: 'slot'; ref: string; state: SlotState; custId: number | null; reason?: string }
-  | { t: 'offer'; ref: string; sdp: string }
+  /** `turn` comes back with the answer: each offer gets a connection of its own, and only the last one lives. */
+  | { t: 'offer'; ref: string; sdp: string; turn: number }
   | { t: 'ice'; ref: string; candidate: CamCandidate };
 
 export const SLOTS_PER_PAGE = 4;

@@ -23,7 +23,7 @@ export type ConnectionMessage =
   | { kind: 'reportSeen'; keys: string[] }
   | { kind: 'regionClaim'; key: string; want: boolean }
   | { kind: 'localCamOpen' | 'localCamFocus'; ref: string; custId: number }
-  | { kind: 'localCamAnswer'; ref: string; sdp: string }
+  | { kind: 'localCamAnswer'; ref: string; sdp: string; turn?: number }
   | { kind: 'localCamClose'; ref: string };
 
 /** Changes what everybody sees. On a data-link receiver the sending machine applies it. */

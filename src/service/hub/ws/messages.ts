@@ -52,7 +52,8 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
   regionClaim: ({ key, want }) => (isClaimKey(key) && typeof want === 'boolean' ? { key, want } : null),
   localCamOpen: cameraSlot,
   localCamFocus: cameraSlot,
-  localCamAnswer: ({ ref, sdp }) => (isCameraRef(ref) && isAnswer(sdp) ? { ref, sdp } : null),
+  localCamAnswer: ({ ref, sdp, turn }) =>
+    isCameraRef(ref) && isAnswer(sdp) ? { ref, sdp, ...(isNumber(turn) && { turn }) } : null,
   localCamClose: ({ ref }) => (isCameraRef(ref) ? { ref } : null),
 
   setTheme({ theme }) {

@@ -92,7 +92,8 @@ test('a viewer hears what each change means for its slot', () => {
   }
   expect(noteLive).toHaveBeenCalled();
   expect(toCapture.map(({ t }) => t)).toEqual([
-    ...['openSlot', 'focus', 'focus', 'openSlot', 'closeSlot', 'openSlot'],
+    // The second one takes the place of the connection that failed.
+    ...['openSlot', 'openSlot', 'focus', 'focus', 'openSlot', 'closeSlot', 'openSlot'],
   ]);
 });
 
@@ -146,8 +147,11 @@ test('an offer is repeated with its ways until the viewer answers, and given up 
   page.link.isOpen = true;
   vi.advanceTimersByTime(UNDELIVERED_RETRY_MS);
   expect(offers()).toBe(3);
-  page.say({ kind: 'localCamAnswer', ref: 'a', sdp: 'answer' });
-  expect(toCapture.at(-1)).toEqual({ t: 'answer', slotId, sdp: 'answer' });
+  // A page that was busy meanwhile answers them all: only its last connection lives.
+  const turns = page.heard.flatMap((message) => (message.t === 'offer' ? [message.turn] : []));
+  for (const turn of turns) page.say({ kind: 'localCamAnswer', ref: 'a', sdp: `answer ${turn}`, turn });
+  expect(toCapture.filter(({ t }) => t === 'answer')).toHaveLength(1);
+  expect(toCapture.at(-1)).toEqual({ t: 'answer', slotId, sdp: `answer ${turns.at(-1)}` });
   vi.advanceTimersByTime(60_000);
   expect(offers()).toBe(3);
 

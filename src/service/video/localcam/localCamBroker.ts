@@ -46,6 +46,8 @@ interface Offer {
   readonly sdp: string;
   readonly ice: CamCandidate[];
   sends: number;
+  /** Of what was sent last. */
+  turn: number;
   timer: NodeJS.Timeout | null;
 }
 
@@ -90,6 +92,7 @@ export function createLocalCamBroker({
   let iceMode: IceMode = 'loopback';
   let camerasTold = '';
   let lastRestart: Diagnostics['lastRestart'];
+  let turns = 0;
 
   const tell = (viewer: LocalCamViewer, message: ToViewer) => viewer.send({ ...message });
 
@@ -149,10 +152,15 @@ export function createLocalCamBroker({
         if (!slot.isAdmitted || slot.isOpened || !capture || !ready) continue;
         slot.isOpened = true;
         slot.pc = 'new';
-        capture.send({ t: 'openSlot', slotId: slot.id, custId: slot.custId, iceMode });
+        openOnCapture(slot);
       }
     }
     for (const slot of slots.values()) pushSlot(slot);
+  }
+
+  /** A connection that it had there ends. */
+  function openOnCapture({ id, custId }: Slot) {
+    capture?.send({ t: 'openSlot', slotId: id, custId, iceMode });
   }
 
   function closeOnCapture(slot: Slot) {
@@ -198,7 +206,9 @@ export function createLocalCamBroker({
     const { viewer, ref } = slot;
     const isAgain = offer.sends > 0;
     offer.sends += 1;
-    const messages: ToViewer[] = [{ t: 'offer', ref, sdp: offer.sdp }];
+    turns += 1;
+    offer.turn = turns;
+    const messages: ToViewer[] = [{ t: 'offer', ref, sdp: offer.sdp, turn: turns }];
     // The viewer makes a new connection for each offer.
     if (isAgain) messages.push(...offer.ice.map((candidate): ToViewer => ({ t: 'ice', ref, candidate })));
     const isDelivered = messages.every((message) => tell(viewer, message));
@@ -247,6 +257,8 @@ export function createLocalCamBroker({
         break;
       case 'localCamAnswer':
         if (!slot.isOpened || !capture) break;
+        // A page that was busy answers all offers that wait for it, and keeps its last connection.
+        if (message.turn !== undefined && message.turn !== slot.offer?.turn) break;
         clearOffer(slot);
         capture.send({ t: 'answer', slotId: slot.id, sdp: message.sdp });
         break;
@@ -270,7 +282,7 @@ export function createLocalCamBroker({
     switch (message.t) {
       case 'offer':
         clearOffer(slot);
-        slot.offer = { sdp: message.sdp, ice: [], sends: 0, timer: null };
+        slot.offer = { sdp: message.sdp, ice: [], sends: 0, turn: 0, timer: null };
         sendOffer(slot, slot.offer);
         break;
       case 'ice': {
@@ -283,6 +295,8 @@ export function createLocalCamBroker({
       case 'slot':
         slot.pc = message.pc;
         pushSlot(slot);
+        // Such a connection never comes back.
+        if (message.pc === 'failed') openOnCapture(slot);
         break;
       case 'stats':
         slot.stats = message.stats;

@@ -142,7 +142,7 @@ export function createLocalCamViewer(options: ViewerOptions): LocalCamViewer {
       const { state, custId, reason } = message;
       slot.listener.onSlot({ state, custId, ...(reason && { reason }) });
     } else if (message.t === 'offer') {
-      enqueue(slot, () => answer(slot, message.sdp));
+      enqueue(slot, () => answer(slot, message));
     } else {
       enqueue(slot, () => addCandidate(slot, message.candidate));
     }
@@ -153,7 +153,7 @@ export function createLocalCamViewer(options: ViewerOptions): LocalCamViewer {
     slot.chain = slot.chain.then(step).catch(() => {});
   }
 
-  async function answer(slot: Slot, sdp: string): Promise<void> {
+  async function answer(slot: Slot, { sdp, turn }: { sdp: string; turn: number }): Promise<void> {
     if (!isOpen(slot)) return;
     dropPeer(slot);
     const peer = options.createPeer();
@@ -165,7 +165,7 @@ export function createLocalCamViewer(options: ViewerOptions): LocalCamViewer {
     const description = await peer.createAnswer();
     await peer.setLocalDescription(description);
     if (slot.peer !== peer) return;
-    send({ kind: 'localCamAnswer', ref: slot.ref, sdp: stripCandidates(description.sdp ?? '') });
+    send({ kind: 'localCamAnswer', ref: slot.ref, sdp: stripCandidates(description.sdp ?? ''), turn });
   }
 
   async function addCandidate(slot: Slot, candidate: CamCandidate): Promise<void> {

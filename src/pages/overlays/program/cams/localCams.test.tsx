@@ -104,10 +104,11 @@ test('the picture of a camera arrives; a newer offer takes the place of the one 
     return { camera, sdp: camera.localDescription?.sdp ?? '' };
   };
   const [old, current] = [await offer(), await offer()];
-  socket().tell({ t: 'offer', ref: 's1', sdp: old.sdp });
-  socket().tell({ t: 'offer', ref: 's1', sdp: current.sdp });
+  socket().tell({ t: 'offer', ref: 's1', sdp: old.sdp, turn: 1 });
+  socket().tell({ t: 'offer', ref: 's1', sdp: current.sdp, turn: 2 });
   const answers = () => socket().sent.filter((message) => message.kind === 'localCamAnswer');
   await vi.waitFor(() => expect(answers()).toHaveLength(2));
+  expect(answers().map(({ turn }) => turn)).toEqual([1, 2]);
   const sdp = answers()[1]?.sdp ?? '';
   expect(sdp).not.toContain('a=candidate:');
   await current.camera.setRemoteDescription({ type: 'answer', sdp });
