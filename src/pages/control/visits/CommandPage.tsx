@@ -34,13 +34,15 @@ export function CommandPage() {
     else setState(status === 503 ? 'noWindow' : 'failed');
   };
   const command = commandOf(visit, commands);
-  const { line } = visit.params;
+  const { line, ...details } = visit.params;
   const isChat = visit.action === 'chat-send' && line !== undefined;
+  // What comes with a line counts as well: it can put a penalty on air.
+  const words = isChat ? [line, ...Object.entries(details).map((pair) => pair.join('='))] : [visit.words];
   return (
     <Notice
       title={command ? commandLabel(command, t) : t(isChat ? 'control.visit.chat' : 'control.visit.title')}
     >
-      {!command && <code>{isChat ? line : visit.words}</code>}
+      {!command && words.map((text) => <code key={text}>{text}</code>)}
       <p>{t('control.visit.why')}</p>
       {state === 'done' ? (
         <p role="status">{t('control.visit.done')}</p>
