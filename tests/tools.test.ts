@@ -54,15 +54,19 @@ const keeperOf = (service: string, options = '{}') => `
   const args = ['-e', ${JSON.stringify(service)}];
   process.exitCode = await keepRunning(process.execPath, args, process.env, ${options});`;
 
-test('a service that crashes in a show runs again; one that fails at its start does not', async () => {
-  const folder = tempFolder();
+test.each([
+  ['fails at its start ends', 60_000, /^x$/],
+  // A busy machine may take a short run for a long one.
+  ['crashes in a show runs again, also when it soon crashes once more', 2000, /^x{4,}$/],
+])('a service that %s', async (_, reviveAfterMs, starts) => {
+  const file = join(tempFolder(), 'starts');
   const keeper = keeperOf(
-    `fs.appendFileSync(${JSON.stringify(join(folder, 'starts'))}, 'x');
-    setTimeout(() => process.exit(9), fs.readFileSync(${JSON.stringify(join(folder, 'starts'))}).length < 2 ? 2000 : 0);`,
-    '{ reviveAfterMs: 2000 }',
+    `fs.appendFileSync(${JSON.stringify(file)}, 'x');
+    setTimeout(() => process.exit(9), fs.statSync(${JSON.stringify(file)}).size < 2 ? 2000 : 0);`,
+    `{ reviveAfterMs: ${reviveAfterMs}, pausesMs: [0, 10, 10] }`,
   );
   const { status } = spawnSync(process.execPath, ['--input-type=module', '-e', keeper]);
-  expect([status, readFileSync(join(folder, 'starts'), 'utf8')]).toEqual([9, 'xx']);
+  expect([status, readFileSync(file, 'utf8')]).toEqual([9, expect.stringMatching(starts)]);
 });
 
 test('a service that asks for it runs again, and gets the stop signal', async () => {

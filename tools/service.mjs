@@ -2,6 +2,7 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { constants } from 'node:os';
+import { setTimeout as sleep } from 'node:timers/promises';
 
 /** The exit code by which the service asks to be started again. */
 const restartCode = 75;
@@ -12,20 +13,32 @@ const NPM_LOOK_MS = 500;
 
 /**
  * Runs the command until it ends for good, hands stop signals on to it, and returns its exit code. One that fails after
- * it ran for `reviveAfterMs` has crashed, and is started again.
+ * it ran for `reviveAfterMs` has crashed, and is started again. What crashed it may do so again soon: it then has a few
+ * more tries, ever later.
  */
-export async function keepRunning(command, args, env, { reviveAfterMs = Number.POSITIVE_INFINITY } = {}) {
+export async function keepRunning(
+  command,
+  args,
+  env,
+  { reviveAfterMs = Number.POSITIVE_INFINITY, pausesMs = [0, 1000, 2000, 5000, 10_000, 20_000, 30_000] } = {},
+) {
   let child;
+  /** Since it last ran long enough; null until it first did. */
+  let crashes = null;
   let isStopping = false;
+  const stopped = new AbortController();
   const stop = (signal) => {
     isStopping = true;
+    stopped.abort();
     child.kill(signal);
   };
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) {
     process.on(signal, () => {
       // On Windows the service has the signal already, and `kill` would end it before it saved anything.
-      if (process.platform === 'win32') isStopping = true;
-      else stop(signal);
+      if (process.platform === 'win32') {
+        isStopping = true;
+        stopped.abort();
+      } else stop(signal);
     });
   }
   // A program that started this one with a channel, such as a test, takes it along however it ends.
@@ -41,8 +54,12 @@ export async function keepRunning(command, args, env, { reviveAfterMs = Number.P
     child = spawn(command, args, { env, stdio: 'inherit' });
     const [code, signal] = await once(child, 'exit');
     if (code === restartCode) continue;
-    const hasCrashed = code !== 0 && !isStopping && Date.now() - startedAt >= reviveAfterMs;
-    if (!hasCrashed) return code ?? 128 + constants.signals[signal];
-    console.error(`QOR-TV crashed (${code ?? signal}) and starts again.`);
+    if (Date.now() - startedAt >= reviveAfterMs) crashes = 0;
+    const pauseMs = code === 0 || crashes === null ? undefined : pausesMs[crashes++];
+    if (pauseMs !== undefined && !isStopping) {
+      console.error(`QOR-TV crashed (${code ?? signal}) and starts again.`);
+      await sleep(pauseMs, undefined, { signal: stopped.signal }).catch(() => {});
+    }
+    if (pauseMs === undefined || isStopping) return code ?? 128 + constants.signals[signal];
   }
 }
