@@ -212,6 +212,16 @@ test('a crashed window comes back at once, and after a pause when it crashes aga
   expect(keys([...windows.list()])).toEqual(['panel:chat']);
 });
 
+test('a browser that dies with its first window is started again, with all that was open', async () => {
+  vi.useFakeTimers();
+  const { windows, shown, show } = start({ open: [{ key: 'panel:incidents', title: 'Incidents' }] });
+  show.isBroken = true;
+  expect(await windows.restore()).toBe(false);
+  show.isBroken = false;
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(keys(shown)).toEqual(['control', 'panel:incidents']);
+});
+
 test('when the browser dies again under the successor, the window comes back as soon as it can', async () => {
   vi.useFakeTimers();
   const { windows, shown, last, show } = start();

@@ -39,7 +39,7 @@ export interface OpenWindow {
 export interface Windows {
   /** Opens the window, or brings it to the front. Null for an unknown key, or when none can be shown. */
   open(key: string, title?: string): Promise<HostWindow | null>;
-  /** The control window first, then what was open at the last exit. False when the system shows no window. */
+  /** The control window first, then what was open at the last exit. False when no window comes at once. */
   restore(): Promise<boolean>;
   /** In the order of last use by `open`. */
   list(): readonly OpenWindow[];
@@ -56,6 +56,8 @@ const SECOND_CRASH_WAIT_MS = 5000;
 /** Each further attempt waits twice as long. */
 const FIRST_RETRY_MS = 1000;
 const LAST_RETRY_MS = 60_000;
+/** A browser that never starts on this machine is left alone after them, about two minutes. */
+const FIRST_WINDOW_RETRIES = 7;
 
 export function createWindows(options: WindowsOptions): Windows {
   const { host, bridge, settings, log } = options;
@@ -132,19 +134,25 @@ export function createWindows(options: WindowsOptions): Windows {
   }
 
   /** The browser may die again while it opens the window. */
-  async function openAgain(key: string, title: string) {
+  async function openAgain(key: string, title: string, tries = Number.POSITIVE_INFINITY) {
+    let pause = FIRST_RETRY_MS;
     // Meanwhile the operator may have opened it by another way.
-    for (
-      let pause = FIRST_RETRY_MS;
-      !isQuitting && !open.has(key);
-      pause = Math.min(2 * pause, LAST_RETRY_MS)
-    ) {
+    for (let left = tries; left > 0 && !isQuitting && !open.has(key); left--) {
       const isSettled = await openOnce(key, title).then(
         () => true,
         () => false,
       );
       if (isSettled) return;
       await wait(pause);
+      pause = Math.min(2 * pause, LAST_RETRY_MS);
+    }
+  }
+
+  async function openOthers(last: Settings['windows']['open']) {
+    for (const { key, title } of open.has('control') ? last : []) {
+      await wait(RESTORE_GAP_MS);
+      if (isQuitting) break;
+      if (windowEntry(key)?.isRestored) await windows.open(key, title);
     }
   }
 
@@ -216,13 +224,16 @@ export function createWindows(options: WindowsOptions): Windows {
     },
     async restore() {
       const last = settings.get().windows.open;
-      const control = await windows.open('control');
-      for (const { key, title } of control ? last : []) {
-        await wait(RESTORE_GAP_MS);
-        if (isQuitting) break;
-        if (windowEntry(key)?.isRestored) await windows.open(key, title);
+      try {
+        if (!open.has('control')) await openOnce('control', '');
+      } catch {
+        void wait(FIRST_RETRY_MS)
+          .then(() => openAgain('control', '', FIRST_WINDOW_RETRIES))
+          .then(() => openOthers(last));
+        return isQuitting;
       }
-      return control !== null || isQuitting;
+      await openOthers(last);
+      return true;
     },
     list: () => [...open.values()],
     async closeAll() {
