@@ -13,6 +13,7 @@ import { StatePreviewContext } from '../../overlays/custom/StatePreviewContext.t
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
 import { dragged } from '../graphic/canvasView.ts';
+import { shownRace } from '../graphic/shownRace.ts';
 import { PreviewLanguage } from '../preview/PreviewLanguage.tsx';
 import { useCanvasRace } from '../preview/race/useCanvasRace.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
@@ -29,6 +30,8 @@ const REST_MS = 400;
 /** The graphic as the program draws it, with what is tried out at this moment. */
 export const Picture = memo(function Picture() {
   const { race } = useCanvasRace(useResting());
+  useEffect(() => shownRace.set(race), [race]);
+  useEffect(() => () => shownRace.set(null), []);
   return (
     <LiveDataOverrideContext value={race}>
       <Shown />

@@ -13,10 +13,10 @@ import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { useTables } from '../data/customData.ts';
+import { PreviewValues } from '../preview/race/PreviewValues.tsx';
 import { fieldRange } from './fieldRange.ts';
 import { useKnownClasses, withKnownClass } from './knownClasses.ts';
 import { limitNote } from './limitNote.ts';
-import { PageValues } from './PageValues.tsx';
 import { SourceLine } from './SourceLine.tsx';
 import { SubjectParams } from './SubjectParams.tsx';
 import { type Sample, sampleOf, useSampleContext } from './samples.ts';
@@ -62,9 +62,9 @@ export interface BindingProps {
 /** Chooses a live value: first whose, then which, with what each of them is now. */
 export function BindingPanel(props: BindingProps) {
   return (
-    <PageValues>
+    <PreviewValues>
       <Choice {...props} />
-    </PageValues>
+    </PreviewValues>
   );
 }
 

@@ -18,6 +18,7 @@ import { DerivedValuesContext } from '../../overlays/custom/contexts.ts';
 import { formatOptionsOf, formatValue } from '../../overlays/custom/formats/formatValue.ts';
 import { isCustomList, listTopics } from '../../overlays/custom/lists/listSources.ts';
 import { useCustomData } from '../data/customData.ts';
+import { useShownRace } from '../graphic/shownRace.ts';
 import { withSampleTables } from '../preview/race/sampleTables.ts';
 import { useLiveSnapshot } from './liveSnapshot.ts';
 import './valueTexts.ts';
@@ -31,11 +32,14 @@ export interface Sample {
   readonly colour?: string;
 }
 
-/** The race, and of a list its first row. */
+/** The race as the canvas shows it, and of a list its first row. */
 export function useSampleContext(topics: readonly Topic[], list?: ListSource): BindingContext {
   const wanted = [...topics, ...(list ? listTopics(list) : [])];
-  const live = useLiveSnapshot(wanted, { isPlain: true });
-  const race = useOwnTables(live, wanted.includes('customData'));
+  const shown = useShownRace();
+  const isShown = use(LiveDataOverrideContext) === null && shown !== null;
+  const live = useLiveSnapshot(isShown ? [] : wanted, { isPlain: true });
+  const own = useOwnTables(live, !isShown && wanted.includes('customData'));
+  const race = isShown ? shown : own;
   const derived = use(DerivedValuesContext);
   return useMemo(() => {
     const context: BindingContext = { ...race, derived };
