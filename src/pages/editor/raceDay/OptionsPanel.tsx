@@ -73,7 +73,9 @@ function QuickSettings({ isManaging, onManage }: Props) {
             </Button>
           }
         >
-          <span role="status">{t(`control.studio.quick.${isNothing ? 'suggestNone' : 'suggestHint'}`)}</span>
+          <span role="status">
+            {t(isNothing ? 'control.studio.quick.suggestNone' : 'control.studio.quick.suggestHint')}
+          </span>
         </Empty>
       )}
       <div className="opt-settings">
@@ -94,7 +96,7 @@ function QuickSettings({ isManaging, onManage }: Props) {
           {t('control.studio.quick.editLayers')}
         </Button>
         <Button size="s" icon="pencil" on={isManaging} onClick={() => onManage(!isManaging)}>
-          {t(`control.studio.quick.${isManaging ? 'done' : 'manage'}`)}
+          {t(isManaging ? 'control.studio.quick.done' : 'control.studio.quick.manage')}
         </Button>
       </div>
       {controls.length === 0 && !isManaging && (

@@ -11,7 +11,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Chip } from '../../core/ui/Chip.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { followedCar, stepRotation, toggleRotationCar } from '../../overlays/custom/live/follow.ts';
-import { type CarChoice, carChoices, followBy, followModes } from './carChoices.ts';
+import { type CarChoice, carChoices, type FollowMode, followBy, followModes } from './carChoices.ts';
 import { Part } from './Part.tsx';
 
 interface Props {
@@ -19,6 +19,13 @@ interface Props {
   design: RaceDaySettings['follow'];
   onFollow: (follow: RaceDayFollow) => void;
 }
+
+const modeKeys: Readonly<Record<FollowMode, string>> = {
+  focused: 'control.raceDay.follow.focused',
+  car: 'control.raceDay.follow.car',
+  rotation: 'control.raceDay.follow.rotation',
+  none: 'control.raceDay.follow.none',
+};
 
 /** Which car the graphic talks about. */
 export function FollowPicker({ live, design, onFollow }: Props) {
@@ -34,7 +41,7 @@ export function FollowPicker({ live, design, onFollow }: Props) {
         className="rd-wide"
         label={t('control.raceDay.follow.label')}
         value={mode}
-        options={followModes.map((value) => ({ value, label: t(`control.raceDay.follow.${value}`) }))}
+        options={followModes.map((value) => ({ value, label: t(modeKeys[value]) }))}
         onChange={(next) => {
           const wanted = followBy(next, follow, choices);
           if (wanted) onFollow(wanted);

@@ -45,7 +45,7 @@ export function HoldField({ label, designMs, ownMs, disabled, onCommit }: Props)
   };
   return (
     <Line label={label}>
-      <span className="ui-input ui-num-box">
+      <span className="ui-input rd-hold">
         <span className={`ui-well ui-num plain ${disabled ? 'off' : ''}`}>
           <label>
             <input

@@ -79,7 +79,7 @@ export function AddSettings() {
                     builder.change(isIn ? removeLayer(control, element.id) : addLayer(control, element))
                   }
                 >
-                  {t(`control.studio.quick.${isIn ? 'removeFrom' : 'addTo'}`, words)}
+                  {t(isIn ? 'control.studio.quick.removeFrom' : 'control.studio.quick.addTo', words)}
                 </button>
               )}
             </li>

@@ -24,7 +24,7 @@ export function ManageRow({ control, index, count }: Props) {
   const builder = useBuilder();
   const { id } = control;
   const name = controlWords(control.label, t);
-  const key = (words: string) => `${name}: ${t(`control.studio.quick.${words}`)}`;
+  const labelOf = (words: string) => `${name}: ${words}`;
   return (
     <div className="opt-manage">
       <TextField
@@ -42,7 +42,7 @@ export function ManageRow({ control, index, count }: Props) {
         kind="quiet"
         size="s"
         icon="arrow-up"
-        label={key('moveUp')}
+        label={labelOf(t('control.studio.quick.moveUp'))}
         disabled={index === 0}
         onClick={() => builder.change(moveControl(id, -1))}
       />
@@ -50,7 +50,7 @@ export function ManageRow({ control, index, count }: Props) {
         kind="quiet"
         size="s"
         icon="arrow-down"
-        label={key('moveDown')}
+        label={labelOf(t('control.studio.quick.moveDown'))}
         disabled={index === count - 1}
         onClick={() => builder.change(moveControl(id, 1))}
       />
@@ -58,7 +58,7 @@ export function ManageRow({ control, index, count }: Props) {
         kind="quiet"
         size="s"
         icon="x"
-        label={key('remove')}
+        label={labelOf(t('control.studio.quick.remove'))}
         onClick={() => builder.change(removeControl(id))}
       />
     </div>

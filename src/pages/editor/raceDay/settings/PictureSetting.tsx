@@ -12,7 +12,6 @@ import { useBrandKit } from '../../look/brandKit.ts';
 import { checkImageFile, pictureTypes } from '../../media/checkImageFile.ts';
 import { notify } from '../../state/notice.ts';
 import { pictureNow, type Setting, setPicture } from './settingEdits.ts';
-import '../../brand/graphic/graphicBrandTexts.ts';
 import '../raceDayTexts.ts';
 
 const logos = ['leagueLogo', 'leagueMark', 'teamLogo'] as const;

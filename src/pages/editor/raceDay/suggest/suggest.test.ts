@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest';
+import type { GraphicDoc, QuickControl } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { templateRecords } from '#common/templates/library.ts';
+import { faultOf } from '../../doc/check.ts';
+import { newElement } from '../../doc/newElement.ts';
+import { suggestQuickSettings } from './suggestQuickSettings.ts';
+
+const at = (x: number, y: number, w: number, h: number) => ({ x, y, w, h });
+const text = (id: string, words: string, fontSize: number): GraphicElement => ({
+  ...{ id, type: 'text', text: words, frame: at(0, 0, 300, 40) },
+  style: { fontSize },
+});
+const value = (id: string, field: string, fontSize = 20, w = 200): GraphicElement => ({
+  ...{ id, type: 'dataText', frame: at(0, 0, w, 40), style: { fontSize } },
+  binding: { scope: 'car', selector: { type: 'focused' }, field },
+});
+const panel = (id: string, y: number, h: number): GraphicElement => ({
+  ...{ id, type: 'panel', frame: at(0, y, 400, h) },
+});
+const list = (rowCount: number, more: object = {}): GraphicElement =>
+  ({
+    ...newElement('repeater'),
+    ...{ id: 'list', rowCount, rowHeight: 40, rowGap: 4, columns: 1, list: { type: 'classOrder' } },
+    ...{ frame: at(0, 100, 400, rowCount * 44), ...more },
+  }) as GraphicElement;
+
+const suggested = (elements: readonly GraphicElement[], existing: readonly QuickControl[] = [], more = {}) =>
+  suggestQuickSettings(elements, more, existing).slice(existing.length);
+const idsOf = (controls: readonly QuickControl[]) => controls.map(({ id }) => id);
+
+test('what is suggested for any finished design leaves it valid, whatever is chosen', () => {
+  const wrong = templateRecords.flatMap(({ id, doc }) => {
+    const { controls: _, ...bare } = doc as GraphicDoc;
+    const graphic = { ...bare, id: 'a', slug: 'a', name: 'A' };
+    const controls = suggestQuickSettings(graphic.elements, { canvas: graphic.canvas });
+    const fault = faultOf({ ...graphic, controls });
+    return fault && !faultOf(graphic) ? `${id}: ${fault}` : [];
+  });
+  expect(wrong).toEqual([]);
+});
+
+test('more rows make the surface behind them taller, and move what stands below', () => {
+  const elements = [panel('behind', 90, 460), list(10), panel('foot', 560, 40)];
+  const rows = suggested(elements).find(({ id }) => id === 'rows');
+  if (rows?.kind !== 'choice') throw new Error('none');
+  expect(rows.value).toBe('rows-10');
+  const more = rows.options.find(({ id }) => id === 'rows-12');
+  expect(more?.patches.map(({ elementId, set }) => [elementId, set.frame])).toEqual([
+    ['list', at(0, 100, 400, 528)],
+    ['behind', at(0, 90, 400, 548)],
+    ['foot', at(0, 648, 400, 40)],
+  ]);
+});
+
+test.each<[why: string, elements: readonly GraphicElement[]]>([
+  ['with two columns', [list(10, { columns: 2 })]],
+  ['of two rows', [list(2)]],
+  ['that is switched off', [list(10, { off: true })]],
+])('a list %s has no choice of rows', (_, elements) => {
+  expect(idsOf(suggested(elements))).not.toContain('rows');
+});
+
+test('rows end above the foot of the picture', () => {
+  const rows = suggested([list(20)]).find(({ id }) => id === 'rows');
+  // 22 rows would end at 1068, and 16 px have to stay.
+  expect(rows?.kind === 'choice' && rows.options.at(-1)?.id).toBe('rows-20');
+});
+
+test.each<[what: string, elements: readonly GraphicElement[], isOffered: boolean]>([
+  ['the team beside a larger name', [value('name', 'driverName', 30), value('team', 'teamName')], true],
+  ['the only text', [value('team', 'teamName')], false],
+  ['the largest text', [value('name', 'driverName'), value('team', 'teamName', 30)], false],
+])('hiding %s', (_, elements, isOffered) => {
+  expect(idsOf(suggested(elements)).includes('show-team')).toBe(isOffered);
+});
+
+test.each<[words: string, size: number, isTitle: boolean]>([
+  ['Lap chart', 18, true],
+  ['Lap chart', 17, false],
+  ['1:23.4', 40, false],
+  ['ŽŠČ', 20, true],
+])('"%s" of %d px as a title', (words, size, isTitle) => {
+  expect(idsOf(suggested([text('a', words, size)])).includes('title')).toBe(isTitle);
+});
+
+test('only names written alike change together', () => {
+  const wide = { ...value('wide', 'driverName', 20, 400), format: 'lastName' } as GraphicElement;
+  const style = suggested([value('plain', 'driverName'), wide]).find(({ id }) => id === 'name-style');
+  if (style?.kind !== 'choice') throw new Error('none');
+  expect(style.value).toBe('surname');
+  expect(new Set(style.options.flatMap(({ patches }) => patches.map(({ elementId }) => elementId)))).toEqual(
+    new Set(['wide']),
+  );
+});
+
+test('the entrance comes last, also when there is room for one setting only', () => {
+  const elements = [text('a', 'Lap chart', 30), value('name', 'driverName')];
+  expect(idsOf(suggested(elements)).at(-1)).toBe('entrance');
+  const existing = Array.from(
+    { length: 19 },
+    (_, index): QuickControl => ({
+      ...{ id: `own-${index}`, label: `Own ${index}` },
+      kind: 'toggle',
+      targets: [{ elementId: 'a' }],
+    }),
+  );
+  expect(idsOf(suggested(elements, existing))).toEqual(['entrance']);
+  expect(idsOf(suggested(elements, [], { social: true }))).not.toContain('entrance');
+});
