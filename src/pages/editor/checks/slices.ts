@@ -14,16 +14,18 @@ export function allOf<T>(steps: Steps<T>): T {
 
 /** What one slice leaves for the page to react with, ms. */
 const SPARE_MS = 4;
-/** On a page that is never idle it goes on all the same, piece by piece. */
-const TIMEOUT_MS = 400;
+/** On a page that is never idle it goes on all the same: so often, and so long each time. */
+const TIMEOUT_MS = 100;
+const SLICE_MS = 6;
 
 /** Returns the end of it. */
 function runInSlices<T>(steps: Steps<T>, onDone: (value: T) => void): () => void {
   const work = (deadline: IdleDeadline) => {
+    const begun = performance.now();
     do {
       const step = steps.next();
       if (step.done) return onDone(step.value);
-    } while (deadline.timeRemaining() > SPARE_MS);
+    } while (deadline.timeRemaining() > SPARE_MS || performance.now() - begun < SLICE_MS);
     next = requestIdleCallback(work, { timeout: TIMEOUT_MS });
   };
   let next = requestIdleCallback(work, { timeout: TIMEOUT_MS });

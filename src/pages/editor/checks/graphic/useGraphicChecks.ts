@@ -11,7 +11,6 @@ import type { ThemeState } from '#common/domain/themes/state.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
-import { contentBounds } from '../../doc/place/contentBounds.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { designs } from '../../graphic/designs.ts';
 import { place } from '../../state/intent.ts';
@@ -19,7 +18,7 @@ import { useStore } from '../../state/store.ts';
 import type { PreflightFinding, PreflightReport } from '../findings.ts';
 import { applyPreflightFix } from '../fixes/applyFix.ts';
 import { useImageContrast } from '../images/useImageContrast.ts';
-import { placementOf } from '../onScreen/board.ts';
+import { drawnParts, placementOf } from '../onScreen/board.ts';
 import {
   checkPopoutMissing,
   checkPopupAlways,
@@ -146,9 +145,8 @@ function isPopup(doc: GraphicDoc): boolean {
 function placed(doc: GraphicDoc, config: SceneConfig, scene: string | null): PlacementContext {
   const key = scene ?? graphicKey(doc.id);
   const { place: onPicture, scale } = placementOf(config, key);
-  const bounds = contentBounds(doc);
   return {
-    rect: bounds && onPicture(bounds),
+    parts: drawnParts(doc).map(onPicture),
     region: regionRule(config, key, doc),
     ...{ scale, when: momentsOf(doc) },
   };

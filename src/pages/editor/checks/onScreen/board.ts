@@ -17,7 +17,8 @@ export interface OnScreenGraphic {
   /** Of an overlay, or "custom:" and the id of a graphic. */
   readonly key: string;
   readonly name: string;
-  readonly rect: Rect;
+  /** What it takes of the picture: much may lie free between its layers. */
+  readonly parts: readonly Rect[];
   readonly region: RegionClaim | null;
   /** It always tells of the driver in the picture. */
   readonly driver: boolean;
@@ -48,12 +49,13 @@ export function onScreenGraphics(
     const own = linked[key];
     const isOther = key !== current.scene && own?.id !== current.id;
     if (!entry || isFullStage(entry) || !isOther || !isOverlayOn(config, key)) return [];
-    const bounds = own ? contentBounds(own) : builtIn[key];
+    const measured = builtIn[key];
+    const parts = own ? drawnParts(own) : measured ? [measured] : [];
     const placement = placementOf(config, key);
-    if (!bounds || placement.isHidden) return [];
+    if (parts.length === 0 || placement.isHidden) return [];
     return [
       {
-        ...{ key, rect: placement.place(bounds), region: regionRule(config, key) },
+        ...{ key, parts: parts.map(placement.place), region: regionRule(config, key) },
         name: nameOf(key) ?? own?.name ?? key,
         driver: own ? showsFocusedDriver(own) : driverOverlays.has(key),
         when: own ? momentsOf(own) : null,
@@ -65,16 +67,22 @@ export function onScreenGraphics(
     const key = graphicKey(doc.id);
     const isOther = doc.id !== current.id && !standIns.has(doc.id);
     const placement = placementOf(config, key);
-    const bounds = contentBounds(doc);
-    if (!isOther || !isOverlayOn(config, key) || placement.isHidden || !bounds) return [];
+    if (!isOther || !isOverlayOn(config, key) || placement.isHidden) return [];
     return [
       {
-        ...{ key, name: doc.name || doc.id, rect: placement.place(bounds) },
+        ...{ key, name: doc.name || doc.id, parts: drawnParts(doc).map(placement.place) },
         ...{ region: regionRule(config, key, doc), driver: showsFocusedDriver(doc), when: momentsOf(doc) },
       },
     ];
   });
   return [...overlays, ...graphics];
+}
+
+/** On the picture, before anybody has moved the graphic. */
+export function drawnParts({ elements, anchor }: Pick<GraphicDoc, 'elements' | 'anchor'>): readonly Rect[] {
+  return elements.flatMap(
+    (element) => contentBounds({ elements: [element], ...(anchor && { anchor }) }) ?? [],
+  );
 }
 
 export interface Placement {

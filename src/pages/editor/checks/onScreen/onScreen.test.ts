@@ -43,17 +43,23 @@ test('a graphic moves in its own pixels, and gives way to nobody who gives way t
   const other = { key: 'relative', name: 'Relative', driver: false, when: null, region: null };
   const rect = { x: 500, y: 900, w: 300, h: 180 };
   const own = {
-    rect: { x: 600, y: 950, w: 700, h: 100 },
+    parts: [{ x: 600, y: 950, w: 700, h: 100 }],
     scale: { x: 0.5, y: 0.5 },
     region: null,
     when: null,
   };
-  expect(checkOverlap('g', own, [{ ...other, rect }])).toMatchObject({
+  expect(checkOverlap('g', own, [{ ...other, parts: [rect] }])).toMatchObject({
     text: { vars: { count: 1, names: 'Relative' } },
     fix: { kind: 'moveClear', dx: 432, dy: 0 },
   });
   const region = { region: 'lowerThird', priority: 50 } as const;
-  expect(checkOverlap('g', { ...own, region }, [{ ...other, rect, region }])).toBeNull();
+  expect(checkOverlap('g', { ...own, region }, [{ ...other, parts: [rect], region }])).toBeNull();
+  // It stands free between the layers of the graphic.
+  const around = [
+    { ...rect, x: 0 },
+    { ...rect, x: 1600 },
+  ];
+  expect(checkOverlap('g', { ...own, parts: around }, [{ ...other, parts: [rect] }])).toBeNull();
 });
 
 test('a design in the place of an overlay that is usually drawn smaller stands where it is drawn', () => {

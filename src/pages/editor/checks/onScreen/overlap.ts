@@ -1,7 +1,7 @@
 // Whether the graphic gets in the way of others that are switched on.
 import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { type Rect, sharedArea } from '#common/lib/rects.ts';
+import { type Rect, sharedArea, union } from '#common/lib/rects.ts';
 import type { PreflightFinding } from '../findings.ts';
 import type { OnScreenGraphic, Placement } from './board.ts';
 import { findClearSpot } from './clearSpot.ts';
@@ -12,8 +12,7 @@ const preflight = 'control.te.preflight.';
 const air = 'control.te.check.air.';
 
 /** The graphic that is checked, as it stands on the picture. */
-export interface PlacementContext extends Pick<OnScreenGraphic, 'region' | 'when'> {
-  readonly rect: Rect | null;
+export interface PlacementContext extends Pick<OnScreenGraphic, 'parts' | 'region' | 'when'> {
   readonly scale: Placement['scale'];
 }
 
@@ -29,17 +28,16 @@ const meets = (own: Pick<PlacementContext, 'region' | 'when'>, other: OnScreenGr
 /** Frames touch without hiding anything until they share that part of the smaller one. */
 const HIDDEN = 0.08;
 
-function covers(a: Rect, b: Rect): boolean {
-  return sharedArea(a, b) > HIDDEN * Math.min(a.w * a.h, b.w * b.h);
-}
+const covers = (a: Rect) => (b: Rect) => sharedArea(a, b) > HIDDEN * Math.min(a.w * a.h, b.w * b.h);
 
 /** Those that it would lie over, or lie under. */
 export function coveredBy(
   own: PlacementContext,
   others: readonly OnScreenGraphic[],
 ): readonly OnScreenGraphic[] {
-  const { rect } = own;
-  return rect ? others.filter((other) => covers(rect, other.rect) && meets(own, other)) : [];
+  return others.filter(
+    (other) => own.parts.some((part) => other.parts.some(covers(part))) && meets(own, other),
+  );
 }
 
 export function checkOverlap(
@@ -48,9 +46,10 @@ export function checkOverlap(
   others: readonly OnScreenGraphic[],
 ): PreflightFinding | null {
   const covered = coveredBy(own, others);
-  if (covered.length === 0 || !own.rect) return null;
-  const obstacles = others.filter((other) => meets(own, other)).map(({ rect }) => rect);
-  const spot = findClearSpot(own.rect, obstacles);
+  const whole = own.parts.reduce<Rect | null>((all, part) => union(all, part), null);
+  if (covered.length === 0 || !whole) return null;
+  const obstacles = others.filter((other) => meets(own, other)).flatMap(({ parts }) => parts);
+  const spot = findClearSpot(whole, obstacles);
   const dx = Math.round((spot?.x ?? 0) / (own.scale.x || 1));
   const dy = Math.round((spot?.y ?? 0) / (own.scale.y || 1));
   const isMovable = dx !== 0 || dy !== 0;
