@@ -260,7 +260,8 @@ const cards = (inner: unknown) => ({
   popout: { style: 'column', stats: ['gap'], card: { w: 100, h: 50, row: [inner] } },
 });
 const long = (text: string, length = 2_900_000) => text.repeat(length / text.length);
-const many = Object.fromEntries(Array.from({ length: 200_000 }, (_, i) => [`k${i}`, 1]));
+const fields = (length: number) => Object.fromEntries(Array.from({ length }, (_, i) => [`k${i}`, 1]));
+const many = fields(40_000);
 const everyOption = (set: object) =>
   Array.from({ length: 20 }, (_, i) => ({
     id: `c${i}`,
@@ -333,25 +334,26 @@ test.each<[string, string | null, object]>([
     { elements: [panel({ type: 'vector', viewBox: { w: 9, h: 9 }, paths: [{ d: long('M0 0') }] })] },
   ],
   [
-    'fifty thousand cells',
+    'five thousand cells',
     'too_many_elements',
     {
       elements: [
         panel({
           type: 'repeater',
           list: cars,
-          row: Array(50_000).fill({ id: 'a', type: 'flag', frame: { x: 0, y: 0, w: 1, h: 1 } }),
+          row: Array(5000).fill({ id: 'a', type: 'flag', frame: { x: 0, y: 0, w: 1, h: 1 } }),
         }),
       ],
     },
   ],
+  ['an element of 200,000 fields', 'too_large', { elements: [panel(fields(200_000))] }],
   [
-    '240 options for an element of 200,000 fields',
+    '240 options for an element of 40,000 fields',
     null,
     { elements: [panel(many)], controls: everyOption({ off: true }) },
   ],
   [
-    '240 options for a style of 200,000 fields',
+    '240 options for a style of 40,000 fields',
     null,
     { elements: [panel({ style: many })], controls: everyOption({ style: { radius: 1 } }) },
   ],
