@@ -36,6 +36,14 @@ export function ElementsPalette({ query }: { query: string }) {
       <button
         type="button"
         className="el-link"
+        onClick={() => void openStudioPanel('uploads', undefined, { focus: true })}
+      >
+        <Icon name="photo-up" />
+        <span>{t('control.studio.frame.elements.uploads')}</span>
+      </button>
+      <button
+        type="button"
+        className="el-link"
         onClick={() => void openStudioPanel('position', 'layers', { focus: true })}
       >
         <Icon name="stack-2" />

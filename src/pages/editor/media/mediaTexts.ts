@@ -1,5 +1,6 @@
 // The words of pictures, clips and drawings.
 import { addTexts } from '../../core/texts/translate.ts';
+import '../editorTexts.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);

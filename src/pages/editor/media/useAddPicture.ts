@@ -3,6 +3,7 @@ import type { ImageElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import type { Point, Size } from '#common/document/format/style.ts';
 import { addPicture } from '../doc/pictureEdits.ts';
+import { seenOf } from '../doc/place/screenPlace.ts';
 import { fillWaitingPicture, waitingPicture } from '../doc/quickSettings.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { canvasPlace } from '../graphic/canvasPlace.ts';
@@ -10,7 +11,9 @@ import { revealSelected } from '../graphic/useAddElements.ts';
 
 interface NewPicture {
   readonly dataUrl: string;
-  readonly size: Size;
+  /** Of the picture itself, px. */
+  readonly width: number;
+  readonly height: number;
   readonly name?: string;
   /** The clip that plays over it. */
   readonly animation?: NonNullable<ImageElement['animation']>;
@@ -22,12 +25,14 @@ interface NewPicture {
 export function useAddPicture(): (picture: NewPicture) => boolean {
   const builder = useBuilder();
   return useCallback(
-    ({ dataUrl, size, name, animation, at }) => {
+    ({ dataUrl, name, animation, at, ...picture }) => {
       const waiting = at || animation ? null : waitingPicture(builder.draft);
       if (waiting) return builder.change(fillWaitingPicture(waiting, dataUrl));
       const more = { ...(name && { name }), ...(animation && { animation }) };
       const spot = at ? { at } : { view: canvasPlace.get().view };
-      const isAdded = builder.change(addPicture(dataUrl, size, more, spot));
+      const isAdded = builder.change(
+        addPicture(dataUrl, firstSize(picture, seenOf(builder.draft)), more, spot),
+      );
       if (isAdded && !at) revealSelected(builder);
       return isAdded;
     },
@@ -35,11 +40,11 @@ export function useAddPicture(): (picture: NewPicture) => boolean {
   );
 }
 
-/** Larger ones begin at that size; they can be enlarged. */
-const NEW_PICTURE: Size = { w: 480, h: 270 };
+/** Larger pictures begin at that size; they can be enlarged. */
+const LARGEST: Size = { w: 480, h: 270 };
 
-export function newPictureSize({ width, height }: { width: number; height: number }): Size {
-  const scale = Math.min(1, NEW_PICTURE.w / width, NEW_PICTURE.h / height);
+function firstSize({ width, height }: Pick<NewPicture, 'width' | 'height'>, box: Size): Size {
+  const scale = Math.min(1, Math.min(LARGEST.w, box.w) / width, Math.min(LARGEST.h, box.h) / height);
   return { w: Math.max(1, Math.round(width * scale)), h: Math.max(1, Math.round(height * scale)) };
 }
 

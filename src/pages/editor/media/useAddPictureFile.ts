@@ -4,7 +4,7 @@ import { imageBudgetLeft } from '../doc/pictures.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { notify } from '../state/notice.ts';
 import { checkImageFile } from './checkImageFile.ts';
-import { newPictureSize, titleOfFile, useAddPicture } from './useAddPicture.ts';
+import { titleOfFile, useAddPicture } from './useAddPicture.ts';
 
 /** Takes a file into the graphic: where it was let go, or where there is room. */
 export function useAddPictureFile(): (file: File, at?: Point) => Promise<void> {
@@ -14,11 +14,7 @@ export function useAddPictureFile(): (file: File, at?: Point) => Promise<void> {
     async (file, at) => {
       const answer = await checkImageFile(file, imageBudgetLeft(builder.draft));
       if (!answer.ok) return notify(answer.refused, answer.vars);
-      const { image } = answer;
-      add({
-        ...{ dataUrl: image.dataUrl, size: newPictureSize(image), name: titleOfFile(file) },
-        ...(at && { at }),
-      });
+      add({ ...answer.image, name: titleOfFile(file), ...(at && { at }) });
     },
     [builder, add],
   );

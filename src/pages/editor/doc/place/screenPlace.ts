@@ -14,6 +14,15 @@ export function pictureAround(doc: GraphicDoc): Rect {
   return { x: 0 - x, y: 0 - y, ...docCanvas(doc) };
 }
 
+/** What viewers see of the graphic; all of it when it lies beside the picture. */
+export function seenOf(doc: GraphicDoc): Rect {
+  const picture = pictureAround(doc);
+  const [x, y] = [Math.max(0, picture.x), Math.max(0, picture.y)];
+  const w = Math.min(doc.box.w, picture.x + picture.w) - x;
+  const h = Math.min(doc.box.h, picture.y + picture.h) - y;
+  return w > 0 && h > 0 ? { x, y, w, h } : { x: 0, y: 0, ...doc.box };
+}
+
 export interface CanvasPlacement {
   /** "anchor": the graphic moves as a whole. "layers": it is as large as the picture, and its elements move in it. */
   readonly mode: 'anchor' | 'layers';

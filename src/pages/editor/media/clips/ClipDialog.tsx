@@ -8,7 +8,7 @@ import { Message } from '../../../core/ui/Message.tsx';
 import { Segments } from '../../../core/ui/Segments.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { editorApi } from '../../api/editorApi.ts';
-import { newPictureSize, useAddPicture } from '../useAddPicture.ts';
+import { useAddPicture } from '../useAddPicture.ts';
 import type { ChosenClip } from './ClipsPanel.tsx';
 import { checkClipFile } from './checkClipFile.ts';
 import { clipErrorText } from './clipErrors.ts';
@@ -49,7 +49,7 @@ export function ClipDialog({ clip: { file, name: firstName, checked: first }, on
     if (!answer.ok) return setProblem(clipErrorText(answer.error, t));
     onStored();
     const isAdded = add({
-      ...{ dataUrl: checked.poster, size: newPictureSize(checked), name: name.trim() },
+      ...{ dataUrl: checked.poster, width: checked.width, height: checked.height, name: name.trim() },
       animation: { id: answer.record.id, playback },
     });
     if (isAdded) onClose(true);
@@ -82,35 +82,35 @@ export function ClipDialog({ clip: { file, name: firstName, checked: first }, on
         </>
       }
     >
-      <img className="md-poster" src={checked.poster} alt="" />
-      <Line label={t('control.builder.animGraphics.name')}>
-        <TextField value={name} maxLength={limits.name} onChange={setName} wide />
-      </Line>
-      <Line
-        label={t('control.builder.animGraphics.stillFrame')}
-        hint={t('control.builder.animGraphics.stillHelp')}
-      >
-        <Segments
-          value={stillAt}
-          disabled={busy !== null}
-          choices={Object.entries(stills).map(([at, key]) => ({
-            value: Number(at),
-            label: t(`control.builder.animGraphics.${key}`),
-          }))}
-          onChange={(at) => void takeStill(at)}
-        />
-      </Line>
-      <Line label={t('control.builder.animGraphics.playbackLabel')}>
-        <Segments
-          value={playback}
-          choices={[
-            { value: 'once', label: t('control.builder.animGraphics.playOnce') },
-            { value: 'loop', label: t('control.builder.animGraphics.playLoop') },
-          ]}
-          onChange={setPlayback}
-        />
-      </Line>
-      {problem && <Message>{problem}</Message>}
+      <div className="md-setup">
+        <img className="md-poster" src={checked.poster} alt="" />
+        <Line label={t('control.builder.animGraphics.name')}>
+          <TextField value={name} maxLength={limits.name} onChange={setName} wide />
+        </Line>
+        <Line label={t('control.builder.animGraphics.stillFrame')}>
+          <Segments
+            value={stillAt}
+            disabled={busy !== null}
+            choices={Object.entries(stills).map(([at, key]) => ({
+              value: Number(at),
+              label: t(`control.builder.animGraphics.${key}`),
+            }))}
+            onChange={(at) => void takeStill(at)}
+          />
+        </Line>
+        <p className="ui-section-hint">{t('control.builder.animGraphics.stillHelp')}</p>
+        <Line label={t('control.builder.animGraphics.playbackLabel')}>
+          <Segments
+            value={playback}
+            choices={[
+              { value: 'once', label: t('control.builder.animGraphics.playOnce') },
+              { value: 'loop', label: t('control.builder.animGraphics.playLoop') },
+            ]}
+            onChange={setPlayback}
+          />
+        </Line>
+        {problem && <Message>{problem}</Message>}
+      </div>
     </Dialog>
   );
 }

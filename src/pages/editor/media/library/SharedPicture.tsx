@@ -7,7 +7,7 @@ import { Select } from '../../../core/ui/Select.tsx';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { notify } from '../../state/notice.ts';
 import { useStore } from '../../state/store.ts';
-import { newPictureSize, useAddPicture } from '../useAddPicture.ts';
+import { useAddPicture } from '../useAddPicture.ts';
 import { copiesOf, showLatest } from './graphicCopies.ts';
 import { changeMediaLibrary, mediaLibrary } from './mediaLibrary.ts';
 
@@ -111,7 +111,7 @@ function AddKey({ name, dataUrl }: { name: string; dataUrl: string }) {
     picture.src = dataUrl;
     await picture.decode().catch(() => null);
     const { naturalWidth: width, naturalHeight: height } = picture;
-    add({ dataUrl, name, size: newPictureSize({ width: width || 320, height: height || 180 }) });
+    add({ dataUrl, name, width: width || 320, height: height || 180 });
   };
   return (
     <Button

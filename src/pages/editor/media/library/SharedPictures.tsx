@@ -19,9 +19,14 @@ import { SharedPicture } from './SharedPicture.tsx';
 import '../mediaTexts.ts';
 import '../media.css';
 
+export interface SharedFirst {
+  readonly dataUrl: string;
+  readonly name: string;
+}
+
 interface Props {
-  /** A picture to be kept there: it needs only a name. */
-  first?: string;
+  /** A picture that is to be kept there. */
+  first?: SharedFirst;
 }
 
 /** What is about to be kept. */
@@ -37,8 +42,8 @@ export function SharedPictures({ first }: Props) {
   const { state, imported, busy, error, errorFrom } = useStore(mediaLibrary, (view) => view);
   const isInGraphic = useContext(BuilderContext) !== null;
   const [query, setQuery] = useState('');
-  const [pending, setPending] = useState<Pending | null>(first === undefined ? null : { dataUrl: first });
-  const [name, setName] = useState('');
+  const [pending, setPending] = useState<Pending | null>(first ? { dataUrl: first.dataUrl } : null);
+  const [name, setName] = useState(first?.name.slice(0, limits.name) ?? '');
   const [tags, setTags] = useState('');
   const [status, setStatus] = useState('');
   // Of two files that are read at once, only the later counts.

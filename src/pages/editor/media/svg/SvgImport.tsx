@@ -6,6 +6,7 @@ import { sum } from '#common/lib/sum.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { newId } from '../../doc/newId.ts';
+import { seenOf } from '../../doc/place/screenPlace.ts';
 import { walkElements } from '../../doc/walk.ts';
 import { useBuilder } from '../../graphic/builder.ts';
 import { useAddElements } from '../../graphic/useAddElements.ts';
@@ -59,7 +60,7 @@ function useSvgFile(): (file: File) => Promise<string> {
       ...parsed.element,
       id: newId('vector'),
       name: titleOfFile(file) || t('control.studio.svg.layerName'),
-      frame: { x: 0, y: 0, ...firstSize(parsed.element.viewBox, builder.draft.box) },
+      frame: { x: 0, y: 0, ...firstSize(parsed.element.viewBox, seenOf(builder.draft)) },
     };
     if (!addElements([element])) return 'control.studio.svg.error.noRoom';
     return parsed.simplified ? 'control.studio.svg.simplified' : 'control.studio.svg.imported';

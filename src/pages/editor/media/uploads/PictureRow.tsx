@@ -13,7 +13,7 @@ import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { notify } from '../../state/notice.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { checkImageFile, pictureTypes } from '../checkImageFile.ts';
-import { newPictureSize, useAddPicture } from '../useAddPicture.ts';
+import { useAddPicture } from '../useAddPicture.ts';
 import { labelOfUse, pictureName } from './pictureNames.ts';
 
 interface Props {
@@ -21,7 +21,7 @@ interface Props {
   index: number;
   uses: readonly PictureUse[];
   /** Keeps it for other graphics, too. */
-  onShare: () => void;
+  onShare: (name: string) => void;
 }
 
 /** A picture that the graphic carries: where it is shown, and what can be done with it. */
@@ -45,7 +45,7 @@ export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Pro
   };
   const addAgain = () => {
     const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture.current ?? {};
-    add({ dataUrl, size: newPictureSize({ width: width || 240, height: height || 160 }) });
+    add({ dataUrl, width: width || 240, height: height || 160 });
   };
   const tool = { kind: 'quiet', size: 's' } as const;
   return (
@@ -64,7 +64,12 @@ export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Pro
         ) : (
           <small>{t('control.builder.assets.usedByNone')}</small>
         )}
-        <Button {...tool} icon="library" label={t('control.builder.assets.saveShared')} onClick={onShare} />
+        <Button
+          {...tool}
+          icon="library"
+          label={t('control.builder.assets.saveShared')}
+          onClick={() => onShare(name)}
+        />
         <Button {...tool} icon="plus" label={t('control.builder.media.addToCanvas')} onClick={addAgain} />
         <FileButton
           {...tool}

@@ -13,7 +13,7 @@ import { pictureUses } from '../../doc/pictures.ts';
 import { waitingPicture } from '../../doc/quickSettings.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { pictureTypes } from '../checkImageFile.ts';
-import { SharedPictures } from '../library/SharedPictures.tsx';
+import { type SharedFirst, SharedPictures } from '../library/SharedPictures.tsx';
 import { SvgImport } from '../svg/SvgImport.tsx';
 import { useAddPictureFile } from '../useAddPictureFile.ts';
 import { PictureRow } from './PictureRow.tsx';
@@ -46,7 +46,7 @@ export function UploadsPanel() {
 export function AssetsPanel({ help = 'control.builder.assets.uploadHelp' }: { help?: string }) {
   const t = useTranslate();
   const addFile = useAddPictureFile();
-  const [shared, setShared] = useState<{ readonly first?: string } | null>(null);
+  const [shared, setShared] = useState<{ readonly first?: SharedFirst } | null>(null);
   const [hasClips, showClips] = useState(false);
   const Clips = hasClips && lazyPage(loadClips);
   return (
@@ -76,13 +76,13 @@ export function AssetsPanel({ help = 'control.builder.assets.uploadHelp' }: { he
         </button>
         {Clips && <Clips />}
       </PanelSection>
-      {shared && <SharedPictures key={shared.first} {...shared} />}
+      {shared && <SharedPictures key={shared.first?.dataUrl} {...shared} />}
       <Pictures onShare={(first) => setShared({ first })} />
     </>
   );
 }
 
-function Pictures({ onShare }: { onShare: (dataUrl: string) => void }) {
+function Pictures({ onShare }: { onShare: (first: SharedFirst) => void }) {
   const t = useTranslate();
   const assets = useGraphic((draft) => draft.assets) ?? [];
   const uses = useGraphic(pictureUses);
@@ -103,7 +103,7 @@ function Pictures({ onShare }: { onShare: (dataUrl: string) => void }) {
             asset={asset}
             index={index}
             uses={uses.filter(({ assetId }) => assetId === asset.id)}
-            onShare={() => onShare(asset.dataUrl)}
+            onShare={(name) => onShare({ name, dataUrl: asset.dataUrl })}
           />
         ))}
       </ul>
