@@ -35,9 +35,17 @@ export function leavesBy(
   return wanted ? exit !== undefined && movesAlike(exit, wanted) : !exit || exit.kind === 'none';
 }
 
-/** As most people would call it; null for a way out of its own. */
-export function exitChoiceOf(element: Pick<GraphicElement, 'enter' | 'exit'>): ExitChoice | null {
-  return leavesBy(element, 'none')
-    ? 'none'
-    : (exitChoices.find((choice) => leavesBy(element, choice)) ?? null);
+type Leaving = Pick<GraphicElement, 'enter' | 'exit'>;
+const plainestFirst = ['none', ...exitChoices] as const;
+
+/** How all of them leave; null when they differ, and without any. */
+export function sharedExit(elements: readonly Leaving[]): ExitChoice | null {
+  if (elements.length === 0) return null;
+  return plainestFirst.find((choice) => elements.every((element) => leavesBy(element, choice))) ?? null;
+}
+
+/** Without those that leave in a way of their own. */
+export function exitsInUse(elements: readonly Leaving[]): ReadonlySet<ExitChoice> {
+  const shared = sharedExit(elements);
+  return new Set(shared ? [shared] : elements.flatMap((element) => sharedExit([element]) ?? []));
 }

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import type { Edit } from '../doc/edit.ts';
-import { type ExitChoice, exitChoiceOf, exitChoices, leavesBy } from '../doc/exits.ts';
+import { type ExitChoice, exitChoices, exitsInUse, leavesBy, sharedExit } from '../doc/exits.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { playOnCanvas } from '../graphic/canvasShows.ts';
 import { OptionChips } from '../style/motion/OptionChips.tsx';
@@ -20,17 +20,12 @@ export function ExitChips({ elements, edit }: Props) {
   const builder = useBuilder();
   // Of what fades in, "as it came" and "fades" are the same.
   const [picked, setPicked] = useState<ExitChoice | null>(null);
-  const [first] = elements;
-  const usual = first ? exitChoiceOf(first) : null;
-  const value = [picked, usual, ...exitChoices].find(
-    (choice) => choice !== null && elements.every((element) => leavesBy(element, choice)),
-  );
-  const inUse = elements.filter(({ enter }) => moves(enter)).map(exitChoiceOf);
+  const isPicked = picked !== null && elements.every((element) => leavesBy(element, picked));
   return (
     <OptionChips
       label={t('control.studio.animate.exit')}
-      value={(first && value) ?? null}
-      mixed={new Set(inUse.filter((choice) => choice !== null))}
+      value={isPicked ? picked : sharedExit(elements)}
+      mixed={exitsInUse(elements.filter(({ enter }) => moves(enter)))}
       options={exitChoices.map((choice) => ({
         value: choice,
         label: t(`control.studio.animate.exit.${choice}`),

@@ -7,7 +7,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { patched } from '../doc/elements.ts';
-import { exitChoiceOf, exitFor } from '../doc/exits.ts';
+import { exitFor, exitsInUse } from '../doc/exits.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { playOnCanvas } from '../graphic/canvasShows.ts';
 import { EntranceSection } from '../style/motion/EntranceSection.tsx';
@@ -115,11 +115,8 @@ function ChosenLine({ elements }: { elements: readonly GraphicElement[] }) {
   const t = useTranslate();
   if (elements.length === 0) return null;
   const tiles = new Set(elements.map(({ enter }) => tileOfEntrance(enter)));
-  const exits = new Set(elements.map(exitChoiceOf));
   const entranceNames = [...tiles].flatMap((id) => (id ? entranceName(id, t) : []));
-  const exitNames = [...exits].flatMap((choice) =>
-    choice ? t(`control.studio.animate.exit.${choice}`) : [],
-  );
+  const exitNames = [...exitsInUse(elements)].map((choice) => t(`control.studio.animate.exit.${choice}`));
   return (
     <p className="ui-section-hint" role="status">
       {t('control.studio.animate.chosen', {

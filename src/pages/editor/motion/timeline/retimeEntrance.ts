@@ -25,7 +25,7 @@ export function retimeEntrance(enter: MotionSpec, mode: RetimeMode, byMs: number
 }
 
 /** Between two marks of the scale, ms. */
-const scales = [100, 200, 250, 500, 1000, 2000, 5000];
+const scales = [100, 200, 500, 1000, 2000, 5000];
 const MOST_MARKS = 5;
 
 /** How much time the timeline shows: all that moves, and room to drag it later. */
@@ -38,6 +38,6 @@ export function timelineScale(doc: GraphicDoc): {
   const spanMs = Math.ceil((end * 1.25) / 100) * 100;
   const step = scales.find((one) => spanMs / one <= MOST_MARKS) ?? spanMs;
   // A mark near the end would stand under the heading of the exits.
-  const count = Math.ceil((spanMs * 0.85) / step);
+  const count = Math.ceil((spanMs * 0.76) / step);
   return { spanMs, marks: Array.from({ length: count }, (_, index) => index * step) };
 }

@@ -103,7 +103,10 @@ export function keyframeTrack(
 }
 
 /** What ends at rest lets go of the element. */
-export function endsAtRest(prop: KeyframeProp, last: KeyframeTrack['keys'][number]['v'] | undefined): boolean {
+export function endsAtRest(
+  prop: KeyframeProp,
+  last: KeyframeTrack['keys'][number]['v'] | undefined,
+): boolean {
   if (prop === 'color') return true;
   if (prop !== 'clip') return last === keyframeRest[prop];
   return Object.values(last as Inset).every((side) => side === 0);
