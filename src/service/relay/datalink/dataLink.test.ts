@@ -2,7 +2,7 @@ import { once } from 'node:events';
 import { createServer } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { WebSocket } from 'ws';
+import { WebSocket, WebSocketServer } from 'ws';
 import { encodeFrame } from '#common/domain/live/codec.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
@@ -92,6 +92,24 @@ test('who joins late gets the latest of each kind, and then only what changes of
   expect(pictures.filter((name) => metas[1]?.theme?.brand[name] !== brand[name])).toEqual([]);
   await vi.waitFor(() => expect(wire.bytes()).toBeGreaterThan(before));
   expect(wire.bytes() - before).toBeLessThan(200);
+});
+
+test('a sender that never comes to an end, or knows no cars, does no harm', async () => {
+  const server = new WebSocketServer({ port: 0, host: '127.0.0.1' });
+  onTestFinished(() => server.close());
+  await once(server, 'listening');
+  const calls: WebSocket[] = [];
+  server.on('connection', (socket) => {
+    calls.push(socket);
+    socket.send(encodeFrame({ t: 'state', state: { sessionTime: 7 } }));
+    const part = 'x'.repeat(1024 * 1024);
+    for (let i = 0; i < 17; i++) socket.send(encodeFrame({ t: 'meta', part, more: true }));
+  });
+  const { receiver } = openReceiver((server.address() as AddressInfo).port);
+  const cars: unknown[] = [];
+  receiver.on('state', ({ state }) => cars.push(state.cars));
+  await vi.waitFor(() => expect(calls[0]?.readyState).toBe(WebSocket.CLOSED), { timeout: 10_000 });
+  expect(cars[0]).toEqual([]);
 });
 
 test('who joins in the middle of a race knows what was counted before', async () => {

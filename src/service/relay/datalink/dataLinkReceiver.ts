@@ -3,6 +3,7 @@ import { WebSocket } from 'ws';
 import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import { encodeFrame } from '#common/domain/live/codec.ts';
 import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { type Changes, changesBetween, withChanges } from '#common/lib/changes.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { Log } from '../../lib/log.ts';
@@ -11,6 +12,7 @@ import { unpackRace } from '../../race/store/raceMemoryStore.ts';
 import type { DataLinkReceiver, LinkEvents, LinkHello } from '../contracts.ts';
 import {
   HANDSHAKE_MS,
+  HARD_CAP_BYTES,
   LINK_PATH,
   LINK_PROTOCOL,
   MAX_MESSAGE_BYTES,
@@ -154,11 +156,20 @@ export function createDataLinkReceiver(
       case 'meta':
       case 'race': {
         pieces.push(String(message.part));
+        // No sender has that much to say; this one would fill the memory.
+        if (pieces.reduce((sum, { length }) => sum + length, 0) > HARD_CAP_BYTES) {
+          pieces = [];
+          socket?.terminate();
+          return;
+        }
         if (message.more === true) return;
         const text = pieces.join('');
         pieces = [];
         return message.t === 'meta' ? hearMeta(JSON.parse(text)) : hearRace(text);
       }
+      case 'state':
+        // Another version may leave out what this one asks for.
+        return emit('state', { state: { ...emptySimState(), ...(message.state as SimState) } });
       default:
         emit(message.t as keyof LinkEvents, message as never);
     }
