@@ -14,6 +14,7 @@ export const damageableParts = [
   'tables',
   'media',
   'clips',
+  'history',
 ] as const;
 export type DamageablePart = (typeof damageableParts)[number];
 

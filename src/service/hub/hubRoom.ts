@@ -47,7 +47,8 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
   const isClosed = (part: DamageablePart) =>
     (part === 'tables' && (isLeagueReplaced || !leagues.customData.live())) ||
     (part === 'media' && !stores.mediaLibrary.get().ok) ||
-    (part === 'clips' && !stores.clips.list().ok);
+    (part === 'clips' && !stores.clips.list().ok) ||
+    (part === 'history' && stores.versions.hasLostFile);
   const editor = createEditorDesk(deps);
   links.dataScopes = leagues;
   links.images = images;

@@ -20,6 +20,8 @@ export interface MediaLibraryStore {
 }
 
 export interface VersionStore {
+  /** There was a file at the start that could not be read. */
+  readonly hasLostFile: boolean;
   /** Why the last write failed; null once one has succeeded. */
   lastWriteError(): string | null;
   /** The newest first. */

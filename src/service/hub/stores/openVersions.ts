@@ -32,7 +32,8 @@ export async function openVersions({
   lives = () => false,
   now = () => new Date(),
 }: VersionsOptions): Promise<VersionStore> {
-  let { state, isInTheWay } = await load(storage, log);
+  const { hasLostFile, ...start } = await load(storage, log);
+  let { state, isInTheWay } = start;
   let writeError: string | null = null;
   const inTurn = createFileQueue(log, 'versions');
 
@@ -61,6 +62,7 @@ export async function openVersions({
 
   await purge();
   return {
+    hasLostFile,
     lastWriteError: () => writeError,
     list: (kind, designId) =>
       state.versions.filter((version) => version.kind === kind && version.designId === designId).reverse(),
@@ -104,14 +106,15 @@ export async function openVersions({
 async function load(
   storage: JsonStorage,
   log: Pick<Log, 'warn'>,
-): Promise<{ state: VersionsState; isInTheWay: boolean }> {
+): Promise<{ state: VersionsState; isInTheWay: boolean; hasLostFile: boolean }> {
   try {
     const document = await storage.read();
     const isKnown = document === undefined || (isRecord(document) && document.schemaVersion === 1);
-    return { state: normalizeVersionsState(document), isInTheWay: !isKnown };
+    if (!isKnown) log.warn('[versions] the history is of another kind, it starts anew');
+    return { state: normalizeVersionsState(document), isInTheWay: !isKnown, hasLostFile: !isKnown };
   } catch (error) {
     log.warn('[versions] the history can not be read, it starts anew', { error: String(error) });
     const isAside = error instanceof SyntaxError && (await storage.setAside());
-    return { state: noVersions, isInTheWay: !isAside };
+    return { state: noVersions, isInTheWay: !isAside, hasLostFile: true };
   }
 }

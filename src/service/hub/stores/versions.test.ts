@@ -138,6 +138,7 @@ test.each([
   const path = join(folder, 'versions.json');
   writeFileSync(path, text);
   const store = await openVersions({ storage: jsonFileStorage(path), log });
+  expect(store.hasLostFile).toBe(true);
   const aside = () => readdirSync(folder).filter((name) => name.startsWith('versions.json.corrupt-'));
   expect(aside()).toHaveLength(asideAtStart);
   await store.record('look', { id: 'a' });
