@@ -152,10 +152,12 @@ test('a link that somebody follows only asks; the answer goes out like that of a
   expect(chat).toHaveBeenCalledWith('!dq #3 & more');
 });
 
-test('a picture in a graphic commands nothing, even on a page of this server', async () => {
+test.each([
+  ['on a page of this server', { 'sec-fetch-site': 'same-origin', 'sec-fetch-dest': 'image' }],
+  ['on another page in an old browser', { referer: 'https://evil.example/' }],
+])('a picture %s commands nothing', async (_, headers) => {
   const { ask, runtime } = await direct();
   const chat = vi.spyOn(runtime.director, 'sendChatLine');
-  const headers = { 'sec-fetch-site': 'same-origin', 'sec-fetch-dest': 'image' };
   expect((await ask(`chat-send?line=${encodeURIComponent('!dq #3')}`, headers)).status).toBe(403);
   expect(chat).not.toHaveBeenCalled();
 });

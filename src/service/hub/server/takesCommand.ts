@@ -16,8 +16,13 @@ export function takesCommand({ request, response, url }: RequestContext): boolea
   // At a network address browsers don't say what they ask for, but still that it is a page.
   const { 'sec-fetch-dest': wanted, 'upgrade-insecure-requests': isPage } = request.headers;
   switch (wanted ?? (isPage ? 'document' : 'empty')) {
-    case 'empty':
-      return true;
+    case 'empty': {
+      // Old browsers say nothing else of a picture on another site's page.
+      const { referer, host } = request.headers;
+      if (referer === undefined || URL.parse(referer)?.host === host) return true;
+      sendFailure(response, 403, 'not_a_command');
+      return false;
+    }
     case 'document':
       response.writeHead(303, { Location: questionFor(url), 'Cache-Control': 'no-store' }).end();
       return false;
