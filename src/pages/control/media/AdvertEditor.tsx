@@ -1,10 +1,8 @@
-import { useEffect, useRef, useState } from 'react';
 import { isImageUrl, type MediaItem } from '#common/domain/scene/media/item.ts';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import { resolveMediaPath } from '../../core/server/serverAddress.ts';
 import { formatByteSize } from '../../core/texts/units.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Line } from '../../core/ui/Line.tsx';
@@ -14,9 +12,9 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { isFrameTemplate } from '../../overlays/program/bumper/bumperFrameGeometry.ts';
+import { EntryEditor, type EntryPatch, useEntryDraft } from '../stings/EntryEditor.tsx';
 import { BumperFrameEditor } from './BumperFrameEditor.tsx';
 import { HeavyVideoWarning } from './HeavyVideoWarning.tsx';
-import { type ItemPatch, patchItem } from './patchItem.ts';
 import { useAdvertFiles } from './useAdvertFiles.ts';
 
 interface Props {
@@ -34,31 +32,19 @@ const templates = [
 /** Changes a copy of the advert until it is saved. */
 export function AdvertEditor({ advert, onSave, onCancel }: Props) {
   const t = useTranslate();
-  const [draft, setDraft] = useState(advert);
-  const change = (patch: ItemPatch) => setDraft((before) => patchItem(before, patch));
+  const [draft, change] = useEntryDraft(advert);
   const files = useAdvertFiles();
-  // It opens below a list that may fill the panel.
-  const place = useRef<HTMLElement>(null);
-  useEffect(() => {
-    // Newer browsers answer a promise: as an effect's result it would end the panel.
-    place.current?.scrollIntoView({ block: 'nearest' });
-  }, []);
-  const isUploading = files.progress !== null;
-  const name = draft.name.trim();
   const hasContent = draft.kind === 'card' || Boolean(draft.mediaUrl?.trim());
   const isVideo = draft.kind === 'media' && !isImageUrl(draft.mediaUrl ?? '');
   return (
-    <section ref={place} className="stg-editor adv-editor">
-      <Line label={t('control.bumpers.editor.name')}>
-        <TextField
-          size="s"
-          placeholder={t('control.bumpers.editor.namePlaceholder')}
-          maxLength={120}
-          autoFocus={!draft.name}
-          value={draft.name}
-          onChange={(text) => change({ name: text })}
-        />
-      </Line>
+    <EntryEditor
+      {...{ draft, change, onSave, onCancel }}
+      namePlaceholder={t('control.bumpers.editor.namePlaceholder')}
+      className="adv-editor"
+      maxLength={120}
+      isIncomplete={!hasContent}
+      isUploading={files.progress !== null}
+    >
       <Line label={t('control.bumpers.editor.type')}>
         <Segments
           size="s"
@@ -94,26 +80,13 @@ export function AdvertEditor({ advert, onSave, onCancel }: Props) {
       <p className="stg-note">
         {t(isVideo ? 'control.bumpers.editor.holdPlayToEnd' : 'control.bumpers.editor.holdCard')}
       </p>
-      <div className="stg-keys">
-        <Button size="s" kind="quiet" onClick={onCancel}>
-          {t('control.bumpers.editor.cancel')}
-        </Button>
-        <Button
-          size="s"
-          kind="primary"
-          disabled={!name || !hasContent || isUploading}
-          onClick={() => onSave({ ...draft, name })}
-        >
-          {t(isUploading ? 'control.bumpers.editor.uploading' : 'control.bumpers.editor.save')}
-        </Button>
-      </div>
-    </section>
+    </EntryEditor>
   );
 }
 
 interface FieldsProps {
   draft: MediaItem;
-  change: (patch: ItemPatch) => void;
+  change: (patch: EntryPatch<MediaItem>) => void;
   files: ReturnType<typeof useAdvertFiles>;
 }
 

@@ -19,11 +19,11 @@ import {
   maxFrameWindows,
   templatePresets,
 } from '../../overlays/program/bumper/bumperFrameGeometry.ts';
-import type { ItemPatch } from './patchItem.ts';
+import type { EntryPatch } from '../stings/EntryEditor.tsx';
 
 interface Props {
   advert: MediaItem;
-  onChange: (patch: ItemPatch) => void;
+  onChange: (patch: EntryPatch<MediaItem>) => void;
   isBusy: boolean;
   onClipFile: (file: File) => void;
 }

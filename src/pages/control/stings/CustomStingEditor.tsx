@@ -14,7 +14,7 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { coverWindow } from '../../logic/stings/stingTimingPlan.ts';
 import { HeavyVideoWarning } from '../media/HeavyVideoWarning.tsx';
-import { type ItemPatch, patchItem } from '../media/patchItem.ts';
+import { EntryEditor, type EntryPatch, useEntryDraft } from './EntryEditor.tsx';
 import { LeadField, OptionalNumber } from './MsField.tsx';
 import { videoLengthMs } from './videoLengthMs.ts';
 
@@ -28,24 +28,17 @@ const fits = ['contain', 'cover', 'fill'] as const;
 
 export function CustomStingEditor({ sting, onSave, onCancel }: Props) {
   const t = useTranslate();
-  const [draft, setDraft] = useState(sting);
-  const change = (changes: ItemPatch) => setDraft((before) => patchItem(before, changes));
+  const [draft, change] = useEntryDraft(sting);
   const [isUploading, setUploading] = useState(false);
   const isDetecting = useLength(draft.mediaUrl, sting.mediaUrl, (durationMs) => change({ durationMs }));
-  const name = draft.name.trim();
-  const canSave = name !== '' && Boolean(draft.mediaUrl?.trim()) && !isUploading;
   const length = t('control.stings.editor.length');
   return (
-    <section className="stg-editor">
-      <Line label={t('control.stings.editor.name')}>
-        <TextField
-          size="s"
-          placeholder={t('control.stings.editor.namePlaceholder')}
-          maxLength={120}
-          value={draft.name}
-          onChange={(text) => change({ name: text })}
-        />
-      </Line>
+    <EntryEditor
+      {...{ draft, change, isUploading, onSave, onCancel }}
+      namePlaceholder={t('control.stings.editor.namePlaceholder')}
+      maxLength={120}
+      isIncomplete={!draft.mediaUrl?.trim()}
+    >
       <Upload onBusy={setUploading} onUploaded={(mediaUrl) => change({ mediaUrl })} />
       <Line label={t('control.stings.editor.orUrl')}>
         <TextField
@@ -92,15 +85,7 @@ export function CustomStingEditor({ sting, onSave, onCancel }: Props) {
           <StingCoverFields sting={draft} onChange={change} />
         </>
       )}
-      <div className="stg-keys">
-        <Button size="s" kind="quiet" onClick={onCancel}>
-          {t('control.stings.editor.cancel')}
-        </Button>
-        <Button size="s" kind="primary" disabled={!canSave} onClick={() => onSave({ ...draft, name })}>
-          {t(isUploading ? 'control.stings.editor.uploading' : 'control.stings.editor.save')}
-        </Button>
-      </div>
-    </section>
+    </EntryEditor>
   );
 }
 
@@ -187,6 +172,7 @@ function Upload({ onBusy, onUploaded }: UploadProps) {
   );
 }
 
+type ItemPatch = EntryPatch<MediaItem>;
 type Cover = Pick<MediaItem, 'coverStartMs' | 'coverEndMs'>;
 
 function StingCoverFields({ sting, onChange }: { sting: Cover; onChange: (cover: ItemPatch) => void }) {

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { TAKEOVER_STYLES } from '#common/domain/stings.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -10,6 +9,7 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { EntryEditor, type EntryPatch, useEntryDraft } from './EntryEditor.tsx';
 import { styleName } from './styleName.ts';
 
 interface Props {
@@ -18,31 +18,23 @@ interface Props {
   onCancel: () => void;
 }
 
-type Changes = { readonly [K in keyof TakeoverPreset]?: TakeoverPreset[K] | undefined };
 interface PartProps {
   draft: TakeoverPreset;
-  change: (changes: Changes) => void;
+  change: (patch: EntryPatch<TakeoverPreset>) => void;
 }
 
 const MAX_HOLD_MS = 4000;
 
 export function TakeoverPresetEditor({ preset, onSave, onCancel }: Props) {
   const t = useTranslate();
-  const [draft, setDraft] = useState(preset);
-  const change = (changes: Changes) => setDraft((before) => changed(before, changes));
-  const name = draft.name.trim();
+  const [draft, change] = useEntryDraft(preset);
   const { sponsors, sponsor, sponsorLogo } = draft;
   return (
-    <section className="stg-editor">
-      <Line label={t('control.stings.editor.name')}>
-        <TextField
-          size="s"
-          placeholder={t('control.stings.editor.namePlaceholder')}
-          maxLength={80}
-          value={draft.name}
-          onChange={(text) => change({ name: text })}
-        />
-      </Line>
+    <EntryEditor
+      {...{ draft, change, onSave, onCancel }}
+      namePlaceholder={t('control.stings.editor.namePlaceholder')}
+      maxLength={80}
+    >
       <Line label={t('control.stings.editor.style')}>
         <Select
           size="s"
@@ -72,22 +64,8 @@ export function TakeoverPresetEditor({ preset, onSave, onCancel }: Props) {
       {!sponsors && sponsor !== 'none' && sponsorLogo && (
         <p className="stg-note">{t('control.stings.editor.placementsLegacy')}</p>
       )}
-      <div className="stg-keys">
-        <Button size="s" kind="quiet" onClick={onCancel}>
-          {t('control.stings.editor.cancel')}
-        </Button>
-        <Button size="s" kind="primary" disabled={name === ''} onClick={() => onSave({ ...draft, name })}>
-          {t('control.stings.editor.save')}
-        </Button>
-      </div>
-    </section>
+    </EntryEditor>
   );
-}
-
-/** Undefined takes a field out. */
-function changed(preset: TakeoverPreset, changes: Changes): TakeoverPreset {
-  const entries = Object.entries({ ...preset, ...changes }).filter(([, value]) => value !== undefined);
-  return Object.fromEntries(entries) as unknown as TakeoverPreset;
 }
 
 function Colours({ draft, change }: PartProps) {

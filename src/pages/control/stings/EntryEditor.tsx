@@ -1,0 +1,85 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Line } from '../../core/ui/Line.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
+import './stingTexts.ts';
+
+/** Undefined takes a field out. */
+export type EntryPatch<E> = { readonly [K in keyof E]?: E[K] | undefined };
+
+/** A copy of the entry, which is changed until it is saved. */
+export function useEntryDraft<E extends object>(
+  entry: E,
+): readonly [draft: E, change: (patch: EntryPatch<E>) => void] {
+  const [draft, setDraft] = useState(entry);
+  const change = (patch: EntryPatch<E>) =>
+    setDraft((before) => {
+      const entries = Object.entries({ ...before, ...patch }).filter(([, value]) => value !== undefined);
+      return Object.fromEntries(entries) as unknown as E;
+    });
+  return [draft, change];
+}
+
+interface Props<E> {
+  draft: E;
+  change: (patch: { name: string }) => void;
+  namePlaceholder: string;
+  maxLength: number;
+  /** Something that it can't do without is missing. */
+  isIncomplete?: boolean;
+  isUploading?: boolean;
+  className?: string;
+  onSave: (entry: E) => void;
+  onCancel: () => void;
+  children: ReactNode;
+}
+
+/** Changes one entry of a list: its name, what the entry adds to that, and the two ways out. */
+export function EntryEditor<E extends { readonly name: string }>(props: Props<E>) {
+  const {
+    draft,
+    change,
+    namePlaceholder,
+    maxLength,
+    isIncomplete = false,
+    isUploading = false,
+    className = '',
+  } = props;
+  const t = useTranslate();
+  // It opens below a list that may fill the panel.
+  const place = useRef<HTMLElement>(null);
+  useEffect(() => {
+    // Newer browsers answer a promise: as an effect's result it would end the panel.
+    place.current?.scrollIntoView({ block: 'nearest' });
+  }, []);
+  const name = draft.name.trim();
+  return (
+    <section ref={place} className={`stg-editor ${className}`}>
+      <Line label={t('control.stings.editor.name')}>
+        <TextField
+          size="s"
+          placeholder={namePlaceholder}
+          maxLength={maxLength}
+          autoFocus={!draft.name}
+          value={draft.name}
+          onChange={(text) => change({ name: text })}
+        />
+      </Line>
+      {props.children}
+      <div className="stg-keys">
+        <Button size="s" kind="quiet" onClick={props.onCancel}>
+          {t('control.stings.editor.cancel')}
+        </Button>
+        <Button
+          size="s"
+          kind="primary"
+          disabled={name === '' || isIncomplete || isUploading}
+          onClick={() => props.onSave({ ...draft, name })}
+        >
+          {t(isUploading ? 'control.stings.editor.uploading' : 'control.stings.editor.save')}
+        </Button>
+      </div>
+    </section>
+  );
+}
