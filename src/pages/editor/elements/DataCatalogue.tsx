@@ -92,7 +92,11 @@ function Catalogue() {
       <SourceLine inRow={list !== undefined} />
       <p className="ui-section-hint">
         {t(
-          `control.studio.data.${listId ? 'catalogueRowHint' : canTake ? 'catalogueUseHint' : 'catalogueHint'}`,
+          listId
+            ? 'control.studio.data.catalogueRowHint'
+            : canTake
+              ? 'control.studio.data.catalogueUseHint'
+              : 'control.studio.data.catalogueHint',
         )}
       </p>
       {note && <p className="ui-section-hint">{note}</p>}
