@@ -6,6 +6,7 @@ import { Line } from '../../core/ui/Line.tsx';
 import { FoldRow, PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
 import { patchElements, patchStyle } from '../doc/elements.ts';
 import type { SelectionKind } from '../doc/selectionKind.ts';
 import { useBuilder } from '../graphic/builder.ts';
@@ -94,11 +95,12 @@ function ToolLines() {
         const [[id, item] = []] = tools;
         if (!id || !item) return null;
         const label = t(line === id ? `control.studio.toolbar.${id}` : `control.studio.allSettings.${line}`);
-        const { Field } = item;
-        if (Field) {
+        const { Field, run, pressed } = item;
+        const isSwitch = tools.length === 1 && run && pressed !== undefined;
+        if (Field || isSwitch) {
           return (
             <Line key={line} label={label} size="s">
-              <Field />
+              {Field ? <Field /> : <Toggle on={pressed === true} onChange={() => run?.()} />}
             </Line>
           );
         }

@@ -7,6 +7,7 @@ import { designs } from '../graphic/designs.ts';
 import { designTypeOfOverlay } from '../state/designTypes.ts';
 import { type EditorIntent, goTo, place, type TemplateStart } from '../state/intent.ts';
 import { notify } from '../state/notice.ts';
+import { openPanel, openStudioPanel, type PanelId } from '../state/panels.ts';
 import { showGallery } from './galleryPlace.ts';
 import { startGraphic } from './startGraphic.ts';
 
@@ -28,7 +29,7 @@ export async function startFromChoice(builder: BuilderController, choice: StartC
   const isEmpty = draft.elements.length === 0;
   const isStored =
     builder.get().history.past.length > 0 || designs.get().drafts.some(({ id }) => id === draft.id);
-  if (isEmpty && choice.kind === 'blank') return showGallery(false);
+  if (isEmpty && choice.kind === 'blank') return goOnWith('elements');
   if (!isEmpty || !isStored) {
     const now = place.get();
     const back = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.back : undefined;
@@ -37,7 +38,13 @@ export async function startFromChoice(builder: BuilderController, choice: StartC
   }
   const made = await startGraphic(choice).catch(() => null);
   if (!made) return notify('control.studio.open.gone');
-  if (builder.change(filledWith(made))) showGallery(false);
+  if (builder.change(filledWith(made))) goOnWith('allSettings');
+}
+
+/** The list of designs has done its part. */
+function goOnWith(panel: PanelId): void {
+  showGallery(false);
+  if (openPanel.get() === 'design') openStudioPanel(panel);
 }
 
 /** It keeps the name that somebody has given it. */
