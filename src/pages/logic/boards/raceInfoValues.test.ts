@@ -48,6 +48,20 @@ test('the facts are those that are known, in the units of the viewers', () => {
 });
 
 test.each([
+  ['qualifying', 'racing', undefined, undefined],
+  ['race', 'pre', 'Timed', '10 min'],
+  ['race', 'racing', 'Timed', undefined],
+] as const)('the time left in %s, %s, is not taken for the length of the race', (kind, phase, format, distance) => {
+  const clock = { isTimedSession: true, sessionTimeRemainingSec: 600 };
+  const session = { ...emptySimState(), ...clock, sessionKind: kind, racePhase: phase };
+  const values = raceInfoValues(
+    { session: session as unknown as SessionPayload, cars: [], config: defaultSceneConfig },
+    t,
+  );
+  expect([values.format, values.distance]).toEqual([format, distance]);
+});
+
+test.each([
   [1, 900, '1 lap'],
   [null, 7200, '2 hours'],
   [null, 3600, '1 hour'],

@@ -7,6 +7,7 @@ import type { RaceInfo, RaceInfoSection } from '#common/domain/scene/raceInfo.ts
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { wrap } from '#common/lib/wrap.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
 import { stageBoundariesOf } from '#common/race/stages.ts';
 import { countryName } from '../../core/texts/countryName.ts';
 import { formatLocale } from '../../core/texts/locale.ts';
@@ -17,7 +18,7 @@ import {
   type Measure,
   wetnessKey,
 } from '../../core/texts/units.ts';
-import { scheduledLapsTotal } from '../race/lapDisplay.ts';
+import { raceLength } from '../race/lapDisplay.ts';
 import { type RaceInfoValues, stagesText } from './raceInfoCard.ts';
 
 export interface RaceInfoSources {
@@ -37,8 +38,9 @@ export function raceInfoValues(
   const { airTempC, trackTempC, relativeHumidity, windSpeedKph, trackLengthM } = session;
   const sky = enumLabels.skies.find(({ value }) => value === session.skies)?.labelKey;
   const wetness = wetnessKey(session.trackWetness);
-  const lapsTotal = scheduledLapsTotal(session.sessionLapsScheduled, session.sessionLapsTotal);
-  const format = session.isTimedSession ? 'timed' : lapsTotal ? 'laps' : null;
+  const { laps, sec } = raceLength(session);
+  const isTimed = session.isTimedSession && !isNonRace(session.sessionKind);
+  const format = isTimed ? 'timed' : laps ? 'laps' : null;
   const values: RaceInfoValues = {
     airTemp: airTempC === null ? '' : joined(formatTemperature(airTempC, imperial)),
     trackTemp: trackTempC === null ? '' : joined(formatTemperature(trackTempC, imperial)),
@@ -51,7 +53,7 @@ export function raceInfoValues(
     country: capitals(countryName(session.trackCountry, formatLocale(config.language))),
     city: capitals(session.trackCity),
     format: format ? t(`overlay.raceInfo.format.${format}`) : '',
-    distance: raceDurationText(lapsTotal, session.sessionTimeRemainingSec, t),
+    distance: raceDurationText(laps, sec, t),
     stages: stagesText(stageBoundariesOf({ ...session, sceneConfig: config })),
     startType: t(`overlay.raceInfo.start.${session.standingStart ? 'standing' : 'rolling'}`),
     entries: entriesText(cars, config.raceInfo.entriesMode),

@@ -17,6 +17,23 @@ export function scheduledLapsTotal(scheduled: Laps, total: Laps): number | null 
   return [scheduled, total].find((laps) => laps && laps > 0) ?? null;
 }
 
+/**
+ * How long the race is; nothing in practice and qualifying, whose own length it isn't. Of a timed race only the time that
+ * is left is known, so it tells the length until the start.
+ */
+export function raceLength(
+  session: Pick<
+    SessionPayload,
+    'sessionKind' | 'racePhase' | 'sessionLapsScheduled' | 'sessionLapsTotal' | 'sessionTimeRemainingSec'
+  >,
+): { laps: number | null; sec: number | null } {
+  if (isNonRace(session.sessionKind)) return { laps: null, sec: null };
+  return {
+    laps: scheduledLapsTotal(session.sessionLapsScheduled, session.sessionLapsTotal),
+    sec: session.racePhase === 'pre' ? session.sessionTimeRemainingSec : null,
+  };
+}
+
 export interface RaceDistance {
   /** The flag is out. */
   afterFlag: boolean;

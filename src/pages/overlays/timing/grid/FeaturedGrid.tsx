@@ -2,7 +2,7 @@ import './featuredGrid.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useMemo } from 'react';
-import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { packOrdinal } from '#common/lib/ordinals.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
@@ -11,7 +11,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { raceDurationText } from '../../../logic/boards/raceInfoValues.ts';
-import { scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
+import { raceLength } from '../../../logic/race/lapDisplay.ts';
 import { surnameKey } from '../../../logic/race/pitStopsList.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -111,16 +111,9 @@ function useRaceFacts(): string {
     }),
     equal,
   );
-  const length = useTopic('session', selectLength, equal);
+  const length = useTopic('session', raceLength, equal);
   const distance = showDistance && length ? raceDurationText(length.laps, length.sec, t) : '';
   return [distance, showPurse && purse].filter(Boolean).join(' · ');
-}
-
-function selectLength(session: SessionPayload) {
-  return {
-    laps: scheduledLapsTotal(session.sessionLapsScheduled, session.sessionLapsTotal),
-    sec: session.sessionTimeRemainingSec,
-  };
 }
 
 interface CarProps {

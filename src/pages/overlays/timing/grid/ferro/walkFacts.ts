@@ -2,7 +2,7 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { formatTemperature, wetnessKey } from '../../../../core/texts/units.ts';
-import { scheduledLapsTotal } from '../../../../logic/race/lapDisplay.ts';
+import { raceLength } from '../../../../logic/race/lapDisplay.ts';
 
 type FactSession = Pick<
   SessionPayload,
@@ -10,6 +10,8 @@ type FactSession = Pick<
   | 'trackTempC'
   | 'trackWetness'
   | 'isTimedSession'
+  | 'sessionKind'
+  | 'racePhase'
   | 'sessionTimeRemainingSec'
   | 'sessionLapsScheduled'
   | 'sessionLapsTotal'
@@ -43,9 +45,9 @@ export function walkFacts(session: FactSession, imperial: boolean, t: Translate)
 }
 
 function distanceText(session: FactSession, t: Translate): string {
-  const seconds = session.isTimedSession ? session.sessionTimeRemainingSec : null;
+  const { laps, sec } = raceLength(session);
+  const seconds = session.isTimedSession ? sec : null;
   if (seconds && seconds > 0) return t('overlay.grid.ferro.minutes', { n: Math.round(seconds / 60) });
-  const laps = scheduledLapsTotal(session.sessionLapsScheduled, session.sessionLapsTotal);
   return laps ? t('overlay.grid.ferro.laps', { n: laps }) : '';
 }
 
