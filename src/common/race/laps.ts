@@ -1,4 +1,4 @@
-import type { SessionPayload } from '../domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar } from '../domain/live/payloads.ts';
 
 type Laps = number | null | undefined;
 
@@ -17,6 +17,14 @@ export function leaderLapsDone(
   if (sessionLapsTotal !== null && sessionLapsRemaining !== null)
     return sessionLapsTotal - sessionLapsRemaining;
   return leader?.lapsCompleted ?? null;
+}
+
+/** The car's best lap of this session: simulators carry that of the qualifying over into the race. */
+export function bestLapSec({
+  bestLapTimeSec,
+  bestLapFromQual,
+}: Pick<StandingsCar, 'bestLapTimeSec' | 'bestLapFromQual'>): number | null {
+  return bestLapFromQual ? null : bestLapTimeSec;
 }
 
 /** Seconds between two lap times as viewers read them, in thousandths: who subtracts them himself comes to the same. */

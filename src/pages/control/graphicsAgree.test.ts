@@ -12,6 +12,7 @@ import { demoTopicPayload } from '../core/live/demoPayloads.ts';
 import { translateIn } from '../core/texts/translate.ts';
 import { behindClassWinner, behindFirst } from '../logic/boards/boardRules.ts';
 import {
+  fastestPlacedCar,
   orderByBestLap,
   podiumGroups,
   podiumLapText,
@@ -28,8 +29,9 @@ import { popoutCellText } from '../logic/tower/popoutCell.ts';
 import { towerCell } from '../logic/tower/towerCell.ts';
 import { norvaneDriverCardModel } from '../overlays/graphics/looks/norvaneCardModel.ts';
 import { valueText } from '../overlays/graphics/ticker/tickerTexts.ts';
+import { statValue } from '../overlays/timing/analysis/watchStats.ts';
 import { hlbMetricText } from '../overlays/timing/horizontal/hlbMetricText.ts';
-import { resultGapText } from '../overlays/timing/looks/resultCells.ts';
+import { fastestLapCar, resultGapText } from '../overlays/timing/looks/resultCells.ts';
 import { norvaneRow } from '../overlays/timing/norvane/norvaneRows.ts';
 import '../overlays/timing/podium/podiumTexts.ts';
 import { fastestLapRows } from '../overlays/timing/popups/fastestLapRows.ts';
@@ -37,7 +39,7 @@ import type { BoardLoss } from '../overlays/timing/results/contracts.ts';
 import { resultsGapText } from '../overlays/timing/results/resultsText.ts';
 import '../overlays/timing/results/resultsTexts.ts';
 import { type TouringCarRowContext, touringCarCells } from '../overlays/timing/touringCar/touringCarCells.ts';
-import { openWheelTiming } from '../overlays/timing/tower/openWheelTiming.ts';
+import { openWheelPopoutTiming, openWheelTiming } from '../overlays/timing/tower/openWheelTiming.ts';
 import { roadTowerCellText } from '../overlays/timing/tower/roadTowerCellText.ts';
 import type { TowerRowFacts } from '../overlays/timing/tower/useTowerRows.ts';
 import { buildRaceReport } from './report/raceReport.ts';
@@ -329,4 +331,23 @@ test('the fastest lap has the name of the driver who drove it in every graphic',
     'own graphics': selectCar({ type: 'fastestLapHolder' }, context)?.driverName,
   };
   expect(new Set(Object.values(names))).toEqual(new Set(['Who Drove']));
+});
+
+test('a lap carried over from qualifying is the best lap of the race in no graphic', () => {
+  const carried = simCar(0, { bestLapTimeSec: 71.234, bestLapFromQual: true });
+  const driven = simCar(1, { bestLapTimeSec: 80 });
+  const popoutRow = { ...race, gaps: rowGaps(carried, [carried], 'field', false), isRace: true } as never;
+  const row = { ...towerRow(carried, [carried], 'field'), isFastest: false };
+  const said = {
+    'road tower': roadTowerCellText('best', carried, row as never),
+    'pylon tower': towerCell(carried, row, 'bestLap', {}, { gapDecimals: 1, out: false }),
+    'beside the tower': popoutCellText(carried, 'best', {} as Popout),
+    'open wheel': openWheelPopoutTiming(carried, 'best', popoutRow).text,
+    strip: hlbMetricText(carried, 'best', { ...race, gained: new Map() }),
+    ticker: valueText('best', carried, row, { ...race, isTerse: false }),
+    'ones to watch': statValue('best', { car: carried, net: null }, { ...race, lapTimeDecimals: 3 } as never),
+  };
+  expect(JSON.stringify(said)).not.toContain('1:11');
+  expect(fastestLapCar([carried, driven])).toBe(driven);
+  expect(fastestPlacedCar([carried, driven])).toBe(driven);
 });

@@ -3,7 +3,7 @@ import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { ResultsPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { classCounter } from '#common/race/classCounter.ts';
-import { lapTimesApart } from '#common/race/laps.ts';
+import { bestLapSec, lapTimesApart } from '#common/race/laps.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { formatGap } from '../race/gapText.ts';
 import type { BehindFirst } from './boardRules.ts';
@@ -93,6 +93,7 @@ export function podiumLapText(
 }
 
 /** Infinite without a lap. */
-export function bestLapOf({ bestLapTimeSec }: StandingsCar): number {
-  return bestLapTimeSec !== null && bestLapTimeSec > 0 ? bestLapTimeSec : Number.POSITIVE_INFINITY;
+export function bestLapOf(car: StandingsCar): number {
+  const sec = bestLapSec(car);
+  return sec !== null && sec > 0 ? sec : Number.POSITIVE_INFINITY;
 }

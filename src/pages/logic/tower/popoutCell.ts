@@ -4,6 +4,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { FuelStrategy } from '#common/domain/scene/strategy.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { formatInterval } from '../race/gapText.ts';
@@ -27,7 +28,7 @@ export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: Pop
     case 'last':
       return formatLapTime(car.lastLapTimeSec);
     case 'best':
-      return formatLapTime(car.bestLapTimeSec);
+      return formatLapTime(bestLapSec(car));
     case 'avg':
       return formatLapTime(car.avgLapTimeSec);
     case 'gap':

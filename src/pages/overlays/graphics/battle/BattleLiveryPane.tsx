@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -30,7 +31,7 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
   const team = car.team?.trim();
   const laps = [
     { key: 'last', label: t('overlay.battle.last'), sec: car.lastLapTimeSec },
-    { key: 'best', label: t('overlay.battle.best'), sec: car.bestLapTimeSec },
+    { key: 'best', label: t('overlay.battle.best'), sec: bestLapSec(car) },
   ];
   return (
     <section

@@ -2,6 +2,7 @@
 import type { BattleHeadlineStat, BattleLapStat } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { formatSpeed } from '../../../core/texts/units.ts';
 import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
@@ -44,7 +45,7 @@ export function battleCardStat(
     case 'last':
       return time(car.lastLapTimeSec);
     case 'best':
-      return time(car.bestLapTimeSec);
+      return time(bestLapSec(car));
     case 'avg':
       return time(car.avgLapTimeSec);
     case 'splitsum':

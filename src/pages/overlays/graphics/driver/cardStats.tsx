@@ -4,6 +4,7 @@ import type { DriverCardStat } from '#common/domain/columns/surfaces.ts';
 import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { pickCareerLine } from '../career/careerContent.ts';
@@ -36,7 +37,7 @@ const texts: Readonly<Record<DriverCardStat, StatText>> = {
     [iRating && iRating > 0 ? formatFixed(locale, iRating) : '', licString?.trim()]
       .filter(Boolean)
       .join(' · ') || null,
-  best: ({ bestLapTimeSec }, { timeDecimals }) => formatLapTime(bestLapTimeSec, timeDecimals),
+  best: (car, { timeDecimals }) => formatLapTime(bestLapSec(car), timeDecimals),
   last: ({ lastLapTimeSec }, { timeDecimals }) => formatLapTime(lastLapTimeSec, timeDecimals),
   overallpos: ({ position }) => positionText(position),
   stops: ({ pitStopCount }) => String(pitStopCount),

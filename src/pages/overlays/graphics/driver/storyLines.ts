@@ -5,6 +5,7 @@ import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums
 import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { isHome, isNotRunning, isRaceLive } from '#common/race/raceStates.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
@@ -89,7 +90,7 @@ function statLine(
     }
     case 'best':
     case 'last': {
-      const sec = stat === 'best' ? car.bestLapTimeSec : car.lastLapTimeSec;
+      const sec = stat === 'best' ? bestLapSec(car) : car.lastLapTimeSec;
       const textKey = stat === 'best' ? 'overlay.driverCard.story.best' : 'overlay.driverCard.story.last';
       return sec && sec > 0
         ? line(context, textKey, { time: formatLapTime(sec, timeDecimals) }, 'time')

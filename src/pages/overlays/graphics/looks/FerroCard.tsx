@@ -8,6 +8,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { isHome } from '#common/race/raceStates.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
@@ -174,7 +175,7 @@ function FerroStrip({ car, field, history, isRace }: StripProps) {
       {gap('ahead', ahead)}
       {hasBehind && gap('behind', behind)}
       {lap('overlay.stat.last', car.lastLapTimeSec)}
-      {!hasBehind && lap('overlay.stat.best', car.bestLapTimeSec)}
+      {!hasBehind && lap('overlay.stat.best', bestLapSec(car))}
       <Cell label={t('overlay.driverCard.ferro.pitStops')} value={String(car.pitStopCount)} />
     </div>
   );

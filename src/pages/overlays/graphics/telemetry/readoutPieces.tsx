@@ -2,6 +2,7 @@
 
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
 import { BLANK_IMAGE, carImageKey, carImageUrl } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
@@ -93,7 +94,7 @@ export function LapCells({ car, deltaSec, decimals }: Readout) {
         note={lapDeltaText(deltaSec, t('overlay.telemetry.best'))}
         isBest={deltaSec !== null && isBestLap(deltaSec)}
       />
-      <Cell label={t('overlay.telemetry.best')} value={formatLapTime(car.bestLapTimeSec, decimals)} />
+      <Cell label={t('overlay.telemetry.best')} value={formatLapTime(bestLapSec(car), decimals)} />
     </>
   );
 }

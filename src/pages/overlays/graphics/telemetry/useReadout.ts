@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { Telemetry } from '#common/domain/scene/telemetry.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -46,7 +47,8 @@ export function useReadout(): Readout | null {
   const peakRpm = usePeak(rpm);
   if (!car) return null;
 
-  const { speedKph, lastLapTimeSec: last, bestLapTimeSec: best } = car;
+  const { speedKph, lastLapTimeSec: last } = car;
+  const best = bestLapSec(car);
   return {
     ...settings,
     car,

@@ -1,6 +1,7 @@
 import type { WatchStat } from '#common/domain/columns/surfaces.ts';
 import { isPlaced } from '#common/domain/enums.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
@@ -34,7 +35,7 @@ export function statValue(
     case 'net':
       return netText(net) || null;
     case 'best':
-      return lapText(car.bestLapTimeSec, facts);
+      return lapText(bestLapSec(car), facts);
     case 'last':
       return lapText(car.lastLapTimeSec, facts);
     case 'gap':

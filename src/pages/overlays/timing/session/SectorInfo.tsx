@@ -6,6 +6,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -67,8 +68,10 @@ function surname({ driverName }: StandingsCar): string {
   return (splitDriverName(driverName).last || driverName).toUpperCase();
 }
 
-function LapDelta({ car: { lastLapTimeSec: last, bestLapTimeSec: best } }: { car: StandingsCar }) {
+function LapDelta({ car }: { car: StandingsCar }) {
   const t = useTranslate();
+  const last = car.lastLapTimeSec;
+  const best = bestLapSec(car);
   if (!last || !best || last <= 0 || best <= 0) return <span data-slot="gap" />;
   const lost = last - best;
   return lost > SAME_SECTOR_SEC ? (

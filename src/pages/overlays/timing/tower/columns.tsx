@@ -10,6 +10,7 @@ import {
 import { type CarFlag, isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { classPositionText, gainText } from '../../../logic/race/positionText.ts';
 import { gapText, intervalText, poleGapText } from '../../../logic/race/statusGapText.ts';
@@ -165,7 +166,7 @@ function carFlagCell(flag: CarFlag, { t }: TowerRowContext): ReactNode {
 }
 
 function bestCell(car: StandingsCar, row: TowerRowContext): ReactNode {
-  const time = formatLapTime(car.bestLapTimeSec, row.timeDecimals);
+  const time = formatLapTime(bestLapSec(car), row.timeDecimals);
   return row.isFastest ? <b className="lb-fastest">{time}</b> : time;
 }
 

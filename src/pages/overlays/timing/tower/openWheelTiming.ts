@@ -5,6 +5,7 @@ import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { pitTimingLive } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
@@ -72,9 +73,8 @@ export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptio
   }
   const sec = swapGapInt ? gaps.gapSec : gaps.intSec;
   if (sec !== null && Number.isFinite(sec) && sec >= 0) return time(formatDelta(sec, decimals));
-  return time(
-    isTime(car.bestLapTimeSec) ? lapText(car.bestLapTimeSec, decimals) : t('overlay.openWheel.noTime'),
-  );
+  const best = bestLapSec(car);
+  return time(isTime(best) ? lapText(best, decimals) : t('overlay.openWheel.noTime'));
 }
 
 export function openWheelPopoutTiming(
@@ -109,7 +109,7 @@ function popoutText(
     case 'last':
       return lap(car.lastLapTimeSec);
     case 'best':
-      return lap(car.bestLapTimeSec);
+      return lap(bestLapSec(car));
     case 'avg':
       return lap(car.avgLapTimeSec);
     case 'stops':
