@@ -30,7 +30,7 @@ export function RaceDayControls({ overlayKey }: OverlayFormProps) {
   return graphic ? <RaceDayBoard key={graphic.id} graphic={graphic} /> : null;
 }
 
-export function RaceDayBoard({ graphic }: { graphic: GraphicDoc }) {
+function RaceDayBoard({ graphic }: { graphic: GraphicDoc }) {
   const { live, setFields, setFollow, setShowWhen } = useGraphicLiveRecord(graphic.id);
   return (
     <>

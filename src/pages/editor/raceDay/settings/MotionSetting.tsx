@@ -3,6 +3,7 @@ import type { MotionPresetId } from '#common/document/format/motion.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { useLabel } from '../../../core/ui/lineContext.ts';
+import { PreviewPill } from '../../../core/ui/Swatches.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import { useChoicePreview } from '../../../core/ui/useChoicePreview.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
@@ -19,7 +20,7 @@ export function MotionSetting({ control }: { control: Setting<'motion'> }) {
   const builder = useBuilder();
   const group = useRef<HTMLFieldSetElement>(null);
   const now = useGraphic((draft) => presetNow(draft, control));
-  const { bind } = useChoicePreview<MotionPresetId>({
+  const { bind, tried } = useChoicePreview<MotionPresetId>({
     onApply: (preset) => builder.change(setPreset(control, preset)) && playOnCanvas('entrance'),
     onTry: (preset) => {
       builder.tryOut(preset && setPreset(control, preset));
@@ -28,23 +29,26 @@ export function MotionSetting({ control }: { control: Setting<'motion'> }) {
     isCurrent: (preset) => preset === now,
   });
   return (
-    <fieldset ref={group} aria-label={label} className="sty-entrances" {...useArrowKeys(group, 'grid')}>
-      {control.presets.map((preset) => {
-        const tile = entranceTiles.find((one) => one.preset === preset);
-        const name = tile ? entranceName(tile.id, t) : presetWords(preset, t).name;
-        return (
-          <button
-            key={preset}
-            type="button"
-            className={preset === now ? 'on' : ''}
-            aria-pressed={preset === now}
-            {...bind(preset, name, preset)}
-          >
-            <Icon name={tile?.icon ?? 'player-play'} size={20} />
-            <span>{name}</span>
-          </button>
-        );
-      })}
-    </fieldset>
+    <span className="opt-choice">
+      <fieldset ref={group} aria-label={label} className="sty-entrances" {...useArrowKeys(group, 'grid')}>
+        {control.presets.map((preset) => {
+          const tile = entranceTiles.find((one) => one.preset === preset);
+          const name = tile ? entranceName(tile.id, t) : presetWords(preset, t).name;
+          return (
+            <button
+              key={preset}
+              type="button"
+              className={preset === now ? 'on' : ''}
+              aria-pressed={preset === now}
+              {...bind(preset, name, preset)}
+            >
+              <Icon name={tile?.icon ?? 'player-play'} size={20} />
+              <span>{name}</span>
+            </button>
+          );
+        })}
+      </fieldset>
+      <PreviewPill name={tried} />
+    </span>
   );
 }

@@ -38,7 +38,7 @@ export function OptionKeys({ options, value, edit }: Props) {
           </button>
         ))}
       </fieldset>
-      {tried && <PreviewPill name={tried} />}
+      <PreviewPill name={tried} />
     </span>
   );
 }

@@ -50,7 +50,7 @@ export function offeredKinds(element: GraphicElement, inRow: boolean): readonly 
   ];
 }
 
-export const showsName = (element: GraphicElement): boolean =>
+const showsName = (element: GraphicElement): boolean =>
   element.type === 'dataText' && element.binding.scope === 'car' && element.binding.field === 'driverName';
 
 export const kindOfSetting = (kind: QuickKind): QuickControl['kind'] =>

@@ -68,9 +68,9 @@ test('rows end above the foot of the picture', () => {
 });
 
 test.each<[what: string, elements: readonly GraphicElement[], isOffered: boolean]>([
-  ['the team beside a larger name', [value('name', 'driverName', 30), value('team', 'teamName')], true],
-  ['the only text', [value('team', 'teamName')], false],
-  ['the largest text', [value('name', 'driverName'), value('team', 'teamName', 30)], false],
+  ['the team beside a larger name', [value('name', 'driverName', 30), value('team', 'team')], true],
+  ['the only text', [value('team', 'team')], false],
+  ['the largest text', [value('name', 'driverName'), value('team', 'team', 30)], false],
 ])('hiding %s', (_, elements, isOffered) => {
   expect(idsOf(suggested(elements)).includes('show-team')).toBe(isOffered);
 });

@@ -83,7 +83,7 @@ function suggestColour(
   return targets.length > 0 && isWhole ? { id, label, kind: 'color', targets } : null;
 }
 
-export function suggestNameStyle(layers: readonly Layer[], eligible: Eligible): QuickControl | null {
+function suggestNameStyle(layers: readonly Layer[], eligible: Eligible): QuickControl | null {
   const names = layers.flatMap(({ element }) =>
     element.type === 'dataText' &&
     element.binding.scope === 'car' &&
@@ -114,7 +114,7 @@ const shows =
 
 // biome-ignore format: one a line
 const shownParts: readonly (readonly [id: string, label: string, test: (element: GraphicElement) => boolean])[] = [
-  ['show-team', 'Show team', shows('teamName')],
+  ['show-team', 'Show team', shows('team', 'teamName')],
   ['show-gap', 'Show gap', shows('gapToLeaderSec', 'intervalSec', 'classIntervalSec', 'relativeGap', 'gapToWinnerSec')],
   ['show-class', 'Show class', shows('className')],
   ['show-number', 'Show car number', shows('carNumber')],
@@ -123,7 +123,7 @@ const shownParts: readonly (readonly [id: string, label: string, test: (element:
 ];
 
 /** Hiding must leave something to read, and never the largest text. */
-export function suggestToggle(
+function suggestToggle(
   layers: readonly Layer[],
   eligible: Eligible,
   id: string,
@@ -165,7 +165,7 @@ function holds({ frame: outer }: GraphicElement, { frame }: GraphicElement): boo
 const LEAST_HEADING = 18;
 const TITLE_LETTERS = 60;
 
-export function suggestHeading(
+function suggestHeading(
   elements: Elements,
   eligible: Eligible,
   taken: ReadonlySet<string>,
@@ -187,11 +187,16 @@ export function suggestHeading(
   return { id: 'title', label: 'Title', kind: 'text', targets, maxLength: TITLE_LETTERS };
 }
 
-/** All that comes in by itself; without any such layer, all of them. */
+/** What comes in by itself. Of many layers the largest: the small ones on them keep their own way. */
 function suggestEntrance(elements: Elements, eligible: Eligible): QuickControl | null {
   const seen = elements.filter(({ id, off }) => !off && eligible.has(id));
   const moving = seen.filter(({ enter }) => enter && enter.kind !== 'none');
-  const targets = (moving.length > 0 ? moving : seen).map(({ id }) => ({ elementId: id }));
-  if (targets.length === 0 || targets.length > controlLimits.targets) return null;
-  return { id: 'entrance', label: 'Entrance', kind: 'motion', targets, presets: entrances };
+  const areaOf = ({ frame }: GraphicElement) => frame.w * frame.h;
+  const targets = (moving.length > 0 ? moving : seen)
+    .toSorted((a, b) => areaOf(b) - areaOf(a))
+    .slice(0, controlLimits.targets)
+    .map(({ id }) => ({ elementId: id }));
+  return targets.length > 0
+    ? { id: 'entrance', label: 'Entrance', kind: 'motion', targets, presets: entrances }
+    : null;
 }
