@@ -5,15 +5,20 @@ const RETRY_EVERY_MS = 50;
 /** What Windows answers while a virus scanner, an indexer or a copying program holds a file. */
 const HELD = new Set(['EPERM', 'EACCES', 'EBUSY']);
 
-/** Uses files. On Windows those that another program holds are tried again for a second. */
-export async function whenFree<T>(use: () => Promise<T>): Promise<T> {
-  const giveUpAt = Date.now() + RETRY_FOR_MS;
+/** Nobody knows what is in the file: it is there, but doesn't open. */
+export function isHeld(error: unknown): boolean {
+  return HELD.has((error as NodeJS.ErrnoException).code ?? '');
+}
+
+/** Uses files. On Windows those that another program holds are tried again, usually for a second. */
+export async function whenFree<T>(use: () => Promise<T>, forMs = RETRY_FOR_MS): Promise<T> {
+  const giveUpAt = Date.now() + forMs;
   for (;;) {
     try {
       return await use();
     } catch (error) {
-      const held = process.platform === 'win32' && HELD.has((error as NodeJS.ErrnoException).code ?? '');
-      if (!held || Date.now() >= giveUpAt) throw error;
+      const isWorthIt = process.platform === 'win32' && isHeld(error);
+      if (!isWorthIt || Date.now() >= giveUpAt) throw error;
     }
     await wait(RETRY_EVERY_MS);
   }

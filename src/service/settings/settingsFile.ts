@@ -7,17 +7,32 @@ import { messageOf } from '#common/lib/messageOf.ts';
 import { readWhenFree } from '../lib/readWhenFree.ts';
 import { renameFile } from '../lib/renameFile.ts';
 import { setAside } from '../lib/setAside.ts';
+import { isHeld } from '../lib/whenFree.ts';
 import { writeFlushed } from '../lib/writeFileAtomic.ts';
 
 export type RawSettings = Readonly<Record<string, unknown>>;
 
 export interface SettingsFile {
-  /** Null: there is nothing to go on with, the defaults apply. */
+  /**
+   * Null: there is nothing to go on with, the defaults apply. Rejects with a `HeldSettings` when a file is there, but
+   * doesn't open: the defaults would take its place for good.
+   */
   load(): Promise<{ raw: RawSettings | null; recovery: SettingsRecovery | null }>;
   /** Throws when it fails; the version before stays as the backup. */
   write(settings: RawSettings): Promise<void>;
 }
 
+/** Its message is for the operator. */
+export class HeldSettings extends Error {
+  constructor(path: string, reason: string) {
+    super(
+      `the settings can't be read now. Another program may hold ${path} (${reason}). Start QOR-TV again.`,
+    );
+  }
+}
+
+/** Backups and thorough virus scanners take their time. */
+const HELD_FOR_MS = 30_000;
 /** For its owner alone: it holds the key that lets other machines in. */
 const MODE = 0o600;
 
@@ -63,12 +78,13 @@ export function settingsFile(path: string): SettingsFile {
 /** `damage` says why an existing file can't be used. */
 async function readSettings(path: string): Promise<{ raw: RawSettings | null; damage: string | null }> {
   try {
-    const raw: unknown = JSON.parse(await readWhenFree(path));
+    const raw: unknown = JSON.parse(await readWhenFree(path, HELD_FOR_MS));
     // Every file of ours names its installation.
     const isOurs = isRecord(raw) && typeof raw.machineId === 'string';
     return isOurs ? { raw, damage: null } : { raw: null, damage: 'it holds no settings of QOR-TV' };
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code === 'ENOENT') return { raw: null, damage: null };
+    if (isHeld(error)) throw new HeldSettings(path, messageOf(error));
     return { raw: null, damage: messageOf(error) };
   }
 }

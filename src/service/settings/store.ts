@@ -67,7 +67,8 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
   const { log, secretBox } = options;
   const saver = createSaver(log);
   const file = settingsFile(options.settings);
-  const { raw, recovery } = await file.load();
+  const slow = setTimeout(() => log.warn('[settings] another program holds the file: waiting'), 2000);
+  const { raw, recovery } = await file.load().finally(() => clearTimeout(slow));
   if (recovery) log.error(`[settings] ${describeRecovery(recovery)}`);
   let settings = readSettings(raw ?? { sceneConfig: newProfileScene });
 

@@ -3,6 +3,7 @@ import { homedir, tmpdir } from 'node:os';
 import { foldersIn, prepareProfile, systemFolders } from '../lib/folders.ts';
 import { chooseServerPort, isPortInUse } from '../lib/serverPort.ts';
 import { dataLinkEnvSettings } from '../relay/datalink/linkEnvSettings.ts';
+import { HeldSettings } from '../settings/settingsFile.ts';
 import { lockInstance } from './instanceLock.ts';
 import { decideProfile, isPackaged, refuseStart } from './profileGuard.ts';
 import { STOP_SIGNALS } from './quit.ts';
@@ -39,13 +40,17 @@ if (!lock) {
   process.exit(0);
 }
 
-await wipeIfAsked(folders);
+await wipeIfAsked(folders).catch((error: Error) =>
+  refuseStart(
+    `files that are to be removed are still in use (${error.message}). Close all its windows, then start QOR-TV again.`,
+  ),
+);
 
 const { port, linkEnv } = choosePorts();
 if (await isPortInUse(port)) refusePort();
 
 const { compose } = await import('./compose.ts');
-started.resolve(await compose({ packaged, folders, port, linkEnv, lock }).catch(explainAddress));
+started.resolve(await compose({ packaged, folders, port, linkEnv, lock }).catch(explain));
 process.off('uncaughtException', failStart);
 for (const signal of STOP_SIGNALS) process.off(signal, stopStart);
 
@@ -63,7 +68,8 @@ function refusePort(): never {
   return refuseStart(`port ${port} is already in use.${packaged ? '' : ` ${advice}`}`);
 }
 
-function explainAddress(error: NodeJS.ErrnoException): never {
+function explain(error: NodeJS.ErrnoException): never {
+  if (error instanceof HeldSettings) refuseStart(error.message);
   // Another program was faster.
   if (error.code === 'EADDRINUSE') refusePort();
   if (error.code === 'EACCES') {
