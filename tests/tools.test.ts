@@ -2,7 +2,7 @@ import { spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { delimiter, join } from 'node:path';
 import { expect, test } from 'vitest';
 import { judgeTypes } from '../tools/checkTypes.ts';
 import { countTests } from '../tools/countTests.ts';
@@ -46,6 +46,26 @@ test('an install that fails leaves the old packages, and the next start free to 
   expect([status, stderr]).toEqual([1, expect.stringContaining('Is this machine online?')]);
   expect(existsSync(join(folder, 'node_modules', 'old', 'index.js'))).toBe(true);
   expect(existsSync(join(folder, '.cache', 'install.lock'))).toBe(false);
+});
+
+test('new packages that can not be moved to their place leave the old ones there', () => {
+  const folder = tempFolder();
+  for (const part of ['tools', 'bin', 'node_modules/old']) mkdirSync(join(folder, part), { recursive: true });
+  writeFileSync(join(folder, 'tools/packages.mjs'), readFileSync('tools/packages.mjs'));
+  writeFileSync(join(folder, 'package.json'), '{}');
+  writeFileSync(join(folder, '.npmrc'), '');
+  writeFileSync(join(folder, 'package-lock.json'), '{"packages":{"a":{"version":"1"}}}');
+  // Its packages are gone before they can be moved.
+  writeFileSync(join(folder, 'bin/npm'), '#!/bin/sh\n', { mode: 0o755 });
+  const start = "import('./tools/packages.mjs').then(({ ensurePackages }) => ensurePackages())";
+  const env = { ...process.env, PATH: `${join(folder, 'bin')}${delimiter}${process.env.PATH}` };
+  const { status, stderr } = spawnSync(process.execPath, ['-e', start], {
+    cwd: folder,
+    env,
+    encoding: 'utf8',
+  });
+  expect([status, stderr]).toEqual([1, expect.stringContaining('Start again')]);
+  expect(existsSync(join(folder, 'node_modules/old'))).toBe(true);
 });
 
 /** A program that keeps the service going, written in JavaScript. */

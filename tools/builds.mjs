@@ -88,6 +88,11 @@ function removeUnused(builds) {
     const folder = join(builds, name);
     // It may be gone: other starts finish and clear away builds at the same time.
     const age = Date.now() - (statSync(folder, { throwIfNoEntry: false })?.mtimeMs ?? 0);
-    if (age > weekMs) rmSync(folder, { recursive: true, force: true, maxRetries: 10 });
+    if (age <= weekMs) continue;
+    try {
+      rmSync(folder, { recursive: true, force: true, maxRetries: 10 });
+    } catch {
+      // In use: the next start is rid of it.
+    }
   }
 }

@@ -84,7 +84,12 @@ async function replacePackages(fresh) {
     if (process.platform !== 'win32') throw error;
     throw new Error('QOR-TV was updated while it runs. End it, then start it again.');
   }
-  await moveFresh(fresh, modules);
+  try {
+    await moveFresh(fresh, modules);
+  } catch (error) {
+    if (existsSync(old)) renameSync(old, modules);
+    throw new Error(`The new packages could not be moved to their place (${error.message}). Start again.`);
+  }
   try {
     for (const folder of [old, join(fresh, '..')]) remove(folder);
   } catch {
@@ -116,7 +121,8 @@ function remove(folder) {
 /** One install at a time. */
 async function withLock(file, run) {
   mkdirSync(join(file, '..'), { recursive: true });
-  if (!takeLock(file)) {
+  // The first try clears away what a broken install has left.
+  if (!takeLock(file) && !takeLock(file)) {
     console.log('Another start installs the packages ...');
     while (!takeLock(file)) await sleep(200);
   }
