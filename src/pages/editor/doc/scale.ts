@@ -117,7 +117,7 @@ function optional(
 }
 
 /** Elements in what is being scaled with them. */
-function scaledInside(elements: readonly GraphicElement[], by: Scaling): GraphicElement[] {
+export function scaledInside(elements: readonly GraphicElement[], by: Scaling): GraphicElement[] {
   return elements.map((element) => {
     const cell = cellOf(element.frame, by);
     const isStretched = by.x !== by.y && typeInfo(element.type).keepsShape;

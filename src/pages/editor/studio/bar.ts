@@ -8,6 +8,7 @@ export type BarKey = 'resize' | 'preview' | 'check' | 'publish' | 'shots';
 // biome-ignore format: one key a line
 export const barKeys: { readonly [S in Surface]: { readonly [K in BarKey]?: () => Promise<ComponentType> } } = {
   graphic: {
+    resize: () => import('../sizes/ResizeKey.tsx').then((m) => m.ResizeKey),
     preview: () => import('../preview/menu/PreviewMenu.tsx').then((m) => m.PreviewMenu),
     check: () => import('../checks/graphic/GraphicCheckKey.tsx').then((m) => m.GraphicCheckKey),
     publish: () => import('./PublishKey.tsx').then((m) => m.PublishKey),
@@ -32,6 +33,7 @@ export interface FileMenuProps {
 // biome-ignore format: one entry a line
 export const fileMenu: { readonly [S in Surface]: { readonly [id: string]: () => Promise<ComponentType<FileMenuProps>> } } = {
   graphic: {
+    resize: () => import('../sizes/ResizeDialog.tsx').then((m) => m.ResizeDialog),
     versions: () => import('../publish/versions.tsx').then((m) => m.GraphicVersions),
     shortcuts: () => import('../toolbar/ShortcutSheet.tsx').then((m) => m.GraphicShortcuts),
   },

@@ -1,0 +1,198 @@
+import { type CSSProperties, useMemo, useState } from 'react';
+import { canvasOffAir, docCanvas, isDefaultCanvas } from '#common/document/format/canvas.ts';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Radios } from '../../core/ui/Check.tsx';
+import { Dialog } from '../../core/ui/Dialog.tsx';
+import { Message } from '../../core/ui/Message.tsx';
+import { editorApi } from '../api/editorApi.ts';
+import { useGraphic } from '../graphic/builder.ts';
+import { noteSavedDraft } from '../graphic/designs.ts';
+import { GraphicThumbnail } from '../preview/GraphicThumbnail.tsx';
+import { goTo } from '../state/intent.ts';
+import { notify } from '../state/notice.ts';
+import { type Format, formatOf, formats, hasPurpose, type Purpose, usualPurpose } from './formats.ts';
+import { type ResizeReport, resizeToCanvas } from './resizeToCanvas.ts';
+import './sizesTexts.ts';
+
+interface Props {
+  onClose: () => void;
+}
+
+/** Makes a copy of the graphic for a picture of another shape. */
+export function ResizeDialog({ onClose }: Props) {
+  const source = useGraphic((draft) => draft);
+  const [format, setFormat] = useState<Format | null>(null);
+  return format ? (
+    <Review source={source} format={format} onBack={() => setFormat(null)} onClose={onClose} />
+  ) : (
+    <Pick source={source} onPick={setFormat} onClose={onClose} />
+  );
+}
+
+interface PickProps extends Props {
+  source: GraphicDoc;
+  onPick: (format: Format) => void;
+}
+
+function Pick({ source, onPick, onClose }: PickProps) {
+  const t = useTranslate();
+  const now = formatOf(source);
+  const size = docCanvas(source);
+  return (
+    <Dialog
+      title={t('control.te.resize.title')}
+      wide
+      onClose={onClose}
+      actions={
+        <Button kind="quiet" onClick={onClose}>
+          {t('control.te.resize.cancel')}
+        </Button>
+      }
+    >
+      <p>{t('control.te.resize.pickSub')}</p>
+      <p>
+        {t('control.te.resize.current', {
+          format: now ? t(`control.te.resize.format.${now.id}`) : t('control.te.resize.size', { ...size }),
+        })}
+      </p>
+      <ul className="siz-formats" aria-label={t('control.te.resize.formatsAria')}>
+        {formats
+          .filter((format) => format !== now)
+          .map((format) => (
+            <li key={format.id}>
+              <button type="button" onClick={() => onPick(format)}>
+                <i style={{ '--w': format.w, '--h': format.h } as CSSProperties} />
+                <b>{t(`control.te.resize.format.${format.id}`)}</b>
+                <span>{t(`control.te.resize.use.${format.id}`)}</span>
+                <small>{t('control.te.resize.size', { w: format.w, h: format.h })}</small>
+              </button>
+            </li>
+          ))}
+      </ul>
+    </Dialog>
+  );
+}
+
+interface ReviewProps extends Props {
+  source: GraphicDoc;
+  format: Format;
+  onBack: () => void;
+}
+
+function Review({ source, format, onBack, onClose }: ReviewProps) {
+  const t = useTranslate();
+  const [purpose, setPurpose] = useState<Purpose>(() => usualPurpose(source, format));
+  const [state, setState] = useState<'ready' | 'saving' | { readonly failed: string }>('ready');
+  const label = t(`control.te.resize.format.${format.id}`);
+  const name = t('control.te.resize.copyName', { name: source.name, format: label });
+  const { w, h } = format;
+  const resized = useMemo(() => resizeToCanvas(source, { w, h }, name), [source, w, h, name]);
+  const copy = useMemo(
+    (): GraphicDoc =>
+      purpose === 'stream' && hasPurpose({ w, h }) ? { ...resized.doc, canvasOnAir: true } : resized.doc,
+    [resized, purpose, w, h],
+  );
+  const isSaving = state === 'saving';
+  const close = () => {
+    if (!isSaving) onClose();
+  };
+  async function save() {
+    setState('saving');
+    const answer = await editorApi.saveOverlayDraft(copy);
+    if (!answer.ok) return setState({ failed: answer.error });
+    noteSavedDraft(answer.updatedAt ? { ...copy, updatedAt: answer.updatedAt } : copy);
+    onClose();
+    notify('control.te.resize.saved', { name });
+    // What was changed in this one last is saved on the way.
+    await goTo({ editor: { kind: 'graphic', design: null, docId: copy.id } });
+  }
+  return (
+    <Dialog
+      title={t('control.te.resize.title')}
+      onClose={close}
+      actions={
+        <>
+          <Button kind="quiet" icon="chevron-left" disabled={isSaving} onClick={onBack}>
+            {t('control.te.resize.back')}
+          </Button>
+          <Button kind="quiet" disabled={isSaving} onClick={close}>
+            {t('control.te.resize.cancel')}
+          </Button>
+          <Button kind="primary" busy={isSaving} onClick={() => void save()}>
+            {t(`control.te.resize.${isSaving ? 'saving' : 'save'}`)}
+          </Button>
+        </>
+      }
+    >
+      <p>{t('control.te.resize.reviewSub')}</p>
+      <div className="siz-compare">
+        <Figure doc={source} title={t('control.te.resize.original')} />
+        <Figure doc={copy} title={t('control.te.resize.resized')} />
+      </div>
+      <p className="siz-name">{name}</p>
+      {hasPurpose(format) && (
+        <Radios
+          name="resize-purpose"
+          label={t('control.te.resize.purpose')}
+          value={purpose}
+          choices={(['stream', 'social'] as const).map((value) => ({
+            value,
+            label: t(`control.te.resize.purpose.${value}`),
+            disabled: isSaving,
+          }))}
+          onChange={setPurpose}
+        />
+      )}
+      <Notes doc={copy} report={resized.report} />
+      {typeof state === 'object' && (
+        <Message>{t('control.te.resize.failed', { code: state.failed })}</Message>
+      )}
+    </Dialog>
+  );
+}
+
+function Figure({ doc, title }: { doc: GraphicDoc; title: string }) {
+  const t = useTranslate();
+  const { w, h } = docCanvas(doc);
+  const { width, height } = useSceneValue((config) => config.outputResolution);
+  const isOtherSize = isDefaultCanvas(doc) && (width !== w || height !== h);
+  return (
+    <figure style={{ '--w': w, '--h': h } as CSSProperties}>
+      <GraphicThumbnail
+        graphic={doc}
+        whole
+        label={t('control.te.resize.frameAria', {
+          label: title,
+          format: t('control.te.resize.size', { w, h }),
+        })}
+      />
+      <figcaption>
+        <b>{title}</b> {t('control.te.resize.size', { w, h })}
+        {isOtherSize && <small>{t('control.te.resize.outputSize', { w: width, h: height })}</small>}
+      </figcaption>
+    </figure>
+  );
+}
+
+/** What had to give way, and where the copy can be shown. */
+function Notes({ doc, report }: { doc: GraphicDoc; report: ResizeReport }) {
+  const t = useTranslate();
+  const { minScale, textHeld, overlaps } = report;
+  const notes = [
+    minScale < 1 && 'noteScaled',
+    textHeld > 0 && 'noteText',
+    overlaps > 0 && 'noteOverlap',
+    canvasOffAir(doc) ? 'noteExport' : !isDefaultCanvas(doc) && 'noteOwnSource',
+  ].filter((note) => note !== false);
+  if (notes.length === 0) return null;
+  return (
+    <ul className="siz-notes">
+      {notes.map((note) => (
+        <li key={note}>{t(`control.te.resize.${note}`)}</li>
+      ))}
+    </ul>
+  );
+}

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest';
+import { canvasSizes, docCanvas } from '#common/document/format/canvas.ts';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
+import { faultOf } from '../doc/check.ts';
+import { resizeToCanvas } from './resizeToCanvas.ts';
+
+const story = { w: 1080, h: 1920 };
+
+function panel(id: string, x: number, y: number, w: number, h: number): GraphicElement {
+  return { id, type: 'panel', frame: { x, y, w, h } };
+}
+
+function graphic(elements: readonly GraphicElement[], rest: Partial<GraphicDoc> = {}): GraphicDoc {
+  return { id: 'a', slug: 'a', name: 'A', box: { w: 1920, h: 1080 }, elements, ...rest };
+}
+
+const framesOf = ({ elements }: GraphicDoc) =>
+  Object.fromEntries(elements.map(({ id, frame: { x, y, w, h } }) => [id, [x, y, w, h]]));
+
+test('the service takes every template in every size', () => {
+  const faults = templateRegistry.flatMap((entry) => {
+    const source = createOverlayFromTemplate(entry, entry.id);
+    return canvasSizes
+      .map((size) => [entry.id, size.w, size.h, faultOf(resizeToCanvas(source, size).doc)])
+      .filter(([, , , fault]) => fault !== null);
+  });
+  expect(faults).toEqual([]);
+});
+
+test('groups keep their side of the picture, shrink only where they must, and part where they would meet', () => {
+  const source = graphic([
+    panel('ground', -10, 0, 1940, 1080),
+    panel('tower', 60, 40, 400, 800),
+    panel('bar', 60, 1000, 1500, 60),
+    panel('label', 1500, 40, 300, 60),
+    panel('on-tower', 70, 60, 100, 40),
+  ]);
+  const { doc, report } = resizeToCanvas(source, story);
+  expect(framesOf(doc)).toEqual({
+    ground: [-10, 0, 1100, 1920],
+    tower: [60, 40, 400, 800],
+    'on-tower': [70, 60, 100, 40],
+    // 994 px are between the margins.
+    bar: [43, 1860, 994, 40],
+    label: [660, 40, 300, 60],
+  });
+  expect(report).toEqual({ minScale: expect.closeTo(994 / 1500), textHeld: 0, overlaps: 0 });
+
+  const crowded = graphic([panel('left', 60, 900, 700, 120), panel('right', 1200, 900, 660, 100)]);
+  expect(framesOf(resizeToCanvas(crowded, story).doc)).toEqual({
+    left: [60, 1740, 700, 120],
+    right: [360, 1624, 660, 100],
+  });
+});
+
+test('a small graphic moves as one, texts stay readable, and copies tell what they come from', () => {
+  const text: GraphicElement = {
+    ...{ id: 'text', type: 'text', text: 'Words', frame: { x: 0, y: 0, w: 1600, h: 40 } },
+    style: { fontSize: 24 },
+  };
+  const source = graphic([text], { box: { w: 1600, h: 100 }, anchor: { x: 160, y: 940 } });
+  const { doc, report } = resizeToCanvas(source, story);
+  expect(doc).toMatchObject({
+    ...{ name: 'A 1080x1920', canvas: story, variantOf: 'a', anchor: { x: 43 }, box: { w: 994, h: 62 } },
+    elements: [{ style: { fontSize: 20 }, frame: { w: 994, h: 33 }, fit: 'shrink' }],
+  });
+  expect(report.textHeld).toBe(1);
+
+  const back = resizeToCanvas({ ...doc, canvasOnAir: true }, { w: 1920, h: 1080 }).doc;
+  expect([docCanvas(back), back.canvas, back.canvasOnAir, back.variantOf]).toEqual([
+    ...[{ w: 1920, h: 1080 }, undefined, undefined, 'a'],
+  ]);
+  expect(back.id).not.toBe(doc.id);
+  expect(() => resizeToCanvas(source, { w: 100, h: 100 })).toThrow('canvas_invalid');
+});
