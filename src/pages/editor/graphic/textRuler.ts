@@ -16,7 +16,7 @@ export const pageRuler: TextRuler = {
     const { textStyles, fontId } = brandKitOf(currentThemeState());
     return widthOf(text, resolvedStyle(style, textStyles), fontId);
   },
-  sample: sampleOf,
+  sample: (element) => sampleOf(element),
 };
 
 export function widthOf(text: string, style: StyleSpec, usualFontId: string): number {
@@ -41,10 +41,20 @@ export function widthOf(text: string, style: StyleSpec, usualFontId: string): nu
 }
 
 /** Of a live value what the sample race gives. */
-export function sampleOf(element: AnyText): string {
+export function sampleOf(element: AnyText, race = demoTopicPayload): string {
   if (element.type === 'text') return element.text;
   const { binding, format, prefix = '', suffix = '' } = element;
-  const { value, words, decimals, ...options } = readDataText(element, demoTopicPayload);
+  const { value, words, decimals, ...options } = readDataText(element, race);
   const text = words ?? formatValue(format, value, '—', decimals, { ...options, binding });
   return `${prefix}${text}${suffix}`;
+}
+
+/** The longest, whichever car of the sample race is in the picture: the next driver has another name. */
+export function longestSampleOf(element: AnyText): string {
+  const { standings, director } = demoTopicPayload;
+  return standings.cars
+    .map(({ carIdx }) =>
+      sampleOf(element, { ...demoTopicPayload, director: { ...director, focusedCarIdx: carIdx } }),
+    )
+    .reduce((longest, next) => (next.length > longest.length ? next : longest));
 }

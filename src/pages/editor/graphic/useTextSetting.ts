@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import type { TextSetting } from '../doc/place/addElements.ts';
 import { resolvedStyle } from '../doc/place/textRoles.ts';
 import { useBrandKit } from '../look/brandKit.ts';
-import { sampleOf, widthOf } from './textRuler.ts';
+import { longestSampleOf, widthOf } from './textRuler.ts';
 
 /** How texts are set in the look around, and how wide they are there. */
 export function useTextSetting(): TextSetting {
@@ -12,7 +12,7 @@ export function useTextSetting(): TextSetting {
       styles: textStyles,
       ...(numberFontId && { numberFontId }),
       measure: (text, style) => widthOf(text, resolvedStyle(style, textStyles), fontId),
-      sampleOf,
+      sampleOf: longestSampleOf,
     }),
     [textStyles, fontId, numberFontId],
   );

@@ -94,10 +94,12 @@ function withText(
   const { view, at, keepsStyle } = spot;
   const { style = {}, frame } = text;
   const numeric = isNumber(text);
+  // What a graphic begins with is what it is about.
+  const role = doc.elements.some(isText) ? 'body' : 'display';
   const placement = placeNewText(
     doc,
     {
-      ...{ role: numeric ? 'data' : 'body', sample: sampleOf(text), numeric, frame },
+      ...{ role: numeric ? 'data' : role, sample: sampleOf(text), numeric, frame },
       ...((keepsStyle || hasOwnFill(style)) && { keepStyle: style }),
     },
     {
