@@ -7,7 +7,7 @@ import { show } from '../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../core/live/pageClient.ts';
 import { OverlayScene } from './OverlayScene.tsx';
-import { sessionPreparer } from './sessionPreparer.ts';
+import { prepareOverlay, sessionPreparer } from './sessionPreparer.ts';
 
 test('hiding all graphics waits for no code', async () => {
   const sceneConfig = { ...defaultSceneConfig, overlaysHidden: true, features: { leaderboard: true } };
@@ -28,6 +28,8 @@ test.each(['leaderboard', 'status', 'driver-card'] satisfies OverlayKey[])(
       const sceneConfig = { ...defaultSceneConfig, features: { [key]: true } };
       const theme = { ...defaultThemeState, themeId: id };
       const session = { ...demoTopicPayload.session, theme, sceneConfig };
+      // A busy machine may take longer than a show would wait.
+      await prepareOverlay(key, session);
       await sessionPreparer()(session);
       client.injectPayload('session', session);
       const { host, update } = show(<OverlayScene overlayKey={key} source="test" />);

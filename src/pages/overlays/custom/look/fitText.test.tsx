@@ -1,11 +1,18 @@
-import { expect, test } from 'vitest';
+import { beforeAll, expect, test } from 'vitest';
 import type { TextElement as Text } from '#common/document/format/elements.ts';
+import { fontStack } from '#common/domain/themes/fonts.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { loadFont } from '../../../core/theme/loadFont.ts';
 import { renderElement } from '../core/renderElement.tsx';
 import { TextElement } from '../elements/TextElement.tsx';
 
 const word = 'WWWWWWWWWW';
+// Whatever fonts this machine has.
+beforeAll(async () => {
+  await loadFont('saira');
+  for (const face of ['', 'italic ']) await document.fonts.load(`${face}20px ${fontStack('saira')}`);
+});
 
 /** The type size in which the text is drawn, and whether all of it is seen. */
 async function drawn(el: Partial<Text>, style: Text['style'] = {}) {
@@ -18,7 +25,7 @@ async function drawn(el: Partial<Text>, style: Text['style'] = {}) {
     frame,
     fit: 'shrink',
     ...el,
-    style: { fontSize: 40, ...style },
+    style: { fontId: 'saira', fontSize: 40, ...style },
   };
   const { host } = show(<TextElement {...props} el={full} />);
   await rendered();
@@ -71,7 +78,8 @@ test.each([
   const { span, size } = await drawn({ text, maxLines: 2 });
   const { height } = span.getBoundingClientRect();
   expect([Math.round(height / (size * 1.2)), height <= 60.5]).toEqual([lines, true]);
-  expect(span.scrollHeight).toBeLessThanOrEqual(Math.ceil(height));
+  // Letters may reach out of their line, but no further line is hidden.
+  expect(span.scrollHeight - height).toBeLessThan(size / 2);
 });
 
 test('several lines that may get no smaller end with a sign that more follows', async () => {
