@@ -52,6 +52,22 @@ describe('excluded entrants', () => {
     expect(hidden.cars[2]).toMatchObject({ startPosition: 3, classIntervalSec: null });
   });
 
+  it('are no leaders and no winners of stages', () => {
+    const who = (position: number) => ({ carNumber: `${position}`, custId: 100 + position, name: '' });
+    const hidden = applyExcludedEntities(
+      {
+        ...state,
+        raceStats: { ...state.raceStats, leaders: [1, 2].map((n) => ({ ...who(n), lapsLed: 9 })) },
+        stageResults: [
+          { stage: 1, endLap: 5, top: [1, 2].map((n) => ({ ...who(n), position: n, country: null })) },
+        ],
+      },
+      { drivers: [], classes: [1] },
+    );
+    expect(hidden.raceStats.leaders.map(({ custId }) => custId)).toEqual([102]);
+    expect(hidden.stageResults[0]?.top.map(({ custId, position }) => [custId, position])).toEqual([[102, 1]]);
+  });
+
   it('give the lead to the next car when the leader is hidden', () => {
     const hidden = applyExcludedEntities(state, { drivers: [], classes: [1] });
     expect(places(hidden.cars)).toEqual([

@@ -51,6 +51,27 @@ export function applyExcludedEntities(state: SimState, entities: ExcludedEntitie
     driverBests: state.driverBests.filter(isShown),
     stintHistory: state.stintHistory.filter(isShown),
     sessionResults: sessionResults ?? null,
+    ...shownRecords(state, entities, isHidden),
+  };
+}
+
+/** Who has led, and the best of each stage: by driver, so that their classes are those of their cars. */
+function shownRecords(
+  { cars, raceStats, stageResults }: SimState,
+  { keepIracingPositions }: ExcludedEntities,
+  isHidden: (entrant: Entrant) => boolean,
+): Pick<SimState, 'raceStats' | 'stageResults'> {
+  const hiddenNumbers = new Set(cars.filter(isHidden).map((car) => normaliseCarNumber(car.carNumber)));
+  const isShown = (entry: { carNumber: string; custId: number }) =>
+    !isHidden(entry) && !hiddenNumbers.has(normaliseCarNumber(entry.carNumber));
+  return {
+    raceStats: { ...raceStats, leaders: raceStats.leaders.filter(isShown) },
+    stageResults: stageResults.map((stage) => {
+      const hiddenPlaces = stage.top.filter((one) => !isShown(one)).map(({ position }) => position);
+      const placeOf = (place: number) => (keepIracingPositions ? place : placeWithout(place, hiddenPlaces));
+      const top = stage.top.filter(isShown).map((one) => ({ ...one, position: placeOf(one.position) }));
+      return { ...stage, top };
+    }),
   };
 }
 
