@@ -39,10 +39,12 @@ export function stepFastestLap(
   const events: FastestLapEvent[] = [];
   for (const [classId, car] of fastestCarsOfClasses(cars)) {
     if (!car?.bestLapTimeSec) continue;
-    const { carIdx, carNumber, driverName, className, classColor, team, lap, bestLapTimeSec: timeSec } = car;
+    const { carIdx, carNumber, driverName, className, classColor, team, bestLapTimeSec: timeSec } = car;
     const prevSec = state.best.get(classId)?.timeSec;
     state.best.set(classId, { carIdx, timeSec });
     if (prevSec === undefined || scaledSeconds(timeSec, 4) >= scaledSeconds(prevSec, 4)) continue;
+    // The car is on the next one by now.
+    const lap = car.bestLapNum ?? car.lapsCompleted;
     const who = { classId, carIdx, carNumber, driverName, className, classColor, team, lap };
     events.push({ id: ++state.seq, ...who, timeSec, prevSec, sessionTime, wallTime });
   }
