@@ -22,7 +22,7 @@ const options: WatchOptions = {
   sameClassOnly: false,
   manualCars: [],
   focusClassId: 2,
-  raceRunning: true,
+  isRace: true,
   raceStories: true,
   incumbents: new Set(),
 };
@@ -32,7 +32,7 @@ test.each<[OnesToWatch['source'], Partial<WatchOptions>, number[]]>([
   ['top', { sameClassOnly: true }, [2, 4]],
   ['irating', {}, [1, 2, 0]],
   ['gainers', {}, [4, 0]],
-  ['gainers', { raceRunning: false }, [5, 4, 0]],
+  ['gainers', { isRace: false }, [5, 4, 0]],
   ['gainers', { incumbents: new Set([2]) }, [4, 0, 2]],
   ['gainers', { raceStories: false }, []],
   ['losers', { minMove: 0 }, [1, 3]],

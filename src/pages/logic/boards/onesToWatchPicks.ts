@@ -2,7 +2,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
-import { isClassified } from '#common/race/raceStates.ts';
+import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
 
 export interface WatchPick {
   car: StandingsCar;
@@ -14,7 +14,7 @@ export interface WatchOptions
   extends Pick<OnesToWatch, 'source' | 'pool' | 'minMove' | 'sameClassOnly' | 'manualCars'> {
   /** Of the followed car. */
   focusClassId: number | null;
-  raceRunning: boolean;
+  isRace: boolean;
   /** The race is on, so places have been won and lost. */
   raceStories: boolean;
   /** On the board already, by car index: they may fall back by a place. */
@@ -29,12 +29,12 @@ export function onesToWatchPicks(
   nets: Nets,
   options: WatchOptions,
 ): WatchPick[] {
-  const { source, raceStories, sameClassOnly, focusClassId, raceRunning } = options;
+  const { source, raceStories, sameClassOnly, focusClassId, isRace } = options;
   const picks = cars
     .filter((car) => !sameClassOnly || focusClassId === null || car.classId === focusClassId)
     .map((car): WatchPick => ({ car, net: (raceStories ? nets.get(car.carIdx) : null) ?? null }));
   const pickable = picks
-    .filter(({ car }) => isPickable(car, raceRunning))
+    .filter(({ car }) => isPickable(car, isRace))
     .sort((a, b) => a.car.position - b.car.position);
   return sourcePicks(source, picks, pickable, options).slice(0, Math.max(1, Math.floor(options.pool)));
 }
@@ -71,8 +71,8 @@ function leastMove({ carIdx }: StandingsCar, { minMove, incumbents }: WatchOptio
   return Math.max(1, Math.floor(minMove) - (incumbents.has(carIdx) ? 1 : 0));
 }
 
-function isPickable(car: StandingsCar, raceRunning: boolean): boolean {
-  return isClassified(car) && !(raceRunning && car.trackLoc === 'not-in-world');
+function isPickable(car: StandingsCar, isRace: boolean): boolean {
+  return isClassified(car) && !isNotRunning(car, !isRace);
 }
 
 /** The columns that mean something: without a race nobody has started or moved. */

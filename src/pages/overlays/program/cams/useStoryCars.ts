@@ -35,7 +35,7 @@ export function useStoryCars(fill: DriverCamWall['fill'], cars: Cars): Cars {
     sameClassOnly: false,
     manualCars: [],
     focusClassId: null,
-    raceRunning: kind === 'race' && phase === 'racing',
+    isRace: kind === 'race',
     raceStories: isRaceLive(kind, phase),
     incumbents: nobody,
   }).map(({ car }) => car);

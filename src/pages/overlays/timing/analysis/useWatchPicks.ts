@@ -46,12 +46,12 @@ export function useWatchPicks(watch: OnesToWatch): WatchPicks {
   const focusClassId = cars.find((car) => car.carIdx === focusedCarIdx)?.classId ?? null;
   const { source, pool, count, minMove, sameClassOnly, manualCars } = watch;
   const key = [
-    ...[source, pool, count, minMove, sameClassOnly, focusClassId],
+    ...[source, pool, count, minMove, sameClassOnly, sameClassOnly && focusClassId],
     ...[manualCars.join(), sessionKind, raceStories],
   ].join('|');
   const candidates = onesToWatchPicks(cars, smoothedNets(nextSmoothed), {
     ...{ source, pool, minMove, sameClassOnly, manualCars, focusClassId, raceStories },
-    raceRunning: sessionKind === 'race' && racePhase === 'racing',
+    isRace: sessionKind === 'race',
     incumbents: new Set(held?.key === key ? held.ids : []),
   });
   // The operator's own list follows him at once.
