@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
+import type { ReplayState } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitCycleView } from '#common/domain/live/raceRecords.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
@@ -56,14 +57,18 @@ test('marks that cars had before the caution stay old ones until it is over', ()
   expect(see('green', before)).toBe('/');
 });
 
-test('gaps from before a caution are forgotten', () => {
+test('gaps from before a caution are forgotten, and a replay of earlier laps changes none', () => {
   const Laps = ({ lap }: { lap: number }) => {
     const cars = [{ carIdx: 1, lapsCompleted: lap, gapToLeaderSec: 9 }] as StandingsCar[];
     return useGapHistory(cars).samples.get(1)?.length ?? 0;
   };
   const { host, update } = show(null);
-  const see = (lap: number, flag: 'green' | 'caution') => {
-    const live = { liveData: { ...demoTopicPayload.liveData, flag } };
+  const see = (lap: number, flag: 'green' | 'caution', state: ReplayState = 'live') => {
+    const { liveData, director } = demoTopicPayload;
+    const live = {
+      liveData: { ...liveData, flag },
+      director: { ...director, replay: { ...director.replay, state } },
+    };
     update(
       <LiveDataOverrideContext value={live}>
         <Laps lap={lap} />
@@ -73,6 +78,7 @@ test('gaps from before a caution are forgotten', () => {
   };
   expect([see(1, 'green'), see(2, 'green'), see(3, 'green')]).toEqual(['0', '1', '2']);
   expect([see(4, 'caution'), see(5, 'green'), see(6, 'green')]).toEqual(['0', '0', '1']);
+  expect([see(3, 'green', 'playing'), see(4, 'green', 'playing'), see(7, 'green')]).toEqual(['1', '1', '2']);
 });
 
 test('the last lap is known by the laps to go', () => {
