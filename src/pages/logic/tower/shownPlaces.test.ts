@@ -6,13 +6,16 @@ const wholeList = { focusedClassOnly: false, groupByClass: false };
 
 // biome-ignore format: one tower a line
 test.each([
-  ['under the headings of classes', {}, 'standard', true],
-  ['one class at a time', { groupByClass: false }, 'standard', true],
-  ['the whole field in one list', wholeList, 'standard', false],
-  ['the best three of each class', { ...wholeList, top3PerClass: true }, 'standard', true],
-  ['without class places', { showClassPos: false }, 'standard', false],
-  ['a tower that knows no classes', {}, 'openWheel', false],
+  ['under the headings of classes', {}, 'qor', true],
+  ['one class at a time', { groupByClass: false }, 'qor', true],
+  ['the whole field in one list', wholeList, 'qor', false],
+  ['the best three of each class', { ...wholeList, top3PerClass: true }, 'qor', true],
+  ['without class places', { showClassPos: false }, 'qor', false],
+  ['a tower that knows no classes', {}, 'qor-open-wheel', false],
   ['touring cars, turning through the field', { focusedClassOnly: false, cycleBottom: true }, 'supercars', false],
-] as const)('places are counted as the tower lists the cars: %s', (_, patch, family, inClass) => {
-  expect(placesAreInClass({ ...defaultSceneConfig.leaderboard, ...patch }, family, false)).toBe(inClass);
+  ['a pylon, which has no headings', { focusedClassOnly: false }, 'oval-pylon', false],
+  ['a pylon of one class', { groupByClass: false }, 'oval-pylon', true],
+  ['a pylon with a pane for each class', wholeList, 'kelp-road', true],
+] as const)('places are counted as the tower lists the cars: %s', (_, patch, themeId, inClass) => {
+  expect(placesAreInClass({ ...defaultSceneConfig.leaderboard, ...patch }, themeId, false)).toBe(inClass);
 });

@@ -2,7 +2,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import { towerClassView } from '#common/domain/scene/towerClassView.ts';
-import { towerFamily } from '#common/domain/themes/lookup.ts';
+import { hasClassView, towerFamily } from '#common/domain/themes/lookup.ts';
 import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import { useHideClass } from '../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -14,17 +14,19 @@ type Places = Pick<StandingsCar, 'position' | 'classPosition'>;
 const wholeFieldFamilies: readonly TowerFamily[] = ['openWheel', 'norvane'];
 
 /** Whether places are counted within the class. A list of the whole field in running order needs those of the field. */
-export function placesAreInClass(tower: Leaderboard, family: TowerFamily, hidesClass: boolean): boolean {
+export function placesAreInClass(tower: Leaderboard, themeId: string, hidesClass: boolean): boolean {
+  const family = towerFamily(themeId);
   if (!tower.showClassPos || wholeFieldFamilies.includes(family)) return false;
   // The touring cars' tower has no headings, and shows everybody once it turns pages.
   if (family === 'supercars') return !tower.cycleBottom && towerClassView(tower).kind !== 'all';
-  return (tower.groupByClass && !hidesClass) || towerClassView(tower).kind !== 'all';
+  const groups = family === 'pylon' ? hasClassView(themeId) : tower.groupByClass && !hidesClass;
+  return groups || towerClassView(tower).kind !== 'all';
 }
 
 export function usePlacesInClass(): boolean {
-  const family = towerFamily(useOverlayThemeId('leaderboard'));
+  const themeId = useOverlayThemeId('leaderboard');
   const hidesClass = useHideClass();
-  return useSceneValue(({ leaderboard }) => placesAreInClass(leaderboard, family, hidesClass));
+  return useSceneValue(({ leaderboard }) => placesAreInClass(leaderboard, themeId, hidesClass));
 }
 
 /** The number of a car's place, as the tower has it. */

@@ -10,6 +10,7 @@ import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { orderByClassAppearance } from '../../../logic/tower/pylonClassView.ts';
+import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { partnerForLogo } from '../takeovers/pylonSponsor.ts';
 import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';
@@ -76,11 +77,12 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
   const { wipe, cue, videos, onFail } = usePylonWipe(view, session, head, settings, reduced);
 
   const look = useTowerRows(view);
+  const inClass = usePlacesInClass();
   const pylonRows = usePylonRows(view, look, head.leader, settings);
   const popout = usePopoutColumn(view, look, themeId, noColumns);
 
   const cars = hasClassView(themeId) ? orderByClassAppearance(view.rows.cars) : view.rows.cars;
-  const { cyclePageMs, showClassPos } = look.tower;
+  const { cyclePageMs } = look.tower;
   const panes = usePylonPanes({ cars, settings, cyclePageMs, reduced, results });
   const placement = (box?.x ?? 0) > 960 ? 'left' : 'right';
   const { top, lower, paneClass } = panes;
@@ -130,7 +132,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
                 settings={settings.resultsPane}
                 cars={field}
                 latched={cars}
-                byClass={showClassPos && isMulticlass}
+                byClass={inClass && isMulticlass}
               />
             ) : (
               <>
