@@ -3,6 +3,7 @@ import './driverTexts.ts';
 import equal from 'fast-deep-equal';
 import type { CSSProperties, ReactNode } from 'react';
 import { countryIsoCode } from '#common/domain/countries.ts';
+import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
@@ -16,7 +17,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSessionThemeId } from '../../../core/theme/useSessionThemeId.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
-import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
+import { usePlacesInClass, useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
@@ -46,9 +47,11 @@ export function useIsNumberForward(): boolean {
   return isPylonFamilyTheme(useSessionThemeId());
 }
 
-/** Where the car started among those of its class; null when it isn't known. */
-export function useGridPlace({ carIdx }: StandingsCar): number | null {
-  return useTopic('standings', ({ cars }) => classGridRanks(cars).get(carIdx)) ?? null;
+/** Where the car started, in the same field as its place; null when it isn't known. */
+export function useGridPlace({ carIdx, startPosition }: StandingsCar): number | null {
+  const inClass = usePlacesInClass();
+  const ofClass = useTopic('standings', ({ cars }) => classGridRanks(cars).get(carIdx)) ?? null;
+  return inClass || !isPlaced(startPosition) ? ofClass : startPosition;
 }
 
 export function CardPlate({ car, hasArt }: { car: StandingsCar; hasArt: boolean }) {

@@ -28,7 +28,7 @@ export interface StoryContext {
   racePhase: RacePhase;
   /** Places are those of the whole field, as in the tower, not of the class. */
   ofField?: boolean;
-  /** On the grid of the class; null when it isn't known. */
+  /** On the grid of the same field; null when it isn't known. */
   gridPlace: number | null;
   driver: DriverContext | null;
 }
@@ -40,9 +40,8 @@ export function driverStory(
   context: StoryContext,
 ): StoryLine[] {
   const running = runningLine(car, context);
-  const lines = stats.map((stat) =>
-    statLine(stat, car, context, running !== null && car.position === car.classPosition),
-  );
+  const isPlaceTold = running !== null && (context.ofField || car.position === car.classPosition);
+  const lines = stats.map((stat) => statLine(stat, car, context, isPlaceTold));
   return [running, ...lines].filter((line) => line !== null);
 }
 
@@ -56,9 +55,8 @@ function runningLine(car: StandingsCar, context: StoryContext): StoryLine | null
   const place = ofField ? car.position : car.classPosition;
   if (!isRunning || !isPlaced(place)) return null;
   const pos = storyOrdinal(place, language);
-  if (gridPlace === null || place !== car.classPosition)
-    return line(context, 'overlay.driverCard.story.running', { pos }, 'pos');
-  const gained = gridPlace - car.classPosition;
+  if (gridPlace === null) return line(context, 'overlay.driverCard.story.running', { pos }, 'pos');
+  const gained = gridPlace - place;
   const textKey =
     gained > 0
       ? 'overlay.driverCard.story.runningUp'
