@@ -8,6 +8,7 @@ import { towerFamily } from '#common/domain/themes/lookup.ts';
 import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
+import { sourceKind } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -34,10 +35,12 @@ export function StatusStrip() {
   return <Look cells={cells} style={size} />;
 }
 
-/** Null while no tower is on air. */
+/** Null while no tower is in the same picture: a source of its own may stand anywhere. */
 function useTowerBeside(): TowerFamily | null {
   const family = towerFamily(useOverlayThemeId('leaderboard'));
-  return useSceneValue((config) => (isOverlayOn(config, 'leaderboard') ? family : null));
+  return useSceneValue((config) =>
+    isOverlayOn(config, 'leaderboard') && sourceKind() !== 'obs-overlay' ? family : null,
+  );
 }
 
 function useStatusCells(session: SessionPayload | null, themeId: string): StatusCells {
