@@ -24,7 +24,7 @@ export function RaceInfo() {
   const { afterSec, holdSec: billboardHoldSec } = settings.venue.billboard;
   const content = useRaceInfoContent(settings, active || forced);
   const { isLeaving, hasBillboard } = useRaceInfoTimes({
-    isUp: active && content !== null,
+    isUp: active && !isUnderGrid && content !== null,
     totalSec: mark ? afterSec + billboardHoldSec : holdSec,
     billboardSec: mark ? afterSec : null,
   });

@@ -31,10 +31,10 @@ const noCells: readonly NorvaneLeagueCell[] = [];
 
 /** Comes up with the car in the picture, says its one figure large, and leaves by itself. */
 export function NorvaneCard({ car }: { car: StandingsCar }) {
-  const timers = usePausableTimers();
   const [isOver, setOver] = useState(false);
   const leagueFields = useSceneValue((config) => config.norvaneLeagueData?.driverCard) ?? noCells;
   const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
+  const timers = usePausableTimers(inReplay);
   const field = useTopic('standings', ({ cars }) => cars) ?? noCars;
   const session = useTopic(
     'session',
