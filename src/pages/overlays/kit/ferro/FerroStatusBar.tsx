@@ -3,6 +3,7 @@ import type { CSSProperties } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
 import type { RaceControlBlock } from '#common/domain/live/raceRecords.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { localYellowSectors } from '../../../logic/ferro/localYellows.ts';
 import { FerroLamps } from './FerroLamps.tsx';
@@ -38,6 +39,7 @@ export function FerroStatusBar({
   bugSlot = false,
 }: Props) {
   const t = useTranslate();
+  const isLive = useTopic('director', ({ replay }) => replay.state === 'live') ?? false;
   const tone = ferroFlagTone(flag, timedFinalLap);
   const event = [
     round?.date.trim().toUpperCase(),
@@ -53,10 +55,12 @@ export function FerroStatusBar({
       data-slot="strip"
     >
       <FerroLamps tone={tone} />
-      <span className="air-say ferro-sb-live">
-        <i />
-        {t('overlay.status.ferro.live')}
-      </span>
+      {isLive && (
+        <span className="air-say ferro-sb-live">
+          <i />
+          {t('overlay.status.ferro.live')}
+        </span>
+      )}
       {event.length > 0 && <span data-slot="sessionName">{event.join(' · ')}</span>}
       {temps && <span className="ferro-sb-temps">{temps}</span>}
       <span key={tone} className="air-say ferro-sb-flag" data-slot="flagBar">

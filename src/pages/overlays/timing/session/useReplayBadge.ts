@@ -17,13 +17,15 @@ export function useReplayBadge(): ReplayBadgeState {
   const pending = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const apply = useEffectEvent((state: ReplayState) => {
+    const isFirst = last.current === null;
     const wasAway = last.current !== null && last.current !== 'live';
     last.current = state;
     if (state === 'live') {
       setBadge(wasAway && hasPlayed.current ? 'live' : 'hidden');
       hasPlayed.current = false;
     } else {
-      hasPlayed.current ||= state === 'playing';
+      // Who comes in a pause has missed how it began.
+      hasPlayed.current ||= state === 'playing' || isFirst;
       setBadge(hasPlayed.current ? 'replay' : 'hidden');
     }
   });
