@@ -1,7 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
 import { ferroPenaltyLabel, ferroReasonLabel } from '../../../logic/ferro/penaltyLabels.ts';
 import { splitFerroName } from '../../../logic/ferro/splitFerroName.ts';
@@ -11,15 +11,16 @@ import type { TowerField } from '../tower/useTowerField.ts';
 import type { TowerRowsLook } from '../tower/useTowerRows.ts';
 import type { FerroFlagInput } from './ferroBands.ts';
 
-/** What the bands of the tower go by; null before the session is known. */
+/** What the bands of the tower go by; null until all of it is known, or what has long been so would look new. */
 export function useFerroFlagInput(
   { session, isRace, flag, phase, field }: TowerField,
   { t, name, timeDecimals }: TowerRowsLook,
 ): FerroFlagInput | null {
   const lap = useTopic('liveData', ({ fastestLap }) => fastestLap) ?? null;
+  const isFlagKnown = useTopicKnown('liveData');
   const isFinalByClock = useTimedFinalLap(session);
   const { penalty, clear } = useLatestPenalty(session?.raceControl, isRace);
-  if (!session) return null;
+  if (!session || !isFlagKnown || field.length === 0) return null;
   const surname = (car: StandingsCar) => splitFerroName(name(car), car.team).surname;
   const holder = carByIdx(field, lap?.carIdx);
   const punished = carByIdx(field, penalty?.carIdx);

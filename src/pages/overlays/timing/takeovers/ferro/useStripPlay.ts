@@ -38,7 +38,9 @@ export function useStripPlay(flag: SimFlag): StripPlay | null {
 
   const [play, setPlay] = useState<StripPlay | null>(null);
   const count = useRef(0);
-  const started = wipe?.phase === 'enter' ? wipe.kind : null;
+  // A red flag stops the race, and the head of the tower says so itself.
+  const isStopped = flag === 'red';
+  const started = wipe?.phase === 'enter' && !(isStopped && wipe.kind === 'yellow') ? wipe.kind : null;
   useEffect(() => {
     if (started !== 'yellow' && started !== 'checkered') return;
     count.current += 1;
@@ -56,6 +58,6 @@ export function useStripPlay(flag: SimFlag): StripPlay | null {
     return () => timers.forEach(clearTimeout);
   }, [id, kind]);
 
-  const isOn = play && !reduced && (play.kind === 'sc' ? yellow : checkered);
+  const isOn = play && !reduced && (play.kind === 'sc' ? yellow && !isStopped : checkered);
   return isOn ? play : null;
 }
