@@ -118,7 +118,7 @@ function nameCell(car: StandingsCar, row: TowerRowContext): ReactNode {
 function gapCell(car: StandingsCar, row: TowerRowContext): ReactNode {
   const { pitSlot } = row;
   if (pitSlot && !row.nameAside) return pitCell(car, pitSlot, row);
-  if (row.isQuali) return poleGapText(car, row.poleSec, row) || '—';
+  if (row.isNonRace) return poleGapText(car, row.poleSec, row) || '—';
   return row.swapGapInt ? intervalText(car, row) : gapText(car, row);
 }
 
