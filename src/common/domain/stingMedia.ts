@@ -13,7 +13,8 @@ export const stingLimits = {
   entries: 4096,
 } as const;
 
-export const soundLimits = { bytes: 32 * 1024 * 1024 } as const;
+/** A sound ends with its sting. */
+export const soundLimits = { bytes: 32 * 1024 * 1024, durationMs: stingLimits.maxDurationMs } as const;
 
 export interface StingInfo {
   container: 'webm' | 'mkv' | 'mp4';

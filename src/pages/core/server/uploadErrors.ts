@@ -1,5 +1,5 @@
 // Why an upload was refused, in the operator's words.
-import { type StingInfo, stingLimits } from '#common/domain/stingMedia.ts';
+import { type StingInfo, soundLimits, stingLimits } from '#common/domain/stingMedia.ts';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Translate } from '#common/lib/translateType.ts';
@@ -7,11 +7,12 @@ import { formatByteSize } from '../texts/units.ts';
 import '../texts/uploads/uploadTexts.ts';
 import type { UploadAnswer } from './postUpload.ts';
 
-export type UploadRole = 'media' | 'sting';
+export type UploadRole = 'media' | 'sting' | 'sound';
 
 const maxBytes: Readonly<Record<UploadRole, number>> = {
   media: uploadLimits.mediaBytes,
   sting: stingLimits.bytes,
+  sound: soundLimits.bytes,
 };
 
 /** What needs no upload to be known; null when the file may be sent. */

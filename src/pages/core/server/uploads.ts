@@ -1,4 +1,5 @@
 // Files that the operator gives to the show. The service stores them; pages show them under the address it answers.
+import { soundLimits } from '#common/domain/stingMedia.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { postUpload, type UploadProgress } from './postUpload.ts';
@@ -44,6 +45,24 @@ export async function uploadSting(
   return { ...stored, durationMs: Number.isFinite(durationMs) ? Number(durationMs) : null };
 }
 
+/** What is heard with a sting. One that is too long stays in the folder, and isn't used. */
+export async function uploadSound(file: File, t: Translate): Promise<Refused | Stored> {
+  const { stored, body, error } = await upload('sound', file, t);
+  if (!stored) return { ok: false, error: error ?? soundError(t, body) };
+  const durationMs = isRecord(body.info) ? Number(body.info.durationMs) : Number.NaN;
+  return durationMs > soundLimits.durationMs ? { ok: false, error: soundTooLong(t) } : stored;
+}
+
+function soundError(t: Translate, { error }: Body): string {
+  if (error === 'sound_duration') return soundTooLong(t);
+  if (/^sound_(format|codec|metadata)$/.test(String(error))) return t('control.upload.soundTypeRefused');
+  return t('control.upload.soundFailed', { code: String(error ?? 'sound_upload_failed') });
+}
+
+function soundTooLong(t: Translate): string {
+  return t('control.upload.soundTooLong', { sec: soundLimits.durationMs / 1000 });
+}
+
 function mediaError(t: Translate, { error }: Body): string {
   if (error === 'unsupported media type') return t('control.upload.typeRefused');
   const reason = error ?? t('control.stings.editor.uploadFailedFallback');
@@ -71,7 +90,7 @@ async function upload(
 ): Promise<Uploaded> {
   const refusal = refusalBeforeUpload(t, file, role);
   if (refusal) return { stored: null, body: {}, error: refusal };
-  const query = role === 'sting' ? '?role=sting' : '';
+  const query = role === 'media' ? '' : `?role=${role}`;
   const answer = await postUpload(
     `/api/bumper/upload/${encodeURIComponent(file.name)}${query}`,
     file,

@@ -86,7 +86,7 @@ function withChange(
  * they are.
  */
 export function createStagedScene(
-  look: ThemeEditorController,
+  look: Pick<ThemeEditorController, 'get' | 'subscribe' | 'stage'>,
   area: Area,
   onAir: SceneStore,
   from?: string,

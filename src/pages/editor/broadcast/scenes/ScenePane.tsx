@@ -19,6 +19,8 @@ import { whyNoParts } from '../../preview/sheet/TileLine.tsx';
 import { designTypeOfOverlay } from '../../state/designTypes.ts';
 import { goTo } from '../../state/intent.ts';
 import { useStore } from '../../state/store.ts';
+import { StingsPanel } from '../stings/StingsPanel.tsx';
+import { stingOverlayOf } from '../stings/stingStage.ts';
 import { DesignPicker } from './DesignPicker.tsx';
 import { EditDesignKey, useSceneEdit } from './EditDesignKey.tsx';
 import { variantKey } from './LayoutChoices.tsx';
@@ -41,8 +43,10 @@ export function ScenePane({ scene }: { scene: string }) {
   const status = edit === 'layers' ? templateStatus(base, scene) : 'missing';
   const isStyled = surface !== null && edit !== 'own';
   const picture = useStore(pagePicture, (root) => root);
+  const stings = stingOverlayOf(scene);
   return (
     <>
+      {stings && <StingsPanel overlay={stings} />}
       <PanelSection
         title={overlayDisplayName(scene, undefined, t) ?? scene}
         hint={t(

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { findOverlay, isFullStage } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
@@ -35,6 +36,7 @@ export function LookPage(props: Props) {
   );
 }
 
+const wholePage: Rect = { x: 0, y: 0, ...page };
 /** So long a graphic may take until it shows something. */
 const EMPTY_MS = 1200;
 
@@ -53,7 +55,9 @@ function Page({ overlayKey, backdrop, onPicture, ...host }: Props) {
   const [drawn, setDrawn] = useState<Rect | null>(null);
   const [isEmpty, setEmpty] = useState(false);
   const [viewport, setViewport] = useState<HTMLElement | null>(null);
-  const place = usePagePlace(viewport, drawn);
+  const entry = findOverlay(overlayKey);
+  // What fills the picture isn't followed while it flies in and out.
+  const place = usePagePlace(viewport, entry && isFullStage(entry) ? wholePage : drawn);
   const pan = usePan(viewport);
   useEffect(() => {
     // A scale that was chosen for another graphic says nothing about this one.

@@ -8,6 +8,8 @@ import { PageTabs } from '../../broadcast/scenes/PageTabs.tsx';
 import { PageToolbar } from '../../broadcast/scenes/PageToolbar.tsx';
 import { PartToolbar } from '../../broadcast/scenes/PartToolbar.tsx';
 import { Staged } from '../../broadcast/scenes/RaceDaySettings.tsx';
+import { StingStage, StingStageBar } from '../../broadcast/stings/StingStageBar.tsx';
+import { stingOverlayOf } from '../../broadcast/stings/stingStage.ts';
 import { Ground } from '../../canvas/Backdrop.tsx';
 import { useLook } from '../../look/lookEditor.ts';
 import { LookPage } from '../../preview/sheet/LookPage.tsx';
@@ -35,6 +37,7 @@ export function LookPages({ width, onEdit, InLook }: Props) {
   const look = useLook((now, { tried }) => tried?.look ?? now);
   const page = useStore(lookView, (view) => view.page);
   const pick = useStore(pickedPart, (part) => part);
+  const stings = stingOverlayOf(page);
   return (
     <div className="studio-main">
       <InLook>
@@ -52,17 +55,20 @@ export function LookPages({ width, onEdit, InLook }: Props) {
           data-region
         >
           <Staged>
+            {stings && <StingStageBar overlay={stings} />}
             {page ? (
-              <LookPage
-                key={page}
-                look={look}
-                overlayKey={page}
-                backdrop={<Ground own={page} place={{ inset: 0 }} />}
-                picked={pick?.slot.id ?? null}
-                onPick={pickedPart.set}
-                onPicture={pagePicture.set}
-                onEdit={onEdit}
-              />
+              <StingStage page={page}>
+                <LookPage
+                  key={page}
+                  look={look}
+                  overlayKey={page}
+                  backdrop={<Ground own={page} place={{ inset: 0 }} />}
+                  picked={pick?.slot.id ?? null}
+                  onPick={pickedPart.set}
+                  onPicture={pagePicture.set}
+                  onEdit={onEdit}
+                />
+              </StingStage>
             ) : (
               <div className="studio-look-sheet">
                 <OverviewGrid />

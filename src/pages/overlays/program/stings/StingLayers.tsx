@@ -20,16 +20,17 @@ interface Props {
   docs: ReadonlyMap<string, GraphicDoc>;
   /** They stand as in the middle of their cover. */
   still?: boolean;
+  muted?: boolean;
   onDone: (key: number) => void;
 }
 
-export function StingLayers({ overlay, look, shown, docs, still = false, onDone }: Props) {
+export function StingLayers({ overlay, look, shown, docs, still = false, muted = false, onDone }: Props) {
   const band = shown.find(({ play }) => play.kind === 'band');
   const isFerro = look === 'ferro-signal' && overlay === 'flag-stings';
   return (
     <>
       {shown.map((sting) => (
-        <FullScreen key={sting.key} sting={sting} docs={docs} still={still} onDone={onDone} />
+        <FullScreen key={sting.key} {...{ sting, docs, still, muted, onDone }} />
       ))}
       <AnimatePresence>
         {shown.map(({ key, play }) => {
@@ -45,9 +46,9 @@ export function StingLayers({ overlay, look, shown, docs, still = false, onDone 
   );
 }
 
-type FullScreenProps = Pick<Props, 'docs' | 'still' | 'onDone'> & { sting: ShownSting };
+type FullScreenProps = Pick<Props, 'docs' | 'still' | 'muted' | 'onDone'> & { sting: ShownSting };
 
-function FullScreen({ sting: { key, play, about }, docs, still, onDone }: FullScreenProps) {
+function FullScreen({ sting: { key, play, about }, docs, still, muted, onDone }: FullScreenProps) {
   const partners = useSceneValue((config) => config.partners);
   const moment = play.kind === 'takeover' ? play.moment : 'replay';
   const colour = useSceneValue((config) => momentLook(config, moment).color);
@@ -65,7 +66,7 @@ function FullScreen({ sting: { key, play, about }, docs, still, onDone }: FullSc
       dir={moment === 'replay' ? 'replay' : 'live'}
       {...about}
       {...(isFlagMoment(moment) && { moment, ...(colour && { stateAccent: colour }) })}
-      muted={isPreviewPage()}
+      muted={muted || isPreviewPage()}
       still={still}
       onDone={() => onDone(key)}
     />

@@ -49,6 +49,12 @@ export function StingSample({ overlay, look, docs }: Props) {
   const rests = !isUp && isOnce;
   const shown = isUp || rests ? [{ key, play, about }] : [];
   return (
-    <StingLayers overlay={overlay} look={look} shown={shown} docs={docs} still={rests} onDone={() => {}} />
+    <StingLayers
+      {...{ overlay, look, shown, docs }}
+      still={rests}
+      // What plays again and again would be heard again and again.
+      muted={host === null}
+      onDone={() => {}}
+    />
   );
 }

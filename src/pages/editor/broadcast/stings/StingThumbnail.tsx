@@ -1,0 +1,37 @@
+import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
+import '../../../core/texts/graphics/graphicsTexts.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { OffAir } from '../../../overlays/OverlayPicture.tsx';
+import { PictureFrame } from '../../../overlays/PictureFrame.tsx';
+import { StingLayers } from '../../../overlays/program/stings/StingLayers.tsx';
+import type { ShownPlay } from '../../../overlays/program/stings/useStingStage.ts';
+import '../../../overlays/program/stings/stings.css';
+
+interface Props {
+  moment: BandMoment;
+  play: ShownPlay;
+  label: string;
+}
+
+const noGraphics = new Map();
+
+/** The sting in the middle of its cover, standing still. */
+export function StingThumbnail({ moment, play, label }: Props) {
+  const overlay = isFlagMoment(moment) ? 'flag-stings' : 'stings';
+  const look = useOverlayThemeId(overlay);
+  return (
+    <PictureFrame label={label}>
+      <OffAir overlayKey={overlay}>
+        <div className="st-wrap">
+          <StingLayers
+            {...{ overlay, look }}
+            shown={[{ key: 1, play, about: {} }]}
+            docs={noGraphics}
+            still
+            onDone={() => {}}
+          />
+        </div>
+      </OffAir>
+    </PictureFrame>
+  );
+}

@@ -1,0 +1,6 @@
+import '../../../control/stings/stingTexts.ts';
+import { addTexts } from '../../../core/texts/translate.ts';
+import '../../editorTexts.ts';
+import texts from './texts.en.json' with { type: 'json' };
+
+addTexts(texts);
