@@ -109,6 +109,12 @@ test('what is armed fires in time, unless it is stopped, race control disarmed o
     return [...race.sent, ...race.statuses()];
   };
   expect(await outcome(() => {})).toEqual(['!black #1 D', 'fired']);
+  // A replay that begins meanwhile doesn't hold it up.
+  const replay = async (race: ReturnType<typeof openRace>) => {
+    for (const points of [3, 3, 3]) await race.second(points, settings, { observeOnly: true });
+    expect(race.sent).toEqual(['!black #1 D']);
+  };
+  expect(await outcome(replay)).toEqual(['!black #1 D', 'fired']);
   expect(await outcome((race) => race.answer('veto'))).toEqual(['dropped']);
   expect(await outcome((race) => race.second(8, { ...settings, armed: false }))).toEqual(['dropped']);
   expect(await outcome((race) => race.reload())).toEqual(['pending']);

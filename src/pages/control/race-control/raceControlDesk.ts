@@ -117,8 +117,9 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
   return {
     look(next, settings) {
       frame = next;
-      if (next.observeOnly) return;
-      followRun(next);
+      // In a replay the race goes on: what was decided before it is still due in time.
+      if (next.observeOnly && run?.sessionId !== next.sessionId) return;
+      if (!next.observeOnly) followRun(next);
       change(followChat(log, next.chatLines));
       const mayAct = settings.enabled && settings.armed;
       if (!mayAct || settings.mode === 'suggest') change(dropWaiting(log));

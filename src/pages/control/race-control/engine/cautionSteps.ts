@@ -15,8 +15,8 @@ export function cautionSteps(
   hasJustBegun: boolean,
 ): AutoRaceControlAction[] {
   const { pits, waveby, restart } = config;
-  const { now, done, cautionCount, leaderLap, oneToGreen } = snapshot;
-  const key = (step: string) => `${step}:${cautionCount}`;
+  const { done, leaderLap, oneToGreen } = snapshot;
+  const key = (step: string) => `${step}:${state.cautionNumber}`;
   const actions: AutoRaceControlAction[] = [];
 
   if (hasJustBegun) {
@@ -37,11 +37,7 @@ export function cautionSteps(
       actions.push(...actionOf({ key: key('pacelaps'), kind: 'pacelaps', command, reason }));
     }
   }
-  const isOpeningDue = now - state.cautionStartedAt >= pits.openAfterSec * 1000;
-  if (pits.enabled && done.has(key('pitclose')) && isOpeningDue) {
-    const command = { kind: 'pitopen' } as const;
-    actions.push(...actionOf({ key: key('pitopen'), kind: 'pitopen', command, reason: 'Pit lane open' }));
-  }
+  actions.push(...pitOpening(state, snapshot, config));
 
   const paceLaps = leaderLap - state.cautionLap;
   if (waveby.enabled && paceLaps >= 1 && !oneToGreen) {
@@ -66,6 +62,18 @@ export function cautionSteps(
     }
   }
   return actions;
+}
+
+/** It goes by the clock alone, so it is due in a replay, too. */
+export function pitOpening(
+  { cautionNumber, cautionStartedAt }: AutoRaceControlState,
+  { now, done }: Pick<AutoRaceControlSnapshot, 'now' | 'done'>,
+  { pits }: AutoRaceControlConfig,
+): AutoRaceControlAction[] {
+  const isDue = now - cautionStartedAt >= pits.openAfterSec * 1000;
+  if (!pits.enabled || !isDue || !done.has(`pitclose:${cautionNumber}`)) return [];
+  const key = `pitopen:${cautionNumber}`;
+  return actionOf({ key, kind: 'pitopen', command: { kind: 'pitopen' }, reason: 'Pit lane open' });
 }
 
 function isRunning({ trackLoc, onPitRoad }: StandingsCar): boolean {

@@ -82,6 +82,20 @@ test.each<[string, Patch, Look[], string[]]>([
     ['!pitclose', '!pitopen'],
   ],
   [
+    'also in a replay, and while the operator corrects the number of cautions',
+    { pits: { enabled: true, openAfterSec: 2 } },
+    [
+      {},
+      { flag: 'caution', cautionCount: 2 },
+      { flag: 'caution' },
+      { flag: 'caution', observeOnly: true },
+      {},
+      { flag: 'caution', cautionCount: 2 },
+      ...Array.from({ length: 2 }, () => ({ flag: 'caution' as const, cautionCount: 5 })),
+    ],
+    ['!pitclose', '!pitopen', '!pitclose', '!pitopen'],
+  ],
+  [
     'lapped cars are waved by once the field is bunched',
     { waveby: { enabled: true, maxPerCaution: 1 } },
     // At the line the place in the lap begins anew before the lap is counted.

@@ -4,7 +4,7 @@
 import { isPacing } from '#common/domain/enums.ts';
 import type { AutoRaceControlConfig } from '#common/domain/scene/autoRaceControl.ts';
 import { lookAtCar } from './carPoints.ts';
-import { cautionSteps } from './cautionSteps.ts';
+import { cautionSteps, pitOpening } from './cautionSteps.ts';
 import { findCluster } from './clusters.ts';
 import { duePlannedCaution } from './plannedCautions.ts';
 import {
@@ -27,7 +27,11 @@ export function evaluateAutoRaceControl(
   config: AutoRaceControlConfig,
 ): AutoRaceControlAction[] {
   // A replay shows the cars as they were: learnt from it, the present would look like news.
-  if (snapshot.observeOnly || !snapshot.isRace) return [];
+  if (snapshot.observeOnly) {
+    const isNew = ({ key }: AutoRaceControlAction) => !snapshot.done.has(key);
+    return state.wasUnderCaution ? pitOpening(state, snapshot, config).filter(isNew) : [];
+  }
+  if (!snapshot.isRace) return [];
   const { now, flag, leaderLap, raceSec, racePhase, paceMode } = snapshot;
   if (now - state.lookedAt > BREAK_MS) state.heldSince.clear();
   state.lookedAt = now;
@@ -36,7 +40,8 @@ export function evaluateAutoRaceControl(
   const isCaution = flag === 'caution';
   const hasJustBegun = isCaution && state.wasUnderCaution === false;
   if (isCaution && !state.wasUnderCaution) {
-    Object.assign(state, { cautionStartedAt: now, lastCautionAt: now, cautionLap: leaderLap });
+    const cautionNumber = Math.max(snapshot.cautionCount, state.cautionNumber + 1);
+    Object.assign(state, { cautionStartedAt: now, cautionNumber, lastCautionAt: now, cautionLap: leaderLap });
   }
   state.wasUnderCaution = isCaution;
   if (isCaution) state.lastCautionAt = now;

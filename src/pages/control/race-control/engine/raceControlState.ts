@@ -52,6 +52,8 @@ export interface AutoRaceControlState {
   firstLook: { readonly lap: number; readonly sec: number } | null;
   wasUnderCaution: boolean | null;
   cautionStartedAt: number;
+  /** Names its steps: the operator may correct the count of cautions while one is out. */
+  cautionNumber: number;
   lastCautionAt: number;
   /** The leader's lap when the caution came. */
   cautionLap: number;
@@ -69,6 +71,7 @@ export function createAutoRaceControlState(): AutoRaceControlState {
     firstLook: null,
     wasUnderCaution: null,
     cautionStartedAt: 0,
+    cautionNumber: 0,
     lastCautionAt: 0,
     cautionLap: 0,
     isStartAhead: false,
