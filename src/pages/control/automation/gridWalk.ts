@@ -6,7 +6,9 @@ import type { DirectorPayload, StandingsCar } from '#common/domain/live/payloads
 import type { CameraGroup } from '#common/domain/live/simState.ts';
 import type { GridWalk } from '#common/domain/scene/gridWalk.ts';
 import { listeners } from '#common/lib/listeners.ts';
-import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
+import { preRaceSession } from '#common/race/sceneMoment.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { onManualCamera, sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { pauseAutoDirector, resumeAutoDirector } from './directorPause.ts';
 
 export interface GridWalkState {
@@ -29,6 +31,10 @@ let cars: readonly string[] = [];
 let timer: ReturnType<typeof setTimeout> | undefined;
 let dwellMs = 0;
 let group: number | null = null;
+let stopWatching = () => {};
+let isSending = false;
+/** The service hasn't told of the walk's own cut yet. */
+let isCutUnheard = false;
 
 /** From the first place on; during a race without those that are in the pits. */
 export function gridWalkCars(field: readonly StandingsCar[], preRace: boolean): StandingsCar[] {
@@ -61,7 +67,32 @@ export function startGridWalk(
   cars = gridWalkCars(field, preRace).map(({ carNumber }) => carNumber);
   dwellMs = settings.dwellSec * 1000;
   group = findCameraGroup(groups, settings.camera)?.num ?? null;
+  stopWatching();
   show(0);
+  if (state.active) stopWatching = watch(preRace);
+}
+
+/** The start of the race ends the walk, and so does whoever cuts to another car, in this window or elsewhere. */
+function watch(preRace: boolean): () => void {
+  const client = getOverlayHubClient();
+  let handUntil = client.lastPayload('director')?.externalOverrideUntil ?? null;
+  const leaves = [
+    client.on('session', (session) => {
+      if (preRace && preRaceSession(session) === null) stopGridWalk();
+    }),
+    client.on('director', ({ externalOverrideUntil }) => {
+      if (externalOverrideUntil === handUntil) return;
+      handUntil = externalOverrideUntil;
+      if (isCutUnheard) isCutUnheard = false;
+      else end();
+    }),
+    onManualCamera(({ kind }) => {
+      if (kind === 'car' && !isSending) end();
+    }),
+  ];
+  return () => {
+    for (const leave of leaves) leave();
+  };
 }
 
 /** Behind the last car it ends. */
@@ -70,10 +101,16 @@ export function nextOnGridWalk(): void {
 }
 
 export function stopGridWalk(): void {
-  clearTimeout(timer);
   if (!state.active) return;
-  set(idle);
+  end();
   resumeAutoDirector();
+}
+
+/** The automatic director stays where it is: the picture belongs to whoever has cut. */
+function end(): void {
+  clearTimeout(timer);
+  stopWatching();
+  set(idle);
 }
 
 export function useGridWalk(): GridWalkState {
@@ -89,8 +126,11 @@ function show(index: number): void {
   }
   set({ active: true, index, total: cars.length, carNumber });
   pauseAutoDirector(dwellMs + SPARE_MS);
+  isSending = true;
   // 0 keeps the camera that runs.
   sendDirectorCommand('cam-number', { n: carNumber, group: group ?? 0 });
+  isSending = false;
+  isCutUnheard = true;
   timer = setTimeout(() => show(index + 1), dwellMs);
 }
 
