@@ -143,9 +143,7 @@ function OutPlace({ card, car, cars, typical }: CardProps & { typical: number | 
       </span>
     );
   }
-  const hasServed = card.stopCount > card.entryStops;
-  const delta = hasServed && isPlaced(card.entryPosition) ? (car?.pitRoadDelta ?? null) : null;
-  const place = delta === null ? card.position : card.entryPosition - delta;
+  const place = card.position;
   const won = isPlaced(place) && isPlaced(card.entryPosition) ? card.entryPosition - place : 0;
   return (
     <span>

@@ -114,10 +114,33 @@ test('a car that stands too long, or is gone, loses its card', () => {
   expect(step([inBox(65, 62), { ...onTrack, trackLoc: 'not-in-world' }])).toEqual([]);
 });
 
-test('a stop that the data tell late takes its own final times', () => {
+test('a stop has its own final times, whenever the data tell them', () => {
   const { step } = race();
-  step([onTrack]);
-  step([inBox(5, 1)]);
-  const late = { ...onTrack, pitStopCount: 1, lastPitLaneSec: 31.4, lastPitBoxSec: 12.2 };
-  expect(step([late], 20)).toEqual(['1: 31.4/12.2 ✓']);
+  const out = { ...onTrack, pitStopCount: 1, lastPitLaneSec: 31.4, lastPitBoxSec: 12.2 };
+  step([onTrack, onTrack]);
+  step([inBox(5, 1), inBox(31.1, 12.2)]);
+  expect(step([inBox(6, 2), out])).toEqual(['1: 6/2', '2: 31.4/12.2 ✓']);
+  expect(step([out], 20)).toEqual(['1: 31.4/12.2 ✓']);
+});
+
+test('a car that is put back into its box has no card until it makes a stop', () => {
+  const { step } = race();
+  const gone: Car = { ...onTrack, trackLoc: 'not-in-world' };
+  for (const car of [onTrack, gone, inLane(null), inLane(null), onTrack]) expect(step([car], 5)).toEqual([]);
+  step([inLane(0.5)]);
+  expect(step([inLane(2)])).toEqual(['1: 2/null']);
+});
+
+test('the card knows who came in, and in which place the car goes out', () => {
+  let state = noPitCards;
+  const see = (car: Car) => {
+    const moment = { lane: 'open', kind: 'race', phase: 'racing', sessionKey: '1:2', held: false } as const;
+    const settings = defaultSceneConfig.pitPopup;
+    state = stepPitCards(state, { ...moment, settings, cars: [simCar(0, car)], nowMs: 0, clockMs: 0 });
+  };
+  see({ ...onTrack, custId: 7, position: 3 });
+  see({ ...inBox(9, 3), custId: 7, position: 4 });
+  see({ ...inBox(19, 13), custId: 8, driverName: 'Next', position: 6 });
+  see({ ...onTrack, custId: 8, position: 5, pitStopCount: 1 });
+  expect(state.cards).toMatchObject([{ custId: 7, driverName: 'Next', entryPosition: 4, position: 5 }]);
 });

@@ -10,8 +10,6 @@ const SETTLE_MS = 3000;
 /** Cars blink out of the world for a moment: only after so long they are gone. */
 const GONE_IN_LANE_MS = 3000;
 const GONE_MS = 1000;
-/** Readings older than this are replaced by the stop's own figures. */
-const STALE_MS = 2500;
 
 export interface PitCard
   extends Pick<
@@ -54,6 +52,8 @@ export interface PitCard
 /** What is remembered of each car. */
 interface Visit {
   onPitRoad: boolean | undefined;
+  /** Out of the world, or put back into its box from there: that is no visit as long as no time runs. */
+  isPutThere: boolean;
   isOnGrid: boolean;
   cameInRace: boolean;
   /** Where it came onto pit road. Outlives the session: a car that is still there stands on the next one's grid. */
@@ -145,7 +145,7 @@ interface Draft {
   lastKey: number;
 }
 
-const noVisit: Visit = { onPitRoad: undefined, isOnGrid: false, cameInRace: false, session: null };
+const noVisit: Visit = { onPitRoad: undefined, isPutThere: false, isOnGrid: false, cameInRace: false, session: null };
 
 function passGate(card: PitCard, lane: PitMoment['lane']): void {
   if (!card.live || card.cleared) return;
@@ -167,10 +167,11 @@ function followCar(
   const cameInRace = onPitRoad && (known.cameInRace || (wasOnPitRoad === false && hasStarted));
   const { session, isOther } = visitSession(car, known.session, moment);
   const visit = pitVisitKind(kind, phase, car, known.isOnGrid || isOther, cameInRace);
-  const next = { onPitRoad, isOnGrid: onPitRoad && visit === 'grid', cameInRace, session };
+  const isPutThere =
+    car.trackLoc === 'not-in-world' || (onPitRoad && known.isPutThere && car.pitTimeSec === null);
+  const next = { onPitRoad, isPutThere, isOnGrid: onPitRoad && visit === 'grid', cameInRace, session };
 
-  for (const card of draft.cards)
-    if (card.carIdx === car.carIdx && !card.live) card.cycleDelta = car.pitCycleDelta ?? card.cycleDelta;
+  for (const card of draft.cards) if (card.carIdx === car.carIdx && !card.live) takeResult(card, car);
   let card = draft.cards.find((one) => one.carIdx === car.carIdx && one.live && !one.leavesAtOnce);
   if (visit === 'grid') {
     if (card) card.leavesAtOnce = true;
@@ -180,7 +181,7 @@ function followCar(
     card.awaitingVisit = false;
     card.cleared = lane === 'open';
   }
-  if (!card && lane === 'open' && onPitRoad && isWorthCard(car, wasOnPitRoad, settings)) {
+  if (!card && lane === 'open' && onPitRoad && !isPutThere && isWorthCard(car, wasOnPitRoad, settings)) {
     card = newCard(car, ++draft.lastKey, visit === 'unknown', nowMs);
     draft.cards.push(card);
   }
@@ -248,8 +249,9 @@ function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: 
 
 /** False: the card goes. */
 function followInLane(card: PitCard, car: StandingsCar, { settings, nowMs }: PitMoment): boolean {
-  const { position, classPosition, driverName, custId, team, pitTimeSec, pitBoxTimeSec } = car;
-  Object.assign(card, { position, classPosition, driverName, custId, team });
+  const { position, classPosition, driverName, team, pitTimeSec, pitBoxTimeSec } = car;
+  // Who came in stays known by `custId`, so that a change of drivers can be told.
+  Object.assign(card, { position, classPosition, driverName, team });
   card.stopCount = car.pitStopCount;
   card.laneHeld = false;
   card.seenAt = nowMs;
@@ -266,6 +268,7 @@ function followInLane(card: PitCard, car: StandingsCar, { settings, nowMs }: Pit
 /** False: the card goes. */
 function followOut(card: PitCard, car: StandingsCar, moment: PitMoment): boolean {
   const { nowMs } = moment;
+  const { position, classPosition } = car;
   if (car.trackLoc === 'not-in-world') {
     card.goneSince ??= nowMs;
     card.leavesAtOnce = nowMs - card.goneSince >= GONE_MS;
@@ -278,14 +281,18 @@ function followOut(card: PitCard, car: StandingsCar, moment: PitMoment): boolean
   if (card.settling && car.pitStopCount <= card.entryStops) return false;
   card.settling = false;
   card.stopCount = Math.max(card.stopCount, car.pitStopCount);
-  card.cycleDelta = car.pitCycleDelta ?? card.cycleDelta;
-  const hasStopped = card.stopCount > card.entryStops;
-  if (hasStopped && nowMs - card.seenAt > STALE_MS) {
-    card.laneSec = car.lastPitLaneSec ?? card.laneSec;
-    card.boxSec = car.lastPitBoxSec ?? card.boxSec;
-  }
-  finish(card, card.boxSec !== null || hasStopped, moment);
+  Object.assign(card, { position, classPosition });
+  takeResult(card, car);
+  finish(card, card.boxSec !== null || card.stopCount > card.entryStops, moment);
   return true;
+}
+
+/** The readings end a moment before the stop does: once it is counted, its own times stand. */
+function takeResult(card: PitCard, car: StandingsCar): void {
+  card.cycleDelta = car.pitCycleDelta ?? card.cycleDelta;
+  if (car.pitStopCount <= card.entryStops) return;
+  card.laneSec = car.lastPitLaneSec ?? card.laneSec;
+  card.boxSec = car.lastPitBoxSec ?? card.boxSec;
 }
 
 function finishLost(card: PitCard, moment: PitMoment): void {
