@@ -115,6 +115,9 @@ test('a row tells of a stop while it lasts and for ten seconds after it', () => 
   // Only crossed the lane.
   see(50_000, inLane(0.6));
   expect(see(51_000, {})).toBeNull();
+  // Left the car in its box.
+  see(60_000, inLane(30, 9));
+  expect(see(61_000, { trackLoc: 'not-in-world' })).toBeNull();
 });
 
 const roadRow = {

@@ -45,7 +45,9 @@ function nextCarMemory(before: CarMemory = unseen, car: StandingsCar, now: numbe
   }
   // Parked beside the lane: the visit goes on.
   if (offRoadPitTimer(car)) return before;
-  return { onPitRoad, lane: null, out: before.onPitRoad ? visitOf(before, pitTimeSec, now) : before.out };
+  // Whoever leaves the car in the pits doesn't drive out.
+  const drivesOut = before.onPitRoad && car.trackLoc !== 'not-in-world';
+  return { onPitRoad, lane: null, out: drivesOut ? visitOf(before, pitTimeSec, now) : before.out };
 }
 
 /** A car that only crossed the lane, or blinked there, has made no visit. */
