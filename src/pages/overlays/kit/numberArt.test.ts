@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import {
   allNumberArtPaths,
@@ -42,7 +42,11 @@ test('pictures are tried in order, on the address where they can be had', () => 
 });
 
 test("art that failed is skipped, and not replaced by another driver's", () => {
+  vi.useFakeTimers();
   markPictureFailed('https://art.test/entry.png');
   expect(lookupActiveNumberArt(art, 123, '7')).toBeNull();
   expect(lookupActiveNumberArt(art, 5, '7')).toBe('HTTPS://art.test/seven.png');
+  // It may only have been late.
+  vi.advanceTimersByTime(5 * 60_000);
+  expect(lookupActiveNumberArt(art, 123, '7')).toBe('https://art.test/entry.png');
 });

@@ -15,12 +15,20 @@ export function pictureState(address: string): PictureState | undefined {
   return states.get(address);
 }
 
+/** Most pictures that can't be had are only late. */
+const RETRY_MS = 5 * 60_000;
+
 let stopWaiting: (() => void) | null = null;
 
 export function markPictureFailed(address: string): void {
   if (states.get(address) === 'error') return;
   stopWaiting ??= onServiceBack(forgetFailures);
   states.set(address, 'error');
+  setTimeout(() => {
+    if (states.get(address) !== 'error') return;
+    states.delete(address);
+    changes.emit();
+  }, RETRY_MS);
   changes.emit();
 }
 
