@@ -82,8 +82,8 @@ export const driverCardRows = (read: () => SceneConfig): readonly FormRow[] => [
     unused: unlessZeb,
   }),
   card.check('showPhoto', 'control.ovf.dc.showPhoto', {
-    show: isStyle('classic', 'pylon-plate'),
-    unused: hasOwnCard,
+    show: (config, look) => isFerro(look) || isStyle('classic', 'pylon-plate')(config),
+    unused: (look) => hasOwnCard(look) && (look.isReplaced || !isFerro(look)),
   }),
   card.check('showSocials', 'control.ovf.dc.showSocials', { show: isStyle('classic'), unused: hasOwnCard }),
   card.check('showMfr', 'control.ovf.dc.showMfr', {

@@ -129,7 +129,7 @@ test('the driver’s card offers what its style draws', () => {
 test('a league with a card of its own greys the style, and has settings of its own', () => {
   const ferro = shown({}, { themeId: 'ferro-signal' });
   expect(ferro.unused).toMatch(/styleLabel.*dataCells/);
-  expect(ferro.used).toMatch(/signalPicture.*signalGapBehind/);
+  expect(ferro.used).toMatch(/signalPicture.*signalGapBehind.*showPhoto/);
   const zeb = shown({ driverCard: { showCam: true } }, { themeId: 'zeb' });
   expect(zeb.used).toMatch(/showCam .*zebCam\.size.*dataCells/);
 });

@@ -43,8 +43,9 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
   const field = useTopic('standings', ({ cars }) => cars) ?? noCars;
   const session = useTopic('session', ({ sessionKind: kind, racePhase: phase }) => ({ kind, phase }), equal);
   const [isOnline, setOnline] = useState(false);
+  const profile = profileOf(useDriverProfiles(), car.custId);
   const photo = useFirstPicture([
-    headshotUrl(car.custId, profileOf(useDriverProfiles(), car.custId)?.photoHash),
+    settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null,
   ]);
   const carImage = useFirstPicture([useCardCarImage(car)]);
   const portrait =
