@@ -5,6 +5,7 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { clockText } from '#common/lib/timeText.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { randomUuid } from '../../core/page/randomUuid.ts';
 import { useStoredState } from '../../core/storage/useStoredState.ts';
 import { REPLAY_FRAMES_PER_SEC, replayCursorTime } from '../../logic/director/instantReplay.ts';
 import { focusedCarNumber } from '../director/liveShot.ts';
@@ -76,7 +77,7 @@ export function clampHold(holdSec: number): number {
 
 export function newQueuedClip(frame: number, sessionUid: string): QueuedClip {
   const { sessionTime } = currentReplayMark();
-  const id = crypto.randomUUID();
+  const id = randomUuid();
   return {
     id,
     frame,
@@ -87,7 +88,7 @@ export function newQueuedClip(frame: number, sessionUid: string): QueuedClip {
 }
 
 export function newClipMark(frame: number, sessionUid: string): ClipMark {
-  return { id: crypto.randomUUID(), frame, note: '', sessionUid, ...currentReplayMark() };
+  return { id: randomUuid(), frame, note: '', sessionUid, ...currentReplayMark() };
 }
 
 /** What the picture shows now, as far as it is known. */

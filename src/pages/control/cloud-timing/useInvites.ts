@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { StewardGrants } from '#common/domain/bridge/relay.ts';
+import { randomUuid } from '../../core/page/randomUuid.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { hasAllCapabilities } from './guestRights.ts';
 import { buildInviteLink } from './inviteLink.ts';
@@ -43,7 +44,7 @@ export function useInvites(viewerLink: string): Invites {
       const name = label.trim();
       const isLimited = role === 'controller' && capabilities.length > 0 && !hasAllCapabilities(capabilities);
       const answer = await manageRoom(t, {
-        ...{ action: 'inviteCreate', role, requestId: crypto.randomUUID() },
+        ...{ action: 'inviteCreate', role, requestId: randomUuid() },
         ...(name && { label: name }),
         ...(isLimited && { capabilities }),
         ...(steward && { steward }),

@@ -1,5 +1,6 @@
 // What the editor changes in a sequence that isn't stored yet.
 import type { Sequence, SequenceMove } from '#common/domain/scene/sequences.ts';
+import { randomUuid } from '../../core/page/randomUuid.ts';
 
 /** A move whose overlay is still to be chosen has an empty key. */
 export type DraftMove = Omit<SequenceMove, 'key'> & { readonly key: string };
@@ -13,7 +14,7 @@ export const MOVE_SPEED_MS = 600;
 export const HOLD_MS = 15_000;
 
 export function newDraft(): SequenceDraft {
-  return { id: crypto.randomUUID(), name: '', shows: [], hides: [], moves: [], hideOthers: false };
+  return { id: randomUuid(), name: '', shows: [], hides: [], moves: [], hideOthers: false };
 }
 
 /** In one list at most; pressed again, it leaves that list. */

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
+import { randomUuid } from '../../core/page/randomUuid.ts';
 import { resolveMediaPath } from '../../core/server/serverAddress.ts';
 import { pictureTooLarge } from '../../core/server/uploadErrors.ts';
 import { storePicture } from '../../core/server/uploads.ts';
@@ -46,7 +47,7 @@ export function PartnerLogosEditor({ partners, impressions, onChange }: PartnerL
   const change = (id: string, fields: Change) =>
     onChange(newest.current.map((partner) => (partner.id === id ? changed(partner, fields) : partner)));
   const add = () => {
-    const id = `partner-${crypto.randomUUID().slice(0, 8)}`;
+    const id = `partner-${randomUuid().slice(0, 8)}`;
     onChange([...partners, { id, name: '', logo: '', knockout: true }]);
   };
   const upload = async (id: string, field: LogoField, file: File) => {

@@ -7,6 +7,7 @@ import type {
   RoundRow,
 } from '#common/league/points/types.ts';
 import { lastNameOf } from '../../core/drivers/names.ts';
+import { randomUuid } from '../../core/page/randomUuid.ts';
 import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 import type { CarriedStanding, ResultRow } from './championshipCsv.ts';
 import { withConfig, withEntryId } from './changes.ts';
@@ -44,7 +45,7 @@ export function stageRound(
   entrants: readonly Entrant[] = championship.config.entries.filter(({ excluded }) => !excluded),
 ): StagedRound {
   return {
-    ...{ roundId: crypto.randomUUID(), label, seasonRound: nextRoundNumber(championship) },
+    ...{ roundId: randomUuid(), label, seasonRound: nextRoundNumber(championship) },
     ...{ playoffStage: null, multiplier: 1 },
     rows:
       rows ??
