@@ -138,16 +138,14 @@ test('a test file that breaks before its first test counts as a failure', () => 
   expect(countTests(report)).toBe('4 passed, 2 failed, 2 skipped');
 });
 
-test('the types of a folder fail by its own errors only', () => {
+test('the types of a folder fail by its own errors only, and name those elsewhere', () => {
   const elsewhere = 'src/common/lib/text.ts(1,1): error TS1: No.\n  Because.';
   const own = 'src/common/league/a.ts(2,1): error TS2: No.\n  Because.';
-  expect(judgeTypes([elsewhere, elsewhere], ['src/common/league'])).toEqual({
-    passed: true,
-    output: '(1 more in other folders)',
-  });
+  const named = 'In other folders:\n  src/common/lib/text.ts(1,1): error TS1: No.';
+  expect(judgeTypes([elsewhere, elsewhere], ['src/common/league'])).toEqual({ passed: true, output: named });
   expect(judgeTypes([`${own}\n${elsewhere}`], ['src/common/league'])).toEqual({
     passed: false,
-    output: `${own}\n(1 more in other folders)`,
+    output: `${own}\n${named}`,
   });
   expect(judgeTypes(['error TS5083: Cannot read file.'], ['src/common/league']).passed).toBe(false);
 });

@@ -10,7 +10,9 @@ interface Project {
   readonly composite: boolean;
 }
 
-/** Checks the types of some folders. All it writes goes into `scratch`; errors of other folders are only counted. */
+const MOST_ELSEWHERE = 20;
+
+/** Checks the types of some folders, and tells what others lack. All it writes goes into `scratch`. */
 export async function checkTypes(folders: readonly string[], scratch: string): Promise<ToolResult> {
   const results = await Promise.all(
     projectsOf(folders).map(async (project, index) => {
@@ -26,7 +28,7 @@ export async function checkTypes(folders: readonly string[], scratch: string): P
   );
 }
 
-/** Sorts the compiler's messages into those of the folders and the rest. */
+/** The compiler's messages: of the folders whole, of others the first lines. Only the former are failures. */
 export function judgeTypes(outputs: readonly string[], folders: readonly string[]): ToolResult {
   // A message goes on in indented lines.
   const messages = new Set(outputs.flatMap((output) => output.split(/\n(?! )/)).filter(Boolean));
@@ -34,7 +36,10 @@ export function judgeTypes(outputs: readonly string[], folders: readonly string[
     (message) => /^\S+\(\d+,\d+\): /.test(message) && !folders.some((folder) => isIn(folder, message)),
   );
   const own = [...messages].filter((message) => !elsewhere.includes(message));
-  const rest = elsewhere.length > 0 ? [`(${elsewhere.length} more in other folders)`] : [];
+  const named = elsewhere.slice(0, MOST_ELSEWHERE).map((message) => `  ${message.split('\n')[0]}`);
+  const left = elsewhere.length - named.length;
+  const rest = elsewhere.length > 0 ? ['In other folders:', ...named] : [];
+  if (left > 0) rest.push(`  (${left} more)`);
   return { passed: own.length === 0, output: [...own, ...rest].join('\n') };
 }
 
@@ -44,9 +49,9 @@ function isIn(folder: string, path: string): boolean {
 
 function projectsOf(folders: readonly string[]): Project[] {
   const tests = ['**/*.test.ts', '**/*.test.tsx'];
-  const floors = ['common', 'service', 'pages'].filter((floor) =>
-    folders.some((folder) => `${folder}/`.startsWith(`src/${floor}/`)),
-  );
+  const isChecked = (floor: string) => folders.some((folder) => `${folder}/`.startsWith(`src/${floor}/`));
+  // Whoever adds to the first wants to know what the other two lack now.
+  const floors = ['common', 'service', 'pages'].filter((floor) => isChecked('common') || isChecked(floor));
   return [
     ...floors.map((floor) => ({
       settings: `src/${floor}/tsconfig.json`,
