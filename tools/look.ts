@@ -14,6 +14,7 @@ import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
 
 const usage = `npm run look -- ROUTE [options]     for example: npm run look -- /overlay/leaderboard --at caution
+                                    "/kit" shows all building blocks
   --graphic FILE     instead of ROUTE: the graphic in a JSON file; with "/program" as ROUTE it is on air there
   --template ID      the same for a graphic that comes with the program
   --set JSON         changes the race once the page stands: '{"flag":"red"}', '{"pitCarIdx":3}'
@@ -51,13 +52,17 @@ const graphic = await readGraphic();
 const [route = graphic && `${graphicRoute(graphic.id)}?draft=1`] = positionals;
 const canvas = docCanvas(graphic ?? {});
 const [width = 0, height = 0] = values.size?.split('x').map(Number) ?? [canvas.w, canvas.h];
-const shown = [overlayKeyOfRoute(route ?? ''), ...values.on.split(',')].filter(Boolean);
-const isKnownTheme = !values.theme || themeList.some((theme) => theme.id === values.theme);
-const isKnownEvent = ['oval', 'road', 'endurance', 'club'].includes(values.event);
-const isKnownLanguage = docLanguages.some((language) => language === values.language);
-const isKnown = shown.every(isOverlayKey) && isKnownTheme && isKnownEvent && isKnownLanguage;
-if (!route || !(width > 0) || !(height > 0) || !isKnown) {
-  console.error(usage);
+const alsoOn = values.on.split(',').filter(Boolean);
+const shown = [overlayKeyOfRoute(route ?? ''), ...alsoOn].filter(Boolean);
+const unknown = Object.entries({
+  size: width > 0 && height > 0,
+  theme: !values.theme || themeList.some((theme) => theme.id === values.theme),
+  event: ['oval', 'road', 'endurance', 'club'].includes(values.event),
+  language: docLanguages.some((language) => language === values.language),
+  on: alsoOn.every(isOverlayKey),
+}).flatMap(([name, isKnown]) => (isKnown ? [] : [`--${name} ${values[name as keyof typeof values]}`]));
+if (!route || unknown.length > 0) {
+  console.error(unknown.length > 0 ? `Not understood: ${unknown.join(', ')}\n\n${usage}` : usage);
   process.exit(2);
 }
 
@@ -99,7 +104,11 @@ try {
   const picture = await page.screenshot({ omitBackground: true });
   mkdirSync(dirname(values.out), { recursive: true });
   if (values.backdrop) {
-    const backdrop = sharp(join(import.meta.dirname, '..', 'assets', 'pictures', 'race.svg')).resize(width, height, { fit: 'cover' });
+    const backdrop = sharp(join(import.meta.dirname, '..', 'assets', 'pictures', 'race.svg')).resize(
+      width,
+      height,
+      { fit: 'cover' },
+    );
     await backdrop
       .composite([{ input: picture }])
       .png()
