@@ -17,16 +17,21 @@ export interface CameraRule {
 
 interface OverlayRow {
   key: string;
+  /** For lists without translations. Operators read the text `overlay.name.<key>`. */
   label: string;
   /** Only where it isn't "/overlay/<key>". */
   route?: string;
   /** Older addresses that OBS sources may still hold. */
   aliases?: readonly string[];
+  /** Pixels of its own source in OBS. A drawing that is larger is shrunk into them, so leave room for long names. */
   w: number;
   h: number;
   /** Group on the contact sheet; without one it isn't shown there. */
   suite?: OverlaySuite;
-  /** Whose styles and published designs a theme may set: a scene's, a page overlay's, or none. */
+  /**
+   * Under which heading a theme may restyle it, or put a design in its place: `sceneStyles` and `sceneOverrides`, or
+   * `pageStyles` and `pageOverrides`. "none": under neither.
+   */
   theming: 'scene' | 'page' | 'none';
   /** Can be shown or held once by an operator's cue. */
   cue?: true;
