@@ -85,6 +85,7 @@ test('a window that closes with unsaved work asks, and the next one offers it', 
   await page.route('**/api/editor/overlay?*', (route) => route.abort());
   await words(page).fill('NEVER SENT');
   await page.getByRole('status').getByText('Not saved', { exact: true }).waitFor();
+  await page.getByRole('textbox', { name: 'Name of the design' }).fill('Still being typed');
   const asked = page.waitForEvent('dialog');
   await page.close({ runBeforeUnload: true });
   const question = await asked;
@@ -94,6 +95,7 @@ test('a window that closes with unsaved work asks, and the next one offers it', 
   const next = await openEditors(context, system);
   await next.getByRole('button', { name: 'Recover' }).click();
   await elementNamed(next, 'NEVER SENT').waitFor();
+  await next.getByRole('heading', { name: 'Still being typed' }).waitFor();
   await saved(next);
   await next.getByRole('button', { name: 'Undo' }).click();
   await elementNamed(next, 'STORED').waitFor();

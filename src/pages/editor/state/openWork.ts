@@ -47,11 +47,20 @@ export function askBeforeLeaving(inWords: LeaveWords): void {
 }
 
 function holdPage(event: BeforeUnloadEvent): void {
+  takeTyped();
   const isAtRisk = isWorkAtRisk();
   const detail = words?.detail[keepAll() ? 'kept' : 'lost'];
   // The window that holds the page asks with these words.
   Object.assign(window, { __qorLeavePrompt: isAtRisk ? { ...words, detail } : null });
   if (isAtRisk) event.preventDefault();
+}
+
+/** Fields hand on what is typed when they are left. Whoever stays goes on typing. */
+function takeTyped(): void {
+  const field = document.activeElement;
+  if (!(field instanceof HTMLElement) || !field.matches('input, textarea, [contenteditable]')) return;
+  field.blur();
+  field.focus({ preventScroll: true });
 }
 
 /** False when something would be lost with the page. */
