@@ -101,12 +101,15 @@ function collectedAncestor(
   return undefined;
 }
 
-function revisionsOf(sourceId: string, templates: readonly TemplateRecord[]): readonly TemplateRecord[] {
+export function revisionsOf<Record extends TemplateRecord>(
+  sourceId: string,
+  templates: readonly Record[],
+): readonly Record[] {
   return templates.filter((template) => componentGroupOf(template)?.component.sourceId === sourceId);
 }
 
 /** The one that no other is based on; of several, the last one stored. */
-function latestOf(revisions: readonly TemplateRecord[]): TemplateRecord | undefined {
+export function latestOf<Record extends TemplateRecord>(revisions: readonly Record[]): Record | undefined {
   const parents = new Set(revisions.map((revision) => componentGroupOf(revision)?.component.basedOn));
   return revisions.findLast(({ id }) => !parents.has(id)) ?? revisions.at(-1);
 }

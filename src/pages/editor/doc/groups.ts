@@ -170,7 +170,7 @@ export const duplicateGroup =
   };
 
 /** Conditions that choose a variant of the component choose that of the copy. */
-function inGroup(element: GraphicElement, from: string, to: string): GraphicElement {
+export function inGroup(element: GraphicElement, from: string, to: string): GraphicElement {
   const states = element.states?.map((state) =>
     state.variant?.groupId === from ? { ...state, variant: { ...state.variant, groupId: to } } : state,
   );

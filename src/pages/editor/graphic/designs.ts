@@ -66,6 +66,23 @@ export async function renameDesign(doc: GraphicDoc, name: string): Promise<Answe
   return answer;
 }
 
+/**
+ * Stores drafts that were changed together: all of them, or none when somebody has changed one of them meanwhile. Where one
+ * is open, one undo leads back.
+ */
+export async function saveDesigns(docs: readonly GraphicDoc[]): Promise<Answer> {
+  if (docs.some(({ id }) => open.get(id)?.isPending())) return { ok: false, error: 'revision_conflict' };
+  const answer = await editorApi.saveOverlayDrafts(docs, { checkBase: true });
+  if (!answer.ok) return answer;
+  for (const doc of docs) {
+    const updatedAt = answer.revisions?.[doc.id];
+    const saved = updatedAt ? { ...doc, updatedAt } : doc;
+    noteSavedDraft(saved);
+    open.get(doc.id)?.take(saved);
+  }
+  return answer;
+}
+
 /** An earlier version becomes the draft. Where the graphic is open, one undo leads back. */
 export async function restoreDesign(versionId: string): Promise<Answer> {
   const answer = await editorApi.restoreVersion(versionId);

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { ElementGroup } from '#common/document/format/document.ts';
 import { componentLimits } from '#common/document/format/limits.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -28,6 +28,8 @@ interface Props {
   apply: Apply;
   /** What has been done besides the graphic. */
   say: (words: string | null) => void;
+  /** What else can be made of the group. */
+  children?: ReactNode;
 }
 
 const step = 10;
@@ -40,7 +42,7 @@ const moves: readonly (readonly [word: string, icon: IconName, change: GroupChan
   ['bigger', 'plus', { scale: 1.1 }],
 ];
 
-export function GroupCard({ group, apply, say }: Props) {
+export function GroupCard({ group, apply, say, children }: Props) {
   const t = useTranslate();
   const builder = useBuilder();
   const count = useGraphic((draft) => groupMembers(draft, group).length);
@@ -96,6 +98,7 @@ export function GroupCard({ group, apply, say }: Props) {
           />
         ))}
       </Group>
+      {children}
     </Fold>
   );
 }

@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
+import type { ElementGroup } from '#common/document/format/document.ts';
 import { componentLimits } from '#common/document/format/limits.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -11,8 +12,13 @@ import { GroupCard } from './GroupCard.tsx';
 import { SavedGroups } from './SavedGroups.tsx';
 import './groupTexts.ts';
 
+interface Props {
+  /** What else stands in the card of each group. */
+  inCard?: (group: ElementGroup) => ReactNode;
+}
+
 /** Makes groups of what is selected, changes them, and brings in those that were kept. */
-export function GroupsSection() {
+export function GroupsSection({ inCard }: Props) {
   const t = useTranslate();
   const builder = useBuilder();
   const groups = useGraphic(({ groups: all = [] }) => all);
@@ -58,7 +64,9 @@ export function GroupsSection() {
         </Button>
       </form>
       {groups.map((group) => (
-        <GroupCard key={group.id} group={group} apply={apply} say={setDone} />
+        <GroupCard key={group.id} group={group} apply={apply} say={setDone}>
+          {inCard?.(group)}
+        </GroupCard>
       ))}
       <SavedGroups apply={apply} />
       <p role="status" className="ui-section-hint">

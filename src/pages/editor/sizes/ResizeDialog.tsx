@@ -92,8 +92,8 @@ function Review({ source, format, onBack, onClose }: ReviewProps) {
   const resized = useMemo(() => resizeToCanvas(source, { w, h }, name), [source, w, h, name]);
   const copy = useMemo(
     (): GraphicDoc =>
-      purpose === 'stream' && hasPurpose({ w, h }) ? { ...resized.doc, canvasOnAir: true } : resized.doc,
-    [resized, purpose, w, h],
+      purpose === 'stream' && hasPurpose(format) ? { ...resized.doc, canvasOnAir: true } : resized.doc,
+    [resized, purpose, format],
   );
   const isSaving = state === 'saving';
   const close = () => {

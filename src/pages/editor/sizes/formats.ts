@@ -34,8 +34,8 @@ export const formatOf = (doc: GraphicDoc): Format | undefined => {
 };
 
 /** The standard size is for the stream anyway, and the small ones never are. */
-export const hasPurpose = (canvas: CanvasSize): boolean =>
-  isOnAirCanvas(canvas) && !isDefaultCanvas({ canvas });
+export const hasPurpose = ({ w, h }: CanvasSize): boolean =>
+  isOnAirCanvas({ w, h }) && !isDefaultCanvas({ canvas: { w, h } });
 
 /** Wide screens show a race; upright ones are mostly telephones. */
 export const usualPurpose = (source: GraphicDoc, { w, h }: CanvasSize): Purpose =>

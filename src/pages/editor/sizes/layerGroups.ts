@@ -99,7 +99,7 @@ function anchorOf(at: number, size: number, room: number): Anchor {
   return before < after ? 'start' : 'end';
 }
 
-/** It stays as far from its edge as it was; what stood on the edge stays on it. */
+/** It stays as far from its edge as it was; what stood on the edge or reached over it still does. */
 function along(
   anchor: Anchor,
   was: { readonly at: number; readonly size: number; readonly room: number },
@@ -108,7 +108,7 @@ function along(
 ): number {
   if (anchor === 'stretch') return clamp((was.at * room) / was.room, 0, room - size);
   if (anchor === 'center') return (room - size) / 2;
-  const distance = Math.max(0, anchor === 'start' ? was.at : was.room - was.at - was.size);
+  const distance = anchor === 'start' ? was.at : was.room - was.at - was.size;
   const kept = Math.min(distance, Math.max(0, room - size - margin));
   return anchor === 'start' ? kept : room - size - kept;
 }

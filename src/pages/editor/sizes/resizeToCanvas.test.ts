@@ -61,6 +61,9 @@ test('a small graphic moves as one, texts stay readable, and copies tell what th
     style: { fontSize: 24 },
   };
   const source = graphic([text], { box: { w: 1600, h: 100 }, anchor: { x: 160, y: 940 } });
+  const hanging = { ...source, box: { w: 900, h: 260 }, anchor: { x: 56, y: 908 } };
+  expect(resizeToCanvas(hanging, story).doc.anchor).toEqual({ x: 56, y: 1748 });
+
   const { doc, report } = resizeToCanvas(source, story);
   expect(doc).toMatchObject({
     ...{ name: 'A 1080x1920', canvas: story, variantOf: 'a', anchor: { x: 43 }, box: { w: 994, h: 62 } },
