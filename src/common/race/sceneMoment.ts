@@ -2,6 +2,7 @@ import type { SessionPayload, StandingsPayload } from '../domain/live/payloads.t
 import type { FeatureMoment } from '../domain/scene/features.ts';
 import { gridRefusal } from '../domain/scene/gridRefusal.ts';
 import type { SceneConfig } from '../domain/scene/sceneConfig.ts';
+import { isCooldown } from './raceStates.ts';
 import { sessionKey } from './sessionKeys.ts';
 
 /** What the race allows a switched overlay to do now. */
@@ -12,6 +13,12 @@ export function sceneMoment(
 ): FeatureMoment {
   if (!session) return { preRaceSession: null, gridReady: false };
   return { preRaceSession: preRaceSession(session), gridReady: isGridReady(config, session, standings) };
+}
+
+/** What boards that wait for the end of the race, or were called up in one session, go by. */
+export function pictureOfSession(session: SessionPayload): { raceOver: boolean; session: string | null } {
+  const raceOver = session.sessionKind === 'race' && isCooldown(session.racePhase);
+  return { raceOver, session: sessionKey(session) };
 }
 
 /** Key of the race that is about to start; null at any other time. */

@@ -10,6 +10,7 @@ const heldResults = {
   features: { results: true },
   overlayCues: { results: { mode: 'hold', nonce: 1, session: '9:2' } },
 } as const;
+const whileResults = { autoHideRules: [{ enabled: true, when: 'results', hide: ['telemetry'] }] };
 
 describe('why an overlay is not on air', () => {
   it.each<[ScenePatch, LivePicture, unknown]>([
@@ -23,6 +24,12 @@ describe('why an overlay is not on air', () => {
       { reason: 'autoHide', by: 'ticker' },
     ],
     [{ autoHideRules: [{ enabled: true, when: 'ticker', hide: ['telemetry'] }] }, {}, null],
+    [{ features: { results: true }, ...whileResults }, {}, null],
+    [
+      { features: { results: true }, ...whileResults },
+      { raceOver: true },
+      { reason: 'autoHide', by: 'results' },
+    ],
     [{ features: { grid: true }, grid: { active: true } }, {}, { reason: 'takeover', by: 'grid' }],
     [{ features: { grid: true }, grid: { active: true }, takeoverKeepUp: ['telemetry'] }, {}, null],
     [{ features: { grid: true, results: true } }, {}, null],

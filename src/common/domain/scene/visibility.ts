@@ -21,9 +21,13 @@ export function isKilled(config: Pick<SceneConfig, 'cameraRules'>, key: string, 
   return isHiddenByCamera(config, key, live.cameraGroup) || (live.replay === true && hiddenInReplay.has(key));
 }
 
-/** Another overlay that is on keeps this one off. */
-export function isSuppressed(config: Pick<SceneConfig, 'autoHideRules' | 'features'>, key: string): boolean {
-  return suppressorOf(config, key) !== null;
+/** Another overlay that is up keeps this one off. */
+export function isSuppressed(config: SceneConfig, key: string, live: LivePicture = {}): boolean {
+  return suppressorOf(config, key, live) !== null;
+}
+
+export function hasHideRule({ autoHideRules }: Pick<SceneConfig, 'autoHideRules'>, key: string): boolean {
+  return autoHideRules.some(({ enabled, hide }) => enabled && hide.includes(key));
 }
 
 /** Whether the overlay stays up while another one takes the whole picture. */
@@ -50,7 +54,7 @@ export function notOnAirReason(
   if (config.overlaysHidden) return { reason: 'kill' };
   if (!isOverlayOn(config, key)) return { reason: 'off' };
   if (config.layout[key]?.hidden) return { reason: 'hidden' };
-  const suppressor = suppressorOf(config, key);
+  const suppressor = suppressorOf(config, key, live);
   if (suppressor !== null) return { reason: 'autoHide', by: suppressor };
   const takeover = staysUnderTakeover(config, key) ? null : activeTakeover(config, live);
   if (takeover !== null && takeover !== key) return { reason: 'takeover', by: takeover };
@@ -60,14 +64,15 @@ export function notOnAirReason(
   return live.replay && hiddenInReplay.has(key) ? { reason: 'replay' } : null;
 }
 
-function suppressorOf(config: Pick<SceneConfig, 'autoHideRules' | 'features'>, key: string): string | null {
+function suppressorOf(config: SceneConfig, key: string, live: LivePicture): string | null {
+  const isUp = (other: string) => isOverlayOn(config, other) && isSceneUp(config, other, live);
   const rule = config.autoHideRules.find(
-    ({ enabled, when, hide }) => enabled && when !== key && hide.includes(key) && isOverlayOn(config, when),
+    ({ enabled, when, hide }) => enabled && when !== key && hide.includes(key) && isUp(when),
   );
   return rule?.when ?? null;
 }
 
-/** The overlay that takes the whole picture now. A switched-on one may still wait for its moment. */
+/** The overlay that takes the whole picture now. */
 export function activeTakeover(config: SceneConfig, live: LivePicture = {}): string | null {
   const entry = overlayRegistry.find(
     ({ key, takeover }) => takeover && isOverlayOn(config, key) && isSceneUp(config, key, live),
@@ -75,6 +80,7 @@ export function activeTakeover(config: SceneConfig, live: LivePicture = {}): str
   return entry?.key ?? null;
 }
 
+/** A switched-on one may still wait for its moment. */
 function isSceneUp(config: SceneConfig, key: string, live: LivePicture): boolean {
   if (key === 'grid') return config.grid.active;
   if (key === 'race-info') return config.raceInfo.active;

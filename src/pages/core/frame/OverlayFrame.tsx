@@ -9,8 +9,9 @@ import { effectiveCameraRule, isHiddenByCamera } from '#common/domain/scene/came
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { isSuppressed, staysUnderTakeover } from '#common/domain/scene/visibility.ts';
+import { hasHideRule, isSuppressed, staysUnderTakeover } from '#common/domain/scene/visibility.ts';
 import { isPylonFamilyTheme, marksSingleClass, themeFamily } from '#common/domain/themes/lookup.ts';
+import { pictureOfSession } from '#common/race/sceneMoment.ts';
 import { useCameraGroupName } from '../cameras/cameraGroups.ts';
 import { measureOverlay } from '../edit/measureOverlayBox.ts';
 import { useLayoutEdit } from '../edit/useLayoutEdit.ts';
@@ -196,11 +197,13 @@ function useHidden(
   const isOff = use(LayerOffContext);
   const isGone = use(LayerGoneContext);
   const { active, showing } = use(ShowingOverlaysContext);
+  const isRuled = useSceneValue((config) => hasHideRule(config, key));
+  const picture = useTopic('session', pictureOfSession, equal, isRuled);
   const settings = useSceneValue(
     (config) => ({
       isOn: isOverlayOn(config, key),
       allHidden: config.overlaysHidden,
-      suppressed: isSuppressed(config, key),
+      suppressed: isRuled && isSuppressed(config, key, picture),
       staysUp: staysUnderTakeover(config, key),
       hasCameraRule: effectiveCameraRule(config, key) !== null,
       rule: regionRule(config, key, regionDoc),

@@ -1,16 +1,15 @@
+import equal from 'fast-deep-equal';
 import type { LivePicture } from '#common/domain/scene/visibility.ts';
-import { isCooldown } from '#common/race/raceStates.ts';
-import { sessionKey } from '#common/race/sessionKeys.ts';
+import { pictureOfSession } from '#common/race/sceneMoment.ts';
 import { useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+
+const noSession = { raceOver: false, session: null };
 
 /** What of the picture decides whether a graphic shows. */
 export function useLivePicture(): Required<LivePicture> {
   const cameraGroup = useCameraGroupName();
   const replay = useTopic('director', (director) => director.replay.state !== 'live') ?? false;
-  const raceOver =
-    useTopic('session', ({ sessionKind, racePhase }) => sessionKind === 'race' && isCooldown(racePhase)) ??
-    false;
-  const session = useTopic('session', sessionKey) ?? null;
+  const { raceOver, session } = useTopic('session', pictureOfSession, equal) ?? noSession;
   return { cameraGroup, replay, raceOver, session };
 }
