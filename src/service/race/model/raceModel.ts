@@ -18,6 +18,7 @@ import {
 import type { PenaltyRecord, RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { applyExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
+import { historyWithoutExcluded } from '#common/domain/scene/excludedHistory.ts';
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
@@ -141,7 +142,7 @@ export class RaceModel {
     this.#runApart('the lap history', () => {
       if (stepLapHistory(this.#lapHistory, latest, live, this.#now())) this.#publish('history');
       const positions = positionHistoryNews(this.#positionsWatch, this.#steps.positions, this.#now());
-      if (positions) this.#publish('positionHistory', positions);
+      if (positions) this.#publish('positionHistory');
     });
     this.#runApart('calculated data', () => this.#calculations?.update(latest));
     this.#runApart('the show-caller', () => this.#stepShowcaller(state, live));
@@ -169,6 +170,10 @@ export class RaceModel {
       this.#calculations?.setChampionship(null);
     if (meta.driverProfiles !== before.driverProfiles) this.#calculations?.setProfiles(meta.driverProfiles);
     this.#showcaller?.reconcile(this.#showcallerSettings());
+    // The history is sent when it grows, not regularly.
+    const { excludedEntities } = meta.sceneConfig;
+    if (this.#latest && !isEqual(excludedEntities, before.sceneConfig.excludedEntities))
+      this.#publish('positionHistory');
   }
 
   /** The topic as it is now; null while there is nothing to show. `unicast`: for one reader, the counter stays. */
@@ -436,7 +441,11 @@ export class RaceModel {
   #payload<T extends Topic>(topic: T, state: SimState): TopicPayloads[T] {
     const owned: { [K in Topic]?: () => TopicPayloads[K] | null | undefined } = {
       history: () => this.#lapHistory.frame,
-      positionHistory: () => this.positionHistoryPayload(),
+      positionHistory: () => {
+        const { sessionKey, history } = this.positionHistoryPayload();
+        const { excludedEntities } = this.#meta.sceneConfig;
+        return { sessionKey, history: historyWithoutExcluded(history, state.cars, excludedEntities) };
+      },
       regions: () => this.#regions,
       leagueHistory: () => this.#leagueHistory,
       calculatedData: () => this.#calculations?.snapshot(),

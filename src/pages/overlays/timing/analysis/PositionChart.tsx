@@ -4,6 +4,7 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { lapChartWithoutExcluded } from '#common/domain/scene/excludedHistory.ts';
 import type { PositionChart as PositionChartSettings } from '#common/domain/scene/positionChart.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -30,14 +31,20 @@ const singleChart = () => import('./SingleChart.tsx').then((m) => m.SingleChart)
 const compareChart = () => import('./CompareChart.tsx').then((m) => m.CompareChart);
 
 function OfficialPage() {
-  const drivers = useOfficialLapChart();
+  const official = useOfficialLapChart();
+  const entities = useSceneValue((config) => config.excludedEntities, equal);
   const focusedCarIdx = useTopic('director', (director) => director.focusedCarIdx);
   const ids = useTopic(
     'standings',
-    ({ cars }) => cars.map(({ carIdx, custId, classColor }) => ({ carIdx, custId, classColor })),
+    ({ cars }) =>
+      cars.map(({ carIdx, custId, carNumber, classColor }) => ({ carIdx, custId, carNumber, classColor })),
     equal,
   );
   const colours = useMemo(() => new Map((ids ?? []).map((car) => [car.custId, car.classColor])), [ids]);
+  const drivers = useMemo(
+    () => lapChartWithoutExcluded(official, entities, new Set(ids?.map(({ carNumber }) => carNumber))),
+    [official, entities, ids],
+  );
   const followed = ids?.find(({ carIdx }) => carIdx === focusedCarIdx);
   return (
     <ChartPlace chartKey={drivers.length > 0 ? 'official' : null}>
