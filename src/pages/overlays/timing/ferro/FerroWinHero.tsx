@@ -38,12 +38,12 @@ export function FerroWinHero(props: PodiumLookProps) {
 }
 
 function Winner(props: PodiumLookProps & { car: StandingsCar }) {
-  const { car, group, isMultiClass, round, lapsDone, gridPlace } = props;
+  const { car, group, isMultiClass, isLive, round, lapsDone, gridPlace } = props;
   const t = useTranslate();
   const name = useOverlayName('podium')(car);
   const decimals = useSceneValue(lapTimeDecimals);
   const time = useTopic('session', ({ raceControl }) =>
-    winnerRaceTimeText(raceControl, car.carIdx, decimals),
+    isLive ? winnerRaceTimeText(raceControl, car.carIdx, decimals) : null,
   );
   const { lead, surname } = splitFerroName(name, car.team);
   const tag = [

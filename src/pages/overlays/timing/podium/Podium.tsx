@@ -125,7 +125,10 @@ function PodiumLook({ view, load }: { view: PodiumView; load: (typeof podiumLook
         group={group}
         isMultiClass={view.groups.length > 1}
         round={roundForTrack(rounds, session?.trackId ?? 0)?.round ?? null}
-        lapsDone={(winner.position === 1 && session?.raceDistanceCompleted) || winner.lapsCompleted}
+        isLive={view.isLive}
+        lapsDone={
+          (view.isLive && winner.position === 1 && session?.raceDistanceCompleted) || winner.lapsCompleted
+        }
         gridPlace={view.gridPlaceOf(winner)}
         gapLabel={(_, index) => view.resultOf(group, index)}
         isForced={isForced}

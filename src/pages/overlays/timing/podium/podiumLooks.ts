@@ -7,6 +7,8 @@ export interface PodiumLookProps {
   /** These drawings show one class at a time, and only of races. */
   readonly group: PodiumGroup;
   readonly isMultiClass: boolean;
+  /** Race control tells of this race, and of no earlier one. */
+  readonly isLive: boolean;
   /** The number of the league's round on this track. */
   readonly round: number | null;
   /** That the winner of the group has driven; null while not known. */

@@ -29,6 +29,8 @@ import './podiumTexts.ts';
 
 export interface PodiumView {
   readonly visible: boolean;
+  /** The race that runs, or has just ended; not one that the operator has picked. */
+  readonly isLive: boolean;
   readonly groups: readonly PodiumGroup[];
   /** Best laps decide, as in a qualifying. */
   readonly byBest: boolean;
@@ -71,6 +73,7 @@ export function usePodiumView(): PodiumView {
   };
   return {
     visible: forced || (isWanted && groups.length > 0),
+    isLive: picked === null,
     groups,
     byBest,
     title: picked ? t('overlay.results.roundTitle', { round: picked.label }) : t('overlay.podium.title'),
