@@ -28,10 +28,11 @@ export function usePylonDock({
   const [fired, setFired] = useState<DockKind | null>(null);
 
   function fire(kind: DockKind | null) {
+    // A card that isn't in the dock takes off none that is.
+    if (kind !== null && !dock.items.includes(kind)) return;
     timers.clearTimeout(timer.current);
-    const isDocked = kind !== null && dock.items.includes(kind);
-    setFired(isDocked ? kind : null);
-    const holdSec = isDocked ? (dock.cards[kind]?.holdSec ?? dock.holdSec) : 0;
+    setFired(kind);
+    const holdSec = kind === null ? 0 : (dock.cards[kind]?.holdSec ?? dock.holdSec);
     // Without a hold it stays until something takes it off.
     if (holdSec > 0) timer.current = timers.setTimeout(() => setFired(null), holdSec * 1000);
   }
