@@ -61,6 +61,14 @@ test('plays by the clock, by hand and held; what was there at the start fires no
   expect(step({}, 1)).toBe('');
 });
 
+test('two timers with the same clock play one after the other', () => {
+  const partner = board();
+  const promotion = board({ lagSec: 30 });
+  expect([promotion({}, 30_000), partner({})]).toEqual(['timer 1', '']);
+  expect([promotion({}, 30_000), partner({})]).toEqual(['', 'timer 1']);
+  expect([promotion({}, 30_000), partner({})]).toEqual(['timer 2', '']);
+});
+
 test('a plate that is released on its way in still plays to its end', () => {
   const step = board();
   step({ held: true }, 1000);

@@ -27,6 +27,8 @@ export interface TakeoverInputs {
   /** The timer may play. */
   readonly enabled: boolean;
   readonly intervalSec: number;
+  /** So long after each full interval, for a timer that leaves others the first turn. */
+  readonly lagSec?: number;
   /** Something else has the screen. */
   readonly suppressed: boolean;
   /** Wall clock, ms: the timer plays nothing before. */
@@ -143,7 +145,8 @@ export function createTakeoverSchedule(publish: (play: TakeoverPlay) => void): T
   function runTimer() {
     clearTimeout(nextTick);
     if (periodMs === null) return;
-    const sinceLastMs = (Date.now() + EARLY_MS) % periodMs;
+    const lagMs = (inputs?.lagSec ?? 0) * 1000;
+    const sinceLastMs = (Date.now() + EARLY_MS + periodMs - lagMs) % periodMs;
     nextTick = setTimeout(
       () => {
         tick();

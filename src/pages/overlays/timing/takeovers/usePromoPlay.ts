@@ -16,6 +16,8 @@ export function usePromoPlay(
   const play = useTakeoverScheduler({
     enabled: takeover && takeoverIntervalSec > 0,
     intervalSec: Math.max(LEAST_INTERVAL_SEC, takeoverIntervalSec),
+    // Partners have the same clock, and their moment comes first.
+    lagSec: section === 'qorPromo' ? LEAST_INTERVAL_SEC / 2 : 0,
     suppressed: false,
     quietUntilMs,
     fire,
