@@ -2,7 +2,7 @@ import './road.css';
 import type { CSSProperties } from 'react';
 import type { TowerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
-import { carByIdx } from '#common/race/carTables.ts';
+import { carByIdx, fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
@@ -129,12 +129,17 @@ function roadCells(columns: readonly TowerColumnKey[], hasPitTimes: boolean): Ow
 
 /** Who is listed, and who holds the fastest lap. */
 function StatusBar({ view, look }: { view: TowerField; look: TowerRowsLook }) {
-  const fastestSec = useTopic('liveData', fastestLapSec) ?? null;
+  const sessionBestSec = useTopic('liveData', fastestLapSec) ?? null;
   const { cars } = view.rows;
   const { t } = look;
   if (cars.length === 0) return null;
   const isOneClass = cars.every((car) => car.classId === cars[0]?.classId);
-  const fastest = carByIdx(view.field, look.fastestIdx);
+  const ofClass = isOneClass && view.isMulticlass ? cars[0]?.classId : undefined;
+  const fastest =
+    ofClass === undefined
+      ? carByIdx(view.field, look.fastestIdx)
+      : (fastestCarsOfClasses(view.field).get(ofClass) ?? null);
+  const fastestSec = ofClass === undefined ? sessionBestSec : (fastest?.bestLapTimeSec ?? null);
   return (
     <footer className="air-head rt-status" data-slot="statusBar">
       <b className="air-say" data-slot="statusTab">
