@@ -150,6 +150,32 @@ test('another web site can read and command nothing, by whatever name it calls t
   await page.context().close();
 });
 
+test('no spreadsheet leads the service to its own commands', async () => {
+  const { port, url } = system;
+  const command = `http://127.0.0.1:${port}/api/director/chat-send?${new URLSearchParams({ line: '!dq #15' })}`;
+  let visits = 0;
+  const sheet = createServer((_request, response) => {
+    visits += 1;
+    response.writeHead(302, { location: command }).end();
+  });
+  await once(sheet.listen(0, '127.0.0.1'), 'listening');
+  const post = async (path: string, body: object) => {
+    const headers = { 'content-type': 'application/json' };
+    const answer = await fetch(`${url}api/editor/${path}`, {
+      ...{ method: 'POST', headers, body: JSON.stringify(body) },
+    });
+    return answer.json();
+  };
+  for (const address of [`http://127.0.0.1:${(sheet.address() as AddressInfo).port}/exec`, command]) {
+    const feed = { kind: 'sheet', url: address, tab: 'Drivers', pollSec: 60 };
+    expect(await post('data-feeds', { type: 'set', collectionId: 'cd-a', feed })).toMatchObject({ ok: true });
+    await post('data-feeds', { type: 'refresh', collectionId: 'cd-a' });
+  }
+  sheet.close();
+  expect(visits).toBeGreaterThan(0);
+  expect((await readSession()).raceControl?.penalties ?? []).toEqual([]);
+});
+
 test.runIf(lanAddress)('another machine watches; with the access key it also changes things', async () => {
   const { port, profileDir } = system;
   const origin = `http://${lanAddress}:${port}`;
