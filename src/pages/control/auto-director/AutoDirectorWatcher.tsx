@@ -37,9 +37,11 @@ function useAutoDirectorRuntime(): void {
   useSessionReset(() => desk?.reset());
   useEffect(() => {
     const client = getOverlayHubClient();
+    // Another browser may have a control window, too: the service lets one of them cut.
+    const name = Math.random().toString(36).slice(2);
     const keeper = directorShare.keep((request) => running.answer(request));
     const running = createAutoDirectorDesk({
-      send: sendDirectorCommand,
+      send: (command, params, source) => sendDirectorCommand(command, { ...params, window: name }, source),
       publish: keeper.publish,
       now: () => Date.now(),
     });
@@ -80,6 +82,7 @@ function readView(finalLap: boolean): DeskView | null {
     focusedCarIdx: director.focusedCarIdx,
     inReplay: director.replay.state !== 'live',
     externalOverrideUntil: director.externalOverrideUntil,
+    autoShot: director.autoShot ?? null,
     sessionKind: session.sessionKind,
     flag: live.flag,
     startLight: live.startLight !== 'none',

@@ -14,7 +14,7 @@ const quietRace: DeskView = {
   standings: Array.from({ length: 12 }, (_, index) =>
     simCar(index, { gapToLeaderSec: 2 * index, lapDistPct: 0.5, carNumber: `${index}` }),
   ),
-  ...{ focusedCarIdx: null, inReplay: false, externalOverrideUntil: null },
+  ...{ focusedCarIdx: null, inReplay: false, externalOverrideUntil: null, autoShot: null },
   ...{ sessionKind: 'race', flag: 'green', startLight: false, oneToGreen: false },
   ...{ radioTransmitCarIdx: null, lapsRemaining: 20, finalLap: false },
   ...{ incidents: [], fastestLaps: [], fastestSectors: [] },
@@ -64,6 +64,13 @@ test('whoever takes the camera keeps it for his time, or until he hands it back'
   desk.answer('resume');
   watch(12, { externalOverrideUntil: until + 4000 });
   expect(sent.length).toBeGreaterThan(again);
+});
+
+test('while the director of another window has the camera, this one tells what that one shows', () => {
+  const { narration, watch } = openDesk();
+  watch(1);
+  watch(3, { autoShot: { carIdx: 9, situation: 'battle' } });
+  expect(narration().now).toMatchObject({ num: '9', reason: 'battle' });
 });
 
 test('an angle that was chosen by hand goes along to the next car', () => {

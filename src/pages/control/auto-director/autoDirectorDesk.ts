@@ -2,8 +2,13 @@
 // windows what it does.
 import equal from 'fast-deep-equal';
 import { isCautionFlag } from '#common/domain/enums.ts';
+import type { DirectorPayload } from '#common/domain/live/payloads.ts';
 import type { CameraGroup } from '#common/domain/live/simState.ts';
-import type { AutoDirector, CameraSituation } from '#common/domain/scene/autoDirector.ts';
+import {
+  type AutoDirector,
+  type CameraSituation,
+  cameraSituations,
+} from '#common/domain/scene/autoDirector.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import type { ManualCamera, sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { incidentTriggers, pickTrigger } from '../../logic/director/cameraTriggers.ts';
@@ -21,6 +26,8 @@ import { createShotCameras, type ShotContext } from './shotCameras.ts';
 export interface DeskView extends Omit<DirectorView, 'isOperatorsShot'> {
   /** Until then the service leaves the camera to whoever has cut it, by the page's clock in ms. */
   readonly externalOverrideUntil: number | null;
+  /** What an automatic director showed last, of this window or another one; null after a cut by hand. */
+  readonly autoShot: DirectorPayload['autoShot'] | null;
 }
 
 interface DeskContext extends ShotContext {
@@ -39,6 +46,8 @@ interface Surroundings {
 const ANGLE_MS = 60_000;
 /** Until the service has told how long the camera belongs to the operator. */
 const HAND_MS = 2000;
+/** By then the service has told of a cut. */
+const HEARD_MS = 2000;
 /** So long an incident that had no cut is offered. */
 const OFFER_MS = 8000;
 
@@ -85,6 +94,15 @@ export function createAutoDirectorDesk({ send, publish, now, random }: Surroundi
     shot = { carIdx, situation };
   }
 
+  /** Where another window has the camera, this one goes along and tells the same. */
+  function followOther({ view, settings }: DeskContext, at: number) {
+    const { autoShot, flag } = view;
+    if (!autoShot || !shot || autoShot.carIdx === shot.carIdx || at - memory.lastCutAt < HEARD_MS) return;
+    const situation = cameraSituations.find((known) => known === autoShot.situation) ?? 'default';
+    noteCut(memory, autoShot.carIdx, situation, settings, isCautionFlag(flag), at);
+    shot = { carIdx: autoShot.carIdx, situation };
+  }
+
   function narrate(next: DirectorCut | null, context: DeskContext, at: number): DirectorState {
     const { standings, focusedCarIdx, incidents } = context.view;
     const nameOf = (carIdx: number | null, reason: CameraSituation): NarratedCar | null => {
@@ -116,6 +134,7 @@ export function createAutoDirectorDesk({ send, publish, now, random }: Surroundi
         overrideUntil = handUntil;
         pausedUntil = handUntil;
       }
+      followOther(context, at);
       const { cut, next } = stepDirector(
         memory,
         { ...view, isOperatorsShot: at < pausedUntil },

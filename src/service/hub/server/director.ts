@@ -10,6 +10,7 @@ import { sendJson } from '../http.ts';
 import type { Rulings } from '../stores/openRulings.ts';
 import { noteEngineCut, noteManualCameraChange } from './cameraNotes.ts';
 import { getJson, succeed } from './replies.ts';
+import { createSoleDirector } from './soleDirector.ts';
 import { takesCommand } from './takesCommand.ts';
 
 export type DirectorRuntime = Pick<
@@ -43,6 +44,7 @@ export function directorRoutes(
   rulings: Rulings,
   noteRequest: NoteDirectorRequest = () => {},
 ): Route[] {
+  const mayDirect = createSoleDirector();
   return [
     getJson('/api/director/cameras', () =>
       succeed({ groups: runtime.hub.publisher.latestState()?.cameraGroups ?? [] }),
@@ -56,6 +58,9 @@ export function directorRoutes(
         // The key is for this server alone.
         const { key: _, ...params } = Object.fromEntries(context.url.searchParams);
         const { action = '' } = context.params;
+        if (params.src === 'engine' && params.window && !mayDirect(params.window)) {
+          return sendJson(context.response, 200, { ok: false, action, error: 'another window directs' });
+        }
         noteRequest(action, params.src, params.via);
         const { code, body } =
           action === 'chat-send' && params.once
