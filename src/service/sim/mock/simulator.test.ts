@@ -135,6 +135,12 @@ test('a club race has no classes, and long names', () => {
   expect(Math.max(...cars.map((car) => car.driverName.length))).toBeGreaterThan(30);
 });
 
+test('a weekend without the wanted moment begins as usual', { timeout }, () => {
+  const mock = simulator({ start: 'caution', cars: 3 });
+  mock.advance(1);
+  expect(mock.getSnapshot()?.sessionKind).toBe('qualifying');
+});
+
 test('the second heat race starts with the first eight turned round', () => {
   const mock = simulator({ heats: true, start: 'cooldown' });
   mock.advance(80);

@@ -158,9 +158,7 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
     const { sessionNum, time, event } = this.weekend;
     this.#begin(event);
     if (!this.#isReady) return;
-    this.#fastForward(
-      (weekend) => weekend.isOver || (weekend.sessionNum === sessionNum && weekend.time >= time),
-    );
+    this.#fastForward((weekend) => weekend.sessionNum === sessionNum && weekend.time >= time);
   }
 
   /** What the field of a league would drive here. */
@@ -179,16 +177,21 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
     if (this.#isReady) return;
     this.#isReady = true;
     const start = this.#options.start ?? 'qualifying';
-    this.#fastForward((weekend) => isAt(start, weekend) || weekend.isOver);
+    // With few cars there may be no caution, for example: then the show begins as usual.
+    if (!this.#fastForward((weekend) => isAt(start, weekend)))
+      this.#fastForward((weekend) => isAt('qualifying', weekend));
     this.setStatus('connected');
   }
 
-  /** What happened before is driven too, so that its results are true. */
-  #fastForward(isThere: (weekend: MockWeekend) => boolean): void {
+  /** What happened before is driven too, so that its results are true. False: the weekend ended without it. */
+  #fastForward(isThere: (weekend: MockWeekend) => boolean): boolean {
+    const { weekend } = this;
     for (let step = 0; !isThere(this.weekend); step++) {
       this.#step();
+      if (this.weekend !== weekend) return false;
       if (step % PAST_STEPS === 0) this.#builder.build(this.#frame());
     }
+    return true;
   }
 
   #step(): void {
