@@ -9,7 +9,7 @@ import { gapDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { bestLapSec } from '#common/race/laps.ts';
-import { isHome } from '#common/race/raceStates.ts';
+import { isHome, isNotRunning } from '#common/race/raceStates.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -44,9 +44,7 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
   const session = useTopic('session', ({ sessionKind: kind, racePhase: phase }) => ({ kind, phase }), equal);
   const [isOnline, setOnline] = useState(false);
   const profile = profileOf(useDriverProfiles(), car.custId);
-  const photo = useFirstPicture([
-    settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null,
-  ]);
+  const photo = useFirstPicture([settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null]);
   const carImage = useFirstPicture([useCardCarImage(car)]);
   const portrait =
     settings.showCam && isOnline
@@ -62,7 +60,13 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
   const place = useShownPlace()(car);
   const hasPlace = isFieldPlace(place) && (isRace || (car.bestLapTimeSec ?? 0) > 0);
   const gain = isRace && hasPlace ? (placesGained(field, 'race', session.phase).get(car.carIdx) ?? 0) : 0;
-  const kicker = isRace ? (isHome(car) ? 'finished' : 'running') : 'current';
+  const kicker = isRace
+    ? isHome(car)
+      ? 'finished'
+      : isNotRunning(car, false)
+        ? null
+        : 'running'
+    : 'current';
   const room = NAME_PX - PORTRAIT_PX[portrait] * scale;
   const { name, shown } = useCardName(car, room, 44);
   const team = car.team?.trim();
@@ -80,7 +84,7 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
       <div className="air-head fe-dc-place">
         {hasPlace ? (
           <>
-            <span className="air-note">{t(`overlay.driverCard.ferro.${kicker}`)}</span>
+            {kicker && <span className="air-note">{t(`overlay.driverCard.ferro.${kicker}`)}</span>}
             <b className="air-big" data-digits={String(place).length} data-slot="position">
               P{place}
             </b>
