@@ -45,7 +45,7 @@ function Strip({ flag }: { flag: SimFlag }) {
 function Play({ play }: { play: StripPlay }) {
   const isSafetyCar = play.kind === 'sc';
   const hasPitRow = useTopic('session', ({ pitLane }) => pitLane !== undefined) ?? false;
-  const { ref, scale, height } = useStripFitScale(play, isSafetyCar && hasPitRow ? PIT_ROW_PX : 0);
+  const { ref, scale, height, isShort } = useStripFitScale(play, isSafetyCar && hasPitRow ? PIT_ROW_PX : 0);
   const bars = Math.max(1, Math.ceil((height + (isSafetyCar ? 0 : VEILED_PX)) / BAR_PX));
   return (
     <div
@@ -59,6 +59,7 @@ function Play({ play }: { play: StripPlay }) {
       }
       data-kind={play.kind}
       data-phase={play.phase}
+      data-short={isShort ? '' : undefined}
       ref={coversBoard.rows}
       aria-hidden="true"
     >
