@@ -25,7 +25,7 @@ export function Backdrop() {
 
 /** The same at any place. `own`: the key of what stands on it. */
 export function Ground({ own, place }: { own: string; place: CSSProperties }) {
-  const { id, colour } = useStore(canvasTools, ({ backdrop }) => backdrop);
+  const { id, colour, picture, light } = useStore(canvasTools, ({ backdrop }) => backdrop);
   const ground = id === 'custom' ? colour : (colours[id as BackdropId] ?? colours.grey);
   const isRace = id === 'race';
   return (
@@ -36,7 +36,9 @@ export function Ground({ own, place }: { own: string; place: CSSProperties }) {
       inert
       aria-hidden
     >
-      {isRace && <img src={pageAssetUrl('pictures/race.svg')} alt="" draggable={false} />}
+      {isRace && (
+        <img src={picture ?? pageAssetUrl('pictures/race.svg')} alt="" data-light={light} draggable={false} />
+      )}
       {id === 'program' && <ProgramBehind own={own} />}
     </div>
   );

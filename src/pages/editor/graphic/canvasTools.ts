@@ -15,6 +15,18 @@ export const backdropIds = [
 ] as const;
 export type BackdropId = (typeof backdropIds)[number];
 
+/** The drawn picture of the race, at other times. */
+export const raceLights = ['day', 'night', 'rain'] as const;
+
+export interface Backdrop {
+  readonly id: string;
+  /** Of "custom". */
+  readonly colour?: string;
+  /** Of "race": the address of one that the simulator has taken, in place of the drawn one. */
+  readonly picture?: string;
+  readonly light?: (typeof raceLights)[number];
+}
+
 export interface CanvasTools {
   /** "fit": the whole picture; "graphic": what the graphic draws; or a fixed scale, 1 for full size. */
   readonly zoom: 'fit' | 'graphic' | number;
@@ -22,8 +34,7 @@ export interface CanvasTools {
   readonly fit: FitRequest;
   /** Elements hold to each other and to the middle while they are dragged. */
   readonly snaps: boolean;
-  /** `colour`: of "custom". */
-  readonly backdrop: { readonly id: string; readonly colour?: string };
+  readonly backdrop: Backdrop;
 }
 
 export interface FitRequest {

@@ -23,7 +23,9 @@ import { useStore } from '../state/store.ts';
 import { graphicChanges } from './changes/graphicChanges.ts';
 import { CustomDataPublishNotice } from './customData/CustomDataPublishNotice.tsx';
 import { LookCheckLine } from './LookCheckLine.tsx';
+import { stagedChanges } from './look/stagedChanges.ts';
 import type { ChangeLine, PublishModel, PublishTile } from './model.ts';
+import { applyStingUse, useStagedUse } from './stingUse/stingUse.ts';
 import './publishTexts.ts';
 
 /** "board": it is published, but nobody has switched it on. "look": its look isn't on air yet. */
@@ -62,6 +64,7 @@ export function usePublishGraphic(
   const onPublish = async () => {
     const answer = await builder.publish();
     if (!answer.ok) return onFailed(answer.error);
+    applyStingUse(draft);
     const isToSwitchOn = !isPublished || (next === 'board' && !isOnAir);
     setNext(waitsForLook ? 'look' : isToSwitchOn && !canvasOffAir(draft) ? 'board' : null);
   };
@@ -101,7 +104,11 @@ export function useGraphicChanges(): readonly ChangeLine[] {
   const t = useTranslate();
   const draft = useDeferredValue(useGraphic((doc) => doc));
   const published = useStore(designs, (all) => all.published.find(({ id }) => id === draft.id));
-  return useMemo(() => graphicChanges(published, draft, t), [published, draft, t]);
+  const staged = useStagedUse(draft.id);
+  return useMemo(
+    () => [...graphicChanges(published, draft, t), ...stagedChanges(staged, t)],
+    [published, draft, staged, t],
+  );
 }
 
 /** By itself, or in the place of a built-in overlay. */

@@ -8,8 +8,8 @@ import { fileMenu } from './bar.ts';
 import { fileEntries, openFileEntry } from './fileEntries.ts';
 import { isTyped } from './useHistoryKeys.ts';
 
-/** By the entry what it does. */
-export type FileActions = Readonly<Record<string, (() => void) | undefined>>;
+/** By the entry what it does; null where it can't be done now. */
+export type FileActions = Readonly<Record<string, (() => void) | null | undefined>>;
 
 interface Props {
   surface: Surface;
@@ -27,7 +27,8 @@ export function FileMenu({ surface, actions }: Props) {
   let lastGroup = 0;
   const items = fileEntries.flatMap(({ id, icon, keys, begins }): MenuItem[] => {
     if (begins) group += 1;
-    const act = actions[id] ?? (dialogs[id] && (() => openFileEntry.set(id)));
+    const own = actions[id];
+    const act = own === undefined ? dialogs[id] && (() => openFileEntry.set(id)) : own;
     if (!act) return [];
     const item = { label: t(`control.studio.file.${id}`), icon, keys, onSelect: act };
     const isNewGroup = group !== lastGroup;

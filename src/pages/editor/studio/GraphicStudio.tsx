@@ -6,6 +6,7 @@ import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
 import type { Edit } from '../doc/edit.ts';
+import { canBeSting } from '../doc/stingTiming.ts';
 import { BuilderContext, type BuilderController, useBuilder, useGraphic } from '../graphic/builder.ts';
 import { restCanvas } from '../graphic/canvasShows.ts';
 import { designs } from '../graphic/designs.ts';
@@ -121,6 +122,9 @@ function GraphicBar({ back }: { back?: EditorIntent }) {
   ]);
   const [areHintsShown, showHints] = useKeyHints();
   const isReadOnly = useReadOnly();
+  const isSting = useStore(designs, ({ published }) =>
+    published.some((doc) => doc.id === builder.draft.id && canBeSting(doc)),
+  );
   return (
     <StudioBar
       surface="graphic"
@@ -137,6 +141,7 @@ function GraphicBar({ back }: { back?: EditorIntent }) {
       actions={{
         newDesign: () => void goTo({ editor: { kind: 'graphic', design: null } }),
         backup: () => void backupGraphic(builder),
+        ...(!isSting && { useAsSting: null }),
         allSettings: () => void openStudioPanel('allSettings', undefined, { focus: true }),
         showHints: areHintsShown ? undefined : () => showHints(true),
       }}

@@ -12,6 +12,7 @@ export const barKeys: { readonly [S in Surface]: { readonly [K in BarKey]?: () =
     preview: () => import('../preview/menu/PreviewMenu.tsx').then((m) => m.PreviewMenu),
     check: () => import('../checks/graphic/GraphicCheckKey.tsx').then((m) => m.GraphicCheckKey),
     publish: () => import('./PublishKey.tsx').then((m) => m.PublishKey),
+    shots: () => import('../pictures/RaceShots.tsx').then((m) => m.RaceShots),
   },
   broadcast: {
     preview: () => import('../preview/menu/PreviewMenu.tsx').then((m) => m.PreviewMenu),
@@ -35,6 +36,8 @@ export const fileMenu: { readonly [S in Surface]: { readonly [id: string]: () =>
   graphic: {
     resize: () => import('../sizes/ResizeDialog.tsx').then((m) => m.ResizeDialog),
     versions: () => import('../publish/versions.tsx').then((m) => m.GraphicVersions),
+    useAsSting: () => import('../publish/stingUse/UseAsSting.tsx').then((m) => m.UseAsSting),
+    exportImage: () => import('../pictures/ExportImage.tsx').then((m) => m.ExportImage),
     shortcuts: () => import('../toolbar/ShortcutSheet.tsx').then((m) => m.GraphicShortcuts),
   },
   broadcast: {

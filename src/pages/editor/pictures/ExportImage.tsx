@@ -1,0 +1,18 @@
+import { useEffect, useEffectEvent } from 'react';
+import { useBuilder } from '../graphic/builder.ts';
+import { notify } from '../state/notice.ts';
+import './picturesTexts.ts';
+import { useImageExport } from './useImageExport.tsx';
+
+/** Saves the open graphic as a picture. While it does, nobody can ask for it once more. */
+export function ExportImage({ onClose }: { onClose: () => void }) {
+  const builder = useBuilder();
+  const { exportImages, stage } = useImageExport();
+  const begin = useEffectEvent(async () => {
+    const { exported } = await exportImages([builder.draft]);
+    notify(exported > 0 ? 'control.studio.export.done' : 'control.studio.export.failed');
+    onClose();
+  });
+  useEffect(() => void begin(), []);
+  return stage;
+}

@@ -1,0 +1,32 @@
+/** What the element shows, in its own size; null when the browser can't draw it. What is empty in it stays transparent. */
+export async function pictureOf(element: HTMLElement): Promise<Blob | null> {
+  const { toBlob } = await import('html-to-image');
+  const { offsetWidth: width, offsetHeight: height } = element;
+  return toBlob(element, { pixelRatio: 1, width, height }).catch(() => null);
+}
+
+/** So long nothing changes any more once all is drawn, in ms. */
+const QUIET_MS = 300;
+/** Values that change all the time don't hold it up for longer. */
+const LONGEST_MS = 6000;
+
+/** Answers when code, fonts and pictures of what stands in the element are there. */
+export async function whenDrawn(element: HTMLElement): Promise<void> {
+  await new Promise<void>((resolve) => {
+    const end = () => {
+      observer.disconnect();
+      clearTimeout(quiet);
+      clearTimeout(latest);
+      resolve();
+    };
+    let quiet = setTimeout(end, QUIET_MS);
+    const latest = setTimeout(end, LONGEST_MS);
+    const observer = new MutationObserver(() => {
+      clearTimeout(quiet);
+      quiet = setTimeout(end, QUIET_MS);
+    });
+    observer.observe(element, { subtree: true, childList: true, characterData: true, attributes: true });
+  });
+  await document.fonts.ready;
+  await Promise.allSettled([...element.querySelectorAll('img')].map((image) => image.decode()));
+}
