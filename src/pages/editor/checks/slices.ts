@@ -19,7 +19,7 @@ const TIMEOUT_MS = 100;
 const SLICE_MS = 6;
 
 /** Returns the end of it. */
-function runInSlices<T>(steps: Steps<T>, onDone: (value: T) => void): () => void {
+export function runInSlices<T>(steps: Steps<T>, onDone: (value: T) => void): () => void {
   const work = (deadline: IdleDeadline) => {
     const begun = performance.now();
     do {

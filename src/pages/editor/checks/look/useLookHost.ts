@@ -5,6 +5,7 @@ import { createBuilder } from '../../graphic/createBuilder.ts';
 import { setParts } from '../../look/edits.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { useLinkedGraphics } from '../../preview/sheet/useLinkedGraphics.ts';
+import { notify } from '../../state/notice.ts';
 import type { FindingPlace } from '../findings.ts';
 import { applyPreflightFix } from '../fixes/applyFix.ts';
 import type { CheckHost } from '../sheet/checkHost.ts';
@@ -32,7 +33,9 @@ export function useLookHost(onShow: (place: FindingPlace) => void): CheckHost {
       if (!doc || !wanted) return;
       // Whoever opens the graphic can take it back there.
       const builder = createBuilder(doc);
-      if (builder.change((now) => applyPreflightFix(now, wanted, textSettingOf(theme)))) await builder.save();
+      if (!builder.change((now) => applyPreflightFix(now, wanted, textSettingOf(theme)))) return;
+      await builder.save();
+      notify('control.te.check.mended', { name: doc.name });
     },
   };
 }

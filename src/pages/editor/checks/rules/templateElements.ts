@@ -3,6 +3,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Point } from '#common/document/format/style.ts';
 import { isText, textSizeOf } from '../../doc/place/textRoles.ts';
 import { walkElements } from '../../doc/walk.ts';
+import { runInSlices, type Steps } from '../slices.ts';
 
 export interface TemplateElements {
   readonly ids: ReadonlySet<string>;
@@ -31,7 +32,15 @@ export function loadTemplateElements(): Promise<TemplateElements> {
 }
 
 async function readLibrary(): Promise<TemplateElements> {
-  const { createOverlayFromTemplate, templateRegistry } = await import('#common/templates/registry.ts');
+  const library = await import('#common/templates/registry.ts');
+  return new Promise((resolve) => {
+    runInSlices(elementsOf(library), resolve);
+  });
+}
+
+type Library = typeof import('#common/templates/registry.ts');
+
+function* elementsOf({ createOverlayFromTemplate, templateRegistry }: Library): Steps<TemplateElements> {
   const ids = new Set<string>();
   const places = new Set<string>();
   const textSizes = new Map<string, number>();
@@ -44,6 +53,7 @@ async function readLibrary(): Promise<TemplateElements> {
       const size = textSizeOf(element, element.style ?? {});
       textSizes.set(element.id, Math.min(size, textSizes.get(element.id) ?? size));
     }
+    yield;
   }
   return { ids, places, textSizes };
 }
