@@ -44,7 +44,8 @@ export type StateMessage =
   | { kind: 'triggerBumper'; id: string }
   | { kind: 'triggerAdBreak'; ids: string[] }
   | { kind: 'clearBumper' }
-  | { kind: 'bumperEnded'; nonce: number }
+  /** `failed`: the page could not show all of it; others may still do. */
+  | { kind: 'bumperEnded'; nonce: number; failed?: true }
   | { kind: 'setSequenceState'; id: string; frame: LayoutSnapshot | null }
   | { kind: 'setTestFlag'; flag: SimFlag | null }
   | { kind: 'setTestPenalty'; carFlag: CarFlag }

@@ -293,8 +293,9 @@ export class OverlayHubClient {
     return this.#send({ kind: 'setSequenceState', id, frame });
   }
 
-  bumperEnded(nonce: number): void {
-    this.#send({ kind: 'bumperEnded', nonce });
+  /** `failed`: this page could not show all of it. */
+  bumperEnded(nonce: number, failed: boolean): void {
+    this.#send({ kind: 'bumperEnded', nonce, ...(failed && { failed }) });
   }
 
   // ---- inside ----

@@ -7,15 +7,19 @@ import type { HubState } from './hubState.ts';
 
 export interface Bumpers
   extends Pick<OverlayHub, 'listBumpers' | 'triggerBumper' | 'triggerAdBreak' | 'clearBumper'> {
-  /** Ends the advert with that number, and no later one. */
-  endBumper(nonce: number): void;
+  /** Ends the advert with that number, and no later one. Where one page has failed, others still play it. */
+  endBumper(nonce: number, failed?: boolean): void;
   /** A page that plays adverts has gone. */
   onPlayerLeft(): void;
   stop(): void;
 }
 
-/** `hasPlayers`: some connected page plays adverts on air. */
-export function createBumpers(state: HubState, options: HubOptions, hasPlayers: () => boolean): Bumpers {
+/** `hasPlayers`: some connected page plays the adverts with that number on air. */
+export function createBumpers(
+  state: HubState,
+  options: HubOptions,
+  hasPlayers: (nonce: number) => boolean,
+): Bumpers {
   const { forwardClientMessage, hasLinkReceivers, usage, log } = options;
   const media = () => state.meta.sceneConfig.media;
   let fires = 0;
@@ -43,14 +47,14 @@ export function createBumpers(state: HubState, options: HubOptions, hasPlayers: 
 
   /** A browser source that is just being reloaded comes back and plays on. */
   function endWithoutPlayers(nonce: number) {
-    const isPlayed = hasPlayers() || hasLinkReceivers?.();
+    const isPlayed = hasPlayers(nonce) || hasLinkReceivers?.();
     const graceMs = isPlayed ? BUMPER_GRACE_MS : playerLeftAt + BUMPER_GRACE_MS - Date.now();
     if (graceMs > 0) timer = setTimeout(endWithoutPlayers, graceMs, nonce);
     else endBumper(nonce);
   }
 
-  function endBumper(nonce: number) {
-    if (state.meta.activeBumper?.nonce !== nonce) return;
+  function endBumper(nonce: number, failed = false) {
+    if (state.meta.activeBumper?.nonce !== nonce || (failed && hasPlayers(nonce))) return;
     clearTimeout(timer);
     state.publish({ activeBumper: null });
   }

@@ -195,6 +195,19 @@ test('an advert ends when the page that plays it says so, or by the clock when t
   program.say({ kind: 'bumperEnded', nonce });
   await vi.waitFor(() => expect(onAir()).toBeNull());
 
+  // A second program page can't play it.
+  const other = await connect('src=obs-program');
+  hub.triggerBumper('a');
+  const again = hub.meta.activeBumper?.nonce ?? 0;
+  other.say({ kind: 'bumperEnded', nonce: again, failed: true });
+  other.say({ kind: 'reportViewport', width: 2, height: 2 });
+  await vi.waitFor(() => expect(hub.meta.obsSources.programSizes).toHaveLength(2));
+  expect(onAir()).toEqual(['a']);
+  program.say({ kind: 'bumperEnded', nonce: again, failed: true });
+  await vi.waitFor(() => expect(onAir()).toBeNull());
+  other.socket.terminate();
+  await vi.waitFor(() => expect(hub.meta.obsSources.program).toBe(1));
+
   // OBS reloads its source in the middle of the advert, and then closes it for good.
   hub.triggerBumper('a');
   program.socket.terminate();

@@ -49,12 +49,12 @@ export interface OperatorDesk {
   stop(): void;
 }
 
-/** `hasPlayers`: some connected page plays adverts on air. */
+/** `hasPlayers`: some connected page plays the adverts with that number on air. */
 export function createOperatorDesk(
   state: HubState,
   publisher: RaceModel,
   options: HubOptions,
-  hasPlayers: () => boolean,
+  hasPlayers: (nonce: number) => boolean,
 ): OperatorDesk {
   const { forwardClientMessage, log } = options;
   const operator = createOperatorState(state, publisher, options);

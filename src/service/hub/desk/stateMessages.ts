@@ -45,7 +45,7 @@ export function createStateMessages(
     triggerBumper: ({ id }) => void bumpers.triggerBumper(id),
     triggerAdBreak: ({ ids }) => void bumpers.triggerAdBreak(ids),
     clearBumper: () => bumpers.clearBumper(),
-    bumperEnded: ({ nonce }) => bumpers.endBumper(nonce),
+    bumperEnded: ({ nonce, failed }) => bumpers.endBumper(nonce, failed),
     setTestFlag: ({ flag }) => tests.setTestFlag(flag),
     setTestPenalty: ({ carFlag }) => tests.setTestPenalty(carFlag),
     setTestPit: () => tests.setTestPit(),

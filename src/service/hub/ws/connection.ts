@@ -39,6 +39,8 @@ export interface HubConnection {
   isAlive: boolean;
   /** Frames that it missed. */
   dropped: number;
+  /** The adverts that it could not show. */
+  failedBumper?: number;
   localCam?: LocalCamViewer;
 }
 

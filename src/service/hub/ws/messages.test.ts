@@ -24,7 +24,7 @@ test.each([
   { kind: 'annotatePenalty', reason: null },
   { kind: 'annotatePenalty', seq: 2, type: 'stopGo' },
   { kind: 'setTrackCorners', trackId: 5, corners: [{ lapPct: 0.5, name: 'Hairpin', dx: 0, dy: 4 }] },
-  { kind: 'bumperEnded', nonce: 1 },
+  { kind: 'bumperEnded', nonce: 1, failed: true },
   { kind: 'setSequenceState', id: 'intro', frame: null },
   { kind: 'setTestReplayState', state: 'playing' },
 ])('takes $kind as it stands', (message) => expect(read(message)).toEqual(message));

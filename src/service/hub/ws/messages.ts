@@ -100,7 +100,8 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
   triggerBumper: ({ id }) => (isText(id, 256) ? { id } : null),
   triggerAdBreak: ({ ids }) => (isTextList(ids, 64) ? { ids } : null),
   clearBumper: () => ({}),
-  bumperEnded: ({ nonce }) => (isNumber(nonce) && nonce >= 1 ? { nonce } : null),
+  bumperEnded: ({ nonce, failed }) =>
+    isNumber(nonce) && nonce >= 1 ? { nonce, ...(failed === true && { failed }) } : null,
   setSequenceState({ id, frame }) {
     if (!isId(id)) return null;
     if (frame === null) return { id, frame };

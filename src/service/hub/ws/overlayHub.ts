@@ -65,7 +65,9 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   });
   publisher.onRaceControl(raceControlListeners.emit);
   const state = createHubState(options.meta, publisher, fanOut, hasReaders);
-  const desk = createOperatorDesk(state, publisher, options, () => clients.values().some(playsBumpers));
+  const desk = createOperatorDesk(state, publisher, options, (nonce) =>
+    clients.values().some((client) => playsBumpers(client) && client.failedBumper !== nonce),
+  );
   const localCams = createLocalCamRelay(warn);
   const regions = createRegionArbiter({
     clients,
@@ -175,6 +177,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
         break;
       default:
         if (!maySend(client, message)) break;
+        if (message.kind === 'bumperEnded' && message.failed) client.failedBumper = message.nonce;
         if (forwardClientMessage) forwardClientMessage(message);
         else desk.applyStateMessage(message, sourceOf(client));
     }

@@ -4,13 +4,13 @@ import { LayerOffContext } from '../../../core/frame/LayerOffContext.ts';
 import { isPreviewPage } from '../../../core/page/pageKind.ts';
 import { reportPageError } from '../../../core/page/reportPageError.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
-import { loops } from './useAdPlay.ts';
+import { type EndAdvert, loops } from './useAdPlay.ts';
 
 interface Props {
   item: MediaItem;
   url: string;
   single: boolean;
-  onDone: () => void;
+  onDone: EndAdvert;
 }
 
 /** A picture or video over the whole screen. A file that can't be shown gives its place to the next one. */
@@ -19,7 +19,7 @@ export function AdMedia({ item, url, single, onDone }: Props) {
   const style = { objectFit: item.fit };
   const onFail = () => {
     reportPageError({ message: `the advert "${item.name}" can't be shown`, source: url });
-    onDone();
+    onDone(true);
   };
   if (isImageUrl(url)) return <img className="bmp-media" src={src} alt="" style={style} onError={onFail} />;
   return <AdVideo {...{ item, src, single, onDone, onFail }} />;

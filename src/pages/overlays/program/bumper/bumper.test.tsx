@@ -55,7 +55,7 @@ test('a break skips what was deleted, holds each card, and says at its end that 
   expect(onScreen()).toBe('bmp-card t-logo-tagline');
   expect(ended).not.toHaveBeenCalled();
   wait(1000);
-  expect(ended.mock.calls).toEqual([[7]]);
+  expect(ended.mock.calls).toEqual([[7, false]]);
   // Fired again, it begins anew; alone it stays.
   fire({ ids: ['logo'], nonce: 8 });
   wait(3_600_000);
@@ -72,7 +72,7 @@ test('files that are missing hold up nothing, and are in the log; the end is tol
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   show(<BumperOverlay isOnAir />);
   fire({ ids: ['film', 'picture'], nonce: 3 });
-  await vi.waitFor(() => expect(ended.mock.calls).toEqual([[3]]));
+  await vi.waitFor(() => expect(ended.mock.calls).toEqual([[3, true]]));
   expect(log.mock.calls.map(([line]) => line)).toEqual(
     ['film', 'picture'].map((name) => expect.stringContaining(`"${name}" can't be shown`)),
   );
@@ -80,7 +80,10 @@ test('files that are missing hold up nothing, and are in the log; the end is tol
     for (const hear of [...reopen]) hear(true);
   };
   comesBack();
-  expect(ended.mock.calls).toEqual([[3], [3]]);
+  expect(ended.mock.calls).toEqual([
+    [3, true],
+    [3, true],
+  ]);
   fire(null);
   comesBack();
   expect(ended).toHaveBeenCalledTimes(2);

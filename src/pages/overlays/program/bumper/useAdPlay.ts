@@ -20,10 +20,15 @@ export interface AdStep {
 interface Play extends ActiveBumper {
   /** Past the last one, the break is over. */
   readonly index: number;
+  /** An advert could not be shown here. */
+  readonly failed: boolean;
 }
 
+/** Ends the advert that is on; `failed`: because it can't be shown. */
+export type EndAdvert = (failed?: boolean) => void;
+
 /** What is on now; `next` ends it. Only a page on air says that all is over. */
-export function useAdPlay(isOnAir: boolean): { step: AdStep | null; next: () => void } {
+export function useAdPlay(isOnAir: boolean): { step: AdStep | null; next: EndAdvert } {
   const active = useTopic('session', ({ activeBumper }) => activeBumper ?? null, equal) ?? null;
   const items = useSceneValue(({ media }) => media.items);
   const [play, setPlay] = useState<Play | null>(() => begin(active));
@@ -34,15 +39,22 @@ export function useAdPlay(isOnAir: boolean): { step: AdStep | null; next: () => 
   }
 
   const isOver = play !== null && play.index >= play.ids.length;
-  useTellEnd(isOver && isOnAir ? play.nonce : null);
+  useTellEnd(isOver && isOnAir ? play.nonce : null, play?.failed ?? false);
 
   const key = play && !isOver ? `${play.nonce}:${play.index}` : null;
   const item = play ? items.find(({ id }) => id === play.ids[play.index]) : undefined;
   const single = play?.ids.length === 1;
   // An advert that fades out may still call: only the one that is on ends itself.
-  const next = useCallback(() => {
-    setPlay((now) => (now && `${now.nonce}:${now.index}` === key ? { ...now, index: now.index + 1 } : now));
-  }, [key]);
+  const next = useCallback(
+    (failed = false) => {
+      setPlay((now) =>
+        now && `${now.nonce}:${now.index}` === key
+          ? { ...now, index: now.index + 1, failed: now.failed || failed }
+          : now,
+      );
+    },
+    [key],
+  );
 
   const arm = useEffectEvent(() => {
     const holdMs = adHoldMs(item, single);
@@ -77,17 +89,17 @@ export function loops(item: MediaItem, single: boolean): boolean {
 }
 
 function begin(active: ActiveBumper | null): Play | null {
-  return active && active.ids.length > 0 ? { ...active, index: 0 } : null;
+  return active && active.ids.length > 0 ? { ...active, index: 0, failed: false } : null;
 }
 
 /** Says it again whenever the service is back: else the break would stay on, and start anew with the next reload. */
-function useTellEnd(nonce: number | null): void {
+function useTellEnd(nonce: number | null, failed: boolean): void {
   useEffect(() => {
     if (nonce === null) return;
     const client = getOverlayHubClient();
-    client.bumperEnded(nonce);
+    client.bumperEnded(nonce, failed);
     return client.onOpenChange((isOpen) => {
-      if (isOpen) client.bumperEnded(nonce);
+      if (isOpen) client.bumperEnded(nonce, failed);
     });
-  }, [nonce]);
+  }, [nonce, failed]);
 }
