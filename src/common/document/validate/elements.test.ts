@@ -214,6 +214,7 @@ test.each<[string, string | null, Change, DocContext?]>([
   ['stack', 'stack_item_invalid', { children: [{ ...cell, item: { grow: 1 } }] }],
 
   ['vector', 'vector_path_invalid', { paths: [{ d: 'url(#x)' }] }],
+  ['vector', 'vector_path_invalid', { paths: [{ d: 'M0 0R1 1 2 2' }] }],
   ['vector', 'vector_invalid', { viewBox: { w: 0, h: 10 } }],
   ['vector', 'vector_fill_invalid', { paths: [{ d: 'M0 0L1 1', fill: { kind: 'none', color: red } }] }],
   [
