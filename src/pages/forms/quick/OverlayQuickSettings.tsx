@@ -23,7 +23,8 @@ interface Props {
 /** What an operator changes of an overlay during a show, and behind it everything else. */
 export function OverlayQuickSettings({ overlayKey, openAll = false, inStudio = false }: Props) {
   const t = useTranslate();
-  const [isOpen, setOpen] = useState(false);
+  // Without quick settings there would be nothing to see.
+  const [isOpen, setOpen] = useState(quickSettingsOf(overlayKey).length === 0);
   if (graphicIdOfKey(overlayKey) !== null) {
     return (
       <div className="quick-settings">
