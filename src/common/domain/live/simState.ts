@@ -144,6 +144,7 @@ export interface SimCar {
   sectorTimes: readonly (number | null)[];
   speedKph: number | null;
   topSpeedKph: number | null;
+  /** The mean of its last five clean laps. */
   avgLapTimeSec: number | null;
   trackLoc: TrackLoc;
   /** Session seconds since the car left the world in a race; absent while it is there. */
