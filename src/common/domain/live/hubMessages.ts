@@ -46,7 +46,8 @@ export type StateMessage =
   | { kind: 'clearBumper' }
   /** `failed`: the page could not show all of it; others may still do. */
   | { kind: 'bumperEnded'; nonce: number; failed?: true }
-  | { kind: 'setSequenceState'; id: string; frame: LayoutSnapshot | null }
+  /** `holdMs`: how long it stays by itself. */
+  | { kind: 'setSequenceState'; id: string; frame: LayoutSnapshot | null; holdMs?: number }
   | { kind: 'setTestFlag'; flag: SimFlag | null }
   | { kind: 'setTestPenalty'; carFlag: CarFlag }
   | { kind: 'setTestPit' | 'setTestFastestLap' | 'setTestFastestSector' | 'setTestMovers' }

@@ -154,6 +154,8 @@ export interface GridRefused {
 export interface ActiveSequence {
   id: string;
   frame: LayoutSnapshot;
+  /** When it goes on or ends by itself, by the service's clock in ms; absent: when the operator says so. */
+  endsAt?: number;
 }
 
 export interface DriverSocials {

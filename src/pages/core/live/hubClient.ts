@@ -288,9 +288,9 @@ export class OverlayHubClient {
 
   // ---- what pages do by themselves, so that nobody needs to hear of a failure ----
 
-  /** null: the sequence is off. */
-  setSequenceState(id: string, frame: Field<'setSequenceState', 'frame'>): boolean {
-    return this.#send({ kind: 'setSequenceState', id, frame });
+  /** null: the sequence is off. `holdMs`: how long it stays by itself. */
+  setSequenceState(id: string, frame: Field<'setSequenceState', 'frame'>, holdMs?: number): boolean {
+    return this.#send({ kind: 'setSequenceState', id, frame, ...(holdMs !== undefined && { holdMs }) });
   }
 
   /** `failed`: this page could not show all of it. */

@@ -222,6 +222,23 @@ test('a sequence goes on to the next, or ends, after its hold', () => {
   expect(store.read().features.relative).toBe(true);
 });
 
+test('a sequence with a time ends also when the window that fired it is gone', () => {
+  const [caution] = look.sequences;
+  const autoAdvance = { holdMs: 5000, nextSequenceId: '', undo: true };
+  const { service, store, actions } = openPage({ ...look, sequences: [{ ...caution, autoAdvance }] });
+  actions.fireSequence('caution');
+  service.answer();
+  const client = service.client as unknown as Client;
+  const other = createSequenceActions(store, createSequenceState(client), () => ({
+    preRaceSession: null,
+    gridReady: true,
+  }));
+  actions.endOverdueSequence('caution');
+  expect(store.read().features.ticker).toBe(false);
+  other.endOverdueSequence('caution');
+  expect(store.read().features.ticker).toBe(true);
+});
+
 test('what can not be ended while the service is away is ended later', () => {
   const [caution] = look.sequences;
   const autoAdvance = { holdMs: 5000, nextSequenceId: '', undo: true };

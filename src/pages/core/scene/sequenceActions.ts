@@ -1,7 +1,6 @@
 // Fires and ends sequences.
 import type { FeatureMoment } from '#common/domain/scene/features.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
-import type { Sequence } from '#common/domain/scene/sequences.ts';
 import { type Listeners, listeners } from '#common/lib/listeners.ts';
 import { joinFrames, runSequences, type SequenceStep } from './runSequences.ts';
 import type { SceneStore } from './sceneStore.ts';
@@ -55,27 +54,27 @@ export function createSequenceActions(
   function record(ids: readonly string[], frame: LayoutSnapshot | null | undefined, advances: boolean) {
     const fired = ids.flatMap((id) => sequence(id) ?? []);
     if (!frame || fired.length === 0) return;
+    const holdMsOf = (id: string) => (advances ? sequence(id)?.autoAdvance?.holdMs : undefined);
     state.remember(
       fired.map(({ id }) => id),
       frame,
+      holdMsOf,
     );
-    for (const one of fired) {
-      clearTimeout(timers.get(one.id));
-      if (advances) scheduleNext(one);
+    for (const { id } of fired) {
+      clearTimeout(timers.get(id));
+      const holdMs = holdMsOf(id);
+      if (holdMs !== undefined) timers.set(id, setTimeout(goOn, holdMs, id));
     }
   }
 
-  function scheduleNext({ id, autoAdvance }: Sequence) {
-    if (!autoAdvance || autoAdvance.holdMs <= 0) return;
-    const { holdMs, undo, nextSequenceId } = autoAdvance;
-    const goOn = () => {
-      timers.delete(id);
-      if (!state.isOn(id) || (!undo && !sequence(nextSequenceId))) return;
-      const done = undo ? end(id) : handOver(id, nextSequenceId);
-      // Nobody watches over it: it must not stay on air because the service was away.
-      if (!done) timers.set(id, setTimeout(goOn, RETRY_MS));
-    };
-    timers.set(id, setTimeout(goOn, holdMs));
+  /** To the next sequence, or back to how it was. */
+  function goOn(id: string) {
+    timers.delete(id);
+    const { undo = false, nextSequenceId = '' } = sequence(id)?.autoAdvance ?? {};
+    if (!state.isOn(id) || (!undo && !sequence(nextSequenceId))) return;
+    const done = undo ? end(id) : handOver(id, nextSequenceId);
+    // Nobody watches over it: it must not stay on air because the service was away.
+    if (!done) timers.set(id, setTimeout(goOn, RETRY_MS, id));
   }
 
   function forget(id: string) {
@@ -122,6 +121,10 @@ export function createSequenceActions(
       if (!state.isOn(id)) return fireSequences([id]);
       const offId = one.offSequenceId;
       return offId !== undefined && offId !== id && sequence(offId) ? handOver(id, offId) : end(id);
+    },
+    /** For one whose time is over while the window that fired it is gone. */
+    endOverdueSequence(id: string): void {
+      if (!timers.has(id)) goOn(id);
     },
     /** Doesn't render anything again: components use `useSequenceIsOn`. */
     isSequenceActive: state.isOn,

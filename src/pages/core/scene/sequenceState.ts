@@ -12,7 +12,8 @@ export interface SequenceState {
   takeFrame(id: string): LayoutSnapshot | null;
   /** It could not be put back after all. */
   returnFrame(id: string): void;
-  remember(ids: readonly string[], frame: LayoutSnapshot): void;
+  /** `holdMsOf`: how long one stays by itself; undefined: until it is ended. */
+  remember(ids: readonly string[], frame: LayoutSnapshot, holdMsOf: (id: string) => number | undefined): void;
   forget(id: string): void;
   subscribe(onChange: () => void): () => void;
   /** `isOn`, as another function after every change. */
@@ -83,12 +84,12 @@ export function createSequenceState(
       const known = frames.get(id);
       if (known) known.spent = false;
     },
-    remember(ids, frame) {
+    remember(ids, frame, holdMsOf) {
       const known: KnownFrame = { frame, spent: false };
       for (const id of ids) {
         frames.set(id, known);
         mark(id, true);
-        client.setSequenceState(id, frame);
+        client.setSequenceState(id, frame, holdMsOf(id));
       }
       changed();
     },

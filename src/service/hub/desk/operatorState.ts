@@ -26,7 +26,7 @@ export interface OperatorState
   setClassName(id: number, name: string | null): void;
   setClassColor(id: number, color: string | null): void;
   setTrackCorners(id: number, corners: TrackCorner[] | null): void;
-  setSequenceState(id: string, frame: LayoutSnapshot | null): void;
+  setSequenceState(id: string, frame: LayoutSnapshot | null, holdMs?: number): void;
   /** Takes every state of the race. */
   followRace(state: SimState): void;
   stop(): void;
@@ -154,9 +154,10 @@ export function createOperatorState(
       options.onTrackCornersChange?.(trackCorners);
       state.republish();
     },
-    setSequenceState(id, frame) {
+    setSequenceState(id, frame, holdMs) {
       const others = state.meta.activeSequences.filter((sequence) => sequence.id !== id);
-      state.publish({ activeSequences: frame ? [...others, { id, frame }] : others });
+      const ends = holdMs !== undefined && { endsAt: Date.now() + holdMs };
+      state.publish({ activeSequences: frame ? [...others, { id, frame, ...ends }] : others });
     },
     /** An announcement can still concern the next session's grid, but not its race. */
     followRace(race) {

@@ -34,7 +34,7 @@ export function createStateMessages(
     setClassName: ({ classId, name }) => operator.setClassName(classId, name),
     setClassColor: ({ classId, color }) => operator.setClassColor(classId, color),
     setTrackCorners: ({ trackId, corners }) => operator.setTrackCorners(trackId, corners),
-    setSequenceState: ({ id, frame }) => operator.setSequenceState(id, frame),
+    setSequenceState: ({ id, frame, holdMs }) => operator.setSequenceState(id, frame, holdMs),
     setCautionCause: ({ cause }) => state.publish({ cautionCause: cause }),
     adjustCaution: ({ delta }) => publisher.adjustCaution(delta),
     annotatePenalty: (change) => void publisher.annotatePenalty(change),

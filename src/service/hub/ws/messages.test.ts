@@ -26,6 +26,12 @@ test.each([
   { kind: 'setTrackCorners', trackId: 5, corners: [{ lapPct: 0.5, name: 'Hairpin', dx: 0, dy: 4 }] },
   { kind: 'bumperEnded', nonce: 1, failed: true },
   { kind: 'setSequenceState', id: 'intro', frame: null },
+  {
+    kind: 'setSequenceState',
+    id: 'intro',
+    frame: { features: {}, layout: {}, moves: [], commands: [] },
+    holdMs: 6000,
+  },
   { kind: 'setTestReplayState', state: 'playing' },
 ])('takes $kind as it stands', (message) => expect(read(message)).toEqual(message));
 

@@ -102,11 +102,11 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
   clearBumper: () => ({}),
   bumperEnded: ({ nonce, failed }) =>
     isNumber(nonce) && nonce >= 1 ? { nonce, ...(failed === true && { failed }) } : null,
-  setSequenceState({ id, frame }) {
+  setSequenceState({ id, frame, holdMs }) {
     if (!isId(id)) return null;
     if (frame === null) return { id, frame };
     const snapshot = isRecord(frame) ? normaliseLayoutSnapshot(clampInbound(frame)) : null;
-    return snapshot && { id, frame: snapshot };
+    return snapshot && { id, frame: snapshot, ...(isNumber(holdMs) && holdMs > 0 && { holdMs }) };
   },
 
   setTestFlag: ({ flag }) => (flag === null || isOneOf(simFlags, flag) ? { flag } : null),

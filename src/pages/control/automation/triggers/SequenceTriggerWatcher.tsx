@@ -32,6 +32,7 @@ export function SequenceTriggerWatcher() {
   useStandingsTriggers(fire);
   useReplayTriggers(fire);
   useCameraSwitchTriggers();
+  useOverdueSequences();
   return null;
 }
 
@@ -154,6 +155,24 @@ function useCameraSwitchTriggers(): void {
     const change = cameraSwitch(rules, left, entered, isHeldByRace(Date.now()));
     if (change) actions.fireCameraSwitch(change);
   });
+}
+
+/** The window that has fired a sequence ends it in time, unless it was closed or loaded anew. */
+const OVERDUE_MS = 2000;
+
+function useOverdueSequences(): void {
+  const { actions } = useSceneControls();
+  const active = useTopic('session', ({ activeSequences }) => activeSequences, equal);
+  useEffect(() => {
+    const timers = (active ?? []).flatMap(({ id, endsAt }) => {
+      if (endsAt === undefined) return [];
+      const waitMs = endsAt + OVERDUE_MS - Date.now();
+      return [setTimeout(actions.endOverdueSequence, Math.max(0, waitMs), id)];
+    });
+    return () => {
+      for (const timer of timers) clearTimeout(timer);
+    };
+  }, [active, actions]);
 }
 
 /** Hears each new value with the one before; neither the first one nor a missing one is a change. */
