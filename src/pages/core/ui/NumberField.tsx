@@ -38,7 +38,9 @@ interface Props {
 export function NumberField(props: Props) {
   const { value, min = -Infinity, max = Infinity, step = 1, decimals = 0, unit, onCommit } = props;
   const { leastDecimals = decimals } = props;
-  const { mark, disabled, className = '' } = props;
+  const { disabled, className = '' } = props;
+  // Its line may say the same.
+  const mark = props.mark === useLabel(undefined) ? undefined : props.mark;
   const isInSmallLine = useIsSmallLine();
   const plain = props.plain ?? isInSmallLine;
   const label = useLabel(props.label);
