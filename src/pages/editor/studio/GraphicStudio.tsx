@@ -13,7 +13,9 @@ import { designs } from '../graphic/designs.ts';
 import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
 import { WindowDialogs } from '../hub/WindowDialogs.tsx';
 import { backupGraphic } from '../media/backupGraphic.ts';
+import { useDesignType } from '../motion/useDesignType.ts';
 import { countChanges } from '../publish/ChangeList.tsx';
+import { StingUsage } from '../publish/stingUse/StingUsage.tsx';
 import { useGraphicChanges } from '../publish/usePublishGraphic.tsx';
 import { type EditorIntent, goTo, place } from '../state/intent.ts';
 import { openStudioPanel, type PanelId } from '../state/panels.ts';
@@ -22,6 +24,7 @@ import { isUndecided, useGalleryPlace } from '../templates/galleryPlace.ts';
 import { toolbars } from './bar.ts';
 import { canvasLayers } from './canvasLayers.ts';
 import { canvasRegionId, focusCanvas } from './canvasRegion.ts';
+import { openFileEntry } from './fileEntries.ts';
 import { dockedFrom } from './frameState.ts';
 import { NoticeLine } from './NoticeLine.tsx';
 import { SaveChip } from './SaveChip.tsx';
@@ -69,6 +72,7 @@ function Studio({ id, first, children }: { id: string; first: PanelId; children:
   const [element, setElement] = useState<HTMLElement | null>(null);
   const { width } = useElementSize(element);
   const Toolbar = toolbars.graphic && lazyPage(toolbars.graphic);
+  const isSting = useDesignType()?.id === 'sting';
   const gallery = useGalleryPlace();
   const Gallery = gallery && lazyPage(loadGallery);
   return (
@@ -91,6 +95,7 @@ function Studio({ id, first, children }: { id: string; first: PanelId; children:
                 tabIndex={-1}
                 data-region
               >
+                <StingUsage isSting={isSting} onUse={() => openFileEntry.set('useAsSting')} />
                 <GraphicCanvas>
                   {canvasLayers.map((load, index) => {
                     const Layer = lazyPage(load);

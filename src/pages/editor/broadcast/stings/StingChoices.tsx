@@ -116,7 +116,6 @@ function Choices({ label, options, current, preview }: ChoicesProps) {
           role="option"
           aria-selected={id === current}
           data-tried={preview.tried === name || undefined}
-          title={name}
           {...preview.bind({ id, patch }, name, id)}
         >
           <span className="ls-picture" inert>

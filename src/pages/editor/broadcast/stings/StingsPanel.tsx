@@ -98,7 +98,7 @@ function Moment({ moment }: { moment: BandMoment }) {
       <StingChoices moment={moment} designs={designs} />
       <section className="ls-part">
         {played.kind === 'takeover' ? (
-          <TakeoverTools preset={played.preset} />
+          <TakeoverTools key={played.preset.id} preset={played.preset} />
         ) : played.kind === 'design' ? (
           <DesignTools entry={played.design} designs={designs} />
         ) : (

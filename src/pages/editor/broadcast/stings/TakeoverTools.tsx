@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { stingForMoment } from '#common/domain/stingChoice.ts';
 import { STING_KINDS, takeoverStingId } from '#common/domain/stings.ts';
@@ -41,7 +42,9 @@ export function TakeoverTools({ preset }: Props) {
       stings: { takeoverPresets: takeoverPresets.map((one) => (one.id === preset.id ? changed(one) : one)) },
     });
   };
-  const words = preset.hideLabel ? 'none' : preset.label === undefined ? 'default' : 'custom';
+  // Until a word is typed there is nothing to store.
+  const [isOwn, setOwn] = useState(preset.label !== undefined);
+  const words = preset.hideLabel ? 'none' : isOwn || preset.label !== undefined ? 'custom' : 'default';
   const { caption = 'event', captionText = '' } = preset;
   const accent = t('control.studio.stings.accent');
   return (
@@ -63,9 +66,9 @@ export function TakeoverTools({ preset }: Props) {
           value={words}
           options={wordChoices.map((value) => ({ value, label: t(`control.studio.stings.words.${value}`) }))}
           onChange={(next) => {
+            setOwn(next === 'custom');
             if (next === 'none') change({ hideLabel: true });
-            else
-              change({ hideLabel: undefined, label: next === 'custom' ? (preset.label ?? '') : undefined });
+            else change({ hideLabel: undefined, ...(next === 'default' && { label: undefined }) });
           }}
         />
       </Line>
@@ -75,7 +78,7 @@ export function TakeoverTools({ preset }: Props) {
             label={t('control.studio.stings.words.custom')}
             value={preset.label ?? ''}
             maxLength={MAX_WORDS}
-            onCommit={(label) => change({ label })}
+            onCommit={(label) => change({ label: label.trim() || undefined })}
           />
         </Line>
       )}

@@ -1,0 +1,95 @@
+import { useEffect, useRef, useState } from 'react';
+import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Badge } from '../../../core/ui/Badge.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import { stingsOpen } from '../../../logic/stings/stingPlay.ts';
+import { canBeSting, coversPicture, stingTiming } from '../../doc/stingTiming.ts';
+import { useGraphic } from '../../graphic/builder.ts';
+import { playOnCanvas } from '../../graphic/canvasShows.ts';
+import { designs } from '../../graphic/designs.ts';
+import { withStaged } from '../../look/staged.ts';
+import { CoverTrack } from '../../preview/CoverTrack.tsx';
+import { useStore } from '../../state/store.ts';
+import { momentsOf, useStagedUse } from './stingUse.ts';
+import './stingUseTexts.ts';
+import './stingUse.css';
+
+interface Props {
+  /** It was begun as a sting. */
+  isSting: boolean;
+  /** Asks for the moments at which it plays. */
+  onUse: () => void;
+}
+
+/** Above the canvas of a sting: when it plays, and when it covers the picture. */
+export function StingUsage({ isSting, onUse }: Props) {
+  const t = useTranslate();
+  const draft = useGraphic((doc) => doc);
+  const staged = useStagedUse(draft.id);
+  const config = useSceneValue((scene) => scene);
+  const canPlay = useStore(designs, ({ published }) =>
+    published.some((doc) => doc.id === draft.id && canBeSting(doc)),
+  );
+  const live = momentsOf(config, draft.id);
+  const next = momentsOf(withStaged(config, staged), draft.id);
+  if (next.length === 0 && !isSting) return null;
+  const isWaiting = next.some((moment) => !live.includes(moment));
+  const isOff = next.some((moment) => !stingsOpen(config, isFlagMoment(moment) ? 'flag-stings' : 'stings'));
+  const names = (moments: readonly BandMoment[]) =>
+    moments.map((moment) => t(`control.studio.useAsSting.moment.${moment}`)).join(', ');
+  const used = isWaiting ? 'staged' : next.length > 0 ? 'used' : 'unused';
+  return (
+    <section className="su-bar" aria-label={t('control.studio.useAsSting.title')}>
+      <Badge>{t('control.studio.type.sting')}</Badge>
+      <span>
+        {t(`control.studio.stingDesign.${used}`, { moments: names(next) })}
+        {isOff && ` ${t('control.studio.stingDesign.off')}`}
+      </span>
+      <Times />
+      {canPlay && (
+        <Button size="s" kind="quiet" onClick={onUse}>
+          {t('control.studio.useAsSting.title')}
+        </Button>
+      )}
+    </section>
+  );
+}
+
+function Times() {
+  const t = useTranslate();
+  const locale = useFormatLocale();
+  const times = useGraphic(stingTiming);
+  const covers = useGraphic(coversPicture);
+  const [plays, setPlays] = useState(0);
+  const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(leaving.current), []);
+  const { durationMs, coverStartMs: startMs, coverEndMs: endMs, coveredShare } = times;
+  const play = () => {
+    clearTimeout(leaving.current);
+    setPlays(plays + 1);
+    playOnCanvas('entrance');
+    leaving.current = setTimeout(playOnCanvas, endMs, 'exit');
+  };
+  const seconds = (ms: number) => (ms / 1000).toLocaleString(locale, { maximumFractionDigits: 1 });
+  const legend = covers
+    ? t('control.studio.stingDesign.covers', {
+        ...{ s: seconds(durationMs), start: seconds(startMs), end: seconds(endMs) },
+      })
+    : t('control.studio.stingDesign.gaps', { n: Math.floor(coveredShare * 100) });
+  return (
+    <>
+      <CoverTrack
+        label={legend}
+        durationMs={durationMs}
+        cover={covers ? { startMs, endMs } : null}
+        {...(plays > 0 && { playKey: plays })}
+      />
+      <span className="su-legend">{legend}</span>
+      <Button size="s" icon="player-play" onClick={play}>
+        {t('control.studio.stingDesign.play')}
+      </Button>
+    </>
+  );
+}
