@@ -68,21 +68,20 @@ export function readEvent(row: Fields): EventLogEntry {
   };
 }
 
+/** One line a car, also where drivers share it: it has the name of who drove it last. */
 export function readLapChart(rows: readonly Fields[]): LapChartDriver[] {
-  const drivers = new Map<number, LapChartDriver & { laps: LapChartDriver['laps'][number][] }>();
+  const cars = new Map<string | number, { last: LapChartDriver; laps: LapChartDriver['laps'][number][] }>();
   for (const { cust_id: custId, lap_number: lap, lap_position: pos, ...row } of rows) {
     if (!isWholeWithin(custId, 1) || !isWholeWithin(lap, 0) || !isWholeWithin(pos, 1)) continue;
-    const driver = drivers.get(custId) ?? {
-      custId,
-      name: textOf(row.display_name),
-      carNumber: textOf(row.car_number),
-      laps: [],
-    };
-    driver.laps.push({ lap, pos });
-    drivers.set(custId, driver);
+    const carNumber = textOf(row.car_number);
+    const driver = { custId, name: textOf(row.display_name), carNumber, laps: [{ lap, pos }] };
+    const key = carNumber || custId;
+    const car = cars.get(key) ?? { last: driver, laps: [] };
+    car.laps.push({ lap, pos });
+    if (lap >= (car.last.laps[0]?.lap ?? 0)) car.last = driver;
+    cars.set(key, car);
   }
-  for (const { laps } of drivers.values()) laps.sort((a, b) => a.lap - b.lap);
-  return [...drivers.values()];
+  return [...cars.values()].map(({ last, laps }) => ({ ...last, laps: laps.sort((a, b) => a.lap - b.lap) }));
 }
 
 /** Null when it is about another session, or doesn't say. */

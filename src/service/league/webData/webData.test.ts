@@ -3,6 +3,7 @@ import type { HostedReply } from '../hosted/contracts.ts';
 import type { SimDataClient, SimDataResult } from './contracts.ts';
 import { createDriverContextResolver } from './driverContextResolver.ts';
 import { createGridInvertReader } from './gridInvertReader.ts';
+import { readLapChart } from './readReplies.ts';
 import { createSimDataClient } from './simDataClient.ts';
 
 const MINUTE = 60_000;
@@ -127,6 +128,17 @@ test('of a list in several files what can be read counts, and it says that some 
       complete: false,
     },
   });
+});
+
+test('drivers who share a car have one line in the lap chart', () => {
+  const lap = (lap: number, name: string) => ({
+    ...{ cust_id: name.length, display_name: name, car_number: '07' },
+    ...{ lap_number: lap, lap_position: lap },
+  });
+  const chart = readLapChart([lap(1, 'Ada'), lap(3, 'Ada'), lap(4, 'Berit'), lap(2, 'Berit')]);
+  expect(chart.map((car) => [car.name, car.custId, car.laps.map((one) => one.lap)])).toEqual([
+    ['Berit', 5, [1, 2, 3, 4]],
+  ]);
 });
 
 test('logos are loaded once for all who ask, and again after a failure', async () => {
