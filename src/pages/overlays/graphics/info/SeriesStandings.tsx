@@ -2,10 +2,12 @@ import './lists.css';
 import './infoTexts.ts';
 import equal from 'fast-deep-equal';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isExcluded } from '#common/domain/scene/excludedEntities.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -20,7 +22,11 @@ export function SeriesStandings() {
   useSceneClass();
   const t = useTranslate();
   const raceFlag = useRaceFlag();
-  const { seasonName, rows } = useSeriesStandings();
+  const { seasonName, rows: all } = useSeriesStandings();
+  const hidden = useSceneValue((config) => config.excludedEntities, equal);
+  const rows = all.filter(
+    ({ custId, carNumber }) => !isExcluded(hidden, { custId, carNumber: carNumber ?? '' }),
+  );
   const drivers = useTopic('standings', ({ cars }) => cars.map(driverOf), equal, rows.length > 0) ?? [];
   const focusedIdx = useTopic('director', ({ focusedCarIdx }) => focusedCarIdx);
   const focused = drivers.find(({ carIdx }) => carIdx === focusedIdx);
