@@ -5,7 +5,7 @@ import { findingText } from '../checks/sheet/findingText.ts';
 import { isCheckOpen } from '../checks/sheet/isCheckOpen.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { useReadOnly } from '../graphic/ReadOnly.tsx';
-import { NextStepStrip } from '../publish/NextStepStrip.tsx';
+import { NextStepStrip, type SwitchOnContext } from '../publish/NextStepStrip.tsx';
 import { PublishButton } from '../publish/PublishButton.tsx';
 import { usePublishGraphic } from '../publish/usePublishGraphic.tsx';
 import { goTo, place } from '../state/intent.ts';
@@ -33,7 +33,7 @@ export function PublishKey() {
     },
   );
   const overlap = checks?.overlap;
-  const switchOn = checks && {
+  const switchOn: SwitchOnContext | null = checks && {
     covers: checks.covers,
     ...(overlap?.fix
       ? { move: () => void checks.host.onFix?.(overlap, false) }
