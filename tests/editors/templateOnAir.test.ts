@@ -54,6 +54,37 @@ test('a template goes on air with own words and values, and what is typed afterw
   expect(await words.inputValue()).toBe('MACHINE');
 });
 
+test('a graphic comes up with its popup, and stays whole when the popup goes', async () => {
+  const context = await browser.newContext({ viewport: { width: 1600, height: 900 } });
+  const program = await context.newPage();
+  await program.goto(`${system.url}#/program`);
+  const page = await openEditors(context, system);
+  await beginFrom(page, 'Driver lower third');
+
+  const showWhen = page.getByRole('toolbar', { name: 'Tools' }).getByRole('button', { name: 'Show when' });
+  await showWhen.click();
+  const panel = page.getByRole('dialog', { name: 'Show when' });
+  await panel.getByRole('button', { name: 'Popups of this graphic' }).click();
+  await panel.getByRole('combobox', { name: 'New popup when' }).selectOption('Every few minutes');
+  await panel.getByRole('button', { name: 'Add' }).click();
+  await panel.getByRole('spinbutton', { name: 'Comes every' }).fill('10');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Publish' }).click();
+  await page.getByRole('dialog', { name: 'Publish' }).getByRole('button', { name: 'Publish' }).click();
+  await page.getByRole('button', { name: 'Switch it on' }).click();
+  await page.getByRole('button', { name: 'Switch it on anyway' }).click();
+  const onAir = program.getByText('CAR', { exact: true }).first();
+  await onAir.waitFor();
+  await onAir.waitFor({ state: 'detached' });
+
+  await showWhen.click();
+  await panel.getByRole('button', { name: /^Now and then/ }).click();
+  await panel.getByRole('button', { name: 'Remove', exact: true }).click();
+  await page.getByRole('status').getByText('not on air yet').waitFor();
+  await elementNamed(page, 'CAR').waitFor();
+  // Up to 15 s of it are spent waiting for the popup to come and go.
+}, 120_000);
+
 async function chooseColour(page: Page, colour: string): Promise<void> {
   await page.getByRole('button', { name: /^Colour:/ }).click();
   await page.getByRole('textbox', { name: 'Custom colour' }).fill(colour);

@@ -14,9 +14,9 @@ import { canvasShows, stopTestOf, testLengthOf, testTrigger } from '../graphic/c
 import { useStore } from '../state/store.ts';
 import { fieldName } from '../values/valueNames.ts';
 import { KeptValues } from './KeptValues.tsx';
-import { PopupMoment } from './PopupMoment.tsx';
+import { hasListedValues, PopupMoment, PopupValues } from './PopupMoment.tsx';
 import { PopupConditions, PopupTimes } from './PopupTimes.tsx';
-import { lossWith, namePopup, removePopup } from './popupEdits.ts';
+import { lossWith, namePopup, removeGraphicPopup, removePopup } from './popupEdits.ts';
 import { presetOf } from './presets.ts';
 import './popupTexts.ts';
 
@@ -70,6 +70,7 @@ function Details({ popup }: Pick<Props, 'popup'>) {
       <Button
         kind="quiet"
         size="s"
+        className="pop-details"
         icon={isOpen ? 'chevron-down' : 'chevron-right'}
         aria-expanded={isOpen}
         onClick={() => setOpen(!isOpen)}
@@ -78,6 +79,7 @@ function Details({ popup }: Pick<Props, 'popup'>) {
       </Button>
       {isOpen && (
         <>
+          {!popup.every && !hasListedValues(popup.source) && <PopupValues popup={popup} />}
           <PopupConditions popup={popup} />
           <KeptValues popup={popup} />
         </>
@@ -151,7 +153,15 @@ function Name({ popup: { id }, onRename }: Pick<Props, 'popup' | 'onRename'>) {
 function RemoveKeys({ popup: { id } }: Pick<Props, 'popup'>) {
   const t = useTranslate();
   const builder = useBuilder();
-  const { gone, off } = useGraphic((draft) => lossWith(draft, id));
+  const { gone, off, bringsGraphic } = useGraphic((draft) => lossWith(draft, id));
+  if (bringsGraphic)
+    return (
+      <div className="rul-keys">
+        <Button kind="quiet" size="s" icon="trash" onClick={() => builder.change(removeGraphicPopup(id))}>
+          {t('control.builder.trigger.remove')}
+        </Button>
+      </div>
+    );
   return (
     <>
       {gone + off > 0 && (
@@ -161,12 +171,12 @@ function RemoveKeys({ popup: { id } }: Pick<Props, 'popup'>) {
         </p>
       )}
       <div className="rul-keys">
-        <Button kind="quiet" size="s" icon="trash" onClick={() => builder.change(removePopup(id))}>
-          {t('control.builder.trigger.remove')}
+        <Button kind="quiet" size="s" icon="trash" onClick={() => builder.change(removePopup(id, off > 0))}>
+          {t(off > 0 ? 'control.builder.trigger.removeAll' : 'control.builder.trigger.remove')}
         </Button>
         {off > 0 && (
-          <Button kind="quiet" size="s" icon="trash" onClick={() => builder.change(removePopup(id, true))}>
-            {t('control.builder.trigger.removeAll')}
+          <Button kind="quiet" size="s" icon="eye-off" onClick={() => builder.change(removePopup(id))}>
+            {t('control.builder.trigger.removeKeep')}
           </Button>
         )}
       </div>

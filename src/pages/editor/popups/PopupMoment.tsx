@@ -21,7 +21,7 @@ type Values = GraphicTrigger['fireOn'];
 export function PopupMoment({ popup }: { popup: GraphicTrigger }) {
   const t = useTranslate();
   const builder = useBuilder();
-  const { id, scope = 'session', source, every, fireOn, ignore } = popup;
+  const { id, scope = 'session', source, every } = popup;
   const set = (patch: Patch<GraphicTrigger>, mark?: string) => builder.change(changePopup(id, patch), mark);
   if (every) return <Every every={every} onChange={(next) => set({ every: next }, 'every')} />;
   return (
@@ -45,20 +45,34 @@ export function PopupMoment({ popup }: { popup: GraphicTrigger }) {
         />
       </Line>
       {scope === 'car' && <p className="rul-note">{t('control.builder.trigger.anyCarNote')}</p>}
-      <ValueChoices
-        key={`fireOn ${source.field}`}
-        label={t('control.builder.trigger.fireOn')}
-        source={source}
-        values={fireOn}
-        onChange={(values) => set({ fireOn: values })}
-      />
-      <ValueChoices
-        key={`ignore ${source.field}`}
-        label={t('control.builder.trigger.ignore')}
-        source={source}
-        values={ignore}
-        onChange={(values) => set({ ignore: values })}
-      />
+      {hasListedValues(source) && <PopupValues popup={popup} />}
+    </>
+  );
+}
+
+/** Values that can be listed are chosen more often than others are typed. */
+export const hasListedValues = (source: DataBinding): boolean => knownValues(source).length > 0;
+
+function knownValues(source: DataBinding): readonly (string | number | boolean)[] {
+  const isYesOrNo = findDataPoint(source.scope, source.field)?.valueType === 'boolean';
+  return isYesOrNo ? [true, false] : listedValues(source);
+}
+
+/** Which changes bring it. */
+export function PopupValues({ popup: { id, source, ...values } }: { popup: GraphicTrigger }) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  return (
+    <>
+      {(['fireOn', 'ignore'] as const).map((field) => (
+        <ValueChoices
+          key={`${field} ${source.field}`}
+          label={t(`control.builder.trigger.${field}`)}
+          source={source}
+          values={values[field]}
+          onChange={(next) => builder.change(changePopup(id, { [field]: next }))}
+        />
+      ))}
       <p className="rul-note">{t('control.builder.trigger.valuesNote')}</p>
     </>
   );
@@ -74,8 +88,7 @@ interface ValuesProps {
 /** Those that the value can have, to be ticked; numbers and free texts are typed. */
 function ValueChoices({ label, source, values = [], onChange }: ValuesProps) {
   const t = useTranslate();
-  const isYesOrNo = findDataPoint(source.scope, source.field)?.valueType === 'boolean';
-  const known = isYesOrNo ? [true, false] : listedValues(source);
+  const known = knownValues(source);
   const nameOf = (value: string | number | boolean) =>
     typeof value === 'boolean' ? t(`control.builder.bool.${value}`) : listedValueName(source, value, t);
   const store = (next: NonNullable<Values>) =>

@@ -115,7 +115,7 @@ function cardLayers(
         at(20, 98, 500, 30),
         trigger(popup, 'snap.time'),
         { ink: 'text', font: [24 * scale, 700] },
-        { format: isPit ? 'plain' : 'lapTime', ...(isPit && { prefix: '#' }), fallback: '—', ...small },
+        { ...(isPit && { prefix: '#' }), fallback: '—', ...small },
       ),
     );
   return layers.map((layer, index) => ({

@@ -1,5 +1,6 @@
 // Changes of the popups of a graphic.
 import type { GraphicDoc, GraphicTrigger } from '#common/document/format/document.ts';
+import { mapSame } from '#common/lib/mapSame.ts';
 import { deleteSelected } from '../doc/arrange.ts';
 import type { Edit } from '../doc/edit.ts';
 import { type Patch, patched } from '../doc/elements.ts';
@@ -56,10 +57,34 @@ export const removePopup =
     }, left);
   };
 
-/** How many layers a popup takes along, and how many stay, switched off. */
-export function lossWith(doc: GraphicDoc, id: string): { readonly gone: number; readonly off: number } {
+/** Of those that bring the whole graphic: its layers no longer wait for it. */
+export const removeGraphicPopup =
+  (id: string): Edit =>
+  (doc) => {
+    const elements = mapSame(doc.elements, (element) => {
+      const all = element.visible?.all.filter(({ binding }) => binding.trigger !== id) ?? [];
+      return patched(element, { visible: all.length > 0 ? { ...element.visible, all } : undefined });
+    });
+    return without({ ...doc, elements }, id);
+  };
+
+interface Loss {
+  /** Layers that show its values go with it. */
+  readonly gone: number;
+  /** Others that only wait for it. */
+  readonly off: number;
+  /** The whole graphic waits for it, and none of it is about the popup. */
+  readonly bringsGraphic: boolean;
+}
+
+export function lossWith(doc: GraphicDoc, id: string): Loss {
   const left = without(doc, id);
-  return { gone: walkElements(doc).length - walkElements(left).length, off: switchedOff(doc, left).length };
+  const gone = walkElements(doc).length - walkElements(left).length;
+  const isWaitedFor = doc.elements.every(({ visible }) =>
+    visible?.all.some(({ binding }) => binding.trigger === id),
+  );
+  const off = switchedOff(doc, left).length;
+  return { gone, off, bringsGraphic: isWaitedFor && gone === 0 && off > 0 };
 }
 
 function without(doc: GraphicDoc, id: string): GraphicDoc {

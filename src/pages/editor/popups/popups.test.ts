@@ -10,7 +10,7 @@ import { tidyGraphic } from '../doc/tidy.ts';
 import { walkElements } from '../doc/walk.ts';
 import { addEventPopup, eventKinds } from './eventCard.ts';
 import { waitingFor } from './GraphicPopups.tsx';
-import { lossWith, namePopup, removePopup } from './popupEdits.ts';
+import { lossWith, namePopup, removeGraphicPopup, removePopup } from './popupEdits.ts';
 import { newPopup, popupIdFrom, popupPresets, presetOf } from './presets.ts';
 
 const empty = (w: number, h: number): GraphicDoc => ({
@@ -109,9 +109,13 @@ test('Every usual popup is valid, and known again by what it waits for', () => {
   expect(triggers.map(presetOf)).toEqual(popupPresets.map((name) => (name === 'every' ? undefined : name)));
 });
 
-test('A graphic that waits for one popup waits for either after the second', () => {
+test('A graphic that waits for one popup waits for either after the second, and for none when both have gone', () => {
   const layer = { id: 'layer', type: 'panel', frame: { x: 0, y: 0, w: 10, h: 10 } } as const;
   const first = waitingFor({ ...empty(100, 100), elements: [{ ...layer, visible: green }] }, 'a');
   expect(first.elements[0]?.visible).toEqual(when(trigger('a', 'active'), 'eq', true));
-  expect(waitingFor(first, 'b').elements[0]?.visible).toMatchObject({ match: 'any', all: [{}, {}] });
+  const triggers = [newPopup('flag', 'a'), newPopup('pit', 'b')];
+  const both = { ...waitingFor(first, 'b'), triggers };
+  expect(both.elements[0]?.visible).toMatchObject({ match: 'any', all: [{}, {}] });
+  const none = edited(edited(both, removeGraphicPopup('a')), removeGraphicPopup('b'));
+  expect(none.elements).toEqual([layer]);
 });

@@ -23,10 +23,19 @@ interface Props {
   template?: string;
   /** Its entrance plays, for whoever points at it. */
   plays?: boolean;
+  /** It shows its way out. */
+  leaves?: boolean;
 }
 
 /** A graphic as a still picture, in the look and the race around it. What waits for its moment shows, too. */
-export function GraphicThumbnail({ graphic, label, whole = false, template, plays = false }: Props) {
+export function GraphicThumbnail({
+  graphic,
+  label,
+  whole = false,
+  template,
+  plays = false,
+  leaves = false,
+}: Props) {
   const race = useStillRace(graphic, template);
   const fires = useFires(graphic);
   return (
@@ -38,7 +47,12 @@ export function GraphicThumbnail({ graphic, label, whole = false, template, play
               <AlwaysShowContext value={true}>
                 <ManualFiresContext value={fires}>
                   <OnlyShown>
-                    <Graphic key={String(plays)} def={graphic} motion={plays ? 'full' : 'off'} />
+                    <Graphic
+                      key={String(plays)}
+                      def={graphic}
+                      motion={plays ? 'full' : 'off'}
+                      previewExit={leaves}
+                    />
                   </OnlyShown>
                 </ManualFiresContext>
               </AlwaysShowContext>

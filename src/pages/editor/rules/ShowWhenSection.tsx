@@ -27,7 +27,7 @@ export function ShowWhenSection() {
   return <ShowWhenOf key={element.id} element={element} inRow={inRow} />;
 }
 
-function ShowWhenOf({ element: { visible }, inRow }: { element: GraphicElement; inRow: boolean }) {
+function ShowWhenOf({ element: { visible, off }, inRow }: { element: GraphicElement; inRow: boolean }) {
   const t = useTranslate();
   const list = useRowList();
   const { change, isFull } = useRuleChange();
@@ -46,6 +46,14 @@ function ShowWhenOf({ element: { visible }, inRow }: { element: GraphicElement; 
         </Button>
       }
     >
+      {off && (
+        <div className="rul-try">
+          <Button size="s" onClick={() => change(patchElements({ off: undefined }))}>
+            {t('control.studio.rules.switchOn')}
+          </Button>
+          {t('control.studio.rules.switchedOff')}
+        </div>
+      )}
       {isSingle ? (
         <>
           {!visible && <p className="rul-note">{t('control.builder.inspector.visibilityNone')}</p>}
