@@ -28,6 +28,8 @@ function takeTurns(a: GraphicElement, b: GraphicElement): boolean {
   return sharedArea(a.frame, b.frame) > SHARED * area && !equal(a.visible, b.visible);
 }
 
+const nothing: ReadonlySet<string> = new Set();
+
 /**
  * What isn't drawn though it only waits for its moment: another one is seen in its place. `waiting`: what of the graphic
  * itself isn't on air now. Of those in a row one always is.
@@ -38,6 +40,7 @@ export function keptBack(
   selected: readonly string[],
 ): ReadonlySet<string> {
   const turns = standIns(doc);
+  if (turns.size === 0) return nothing;
   const order = [...turns.keys()];
   const own = new Set(doc.elements.map(({ id }) => id));
   const isOnAir = (id: string) => !waiting.includes(id);
