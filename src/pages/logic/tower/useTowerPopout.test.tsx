@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
-import type { SimFlag } from '#common/domain/enums.ts';
+import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
 import { popout, type TimedPopout } from '#common/domain/scene/popout.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
@@ -12,11 +12,15 @@ const realTimeout = globalThis.setTimeout;
 /** React draws what an effect has changed in a task of its own. */
 const drawn = () => new Promise((resolve) => realTimeout(resolve, 10));
 
-type Moment = Partial<TowerPopoutOptions> & { sessionNum?: number | null; flag?: SimFlag };
+type Moment = Partial<TowerPopoutOptions> & {
+  sessionNum?: number | null;
+  flag?: SimFlag;
+  racePhase?: RacePhase;
+};
 
 /** Reads "gap", "gap leaves" or "nothing", as a viewer sees it. */
 function openTower(first: Moment) {
-  vi.useFakeTimers();
+  vi.useFakeTimers({ now: 0 });
   let moment: Moment = {};
   const Column = (options: Partial<TowerPopoutOptions>) => {
     const { col, exiting } = useTowerPopout({
@@ -29,9 +33,12 @@ function openTower(first: Moment) {
     return `${col ?? 'nothing'}${exiting ? ' leaves' : ''}`;
   };
   const draw = () => {
-    const { sessionNum = 1, flag = 'green', ...options } = moment;
+    const { sessionNum = 1, flag = 'green', racePhase = 'racing', ...options } = moment;
     const liveData = { ...demoTopicPayload.liveData, flag };
-    const session = { ...demoTopicPayload.session, subSessionId: 9, sessionNum: sessionNum ?? 0 };
+    const session = {
+      ...demoTopicPayload.session,
+      ...{ subSessionId: 9, sessionNum: sessionNum ?? 0, sessionKind: 'race' as const, racePhase },
+    };
     return (
       <LiveDataOverrideContext value={sessionNum === null ? {} : { session, liveData }}>
         <Column {...options} />
@@ -100,13 +107,13 @@ test('a beaten fastest lap pops out by itself, the first one of a session does n
   expect(await see({ popout: { ...settings, cleared: 1 } }), 'taken off').toBe('best leaves');
 });
 
-test('the schedule shows its statistics in turn, and none under caution', async () => {
+test('the schedule shows its statistics in turn, none under caution or after the race, and rests after a hold', async () => {
   const timed = {
     ...popout.fallback.timed,
     enabled: true,
     intervalSec: 20,
     holdSec: 5,
-    stats: ['gap', 'last'],
+    stats: ['last', 'gap'],
   };
   const { see, wait } = openTower({ popout: { timed: timed as TimedPopout } });
   await see({});
@@ -115,5 +122,12 @@ test('the schedule shows its statistics in turn, and none under caution', async 
   await see({ flag: 'caution' });
   expect(wait(14_700)).toBe('nothing');
   await see({ flag: 'green' });
-  expect(wait(20_000)).toBe('gap');
+  expect(wait(20_000)).toBe('last');
+  wait(5300);
+  await see({ racePhase: 'cooldown' });
+  expect(wait(14_700)).toBe('nothing');
+  await see({ racePhase: 'racing', popout: { timed: timed as TimedPopout, held: 'best' } });
+  wait(15_000);
+  await see({ popout: { timed: timed as TimedPopout } });
+  expect([wait(5000), wait(20_000)]).toEqual(['nothing', 'gap']);
 });

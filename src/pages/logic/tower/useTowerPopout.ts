@@ -90,7 +90,7 @@ function useFiredStat({
   }
 
   // The schedule comes after whatever has popped out already.
-  useTimedPopout(popout?.timed, (next) => state.fired === null && show(next));
+  useTimedPopout(popout ?? {}, (next) => state.fired === null && show(next));
 
   useSessionReset(() => {
     timers.clearTimeout(timer.current);
