@@ -1,3 +1,4 @@
+import { isPlaced } from '#common/domain/enums.ts';
 import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -44,7 +45,7 @@ export function AutoDirectorNarrator() {
           size="s"
           className="ck-override"
           title={t('control.cp.override.cutTitle', { num: override.num })}
-          onClick={() => sendDirectorCommand('cam-number', { n: override.num })}
+          onClick={() => sendDirectorCommand('cam-number', { n: override.num, group: 0 })}
         >
           <span className="ui-cut">
             {t(`control.ad.situation.${override.reason}`)} · #{override.num} {override.driver}
@@ -54,7 +55,7 @@ export function AutoDirectorNarrator() {
       {now && (
         <span className="ck-shot">
           <span className="ck-word">{t('control.cp.auto.now')}</span>
-          <span className="ui-soft">P{now.position}</span>
+          {isPlaced(now.position) && <span className="ui-soft">P{now.position}</span>}
           <Car car={now} />
           {now.reason !== 'default' && <Badge>{t(`control.ad.situation.${now.reason}`)}</Badge>}
         </span>

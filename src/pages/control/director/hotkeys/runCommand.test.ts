@@ -91,7 +91,7 @@ test('every command has one effect', () => {
 });
 
 test.each<[string, Partial<CommandContext['shot']>, unknown[]]>([
-  ['director.camFastestLap', {}, ['cam-number', { n: '88' }]],
+  ['director.camFastestLap', {}, ['cam-number', { n: '88', group: 0 }]],
   ['autoDirector.back', {}, ['cam-number', { n: '7', group: 4 }]],
   ['director.playPause', { replayState: 'paused' }, ['play']],
   ['director.playPause', {}, ['pause']],

@@ -8,7 +8,8 @@ import type { CommandRun, CommandRuns } from './commandContext.ts';
 
 export const simulatorRuns: CommandRuns = {
   'director.camFastestLap': ({ shot, send }) => {
-    if (shot.fastestCarNumber) send('cam-number', { n: shot.fastestCarNumber });
+    // 0 keeps the camera that runs, as for the leader.
+    if (shot.fastestCarNumber) send('cam-number', { n: shot.fastestCarNumber, group: 0 });
   },
   'director.playPause': ({ shot, send }) => send(shot.replayState === 'paused' ? 'play' : 'pause'),
   'director.speedUp': ({ shot, send }) => send('speed', replaySpeedArgs(steppedSpeed(shot.speed, 1))),
