@@ -64,7 +64,7 @@ export function UpdateEverywhere({ record, onClose }: Props) {
           </Button>
         )}
         <Button size="s" kind="quiet" disabled={isBusy} onClick={onClose}>
-          {t(`control.studio.component.${isDone ? 'close' : 'notNow'}`)}
+          {t(`control.studio.component.${isDone || (plan && countOf(plan) === 0) ? 'close' : 'notNow'}`)}
         </Button>
       </div>
     </PanelSection>

@@ -35,7 +35,7 @@ export const headOf = (sourceId: string | undefined, records: readonly SavedTemp
   sourceId === undefined ? undefined : latestOf(revisionsOf(sourceId, records));
 
 /** How a group stands to its component. */
-export interface ComponentState {
+interface ComponentState {
   /** The version that it follows, when the library has it. */
   readonly record: SavedTemplate | undefined;
   readonly head: SavedTemplate | undefined;

@@ -24,7 +24,7 @@ export interface ResizeReport {
   readonly overlaps: number;
 }
 
-export interface Resized {
+interface Resized {
   readonly doc: GraphicDoc;
   readonly report: ResizeReport;
 }

@@ -84,7 +84,7 @@ export const removeOption = (groupId: string, record: SavedTemplate, id: string)
     return followVersion(groupId, { record, followed: record, spec: left, choice })(doc, { ids: [] });
   });
 
-export interface NewProperty {
+interface NewProperty {
   readonly elementId: string;
   readonly kind: ComponentPropertyKind;
   readonly label: string;

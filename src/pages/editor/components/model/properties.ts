@@ -14,7 +14,6 @@ import { colourOf, colourPatch, fillOf, fillPatch } from '../../style/colourValu
 import { saying } from './options.ts';
 
 export type PropertyValue = NonNullable<ComponentLink['props']>[string];
-export type Property = NonNullable<ComponentSpec['properties']>[number];
 
 const kindsByType: Readonly<Partial<Record<ElementType, readonly ComponentPropertyKind[]>>> = {
   text: ['text', 'color', 'toggle'],
