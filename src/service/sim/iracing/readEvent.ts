@@ -27,11 +27,15 @@ export interface EventInfo {
   tyres: string[];
 }
 
-/** Null when the text lacks the event or its drivers. Give it `known` drivers that still hold: paints are slow to find. */
+/**
+ * Null when the text lacks the event or its drivers. Give it `known` drivers that still hold: paints are slow to find.
+ * `before`: what the last text told.
+ */
 export function readEvent(
   text: SessionSection,
   paintUrl: (car: PaintedCar) => string | null,
   known?: RawIdentity[],
+  before?: EventInfo | null,
 ): EventInfo | null {
   const weekend = sectionOf(text, 'WeekendInfo');
   const driverInfo = sectionOf(text, 'DriverInfo');
@@ -44,8 +48,9 @@ export function readEvent(
   const isMultiClass = new Set(entries.map((entry) => numberOf(entry, 'CarClassID'))).size > 1;
   const drivers = known ?? entries.map((entry) => readDriver(entry, isTeamEvent, isMultiClass, paintUrl));
   const byCar = new Map(drivers.map((driver) => [driver.carIdx, driver]));
-  const sessions = listOf(sectionOf(text, 'SessionInfo'), 'Sessions').map((session) =>
-    readSession(session, byCar),
+  const sessions = keepDrivers(
+    listOf(sectionOf(text, 'SessionInfo'), 'Sessions').map((session) => readSession(session, byCar)),
+    before?.sessions ?? [],
   );
   const tyres = listOf(driverInfo, 'DriverTires').map((tyre) => textOf(tyre, 'TireCompoundType').charAt(0));
   return {
@@ -188,6 +193,28 @@ function readSession(session: SessionSection, drivers: ReadonlyMap<number, RawId
     isOfficial: numberOf(session, 'ResultsOfficial') === 1,
     simStats: stats,
   };
+}
+
+/** The text lists who sits in each car now: results of a session that is over keep the drivers who were in it then. */
+function keepDrivers(sessions: readonly EventSession[], before: readonly EventSession[]): EventSession[] {
+  return sessions.map((session, index) => {
+    const isOver = sessions.slice(index + 1).some(({ block }) => block.rows.length > 0);
+    const known = new Map(before[index]?.block.rows.map((row) => [row.carIdx, row]));
+    if (!isOver || known.size === 0) return session;
+    const rows = session.block.rows.map((row) => {
+      const old = known.get(row.carIdx);
+      if (!old || !isSameResult(old, row)) return row;
+      const { country: _, ...result } = row;
+      const { custId, driverName, country } = old;
+      return { ...result, custId, driverName, ...(country && { country }) };
+    });
+    return { ...session, block: { ...session.block, rows } };
+  });
+}
+
+function isSameResult(a: RawResultRow, b: RawResultRow): boolean {
+  const same = ['carNumber', 'position', 'lapsComplete', 'bestLapTimeSec', 'timeSec'] as const;
+  return same.every((key) => a[key] === b[key]);
 }
 
 function readRow(row: SessionSection, drivers: ReadonlyMap<number, RawIdentity>): RawResultRow | null {

@@ -91,9 +91,9 @@ test('a weekend of four classes is the same on air, read from the simulator or n
     for (let steps = 0; steps < 5; steps++) weekend.step();
     if (weekend.isOver) return;
     const frame = weekend.frame();
-    // A driver who takes over is in the simulator's results at once.
+    // A driver who takes over is in the simulator's results of the running session at once.
     const blocks = frame.blocks.map((block) => ({ ...block, rows: block.rows.map((row) => ({ ...row })) }));
-    for (const row of blocks.flatMap(({ rows }) => rows)) {
+    for (const row of blocks[weekend.sessionNum]?.rows ?? []) {
       const { custId, driverName } = frame.cars.find(({ who }) => who.carIdx === row.carIdx)?.who ?? row;
       Object.assign(row, { custId, driverName });
     }

@@ -175,7 +175,7 @@ export class IracingReader {
     const source = memory.sessionText();
     const driverText = sourceOf(source, 'DriverInfo');
     const known = driverText === connection.driverText ? connection.event?.drivers : undefined;
-    const event = readEvent(parseSessionText(source), paintUrl, known);
+    const event = readEvent(parseSessionText(source), paintUrl, known, connection.event);
     if (event) Object.assign(connection, { event, driverText });
     if (event || source.trim() === '') this.#unreadableSince = null;
     else this.#unreadableSince ??= this.#now();

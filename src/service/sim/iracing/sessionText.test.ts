@@ -146,3 +146,35 @@ test('the event, its results and its drivers', () => {
     },
   ]);
 });
+
+test('results of a session that is over keep the drivers who were in it', () => {
+  const at = (driver: string, racePlace: string) =>
+    parseSessionText(`WeekendInfo:
+ TrackName: a
+DriverInfo:
+ Drivers:
+ - CarIdx: 2
+   UserName: ${driver}
+   UserID: ${driver.length}
+   CarNumber: "7"
+SessionInfo:
+ Sessions:
+ - SessionNum: 0
+   SessionType: Open Qualify
+   ResultsPositions:
+   - CarIdx: 2
+     Position: 1
+     FastestTime: 80.5
+ - SessionNum: 1
+   SessionType: Race
+   ResultsPositions:
+   - CarIdx: 2
+     Position: ${racePlace}
+`);
+  const first = readEvent(at('Ann', '1'), () => null);
+  const then = readEvent(at('Berit', '2'), () => null, undefined, first);
+  expect(then?.blocks.map(({ rows }) => rows.map((row) => `${row.driverName} ${row.custId}`))).toEqual([
+    ['Ann 3'],
+    ['Berit 5'],
+  ]);
+});
