@@ -29,7 +29,7 @@ export interface DeskOptions {
   readonly now: () => number;
 }
 
-export interface DeskFrame extends Omit<AutoRaceControlSnapshot, 'now' | 'done'> {
+export interface DeskFrame extends Omit<AutoRaceControlSnapshot, 'now' | 'done' | 'stopped'> {
   readonly sessionTime: number;
   /** Rises when the session is run again. */
   readonly epoch: number;
@@ -56,6 +56,8 @@ interface Run {
 
 export function createRaceControlDesk({ publish, send, stop, storage, now }: DeskOptions): RaceControlDesk {
   let log: Log = [];
+  /** The keys of all that was ever in the log of this race: the log itself forgets its oldest entries. */
+  let done: ReadonlySet<string> = new Set();
   let run: Run | null = null;
   let savedAt = 0;
   let state = createAutoRaceControlState();
@@ -66,7 +68,7 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
   function save(): void {
     savedAt = now();
     try {
-      storage.setItem(storageKey, JSON.stringify({ ...run, log }));
+      storage.setItem(storageKey, JSON.stringify({ ...run, log, done: [...done] }));
     } catch (error) {
       console.warn('[QOR] the log of race control could not be stored:', error);
     }
@@ -75,6 +77,7 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
   function change(next: Log): void {
     if (next === log) return;
     log = next;
+    done = new Set([...next.map(({ key }) => key), ...done]);
     // Before anything goes out: a page that is loaded anew at this moment must know of it.
     save();
     publish(log);
@@ -111,7 +114,9 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
     }
     state = createAutoRaceControlState();
     const stored = before ? null : readRun(storage);
-    change(stored && isSame(stored) ? restoreLog(stored.log) : []);
+    const known = stored && isSame(stored) ? stored : null;
+    done = new Set(known?.done);
+    change(known ? restoreLog(known.log) : []);
   }
 
   return {
@@ -131,8 +136,9 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
       const newest = next.incidents[0]?.id;
       if (now() - state.lookedAt < LOOK_MS && newest === newestIncident) return;
       newestIncident = newest;
-      const done = new Set(log.map(({ key }) => key));
-      const actions = evaluateAutoRaceControl(state, { ...next, now: now(), done }, settings.config);
+      const stopped = new Set(log.filter(({ status }) => status === 'dropped').map(({ key }) => key));
+      const snapshot = { ...next, now: now(), done, stopped };
+      const actions = evaluateAutoRaceControl(state, snapshot, settings.config);
       const { sessionTime, leaderLap: lap } = next;
       if (actions.length > 0) take(addActions(log, actions, settings, { wall: now(), sessionTime, lap }));
     },
@@ -144,10 +150,15 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
   };
 }
 
-function readRun(storage: DeskOptions['storage']): (Run & { log: Log }) | null {
+interface StoredRun extends Run {
+  readonly log: Log;
+  readonly done?: readonly string[];
+}
+
+function readRun(storage: DeskOptions['storage']): StoredRun | null {
   try {
     const run: unknown = JSON.parse(storage.getItem(storageKey) ?? 'null');
-    return isRecord(run) && Array.isArray(run.log) ? (run as unknown as Run & { log: Log }) : null;
+    return isRecord(run) && Array.isArray(run.log) ? (run as unknown as StoredRun) : null;
   } catch {
     return null;
   }

@@ -76,7 +76,7 @@ export function pitOpening(
   return actionOf({ key, kind: 'pitopen', command: { kind: 'pitopen' }, reason: 'Pit lane open' });
 }
 
-function isRunning({ trackLoc, onPitRoad }: StandingsCar): boolean {
+export function isRunning({ trackLoc, onPitRoad }: StandingsCar): boolean {
   return trackLoc === 'on-track' && !onPitRoad;
 }
 

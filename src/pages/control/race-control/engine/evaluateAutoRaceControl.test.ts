@@ -25,7 +25,7 @@ function lines(config: Patch, looks: readonly Look[], passes = 1): string[] {
         ...{ now: 1_000_000 + index * 1000, isRace: true, flag: 'none', leaderLap: 10, lapsRemaining: 40 },
         ...{ lapsTotal: 50, timeRemainingSec: null, raceSec: 600 + index, countdownBinding: 'laps' },
         ...{ sessionId: '7:2', incidents: [], cars, racePhase: 'racing', paceMode: 4, oneToGreen: false },
-        ...{ cautionCount: 1, done, observeOnly: false },
+        ...{ cautionCount: 1, done, stopped: new Set<string>(), observeOnly: false },
         ...look,
       };
       for (const { key, line } of evaluateAutoRaceControl(state, snapshot, settings.config)) {
@@ -63,6 +63,12 @@ const points = (...counts: number[]): Look[] =>
 test.each<[string, Patch, Look[], string[]]>([
   ['a contact brings one caution', {}, [{}, contact, contact], ['!yellow Incident: #4, #5']],
   ['none in the last laps', {}, [{}, { ...contact, lapsRemaining: 3 }], []],
+  [
+    'none on the last lap by the clock',
+    {},
+    [{}, { ...contact, countdownBinding: 'time', timeRemainingSec: 0 }],
+    [],
+  ],
   [
     'none while the field is behind the pace car',
     {},
@@ -116,6 +122,35 @@ test.each<[string, Patch, Look[], string[]]>([
     ['!eol #5'],
   ],
   [
+    'nobody gains the places of those who don’t start',
+    { jumpStart: { enabled: true } },
+    [
+      { racePhase: 'pre' },
+      { row: (i) => (i < 3 ? { position: i + 4, onPitRoad: true } : { position: i - 2 }) },
+    ],
+    [],
+  ],
+  [
+    'points of a crash count once the race goes on',
+    { penalties: { enabled: true } },
+    [7, 7, 13, 13].map((incidentCount, index) => ({
+      flag: index === 1 || index === 2 ? 'caution' : 'green',
+      row: (i) => (i === 2 ? { incidentCount } : {}),
+    })),
+    ['!black #3 D'],
+  ],
+  [
+    'two rules without a name',
+    {
+      caution: { enabled: false },
+      rules: [8, 16].map((limit) => ({
+        ...{ name: '', trigger: { type: 'carTotalInc', points: limit }, action: { type: 'driveThrough' } },
+      })),
+    },
+    points(7, 8, 16),
+    ['!black #3 D', '!black #3 D'],
+  ],
+  [
     'points bring a warning, then a drive-through, to the simulator’s own number',
     { penalties: { enabled: true } },
     [7, 8, 12, 13].map((incidentCount) => ({
@@ -167,6 +202,13 @@ test.each<[string, Patch, Look[], string[]]>([
   expect(lines(config, looks)).toEqual(expected);
   // A page that is loaded anew goes through the same moments.
   expect(lines(config, looks, 2)).toEqual(expected);
+});
+
+test('a caution that the operator has stopped doesn’t count as one', () => {
+  const config = { caution: { maxPerRace: 1 } };
+  const done = new Set(['caution:9']);
+  expect(lines(config, [{}, { ...contact, done }])).toEqual([]);
+  expect(lines(config, [{}, { ...contact, done, stopped: done }])).toEqual(['!yellow Incident: #4, #5']);
 });
 
 test('planned by chance, the cautions come in their window and stay the same', () => {

@@ -1,10 +1,11 @@
 // What race control would do now. One look at the race, about once a second; the state remembers the last one.
 // Only changes count: a rule that is made in the middle of a race, or a page that is loaded anew, punishes nobody for
 // what is long over.
-import { isPacing } from '#common/domain/enums.ts';
+import { isCautionFlag, isPacing } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoRaceControlConfig } from '#common/domain/scene/autoRaceControl.ts';
 import { lookAtCar } from './carPoints.ts';
-import { cautionSteps, pitOpening } from './cautionSteps.ts';
+import { cautionSteps, isRunning, pitOpening } from './cautionSteps.ts';
 import { findCluster } from './clusters.ts';
 import { duePlannedCaution } from './plannedCautions.ts';
 import {
@@ -60,7 +61,8 @@ export function evaluateAutoRaceControl(
     if (!actions.some(({ kind }) => kind === 'yellow')) actions.push(...caution(state, snapshot, config));
   }
   state.isStartAhead = racePhase === 'pre';
-  state.cars = cars;
+  // Points that come while the race is neutralised are judged once it goes on.
+  state.cars = isCautionFlag(flag) ? new Map([...cars].map((car) => asJudged(car, state.cars))) : cars;
   // Two rules, or two cars in one message, may come to the same line: once is enough.
   const known = new Set(snapshot.done);
   return actions.filter(({ key, line }) => {
@@ -68,6 +70,14 @@ export function evaluateAutoRaceControl(
     known.add(key).add(line);
     return isNew;
   });
+}
+
+function asJudged(
+  [carIdx, now]: [number, CarMemory],
+  judged: AutoRaceControlState['cars'],
+): [number, CarMemory] {
+  const { points, recentPoints, incidents } = judged.get(carIdx) ?? now;
+  return [carIdx, { ...now, points, recentPoints, incidents }];
 }
 
 function caution(
@@ -81,7 +91,8 @@ function caution(
     const { key, message, pacelaps, cause } = planned;
     return yellow({ key, message, pacelaps, cause, reason: message || 'Planned caution' });
   }
-  const thrown = [...snapshot.done].filter((key) => key.startsWith('caution:')).length;
+  const isThrown = (key: string) => key.startsWith('caution:') && !snapshot.stopped.has(key);
+  const thrown = [...snapshot.done].filter(isThrown).length;
   const isAllowed =
     rule.enabled &&
     snapshot.leaderLap >= rule.minLap &&
@@ -117,8 +128,12 @@ function jumpStarts(
   { jumpStart }: AutoRaceControlConfig,
 ): AutoRaceControlAction[] {
   if (!jumpStart.enabled || !isStartAhead) return [];
-  return cars.flatMap((car) => {
-    const gained = (car.startPosition ?? car.position) - car.position;
+  // Who doesn't start, or does so from the pits, leaves his place to those behind him.
+  const starters = cars.filter(isRunning);
+  const startOf = ({ startPosition, position }: StandingsCar) => startPosition ?? position;
+  return starters.flatMap((car) => {
+    const inFrontAtStart = starters.filter((other) => startOf(other) < startOf(car)).length;
+    const gained = inFrontAtStart - starters.filter(({ position }) => position < car.position).length;
     const found = ruleActionCommand({ type: jumpStart.penalty }, car, 'Jump start');
     if (gained < jumpStart.positionsGained || !found) return [];
     const cause = { key: 'jumpStart', values: { n: gained } };
@@ -171,7 +186,9 @@ function ruleActions(
       if (!found) return [];
       const who = car ? `:${car.carIdx}` : '';
       const when = car && oncePerCar ? '' : `:${occurrence}`;
-      const key = `rule:${name}:${trigger.type}>${action.type}${who}${when}`;
+      // Rules without a name differ by their points.
+      const points = 'points' in trigger ? trigger.points : '';
+      const key = `rule:${name}:${trigger.type}${points}>${action.type}${who}${when}`;
       const own = {
         ...(actionDelaySec !== undefined && { actionDelaySec }),
         ...(name && { penaltyReason: name }),

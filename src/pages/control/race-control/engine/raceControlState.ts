@@ -28,6 +28,8 @@ export interface AutoRaceControlSnapshot {
   readonly cautionCount: number;
   /** The keys of all that was done, offered or turned down in this session, also before the page was loaded anew. */
   readonly done: ReadonlySet<string>;
+  /** Those of them that the operator has turned down. */
+  readonly stopped: ReadonlySet<string>;
   /** A replay is shown. */
   readonly observeOnly: boolean;
 }
@@ -116,12 +118,16 @@ export function actionOf({ command, car, ...action }: NewAction): AutoRaceContro
   }
 }
 
-/** Within the last laps of the race. Under the clock nobody knows them. */
-export function isInFinalLaps(
-  { lapsRemaining, countdownBinding }: AutoRaceControlSnapshot,
-  laps: number,
-): boolean {
-  return laps > 0 && lapsRemaining !== null && countdownBinding !== 'time' && lapsRemaining <= laps;
+/** Within the last laps of the race. Under the clock they follow from the leader's pace. */
+export function isInFinalLaps(snapshot: AutoRaceControlSnapshot, laps: number): boolean {
+  const { lapsRemaining, countdownBinding, timeRemainingSec, cars } = snapshot;
+  if (laps <= 0) return false;
+  if (countdownBinding !== 'time') return lapsRemaining !== null && lapsRemaining <= laps;
+  if (timeRemainingSec === null) return false;
+  const leader = cars.find(({ position }) => position === 1);
+  const lapSec = leader?.lastLapTimeSec ?? leader?.bestLapTimeSec ?? 0;
+  if (timeRemainingSec <= 0) return true;
+  return lapSec > 0 && Math.floor(timeRemainingSec / lapSec) + 1 <= laps;
 }
 
 export function carOf({ cars }: AutoRaceControlSnapshot, carIdx: number): StandingsCar | null {
