@@ -100,6 +100,14 @@ test('battles call again only after a while, and only when they are new', () => 
   session({ sessionTime: 161 });
   expect(see(0, 5, 5.4, 9)).toEqual([]);
   expect(see(0, 0.5, 5, 9)).toEqual(['telemetry']);
+  // The field closes up behind the pace car.
+  wait(5000);
+  session({ sessionTime: 300 });
+  engine.onFlag('caution', context());
+  expect(see(0, 0.5, 1, 1.5)).toEqual([]);
+  engine.onFlag('green', context());
+  expect(see(0, 0.5, 5, 9)).toEqual([]);
+  expect(see(0, 5, 5.5, 9)).toEqual(['telemetry']);
 });
 
 test('the race information waits for nobody, but not over the grid', () => {

@@ -1,6 +1,6 @@
 // Decides from what happens in the race when a card comes up by itself: one of the pylon's dock, the race information or
 // the recap. What it sees first, and what it sees first of another session, is no news.
-import type { SessionKind, SimFlag } from '#common/domain/enums.ts';
+import { isCautionFlag, type SessionKind, type SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { AutoCard, CardMoment, DockKind } from '#common/domain/scene/ovalPylon/cardAuto.ts';
@@ -109,6 +109,8 @@ export class AutomationEngine {
     const before = this.#battles;
     const battles = closePairs(cars, kind);
     this.#battles = battles;
+    // Behind the pace car everybody is close.
+    if (this.#flag && isCautionFlag(this.#flag)) return [];
     if (!before || !this.#racing || this.#sessionTime < this.#battleReadyAt) return [];
     if ([...battles].every((pair) => before.has(pair))) return [];
     const cards = this.#fire('battle', context);

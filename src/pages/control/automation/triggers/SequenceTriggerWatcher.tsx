@@ -56,6 +56,8 @@ function useFlagSequenceTriggers(fire: Fire): void {
   useSessionReset(() => {
     memory.current = freshFlagMemory;
     fire('sessionChange');
+    // The flag may stay as it was: only who knows it notices its next change.
+    see(flag, phase);
   });
   useEffect(() => see(flag, phase), [flag, phase]);
   useChange(useFinalLapCue(flag ?? 'none'), (now, before) => {

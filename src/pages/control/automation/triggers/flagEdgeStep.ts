@@ -22,9 +22,9 @@ export function flagEdgeStep(
 ): { memory: FlagMemory; event: FlagEvent | null } {
   const learnsPhase = !before.phaseSeen && phase !== 'unknown';
   const isUnderWay = phase === 'racing' || phase === 'checkered';
-  const known = learnsPhase
-    ? { ...before, phaseSeen: true, seenGreen: before.seenGreen || isUnderWay }
-    : before;
+  // A race that is started again has its green flag once more.
+  const memo = phase === 'pre' ? { ...before, seenGreen: false, stoppedSinceGreen: false } : before;
+  const known = learnsPhase ? { ...memo, phaseSeen: true, seenGreen: memo.seenGreen || isUnderWay } : memo;
   if (!flag || flag === known.prevFlag) return { memory: known, event: null };
   const stopped = known.stoppedSinceGreen || isCautionFlag(flag);
   const memory = { ...known, prevFlag: flag, stoppedSinceGreen: stopped };

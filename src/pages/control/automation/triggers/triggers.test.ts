@@ -19,6 +19,17 @@ test.each<[string, [SimFlag, RacePhase][], (string | null)[]]>([
     [null, 'green', 'caution', 'restart', 'checkered'],
   ],
   [
+    'a race that is started again',
+    [
+      ['none', 'pre'],
+      ['green', 'racing'],
+      ['red', 'racing'],
+      ['none', 'pre'],
+      ['green', 'racing'],
+    ],
+    [null, 'green', 'red', null, 'green'],
+  ],
+  [
     'opened in the middle of it',
     [
       ['green', 'racing'],
