@@ -18,7 +18,7 @@ const known: Store<Readonly<Record<string, StagedChanges>>> = createStore({});
 const keyOf = (docId: string) => `graphic:${docId}`;
 const none: StagedChanges = {};
 
-export function stagedUse(docId: string): StagedChanges {
+function stagedUse(docId: string): StagedChanges {
   const all = known.get();
   return all[docId] ?? readStaged(keyOf(docId));
 }
