@@ -239,6 +239,15 @@ test('a sequence with a time ends also when the window that fired it is gone', (
   expect(store.read().features.ticker).toBe(true);
 });
 
+test('a sequence that is deleted while it is on puts the picture back', () => {
+  const { service, store, actions } = openPage(look);
+  actions.fireSequence('caution');
+  service.answer();
+  actions.deleteSequence('caution');
+  expect(store.read().features.ticker).toBe(true);
+  expect(store.read().sequences.map(({ id }) => id)).not.toContain('caution');
+});
+
 test('what can not be ended while the service is away is ended later', () => {
   const [caution] = look.sequences;
   const autoAdvance = { holdMs: 5000, nextSequenceId: '', undo: true };

@@ -159,7 +159,6 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
       const saved = sequences.map((one) => (one.id === sequence.id ? sequence : one));
       return change({ sequences: isKnown ? saved : [...sequences, sequence] });
     },
-    deleteSequence: (id: string) => change({ sequences: read().sequences.filter((one) => one.id !== id) }),
   };
 
   function sessionBoardPatch(

@@ -122,6 +122,11 @@ export function createSequenceActions(
       const offId = one.offSequenceId;
       return offId !== undefined && offId !== id && sequence(offId) ? handOver(id, offId) : end(id);
     },
+    /** What is on ends first: later nothing could put the picture back. */
+    deleteSequence(id: string): boolean {
+      if (state.isOn(id) && !end(id)) return false;
+      return store.change({ sequences: store.read().sequences.filter((one) => one.id !== id) });
+    },
     /** For one whose time is over while the window that fired it is gone. */
     endOverdueSequence(id: string): void {
       if (!timers.has(id)) goOn(id);
