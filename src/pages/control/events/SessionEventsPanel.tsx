@@ -61,10 +61,13 @@ function NoEvents({ hasEvents }: { hasEvents: boolean }) {
   );
 }
 
+/** An event is noticed when it has happened. */
+const LEAD_SEC = 5;
+
 function Row({ event }: { event: SessionEvent }) {
   const t = useTranslate();
   const jump = useEventReplayJump();
-  const show = () => jump({ ev: momentOf(event), rewindSec: 0 });
+  const show = () => jump({ ev: momentOf(event), rewindSec: LEAD_SEC });
   const { carNumber: car, driverName: driver } = event;
   return (
     <EventRow

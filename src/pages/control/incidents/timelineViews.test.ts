@@ -26,7 +26,7 @@ test('sessions of the same kind are numbered as they were run', () => {
 test('reports of the same cars soon after each other are one incident; markers stand alone', () => {
   const rows = [
     row(1, { carIdx: 4, sessionTime: 103, lap: 3 }),
-    row(2, { carIdx: -1, kind: 'caution', source: 'event', sessionTime: 102 }),
+    row(2, { carIdx: 4, kind: 'caution', source: 'event', sessionTime: 102 }),
     row(3, { carIdx: 9, otherCarIdx: 4, sessionTime: 100, lap: 2, causedCaution: true }),
     row(4, { carIdx: 4, sessionTime: 90 }),
   ];

@@ -40,6 +40,8 @@ export interface IncidentCluster {
 /** Reports of the same cars within so many session seconds of each other are one incident. */
 const CLUSTER_SEC = 10;
 
+const isMarker = ({ kind }: IncidentRow) => kind === 'caution' || kind === 'checkered';
+
 /** Rows in the order of the timeline; markers stand alone. */
 export function groupIncidentClusters(
   rows: readonly IncidentRow[],
@@ -51,6 +53,8 @@ export function groupIncidentClusters(
     const { sessionTime: time, lap, causedCaution = false } = row;
     const place = clusters.findIndex(
       (cluster) =>
+        !isMarker(row) &&
+        !cluster.events.some(isMarker) &&
         cars.some((carIdx) => cluster.cars.has(carIdx)) &&
         cluster.events[0]?.sessionKey === row.sessionKey &&
         Math.abs(cluster.latestTime - time) <= windowSec,
