@@ -36,7 +36,8 @@ const HELD_FOR_MS = 30_000;
 /** For its owner alone: it holds the key that lets other machines in. */
 const MODE = 0o600;
 
-export function settingsFile(path: string): SettingsFile {
+/** `read` waits for a file that another program holds. */
+export function settingsFile(path: string, read: typeof readWhenFree = readWhenFree): SettingsFile {
   const backup = `${path}.bak`;
   const temporary = `${path}.tmp`;
   /** Damaged files that could not be moved out of the way yet. */
@@ -52,9 +53,9 @@ export function settingsFile(path: string): SettingsFile {
   return {
     async load() {
       await Promise.all([path, backup, temporary].map((file) => chmod(file, MODE).catch(() => {})));
-      const main = await readSettings(path);
+      const main = await readSettings(path, read);
       if (main.raw) return { raw: main.raw, recovery: null };
-      const spare = await readSettings(backup);
+      const spare = await readSettings(backup, read);
       const reason = main.damage ?? spare.damage;
       if (reason === null) return { raw: spare.raw, recovery: null };
       const mainAside = main.damage === null ? null : await quarantine(path);
@@ -76,9 +77,12 @@ export function settingsFile(path: string): SettingsFile {
 }
 
 /** `damage` says why an existing file can't be used. */
-async function readSettings(path: string): Promise<{ raw: RawSettings | null; damage: string | null }> {
+async function readSettings(
+  path: string,
+  read: typeof readWhenFree,
+): Promise<{ raw: RawSettings | null; damage: string | null }> {
   try {
-    const raw: unknown = JSON.parse(await readWhenFree(path, HELD_FOR_MS));
+    const raw: unknown = JSON.parse(await read(path, HELD_FOR_MS));
     // Every file of ours names its installation.
     const isOurs = isRecord(raw) && typeof raw.machineId === 'string';
     return isOurs ? { raw, damage: null } : { raw: null, damage: 'it holds no settings of QOR-TV' };
