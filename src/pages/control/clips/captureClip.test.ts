@@ -36,6 +36,7 @@ function context(changes: Partial<CaptureContext> = {}): CaptureContext {
     sleep: async () => {},
     sleepInTurn: async (ms) => void said.push(`play ${ms}`),
     goLive: () => void said.push('live'),
+    noteReplay: () => () => {},
     ifClosed: () => () => {},
     ...changes,
   };

@@ -22,6 +22,8 @@ export type ClipRequest = Omit<CaptureRequest, 'camGroup' | 'tvGroup'>;
 export interface CaptureContext {
   pauseAutoDirector(ms: number): void;
   resumeAutoDirector(): void;
+  /** Tells all windows that the replay is none of the show, until the returned function is called. */
+  noteReplay(): () => void;
   jump(request: JumpRequest): Promise<void>;
   /** Changes as soon as somebody else moves the replay. */
   generation(): number;
@@ -56,6 +58,7 @@ export async function captureClip(request: CaptureRequest, context: CaptureConte
   const playMs = (MARGIN_SEC + roll.pre + roll.post) * 1000;
   const makeRoom = () => context.pauseAutoDirector(playMs + EXTRA_PAUSE_MS);
   makeRoom();
+  const endNote = context.noteReplay();
   const rewindSec = roll.pre + MARGIN_SEC;
   const jump = context.jump({ ev: target, rewindSec, camGroup, tvGroup, source: 'clips' });
   const ours = context.generation();
@@ -71,6 +74,7 @@ export async function captureClip(request: CaptureRequest, context: CaptureConte
     return isOurs() ? 'saved' : 'aborted';
   } finally {
     isDone();
+    endNote();
     // Otherwise the replay stays where the other one has put it.
     if (isOurs()) {
       context.goLive();

@@ -5,10 +5,12 @@ import { eventReplayJump } from '../replay/eventReplayJump.ts';
 import { askInTurn, replayTurn, waitInTurn } from '../replay/replayTurn.ts';
 import { hideSimUi, showSimUi } from '../replay/simUi.ts';
 import type { CaptureContext } from './captureClip.ts';
+import { noteClipInMaking } from './clipInMaking.ts';
 
 export const captureContext: CaptureContext = {
   pauseAutoDirector,
   resumeAutoDirector,
+  noteReplay: noteClipInMaking,
   // A sting would be part of the clip.
   jump: (request) => eventReplayJump(request, null),
   generation: replayTurn,

@@ -10,9 +10,11 @@ import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { useStoredState } from '../../../core/storage/useStoredState.ts';
+import { useWindowShare } from '../../../core/windows/windowShare.ts';
 import { useFastestLapEvents } from '../../../logic/race/fastestLapTracker.ts';
 import { useFinalLapCue } from '../../../logic/race/finalLapCue.ts';
 import { firstReplayEdge, replayEdgeStep } from '../../../logic/stings/replayEdgeStep.ts';
+import { clipInMaking } from '../../clips/clipInMaking.ts';
 import { cameraSwitch } from './cameraSwitch.ts';
 import {
   freshBattleStarts,
@@ -132,6 +134,8 @@ function useReplayTriggers(fire: Fire): void {
   useSessionReset(() => {
     edge.current = firstReplayEdge(false);
   });
+  const isForClip = useWindowShare(clipInMaking);
+  const isQuiet = useRef(false);
   const state = replay?.state;
   const settle = useEffectEvent(() => {
     const step = replayEdgeStep(edge.current, {
@@ -140,7 +144,12 @@ function useReplayTriggers(fire: Fire): void {
       framesToLive: replay?.framesToLive,
     });
     edge.current = step.edge;
-    if (step.moment) fire(step.moment === 'replay' ? 'replayStart' : 'replayEnd');
+    if (!step.moment) return;
+    // Who makes a clip shows nobody a replay, so neither its beginning nor its end is a moment of the show.
+    const isStart = step.moment === 'replay';
+    const wasQuiet = isQuiet.current;
+    isQuiet.current = isStart && isForClip;
+    if (!wasQuiet && !isQuiet.current) fire(isStart ? 'replayStart' : 'replayEnd');
   });
   useEffect(() => {
     if (!state) return;
