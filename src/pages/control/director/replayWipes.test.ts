@@ -54,6 +54,14 @@ test('a simulator that is late holds the sting up no longer than its cover', asy
   ]);
 });
 
+test('a page that comes too late to hold the replay lets it run', async () => {
+  const { replayWipe, said } = openShow();
+  // The change of camera takes until the sting is open.
+  replayWipe(500, 6, { onCut: () => void vi.advanceTimersByTime(200) });
+  await vi.runAllTimersAsync();
+  expect(said.map((line) => (line as unknown[])[1])).not.toContain('pause');
+});
+
 test('on the way back the cut lies behind the sting', async () => {
   const { liveWipe, show, said } = openShow();
   expect(liveWipe()).toBe(false);

@@ -45,6 +45,8 @@ interface Show {
 const MAX_WAIT_MS = 2500;
 /** The simulator drops a command that comes together with another. */
 const APART_MS = 150;
+/** A replay that stands for less would get "play" together with "pause". */
+const MIN_HOLD_MS = 50;
 
 export function createReplayWipes(show: Show): ReplayWipes {
   let drive = new AbortController();
@@ -111,6 +113,8 @@ export function createReplayWipes(show: Show): ReplayWipes {
         await show.waitForReplayAt(time, Math.min(MAX_WAIT_MS, left));
         if (!(await run.until(plan.cutEarliestMs))) return;
         cut?.onCut();
+        // On a busy machine the picture may be open by now: viewers would see the replay stop.
+        if (plan.revealAtMs - run.elapsed() < MIN_HOLD_MS) return;
         send('pause');
         if (await run.until(plan.revealAtMs)) send('play');
       };
