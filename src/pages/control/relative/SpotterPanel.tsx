@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { mayFight } from '#common/race/battles.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -22,7 +23,9 @@ export function SpotterPanel() {
   const t = useTranslate();
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
-  const isRace = useTopic('session', ({ sessionKind }) => !isNonRace(sessionKind)) ?? false;
+  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
+  const isRace =
+    useTopic('session', (session) => !isNonRace(session.sessionKind) && mayFight(session, flag)) ?? false;
   const closenessSec = useSceneValue((config) => config.battles.closenessSec);
   const [trendOf] = useState(createGapTrends);
   const { focus, ahead, behind, battles } = spotterView(cars, focusedIdx, { closenessSec, isRace });

@@ -1,6 +1,7 @@
 // Who runs around the car in the picture, and the closest fights of the field.
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isHome } from '#common/race/raceStates.ts';
 
 export interface SpotterSlot {
   readonly car: StandingsCar;
@@ -47,7 +48,9 @@ function closestBattles(placed: readonly StandingsCar[], closenessSec: number): 
     .flatMap((behind, index) => {
       const ahead = placed[index - 1];
       const gapSec = behind.intervalSec;
-      return ahead && gapSec !== null && gapSec < closenessSec ? [{ ahead, behind, gapSec }] : [];
+      return ahead && !isHome(ahead) && gapSec !== null && gapSec < closenessSec
+        ? [{ ahead, behind, gapSec }]
+        : [];
     })
     .sort((a, b) => a.gapSec - b.gapSec)
     .slice(0, BATTLES_SHOWN);
