@@ -64,5 +64,5 @@ export type MediaItem = ValueOf<typeof mediaItem>;
 
 /** By its ending, or an image data address; everything else plays as a video. */
 export function isImageUrl(url: string): boolean {
-  return /^data:image/i.test(url) || /\.(?:png|jpe?g|webp|gif|svg)$/i.test(url);
+  return /^data:image/i.test(url) || /\.(?:png|jpe?g|webp|avif|gif|svg)$/i.test(url);
 }
