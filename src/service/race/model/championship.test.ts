@@ -53,6 +53,9 @@ it('adds the running race to the standings, unless it counts already or not at a
   ]);
   const practice = { ...race, sessionKind: 'practice' as const };
   expect(project({}, {}, practice).points).toEqual(confirmedOnly);
+  const onGrid = project({}, {}, { ...race, racePhase: 'pre' });
+  expect(onGrid.points).toEqual(confirmedOnly);
+  expect(onGrid.payload.standings?.projected).toBe(false);
   expect(project({}, { isRoundUnscored: () => true }).points).toEqual(confirmedOnly);
   expect(project({ championshipCloud: { confirmedSubsessions: [9] } }).points).toEqual(confirmedOnly);
   const closed = project({ championshipEntriesClosed: true });

@@ -102,7 +102,7 @@ export function championshipBuilder(
       ...(unmatched.length > 0 && {
         unmatchedLive: { count: unmatched.length, cars: unmatched.slice(0, UNMATCHED_CARS) },
       }),
-      ...(live && liveRace && { liveRace }),
+      ...(liveRace && { liveRace }),
     };
   };
 }
@@ -110,12 +110,12 @@ export function championshipBuilder(
 export function projectChampionship(input: ProjectionInput, league: LeagueServices = {}): Projection {
   const { store, all, state, cloud, finishes, entriesClosed, now } = input;
   const { cars, subSessionId, sessionNum, roundLabel } = state;
-  const scores =
+  const counts =
     state.sessionKind === 'race' &&
     cars.some(isStandingsEntrant) &&
     !league.isRoundUnscored?.(cloud, { subSessionId, roundLabel, now });
 
-  let live = scores ? projectedRound(store, state) : null;
+  let live = counts ? projectedRound(store, state) : null;
   let liveRace = live && (league.liveRaceRecord?.(cloud, { subSessionId, roundLabel, now }) ?? null);
   if (!liveRace && league.reconcileWithLiveEvents)
     live = league.reconcileWithLiveEvents(live, cloud, subSessionId, now);
@@ -132,7 +132,12 @@ export function projectChampionship(input: ProjectionInput, league: LeagueServic
   /** Read from the league's sheet, or counted by the operator. */
   const storedRounds = ['sheet', 'race'].map((source) => `${source}-${subSessionId}-${sessionNum}`);
   const isStored = store.rounds.some(({ roundId }) => storedRounds.includes(roundId));
-  if (entriesClosed || (isKnown && (isConfirmed || isStored))) live = null;
+  if (entriesClosed || (isKnown && (isConfirmed || isStored))) {
+    live = null;
+    liveRace = null;
+  }
+  // The grid is no result.
+  if (state.racePhase === 'pre') live = null;
 
   let rounds = live && plan ? [...store.rounds, ...plan.rounds] : store.rounds;
   if (!live && !entriesClosed && finishes.length > 0) {
@@ -141,14 +146,13 @@ export function projectChampionship(input: ProjectionInput, league: LeagueServic
     if (last) {
       rounds = [...store.rounds, ...captured.slice(0, -1)];
       live = last;
-      liveRace = null;
     }
   }
   return {
     standings: standingsWithQualifiers({ ...store, rounds }, all, live, liveCarsById(cars)),
     live,
     liveRace,
-    unmatched: scores ? unlistedFinishers(store, cars) : [],
+    unmatched: counts ? unlistedFinishers(store, cars) : [],
   };
 }
 
