@@ -6,8 +6,6 @@ export type BubbleBand = 'in' | 'bubble' | 'out';
 
 interface BubbleRow {
   readonly rank: number;
-  /** Goes through whatever happens. */
-  readonly advancing?: boolean | null;
   /** Can't go through any more. */
   readonly eliminated?: boolean;
   /** Would go through with the points of now. */
@@ -46,17 +44,13 @@ export function championshipBands<Row extends BubbleRow>({
   return { cutLine, cutPoints, rows: banded, counts };
 }
 
-function bandOf(
-  { rank, advancing, eliminated, aboveCut }: BubbleRow,
-  cutLine: number,
-  size: number,
-): BubbleBand {
-  const isInside = advancing || (!eliminated && aboveCut === true);
-  const isNear = isInside
+function bandOf({ rank, eliminated, aboveCut }: BubbleRow, cutLine: number, size: number): BubbleBand {
+  if (eliminated) return 'out';
+  const isNear = aboveCut
     ? rank > cutLine - size && rank <= cutLine
     : rank > cutLine && rank <= cutLine + size;
-  if (isNear && !advancing && !eliminated) return 'bubble';
-  return isInside ? 'in' : 'out';
+  if (isNear) return 'bubble';
+  return aboveCut ? 'in' : 'out';
 }
 
 /** The rank after which the cut is drawn, when the bands are shown in this order; null when nobody is inside. */

@@ -14,7 +14,8 @@ test('the table falls into bands around its cut', () => {
   const rows = Array.from({ length: 14 }, (_, i) => ({
     rank: i + 1,
     aboveCut: i < 10,
-    ...(i === 9 && { advancing: true }),
+    // Still in the playoffs, wherever the cut is.
+    advancing: i !== 8,
     ...(i === 8 && { eliminated: true }),
   }));
   const bands = (bubbleSize: number, cutLine = 10) =>
@@ -23,11 +24,11 @@ test('the table falls into bands around its cut', () => {
     bands(3)
       ?.rows.slice(6)
       .map(({ band, toCut }) => `${band}${toCut}`),
-  ).toEqual(['in3', 'bubble2', 'out1', 'in0', 'bubble-1', 'bubble-2', 'bubble-3', 'out-4']);
+  ).toEqual(['in3', 'bubble2', 'out1', 'bubble0', 'bubble-1', 'bubble-2', 'bubble-3', 'out-4']);
   expect(bands(0)?.counts).toEqual({ in: 9, bubble: 0, out: 5 });
   expect([bands(2, 0), bands(2, 99)]).toEqual([null, null]);
   const model = bands(3);
-  expect(model && [lastInsideRank(model), lastInsideRank(model, ['bubble', 'in'])]).toEqual([8, 10]);
+  expect(model && [lastInsideRank(model), lastInsideRank(model, ['bubble', 'in'])]).toEqual([10, 7]);
   expect([12.4, -0.2, -7, null].map(pointsGapText)).toEqual(['+12', '0', '-7', '']);
 });
 
