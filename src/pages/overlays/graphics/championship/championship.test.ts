@@ -4,7 +4,13 @@ import { championshipBands } from '../../../logic/race/championshipBubble.ts';
 import { columnCount, splitColumns } from './boardLayout.ts';
 import { boardLines } from './boardLines.ts';
 import { listColumns, listSizes } from './cardLayout.ts';
-import { moverShown, pointsShown, selectChampionshipTable, splitClasses } from './championshipTable.ts';
+import {
+  moverShown,
+  pointsShown,
+  selectChampionshipTable,
+  splitClasses,
+  standingsOnAir,
+} from './championshipTable.ts';
 import { wordsOf } from './leagueWords.ts';
 import { formatPoints, formatPointsGap } from './pointsText.ts';
 
@@ -59,11 +65,21 @@ test('the endurance table shows crews, then what another championship has', () =
   const own = { ...standings, cars: { name: '', rounds: [], rows: [crew] } };
   const crews = selectChampionshipTable(settings, { standings: own });
   expect(crews?.rows[0]).toMatchObject({ displayName: 'A. Berg / B. Moor', custId: 5, moverDelta: 2 });
+  expect(crews?.standings.cutLine).toBeNull();
 
   const other = { championshipId: 'e', standings: { ...standings, name: 'Hours', teams: [team] } };
   const teams = selectChampionshipTable(settings, { standings, endurance: other });
   expect(teams).toMatchObject({ kind: 'teams', standings: { name: 'Hours' }, rows: [{ custId: -1 }] });
   expect(selectChampionshipTable(settings, { standings })).toBeNull();
+});
+
+test('a title is decided only once its last race counts for good, and then nobody goes further', () => {
+  const drivers = [driver(1, { advancing: true }), driver(2, { advancing: true })];
+  const final = { ...standings, phase: 'complete', cutLine: 1, drivers } as const;
+  expect(standingsOnAir(final)).toMatchObject({ phase: 'playoff', cutLine: 1 });
+  const decided = standingsOnAir({ ...final, projected: false });
+  expect(decided).toMatchObject({ phase: 'complete', cutLine: null });
+  expect(decided.drivers.map(({ advancing }) => advancing)).toEqual([null, null]);
 });
 
 test('points follow the race only where they are to, and nobody without points moves', () => {
@@ -133,6 +149,7 @@ test('gaps and thousands are written as the operator and the language want', () 
     '1250',
   ]);
   expect(formatPointsGap(Number.NaN, 3, signed)).toBe('');
+  expect(formatPointsGap(27.5, 19.8, signed)).toBe('-7.7');
 });
 
 test('a list keeps within its card, whatever the field, and no column ends in a header', () => {

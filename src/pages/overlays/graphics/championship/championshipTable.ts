@@ -17,6 +17,17 @@ export interface ChampionshipTable {
   rows: readonly DriverStandingsRow[];
 }
 
+/**
+ * Nobody is champion while the race that decides it still counts in the points; once it is decided, nobody goes any
+ * further and there is no cut.
+ */
+export function standingsOnAir(standings: Standings): Standings {
+  if (standings.phase !== 'complete') return standings;
+  if (standings.projected) return { ...standings, phase: 'playoff' };
+  const drivers = standings.drivers.map((row) => ({ ...row, advancing: null }));
+  return { ...standings, cutLine: null, drivers };
+}
+
 /** Null while the chosen table is empty. */
 export function selectChampionshipTable(
   settings: Pick<ChampionshipOverlay, 'table'>,
@@ -30,7 +41,8 @@ export function selectChampionshipTable(
   if (table === 'teams') return of('teams', standings, standings.teams.map(teamAsRow));
   const cup = endurance?.standings;
   return (
-    of('drivers', standings, (standings.cars?.rows ?? []).map(carAsRow)) ??
+    // The cut is one of drivers, not of their cars.
+    of('drivers', { ...standings, cutLine: null }, (standings.cars?.rows ?? []).map(carAsRow)) ??
     (cup ? (of('teams', cup, cup.teams.map(teamAsRow)) ?? of('drivers', cup, cup.drivers)) : null)
   );
 }

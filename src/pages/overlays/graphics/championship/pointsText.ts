@@ -1,4 +1,5 @@
 import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
+import { exactPoints } from '#common/league/points/roundScore.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
 
 export type PointsFormat = Pick<ChampionshipOverlay['hero'], 'thousands' | 'gapFormat'> & { locale: string };
@@ -15,8 +16,8 @@ export function formatPoints(
 
 /** The way to the leader: "12", or with its sign "-12". */
 export function formatPointsGap(leader: number, points: number, format: PointsFormat): string {
-  if (format.gapFormat !== 'signed') return formatPoints(leader - points, format);
-  const gap = points - leader;
+  if (format.gapFormat !== 'signed') return formatPoints(exactPoints(leader - points), format);
+  const gap = exactPoints(points - leader);
   if (gap === 0 || !Number.isFinite(gap)) return gap === 0 ? '0' : '';
   return (gap > 0 ? '+' : '-') + formatPoints(Math.abs(gap), format);
 }

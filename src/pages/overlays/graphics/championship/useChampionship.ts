@@ -1,12 +1,12 @@
 import './champTexts.ts';
 import equal from 'fast-deep-equal';
-import { useCallback } from 'react';
+import { useCallback, useMemo } from 'react';
 import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { pointsShown, type Standings } from './championshipTable.ts';
+import { pointsShown, type Standings, standingsOnAir } from './championshipTable.ts';
 
 /** The championship on air, and how its graphics are to show it. Null without standings. */
 export function useChampionship(): {
@@ -15,7 +15,8 @@ export function useChampionship(): {
   pointsOf: (row: DriverStandingsRow) => number;
 } {
   const settings = useSceneValue((config) => config.championshipOverlay, equal);
-  const live = useTopic('championship', (payload) => payload.standings) ?? null;
+  const table = useTopic('championship', (payload) => payload.standings) ?? null;
+  const live = useMemo(() => table && standingsOnAir(table), [table]);
   const forced = useForcedShow();
   const standings = forced && live ? withCut(live) : live;
   const isProjected = standings?.projected ?? false;

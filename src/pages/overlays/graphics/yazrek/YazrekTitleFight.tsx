@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { yazrekTitleFight } from '#common/domain/scene/yazrek/titleFight.ts';
+import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -47,7 +48,7 @@ export function YazrekTitleFight() {
   const placeOf = (row: DriverStandingsRow) => (className ? pool.indexOf(row) + 1 : row.rank);
   const hasCars = leftCar !== null && rightCar !== null;
   const hasClasses = new Set(season.drivers.map(({ carClass }) => carClass).filter(Boolean)).size > 1;
-  const gap = left.confirmedPoints - right.confirmedPoints;
+  const gap = exactPoints(left.confirmedPoints - right.confirmedPoints);
   const leaderPoints = pool[0]?.confirmedPoints ?? 0;
   const contenders = pool.filter((row) => row !== left && row !== right).slice(0, settings.strip);
   const side = {
