@@ -49,6 +49,7 @@ export interface CapturedFinish {
 }
 
 export interface FastestLapRule {
+  /** 0: all. */
   topN: number;
   byClass: boolean;
 }
@@ -108,27 +109,28 @@ export function liveProjectionRound(cars: readonly FinishCar[]): ChampionshipRou
   };
 }
 
-/** None when every car may take the bonus. */
+/** None when every car may take the bonus, and there is but one. */
 export function fastestLapRule({ fastestLapTopN = 0, scoreByClass }: PointsRules): FastestLapRule | null {
-  return fastestLapTopN > 0 ? { topN: fastestLapTopN, byClass: scoreByClass === true } : null;
+  return fastestLapTopN > 0 || scoreByClass ? { topN: fastestLapTopN, byClass: scoreByClass === true } : null;
 }
 
-/** Lets the fastest lap count only among the first cars, where the rules say so. Equal times share it. */
+/** Lets the fastest lap count only among the first cars, or once in each class, as the rules say. Equal times share it. */
 export function markTopNFastestLap(
   round: ChampionshipRound | null,
   cars: readonly FinishCar[],
   rule: FastestLapRule | null,
 ): ChampionshipRound | null {
-  if (!round || !rule || !(rule.topN > 0)) return round;
+  if (!round || !rule) return round;
   const carOf = new Map(cars.toReversed().map((car) => [car.custId, car]));
-  const groupOf = (row: RoundRow) => (rule.byClass ? carOf.get(row.custId)?.classId : undefined);
+  const groupOf = (row: RoundRow) => (rule.byClass ? row.carClass || carOf.get(row.custId)?.classId : '');
   const lapOf = (row: RoundRow) => {
     const car = carOf.get(row.custId);
     const position = scoringPosition(row, { scoreByClass: rule.byClass });
-    const isEligible = !row.dsq && !row.excluded && position >= 1 && position <= rule.topN;
+    const isFirst = position >= 1 && position <= (rule.topN || Number.POSITIVE_INFINITY);
+    const isEligible = isFirst && !row.dsq && !row.excluded;
     return car && isEligible ? bestRaceLap(car) : Number.POSITIVE_INFINITY;
   };
-  const fastest = new Map<number | undefined, number>();
+  const fastest = new Map<string | number | undefined, number>();
   for (const row of round.rows)
     fastest.set(groupOf(row), Math.min(lapOf(row), fastest.get(groupOf(row)) ?? Number.POSITIVE_INFINITY));
   return {

@@ -3,7 +3,7 @@ import { raceRound } from '../../../../tests/lib/raceRound.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { emptyChampionshipStore } from '../../domain/league/points.ts';
 import { emptySimState, type FinishRecord, type SimCar } from '../../domain/live/simState.ts';
-import { liveProjectionRound } from './liveRound.ts';
+import { fastestLapRule, liveProjectionRound, markTopNFastestLap } from './liveRound.ts';
 import { roundForChampionship } from './roundForChampionship.ts';
 import { scoreRound } from './roundScore.ts';
 import type { ChampionshipStore, PlayoffStage, PointsRules } from './types.ts';
@@ -36,6 +36,18 @@ it('names the stage being raced, and the class of the entry before that of the c
   });
   expect(stages).toEqual([null, 0, 1, 1]);
   expect(live(store, cars).rows.map((row) => row.carClass)).toEqual(['Pro', 'GT4']);
+});
+
+it('scores classes that only the entries know as races of their own, each with its fastest lap', () => {
+  const store = emptyChampionshipStore();
+  const entry = { displayName: '', carNumber: '', team: '' };
+  store.config.entries = ['Pro', 'Pro', 'Am', 'Am'].map((carClass, index) => ({
+    ...{ ...entry, custId: 100 + index, carClass },
+  }));
+  const rules = { ...store.config.points, scoreByClass: true, fastestLapPoints: 1 };
+  const cars = [80, 79, 84, 85].map((bestLapTimeSec, index) => simCar(index, { bestLapTimeSec }));
+  const round = markTopNFastestLap(live(store, cars), cars, fastestLapRule(rules));
+  expect(round && [...scoreRound(round, rules).values()]).toEqual([25, 19, 26, 18]);
 });
 
 it('gives the points that the finished race will give', () => {

@@ -1,7 +1,7 @@
 // Gives a live round what the scoring of a championship needs beyond places: classes, laps and the playoff stage.
 import type { SimCar, SimState } from '../../domain/live/simState.ts';
 import { isOfficialSeason } from './liveRound.ts';
-import type { ChampionshipRound, ChampionshipStore } from './types.ts';
+import type { ChampionshipRound, ChampionshipStore, RoundRow } from './types.ts';
 
 export function roundForChampionship(
   { config, rounds }: ChampionshipStore,
@@ -14,16 +14,31 @@ export function roundForChampionship(
   const leaders = raceStats.countedFromLap > 1 ? [] : raceStats.leaders;
   const lapsLed = new Map(leaders.map((leader) => [leader.custId, leader.lapsLed]));
   const laps = lapsAtFinish(cars);
+  const rows = round.rows.map((row) => ({
+    ...row,
+    carClass: row.carClass || classes.get(row.custId),
+    lapsLed: lapsLed.get(row.custId) ?? row.lapsLed,
+    laps: row.laps ?? laps.get(row.custId),
+  }));
+  const isOneForSimulator = round.rows.every(({ carClass }) => !carClass);
+  const isOne = new Set(rows.map(({ carClass }) => carClass)).size < 2;
   return {
     ...round,
     playoffStage: round.playoffStage ?? stageBeingRaced(config, rounds),
-    rows: round.rows.map((row) => ({
-      ...row,
-      carClass: row.carClass || classes.get(row.custId),
-      lapsLed: lapsLed.get(row.custId) ?? row.lapsLed,
-      laps: row.laps ?? laps.get(row.custId),
-    })),
+    // The simulator knows no places in classes that only the entries tell apart.
+    rows: isOneForSimulator && !isOne ? withClassPlaces(rows) : rows,
   };
+}
+
+/** Rows in the order of the race. */
+function withClassPlaces(rows: readonly RoundRow[]): RoundRow[] {
+  const placed = new Map<string, number>();
+  return rows.map((row) => {
+    const carClass = row.carClass ?? '';
+    const classPos = (placed.get(carClass) ?? 0) + 1;
+    placed.set(carClass, classPos);
+    return { ...row, classPos };
+  });
 }
 
 /** Empty before the winner is home: till then nobody can be short of laps. A car on its way to the line has that lap. */

@@ -84,7 +84,7 @@ export function championshipBuilder(
     if (!store) return withStandings(null);
     if (cloud?.fallbackStandings) return withStandings(cloud.fallbackStandings);
 
-    const { standings, live, liveRace, unmatched } = projectChampionship(
+    const { standings, liveRace, unmatched } = projectChampionship(
       {
         store,
         all: meta.championshipsAll,
