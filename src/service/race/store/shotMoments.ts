@@ -17,6 +17,8 @@ export interface ShotMomentState {
 
 /** The camera may take this long to find the winner; then the picture is taken without him. */
 const WINNER_WAIT_SEC = 8;
+/** The chequered flag comes with the winner, and the simulator takes one picture at a time. */
+const AFTER_FLAG_SEC = 2;
 
 export const firstShotMoments: ShotMomentState = {
   sessionKey: null,
@@ -43,14 +45,15 @@ export function detectShotMoments(
   const winnerSeenAt = before.winnerSeenAt ?? (winner ? sessionTime : null);
   const isLit = startLight === 'ready' || startLight === 'set';
   const isChequered = flag === 'checkered';
-  const isWinnerDue = winnerSeenAt !== null && sessionTime - winnerSeenAt >= WINNER_WAIT_SEC;
+  const winnerSeenSec = winnerSeenAt === null ? 0 : sessionTime - winnerSeenAt;
+  const isInPicture = winner?.carIdx === focusedCarIdx && winnerSeenSec >= AFTER_FLAG_SEC;
 
   const came: Record<ShotMoment, boolean> = isNewSession
     ? { grid: isLit || startLight === 'go', chequered: isChequered, winner: winner !== undefined }
     : {
         grid: isRace && isLit && prevStartLight === 'none',
         chequered: isRace && isChequered && prevFlag !== 'checkered',
-        winner: winner !== undefined && (winner.carIdx === focusedCarIdx || isWinnerDue),
+        winner: winner !== undefined && (isInPicture || winnerSeenSec >= WINNER_WAIT_SEC),
       };
   const order = ['grid', 'chequered', 'winner'] as const;
   const moments = order.filter((moment) => came[moment] && !done.includes(moment));

@@ -40,6 +40,10 @@ test('each moment of a race is taken once, the winner when he is in the picture'
   const other = watch();
   other(5, {});
   expect(other(20, { ...flagged, focusedCarIdx: 4 })).toEqual(['chequered@5', 'winner@13']);
+
+  const followed = watch();
+  followed(5, {});
+  expect(followed(20, { ...flagged, focusedCarIdx: 0 })).toEqual(['chequered@5', 'winner@7']);
 });
 
 test('a moment that had passed when the session was first seen is not taken', () => {
