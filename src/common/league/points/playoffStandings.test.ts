@@ -41,6 +41,19 @@ function table(rounds: ChampionshipRound[], playoff?: Partial<PlayoffRules>, liv
   };
 }
 
+it('begins with its first race, by the seeds of the season', () => {
+  const { state, points } = table([], {}, { ...stage(0, [6, 4, 3, 2, 1]), seasonRound: 9999 });
+  expect(state).toEqual(['playoff', 0, 2]);
+  expect(points).toEqual([
+    [4, 118],
+    [1, 115],
+    [3, 115],
+    [2, 112],
+    [5, 0],
+    [6, 0],
+  ]);
+});
+
 it.each<[string, ChampionshipRound[], Partial<PlayoffRules>, ReturnType<typeof table>]>([
   [
     'one round of two leaves everyone in',

@@ -47,7 +47,8 @@ export function championshipStandings(
   liveRound: ChampionshipRound | null,
   liveCars: LiveCars,
 ): StandingsTable {
-  const isPlayoff = config.playoff.enabled && rounds.some(isPlayoffRound);
+  const isPlayoff =
+    config.playoff.enabled && [...rounds, ...(liveRound ? [liveRound] : [])].some(isPlayoffRound);
   const build = isPlayoff ? buildPlayoffStandings : buildStandings;
   const table = build(
     config,

@@ -114,6 +114,7 @@ function earlierSessionRounds(
         roundId: `live-earlier-${finish.sessionNum}`,
         label: `${ev.label} - ${session.name}`,
         seasonRound: FIRST_PROVISIONAL_ROUND,
+        playoffStage: ev.playoffStage ?? round.playoffStage,
         ...{ multiplier: ev.multiplier, bonusesApply: ev.bonusesApply },
         ...(ev.final && { finalRound: true }),
         ...(withoutPole && { qualifyingPos: [], poleCustIds: [] }),

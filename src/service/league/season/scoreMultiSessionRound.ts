@@ -16,6 +16,8 @@ export function scoreMultiSessionRound(
   const cup = event.endurance ? rules.enduranceCup : undefined;
   const flagged: ChampionshipRound = {
     ...round,
+    playoffStage: event.playoffStage ?? round.playoffStage,
+    ...(event.pointsOff && { pointsOff: true }),
     ...(event.final && { finalRound: true }),
     ...(cup && { endurance: true }),
   };

@@ -198,6 +198,16 @@ test('between the races and after the last one the event stands as one round, ti
   expect(points(finishes, { ...gone, now: now + 24 * 3_600_000 })).toEqual([]);
 });
 
+test.each(['sum', 'sessions'] as const)('a playoff race counts for its stage, by %s', (format) => {
+  const cloud = seasonWith({ format, playoffStage: 1 });
+  const finishes = [finish(2, 'HEAT 1', [1, 2])];
+  expect(capturedRounds({ ...context, finishes, cloud })).toMatchObject([{ playoffStage: 1 }]);
+  const unscored = event({ format, playoffStage: 1, pointsOff: true });
+  const live = scoreMultiSessionRound(unscored, raceRound([1, 2]), rules, null, 'HEAT 1');
+  expect(live.playoffStage).toBe(1);
+  expect([...scoreRound(live, { ...rules.points, polePoints: 0 }).values()]).toEqual([0, 0]);
+});
+
 test('drivers of one car share the places of an endurance race', () => {
   const cup = { name: 'Cup', drivers: { 7: [1, 2] } };
   const stints = event({
