@@ -6,6 +6,8 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sponsorsOfPlay } from '../../logic/stings/takeoverSponsors.ts';
 import { usePylonHead } from '../../overlays/timing/pylon/head/usePylonHead.ts';
+import { isRaceLatched } from '../../overlays/timing/pylon/raceLatch.ts';
+import { usePylonResultsPane } from '../../overlays/timing/pylon/usePylonResultsPane.ts';
 import { usePylonWipe } from '../../overlays/timing/pylon/wipes/usePylonWipe.ts';
 import type { TakeoverCue } from '../../overlays/timing/takeovers/BoardTakeover.tsx';
 import {
@@ -40,9 +42,14 @@ function Pylon({ view, session, onAiring }: Props & { view: TowerField; session:
   const section = useSceneValue((config) => config.boardTakeover);
   const head = usePylonHead(view, session, settings, false);
   const { wipe, cue } = usePylonWipe(view, session, head, settings, false);
-  const { flag } = view;
-  const quietUntilMs = useQuietAfter(flag, (_, before) => before !== 'none');
-  const stateCue = useTakeoverStateCue(wipe, { section, flag, cue, quiet: false, hidden: false });
+  const { flag, field } = view;
+  const { resultsPane } = settings;
+  const raceLatched = isRaceLatched(session, field, resultsPane.rows);
+  const results = usePylonResultsPane({ settings: resultsPane, session, flag, ready: true, raceLatched });
+  const quiet = results?.kind === 'stage';
+  const afterFlagMs = useQuietAfter(flag, (_, before) => before !== 'none');
+  const quietUntilMs = quiet ? Number.MAX_SAFE_INTEGER : afterFlagMs;
+  const stateCue = useTakeoverStateCue(wipe, { section, flag, cue, quiet, hidden: false });
   useBoardAirings({ suppressed: wipe !== null, quietUntilMs, cue: stateCue }, onAiring);
   return null;
 }

@@ -12,25 +12,32 @@ interface Props {
   flag: SimFlag;
   /** Something else covers the rows. */
   suppressed: boolean;
+  /** Viewers are to read the rows: nothing plays by itself. */
+  quiet?: boolean;
   onEchoPlay: (playId: number) => void;
   wipe?: WipeState | null;
   cue?: WipeCue | null;
 }
 
 /** Partners' takeovers over the rows of the tower; those that belong to a moment of the race follow its wipe. */
-export function PylonTakeoverMount({ flag, suppressed, onEchoPlay, wipe = null, cue = null }: Props) {
+export function PylonTakeoverMount({
+  flag,
+  suppressed,
+  quiet = false,
+  onEchoPlay,
+  wipe = null,
+  cue = null,
+}: Props) {
   // The first flag of a session is no news.
   const quietUntilMs = useQuietAfter(flag, (_, before) => before !== 'none');
   const section = useSceneValue((config) => config.boardTakeover);
   const staysUp = useSceneValue((config) => staysUnderTakeover(config, 'leaderboard'));
   const hidden = use(ShowingOverlaysContext).active && !staysUp;
-  const stateCue = useMergedTakeoverCue(
-    useTakeoverStateCue(wipe, { section, flag, cue, quiet: false, hidden }),
-  );
+  const stateCue = useMergedTakeoverCue(useTakeoverStateCue(wipe, { section, flag, cue, quiet, hidden }));
   return (
     <BoardTakeover
       suppressed={suppressed}
-      quietUntilMs={quietUntilMs}
+      quietUntilMs={quiet ? Number.MAX_SAFE_INTEGER : quietUntilMs}
       stateCue={stateCue}
       onEchoPlay={onEchoPlay}
     />

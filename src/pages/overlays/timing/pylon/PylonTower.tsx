@@ -161,6 +161,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
           <PylonTakeoverMount
             flag={flag}
             suppressed={wipe !== null}
+            quiet={results?.kind === 'stage'}
             onEchoPlay={setLogoPlay}
             wipe={wipe}
             cue={cue}
