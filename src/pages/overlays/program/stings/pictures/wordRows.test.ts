@@ -23,7 +23,7 @@ const rows = (mode: 'live' | 'custom' | 'generic', text = '', words = race, focu
 
 test('the wall tells of the race, the car that it is about first', () => {
   const [names, gaps, middle, leader, event] = rows('live', '', race, '44');
-  expect(names?.slice(0, 3)).toEqual(['[ BERG 44 ]', 'LIND 7', 'DAHL 9']);
+  expect(names?.slice(0, 3)).toEqual(['[ VAN BERG 44 ]', 'LIND 7', 'DAHL 9']);
   expect(gaps?.slice(0, 2)).toEqual(['+1.250', '+3.000']);
   expect(middle).toEqual(['']);
   // Without a lap behind him the leader has none to tell of.

@@ -3,6 +3,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByNumber } from '#common/race/carTables.ts';
+import { formatDriverName } from '#common/race/driverNames.ts';
 
 export interface RaceWords {
   readonly cars: readonly StandingsCar[];
@@ -78,5 +79,5 @@ function row(parts: readonly (string | false | null | undefined)[]): string {
 }
 
 export function surnameOf(name: string): string {
-  return (name.trim().split(/\s+/).at(-1) ?? '').toUpperCase();
+  return formatDriverName(name, 'surname').toUpperCase();
 }
