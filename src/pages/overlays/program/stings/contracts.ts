@@ -15,6 +15,8 @@ export interface StingStyleContext {
   /** All layers stand in here; it is emptied when the sting ends. */
   readonly root: HTMLElement;
   readonly dir: StingDirection;
+  /** It marks a flag, not a replay. */
+  readonly atFlag: boolean;
   readonly t: TakeoverPhases;
   /** Always "#rrggbb": styles append their transparency. */
   readonly accent: string;

@@ -3,6 +3,7 @@ import { read } from '#common/domain/scene/section.ts';
 import { takeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { TAKEOVER_STYLES, type TakeoverStyle } from '#common/domain/stings.ts';
 import { show } from '../../../../../../tests/setup/show.tsx';
+import type { TakeoverStingProps } from '../contracts.ts';
 import { TakeoverSting } from './TakeoverSting.tsx';
 
 const styles = Object.keys(TAKEOVER_STYLES) as TakeoverStyle[];
@@ -58,4 +59,23 @@ test('ends by itself, and at once when its style is unknown', async () => {
   const atOnce = vi.fn();
   show(<TakeoverSting preset={preset('of-tomorrow')} partners={[]} dir="live" onDone={atOnce} />);
   await vi.waitFor(() => expect(atOnce).toHaveBeenCalled(), 300);
+});
+
+test.each(['lettermask', 'timecode'])('%s: at a flag nothing speaks of replays', async (style) => {
+  const words = async (about: Pick<TakeoverStingProps, 'dir' | 'moment'>) => {
+    const { host } = show(
+      <TakeoverSting preset={preset(style)} partners={[]} still onDone={() => {}} {...about} />,
+    );
+    await vi.waitFor(() => expect(host.querySelector('.tk-root')?.childElementCount).toBeGreaterThan(0));
+    return host.textContent;
+  };
+  const tape = /one more time|rew|back to the race|recording/i;
+  expect(await words({ dir: 'replay' })).toMatch(tape);
+  expect(await words({ dir: 'live', moment: 'caution' })).not.toMatch(tape);
+});
+
+test('a colour in any notation reaches the layers that add their transparency to it', async () => {
+  const short = { ...preset('timecode'), accent: '#fc0' };
+  const { host } = show(<TakeoverSting preset={short} partners={[]} dir="replay" still onDone={() => {}} />);
+  await vi.waitFor(() => expect(host.innerHTML).toContain('rgba(255, 204, 0, 0.5'));
 });

@@ -17,6 +17,7 @@ import { useSceneStore } from '../../../../core/scene/sceneStore.ts';
 import { resolveMediaPath } from '../../../../core/server/serverAddress.ts';
 import { addTexts } from '../../../../core/texts/translate.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { colourToHex, parseCssColour } from '../../../../core/theme/colour.ts';
 import { useTheme } from '../../../../core/theme/useTheme.ts';
 import { PARTNER_HOLD_MS, takeoverExtraMs } from '../../../../logic/stings/takeoverExtraMs.ts';
 import { takeoverPhases } from '../../../../logic/stings/takeoverPhases.ts';
@@ -70,9 +71,10 @@ export function TakeoverSting(props: TakeoverStingProps) {
       ...wordsOf(props, theme.brand.leagueName?.trim() ?? '', t),
       root: element,
       dir,
+      atFlag: props.moment !== undefined,
       t: takeoverPhases(times, extraMs),
-      accent: preset.accent ?? accentOf(props, element),
-      ink: preset.ink ?? '#ffffff',
+      accent: sixDigits(preset.accent ?? accentOf(props, element)),
+      ink: sixDigits(preset.ink ?? '#ffffff'),
       tr: t,
       imperial: store.read().units === 'imperial',
       inlineLogo: inline && !hasOwnLabel ? resolveMediaPath(inline.logo) : null,
@@ -160,6 +162,12 @@ function logoOf(
   if (!logo || logo === 'auto') return {};
   if (logo === 'none') return { logoSrc: null };
   return { logoSrc: brandMarkSource(logo === 'league' ? leagueLogo : null, false).src };
+}
+
+/** Styles append their own transparency to it. */
+function sixDigits(colour: string): string {
+  const parsed = parseCssColour(colour);
+  return parsed ? colourToHex(parsed.rgb) : colour;
 }
 
 function accentOf({ moment, stateAccent }: TakeoverStingProps, element: HTMLElement): string {

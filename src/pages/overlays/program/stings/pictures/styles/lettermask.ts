@@ -21,7 +21,7 @@ let masks = 0;
 
 /** The picture shows through the letters of one huge word, and through nothing else. */
 export function paintLettermask(context: StingStyleContext): void {
-  const { root, t, accent, dir, tr, run } = context;
+  const { root, t, accent, dir, atFlag, tr, run } = context;
   const { enter, exit, coverB } = t;
   const holdMs = Math.round(enter * 0.34);
   const shrinkMs = enter - holdMs;
@@ -69,7 +69,7 @@ export function paintLettermask(context: StingStyleContext): void {
       fontWeight: '800',
       letterSpacing: '18px',
     },
-    tr(dir === 'replay' ? 'overlay.takeover.kicker.replay' : 'overlay.takeover.kicker.live'),
+    atFlag ? '' : tr(dir === 'replay' ? 'overlay.takeover.kicker.replay' : 'overlay.takeover.kicker.live'),
   );
   fadeIn(context, kicker, Math.round(enter * 0.75), 180, { ease: easeOutExpo });
   fadeOut(context, top, coverB, 130);

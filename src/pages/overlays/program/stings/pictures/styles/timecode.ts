@@ -13,9 +13,9 @@ import {
   whole,
 } from '../paintKit.ts';
 
-/** A tape winds back to the cut. */
+/** A tape winds to the cut. */
 export function paintTimecode(context: StingStyleContext): void {
-  const { root, t, accent, label, hideLabel, brandText, tr, hasPlate, run } = context;
+  const { root, dir, t, accent, label, hideLabel, brandText, hasPlate, run } = context;
   const { enter, exit, coverB } = t;
   const read = Math.round(enter * 0.7);
 
@@ -57,38 +57,11 @@ export function paintTimecode(context: StingStyleContext): void {
   const wind = [{ transform: 'none' }, { transform: 'translateX(420px)' }];
   run(marks, wind, 0, Math.max(400, coverB), { steps: 12 });
 
-  const counter = { ...centred, ...mono, top: '27%', zIndex: '32', fontSize: '84px' };
-  const times = ['-00:00:20', '-00:00:15', '-00:00:10', '-00:00:05'];
-  times.forEach((time, index) => {
-    const isLast = index === times.length - 1;
-    const look = isLast
-      ? { color: accent, textShadow: `0 0 26px ${accent}88` }
-      : { color: '#ffffff', filter: 'blur(1.1px)' };
-    const text = paintBox(root, { ...counter, ...look }, time);
-    const at = (index * read) / 4;
-    if (isLast) {
-      fadeIn(context, text, at, 30, { ease: { steps: 1 } });
-      fadeOut(context, text, coverB, 110);
-    } else {
-      const show = [{ opacity: 0 }, { opacity: 1, offset: 0.08 }, { opacity: 0 }];
-      run(text, show, at, (read / 4) * 1.15, { steps: 3 });
-    }
-  });
-
-  const rewind = paintBox(
-    root,
-    { ...mono, top: '8%', right: '9%', zIndex: '32', color: accent, fontSize: '44px' },
-    '◀◀ REW',
-  );
-  const blink = [{ opacity: 0 }, { opacity: 1, offset: 0.1 }, { opacity: 0.3, offset: 0.5 }, { opacity: 1 }];
-  run(rewind, blink, 0, Math.max(1, coverB), { steps: 6 });
   const notes = { ...mono, left: '9%', zIndex: '32', color: '#ffffff', fontSize: '24px' };
   const brand = paintBox(root, { ...notes, top: '8%' }, brandText);
   fadeIn(context, brand, Math.round(enter * 0.2), 180, { ease: { steps: 2 } });
-  const source = paintBox(root, { ...notes, bottom: '8%' }, tr('overlay.takeover.source'));
-  const sourceMs = Math.round(enter * 0.6);
-  fadeIn(context, source, sourceMs * 0.3, sourceMs * 0.7, { ease: { steps: 2 } });
-  for (const note of [rewind, brand, source]) fadeOut(context, note, coverB, 90);
+  fadeOut(context, brand, coverB, 90);
+  if (dir === 'replay') paintRewind(context, read);
 
   if (!hasPlate) paintProgress(context);
 
@@ -120,6 +93,42 @@ export function paintTimecode(context: StingStyleContext): void {
   const flashes = (to: number) => [{ opacity: 0 }, { opacity: to }, { opacity: 0 }];
   run(flash, flashes(0.85), Math.max(0, read - 40), 110, { steps: 2 });
   run(flash, flashes(0.7), coverB + Math.round(exit * 0.5), 100, { steps: 2 });
+}
+
+/** What only a tape says that winds back: its counter, "REW", and where the pictures come from. */
+function paintRewind(context: StingStyleContext, read: number): void {
+  const { root, t, accent, tr, run } = context;
+  const { enter, coverB } = t;
+  const counter = { ...centred, ...mono, top: '27%', zIndex: '32', fontSize: '84px' };
+  const times = ['-00:00:20', '-00:00:15', '-00:00:10', '-00:00:05'];
+  times.forEach((time, index) => {
+    const isLast = index === times.length - 1;
+    const look = isLast
+      ? { color: accent, textShadow: `0 0 26px ${accent}88` }
+      : { color: '#ffffff', filter: 'blur(1.1px)' };
+    const text = paintBox(root, { ...counter, ...look }, time);
+    const at = (index * read) / 4;
+    if (isLast) {
+      fadeIn(context, text, at, 30, { ease: { steps: 1 } });
+      fadeOut(context, text, coverB, 110);
+    } else {
+      const show = [{ opacity: 0 }, { opacity: 1, offset: 0.08 }, { opacity: 0 }];
+      run(text, show, at, (read / 4) * 1.15, { steps: 3 });
+    }
+  });
+
+  const rewind = paintBox(
+    root,
+    { ...mono, top: '8%', right: '9%', zIndex: '32', color: accent, fontSize: '44px' },
+    '◀◀ REW',
+  );
+  const blink = [{ opacity: 0 }, { opacity: 1, offset: 0.1 }, { opacity: 0.3, offset: 0.5 }, { opacity: 1 }];
+  run(rewind, blink, 0, Math.max(1, coverB), { steps: 6 });
+  const note = { ...mono, bottom: '8%', left: '9%', zIndex: '32', color: '#ffffff', fontSize: '24px' };
+  const source = paintBox(root, note, tr('overlay.takeover.source'));
+  const sourceMs = Math.round(enter * 0.6);
+  fadeIn(context, source, sourceMs * 0.3, sourceMs * 0.7, { ease: { steps: 2 } });
+  for (const text of [rewind, source]) fadeOut(context, text, coverB, 90);
 }
 
 function paintProgress(context: StingStyleContext): void {
