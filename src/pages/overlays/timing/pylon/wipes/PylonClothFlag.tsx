@@ -1,10 +1,9 @@
 import { useEffect, useRef } from 'react';
-import { clothLook, clothMotion, createClothRenderer } from './clothRenderer.ts';
+import { type ClothLook, clothMotion, createClothRenderer } from './clothRenderer.ts';
 import type { WipePhase } from './flagSequence.ts';
-import type { WipeKind } from './wipeKinds.ts';
 
 interface Props {
-  kind: WipeKind;
+  look: ClothLook;
   phase: WipePhase;
   enterMs: number;
   exitMs: number;
@@ -26,11 +25,11 @@ export function PylonClothFlag(props: Props) {
     if (!plate || !renderer) return;
     const start = performance.now();
     let frame = requestAnimationFrame(function draw(now) {
-      const { kind, phase, since, ...lengths } = latest.current;
+      const { look, phase, since, ...lengths } = latest.current;
       renderer.draw({
         ...clothMotion(phase, now - since, lengths),
         timeSec: (now - start) / 1000,
-        look: clothLook[kind],
+        look,
       });
       frame = requestAnimationFrame(draw);
     });

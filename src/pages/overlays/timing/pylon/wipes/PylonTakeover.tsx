@@ -1,5 +1,6 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { coversBoard } from '../../takeovers/coversBoard.ts';
+import { clothLook } from './clothRenderer.ts';
 import { type WipeInputs, type WipeState, wipeTimes } from './flagSequence.ts';
 import { PylonClothFlag } from './PylonClothFlag.tsx';
 import { PylonWipeInfo } from './PylonWipeInfo.tsx';
@@ -19,7 +20,7 @@ interface Props {
 /** The wipe of a moment of the race, over the rows of the pylon tower. */
 export function PylonTakeover({ state, variant, stripText, info, cloth }: Props) {
   if (!state) return null;
-  const { kind, phase, n, restart } = state;
+  const { kind, phase, n, restart, red } = state;
   const times = wipeTimes({ speed: cloth?.speed ?? 1, variant }, kind);
   return (
     <div
@@ -27,6 +28,7 @@ export function PylonTakeover({ state, variant, stripText, info, cloth }: Props)
       ref={coversBoard.rows}
       data-kind={kind}
       data-variant={kind === 'yellow' && variant !== 'redWipe' ? variant : undefined}
+      data-red={red && ''}
       data-restart={info && restart ? '' : undefined}
       data-n={info ? n : undefined}
       data-big={info && kind === 'onetogreen' ? '1' : undefined}
@@ -35,7 +37,14 @@ export function PylonTakeover({ state, variant, stripText, info, cloth }: Props)
       <div className="hold-body">
         <i className="wash" />
         <i className="wipe" />
-        {cloth && <PylonClothFlag kind={kind} phase={phase} enterMs={times.enter} exitMs={times.exit} />}
+        {cloth && (
+          <PylonClothFlag
+            look={clothLook[red ? 'red' : kind]}
+            phase={phase}
+            enterMs={times.enter}
+            exitMs={times.exit}
+          />
+        )}
         <div className="strip">{stripText}</div>
         {info && <PylonWipeInfo info={info} />}
       </div>

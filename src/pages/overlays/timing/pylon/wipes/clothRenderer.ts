@@ -9,7 +9,8 @@ export interface ClothLook {
   readonly b: string;
 }
 
-export const clothLook: Readonly<Record<WipeKind, ClothLook>> = {
+export const clothLook: Readonly<Record<WipeKind | 'red', ClothLook>> = {
+  red: { pattern: 'plain', a: '#c8102e', b: '#c8102e' },
   yellow: { pattern: 'plain', a: '#ffd21f', b: '#ffd21f' },
   green: { pattern: 'plain', a: '#2ca272', b: '#2ca272' },
   white: { pattern: 'plain', a: '#f3f3ee', b: '#f3f3ee' },

@@ -13,6 +13,8 @@ export interface WipeState {
   readonly rehearsal?: true;
   readonly restart?: true;
   readonly manual?: true;
+  /** A caution under which the race stands still. */
+  readonly red?: true;
   /** Something newer has ended it early. */
   readonly cut?: true;
 }
@@ -61,7 +63,7 @@ const GREEN_DELAY = 650;
 /** A wipe stands at least so long. */
 const SHORTEST_HOLD = 150;
 
-type Mark = Pick<WipeState, 'rehearsal' | 'restart' | 'manual'>;
+type Mark = Pick<WipeState, 'rehearsal' | 'restart' | 'manual' | 'red'>;
 
 export interface FlagSequence {
   /** Compares with the inputs before: what has changed may play. */
@@ -117,7 +119,7 @@ export function createFlagSequence(publish: (wipe: WipeState | null) => void): F
     const play = (kind: WipeKind, mark?: Mark) => isOn(kind, now) && start(kind, now, mark);
     const greenOn = flag === 'green' && !now.suppressSimGreen;
     if (isCautionFlag(flag)) {
-      if (!isCautionFlag(before)) play('yellow');
+      if (!isCautionFlag(before)) play('yellow', flag === 'red' ? { red: true } : {});
     } else if (flag === 'checkered') {
       play('checkered');
     } else if (isCautionFlag(before)) {

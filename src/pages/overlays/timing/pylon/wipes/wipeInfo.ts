@@ -32,16 +32,18 @@ interface Race {
 
 export function pylonWipeInfo(
   t: Translate,
-  { kind, restart, n = 1 }: WipeState,
+  { kind, restart, red, n = 1 }: WipeState,
   { labels, leaderLap, lapsTotal, winner, isRace = true }: Race,
 ): WipeInfo {
-  const plate = leaderLap > 0 && {
-    plate: { lapWord: labels.lapWord, lap: leaderLap, ...(lapsTotal && { total: lapsTotal }) },
-  };
+  // Outside races each car counts its own laps.
+  const plate = isRace &&
+    leaderLap > 0 && {
+      plate: { lapWord: labels.lapWord, lap: leaderLap, ...(lapsTotal && { total: lapsTotal }) },
+    };
   const wonBy = (kicker: string) => winner && { kicker: t(kicker), car: winner };
   switch (kind) {
     case 'yellow':
-      return { word: labels.caution, ...plate };
+      return { word: red ? t('overlay.flags.red') : labels.caution, ...plate };
     case 'green':
       if (!restart) return { word: t('overlay.banner.greenFlag'), ...plate };
       return { word: labels.restart, kicker: t('overlay.banner.greenFlag'), ...plate };

@@ -54,6 +54,7 @@ test('a caution that has long been over the tower leaves nothing to cut, and the
 
 test.each<[string, Partial<WipeInputs>, Partial<WipeInputs>, string]>([
   ['the flag at the start plays nothing', { flag: 'caution' }, {}, ''],
+  ['a race that is stopped', {}, { flag: 'red' }, 'yellow enter red'],
   ['the finish', {}, { flag: 'checkered' }, 'checkered enter'],
   ['the finish of practice is none', { nonRace: true }, { flag: 'checkered' }, ''],
   ['a kind that is off', { kinds: { green: true } }, { flag: 'caution' }, ''],
