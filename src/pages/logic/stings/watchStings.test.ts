@@ -83,7 +83,12 @@ test.each<[string, ScenePatch, string, string[]]>([
     'qor',
     ['band caution', 'takeover green', 'band checkered'],
   ],
-  ['a safety car called by hand', { zebSafetyCar: { deployed: { since: 5, session: '9:1' } } }, 'zeb', []],
+  [
+    'a safety car called by hand, until the finish',
+    { zebSafetyCar: { deployed: { since: 5, session: '9:1' } } },
+    'zeb',
+    ['band checkered'],
+  ],
   ['nothing while the overlay is off', { features: { 'flag-stings': false } }, 'qor', []],
 ])('flags: %s', (_, patch, theme, expected) => {
   const { flags, played } = openPage('flag-stings', patch, theme);

@@ -127,7 +127,9 @@ function createFlagWatch() {
     see(flag: SimFlag, session: SessionPayload, config: SceneConfig): StingPlay | null {
       const before = seen;
       seen = flag;
-      if (before === undefined || before === flag || isCalledByHand(session, config)) return null;
+      if (before === undefined || before === flag) return null;
+      // The chequered flag ends what the operator has called.
+      if (flag !== 'checkered' && isCalledByHand(session, config)) return null;
       const look = flagStingLook(session, config);
       // These looks have words of their own for a restart.
       if (flag === 'green' && (look === 'zeb' || look === 'ferro-signal')) return null;
