@@ -6,7 +6,7 @@ import { isPreviewPage } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
-import { momentLook, type StingOverlay } from '../../../logic/stings/stingPlay.ts';
+import { momentLook, type StingOverlay, stingsOpen } from '../../../logic/stings/stingPlay.ts';
 import { FerroCoverZone } from '../../kit/ferro/FerroCoverZone.tsx';
 import { StingClip } from './StingClip.tsx';
 import { designStingLoader } from './StingDesigns.tsx';
@@ -113,7 +113,9 @@ function ZebBand({ band: { moment, labelKey } }: { band: ShownBand }) {
 
 function FerroBand({ band }: { band: ShownSting | undefined }) {
   const holdMs = useSceneValue((config) => config.flagStings.holdMs);
-  const showsPenalties = useSceneValue(({ popups }) => popups.penalty);
+  const showsPenalties = useSceneValue(
+    (config) => config.popups.penalty && stingsOpen(config, 'flag-stings'),
+  );
   const Flag = lazyPage(stingPictures.ferroFlag);
   const Penalty = lazyPage(stingPictures.ferroPenalty);
   const play = band?.play.kind === 'band' ? band.play : null;
