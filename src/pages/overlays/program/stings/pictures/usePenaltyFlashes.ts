@@ -36,7 +36,10 @@ export function usePenaltyFlashes(busy: boolean, holdMs: number): PenaltyFlash |
       const isOld = Date.now() - at > REASON_WAIT;
       if (!isOld && !penalty?.reason?.trim()) continue;
       unexplained.current.delete(seq);
-      if (!isOld && penalty && !penalty.cleared) add({ ...flashOf(penalty), key: `pen:${seq}:reason` });
+      // The one that is up takes the reason in.
+      const isUp = shown?.penalty?.seq === seq;
+      if (!isOld && !isUp && penalty && !penalty.cleared)
+        add({ ...flashOf(penalty), key: `pen:${seq}:reason` });
     }
   });
   useEffect(() => explain(feed), [feed]);
