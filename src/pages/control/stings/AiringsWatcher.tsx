@@ -13,6 +13,7 @@ import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import type { StingPlay } from '../../logic/stings/stingPlay.ts';
 import { takeoverSponsorsOf } from '../../logic/stings/takeoverSponsors.ts';
 import { watchStings } from '../../logic/stings/watchStings.ts';
+import { hasOutput } from '../monitor/obsSources.ts';
 import { AnyBoardAirings, PylonAirings } from './BoardAirings.tsx';
 import { countAirings } from './countAirings.ts';
 
@@ -23,7 +24,7 @@ export function AiringsWatcher() {
     (config) =>
       config.partners.length > 0 &&
       takeoverAvailable(look, config.boardTakeover) &&
-      boards.some((key) => isOverlayOn(config, key)),
+      isOverlayOn(config, 'leaderboard'),
   );
   const isKnown = useTopicKnown('liveData');
   const BoardAirings = isPylonFamilyTheme(look) ? PylonAirings : AnyBoardAirings;
@@ -32,8 +33,6 @@ export function AiringsWatcher() {
   return hasBoard && isKnown && <BoardAirings onAiring={count} />;
 }
 
-const boards = ['leaderboard', 'horizontal-leaderboard'];
-
 type Count = (partnerIds: readonly string[]) => void;
 
 function useCount(): Count {
@@ -41,7 +40,9 @@ function useCount(): Count {
   return (partnerIds) => {
     if (partnerIds.length === 0) return;
     const session = getOverlayHubClient().lastPayload('session');
-    const key = impressionSessionKey(session?.subSessionId, session?.sessionNum);
+    // A rehearsal reaches no viewers.
+    if (!session || !hasOutput(session)) return;
+    const key = impressionSessionKey(session.subSessionId, session.sessionNum);
     actions.setPartnerImpressions(countAirings(getSceneStore().read(), partnerIds, key), key);
   };
 }

@@ -20,9 +20,11 @@ test('an airing counts once for each place of a partner, and anew in each sessio
   const [preset] = config.stings.takeoverPresets;
   const placed = ['p', 'q', 'p'].map((partnerId) => ({ partnerId, slot: 'corner' as const }));
   const takeoverPresets = preset ? [{ ...preset, id: 'x', sponsors: placed }] : [];
-  const tell = (patch: ScenePatch, sessionNum = 1) => {
+  const tell = (patch: ScenePatch, sessionNum = 1, program = 1) => {
     config = mergeSceneConfig(config, patch);
-    const session = { ...demoTopicPayload.session, subSessionId: 9, sessionNum, sceneConfig: config };
+    const obsSources = { ...demoTopicPayload.session.obsSources, program };
+    const about = { subSessionId: 9, sessionNum, obsSources };
+    const session = { ...demoTopicPayload.session, ...about, sceneConfig: config };
     flushSync(() => client.injectPayload('session', session));
   };
   const counts: ScenePatch[] = [];
@@ -40,6 +42,8 @@ test('an airing counts once for each place of a partner, and anew in each sessio
   tell({ stings: { fire: { id: 'takeover:x', nonce: 6 } } });
   tell({}, 2);
   tell({ stings: { fire: { id: 'takeover:x', nonce: 7 } } }, 2);
+  // Before OBS shows anything, nobody sees it.
+  tell({ stings: { fire: { id: 'takeover:x', nonce: 8 } } }, 2, 0);
   expect(counts).toEqual([
     { partnerImpressions: { p: 2, q: 1 }, partnerImpressionsSession: '9:1' },
     { partnerImpressions: { p: 4, q: 2 }, partnerImpressionsSession: '9:1' },
