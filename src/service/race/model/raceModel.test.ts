@@ -273,6 +273,31 @@ it('takes the places of a replay for no result of the season', () => {
   expect([leaderOf(0), leaderOf(1, playing), leaderOf(1)]).toEqual([100, 100, 101]);
 });
 
+it('names the classes of earlier results as those of the cars', () => {
+  const { model } = setUp();
+  const { carIdx, carNumber, driverName, classId, className, classColor } = simCar(0, { className: 'PRO' });
+  const row = {
+    carIdx,
+    carNumber,
+    driverName,
+    classId,
+    className,
+    classColor,
+    position: 1,
+    classPosition: 1,
+  };
+  const rows = [{ ...row, lapsComplete: 9, bestLapTimeSec: 80, dsq: false, disconnected: false }];
+  const heat = { sessionNum: 1, label: 'HEAT 1', kind: 'race', current: false, rows } as const;
+  model.setState(race({ sessionResults: [{ ...heat, rows }] }));
+  model.setMeta({
+    ...defaultHubMeta,
+    classNames: { [classId]: 'PREMIER' },
+    classColors: { [classId]: '#00f' },
+  });
+  const shown = model.snapshot('results')?.payload.sessionResults[0]?.rows[0];
+  expect(shown).toMatchObject({ className: 'PREMIER', classColor: '#00f' });
+});
+
 it('shows tests on air without touching the race', () => {
   const { model } = setUp();
   const cars = Array.from({ length: 7 }, (_, i) =>
