@@ -1,7 +1,6 @@
 // Turns a ready service into a running broadcast: simulator, race model, hub and server, started and stopped in order.
 
 import { penaltyTypes } from '#common/domain/enums.ts';
-import { emptySimState } from '#common/domain/live/simState.ts';
 import { createOverlayServer } from '../hub/server/server.ts';
 import { createOverlayHub } from '../hub/ws/overlayHub.ts';
 import { captureFinishReports } from '../race/store/captureFinishReports.ts';
@@ -18,6 +17,7 @@ import { onAirChangeNotice, onAirDifferences } from './onAirChanges.ts';
 import { createOperatorChoices } from './operatorChoices.ts';
 import type { RuntimeParts } from './parts.ts';
 import { createLinkReceiver } from './receiver.ts';
+import { restingState } from './restingState.ts';
 import { createSimControls } from './simControls.ts';
 import { stopAll } from './stopAll.ts';
 import { createRuntimeTick } from './tick.ts';
@@ -91,9 +91,9 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     refreshChampionship: operator.refreshChampionship,
   });
   const health = watchHealth(parts, hub, () => {
-    const empty = emptySimState();
-    hub.pushState(empty);
-    sender()?.pushState(empty);
+    const rest = restingState(tick.lastLive());
+    hub.pushState(rest);
+    sender()?.pushState(rest);
     liveries.forget();
   });
   const identities = {

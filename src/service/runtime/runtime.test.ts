@@ -12,6 +12,7 @@ import { openRuntime } from '../../../tests/lib/openRuntime.ts';
 import { simCar } from '../../../tests/lib/simCar.ts';
 import type { LeagueServices, NumberSources, Rosters } from '../league/contracts.ts';
 import type { DataLinkReceiver, LinkEvents, LinkUpMessage } from '../relay/contracts.ts';
+import type { SourceStatus } from '../sim/types.ts';
 import { adjacentInOrder, adjacentOnTrack } from './adjacentCars.ts';
 import { createGoLive } from './goLive.ts';
 import { watchStaleOverlays } from './staleOverlays.ts';
@@ -129,6 +130,58 @@ test('a finish is kept as it was, though a replay is shown meanwhile', async () 
   const cars = runtime.hub.publisher.latestState()?.cars.map((car) => [car.carIdx, car.position]);
   for (const kept of [captureFinish.mock.lastCall?.[0], reports[0]])
     expect(kept?.cars.map((car: SimCar) => [car.carIdx, car.position])).toEqual(cars);
+});
+
+test('a race that ends behind a replay counts once its results are official', async () => {
+  const captureFinish = vi.fn();
+  const { runtime, mock } = await openRuntime({
+    race: { start: 'white', cars: 4 },
+    league: { captureFinish },
+  });
+  mock.advance(0.1);
+  const emit = (next: SimState) => (mock as unknown as { publish(state: SimState): void }).publish(next);
+  const seen = mock.getSnapshot() as SimState;
+  mock.skipTo('cooldown');
+  mock.advance(60);
+  const ended = mock.getSnapshot() as SimState;
+  captureFinish.mockClear();
+  emit({ ...seen, eventEpoch: 1 });
+  const behind = {
+    ...ended,
+    eventEpoch: 1,
+    cars: seen.cars,
+    replay: { ...ended.replay, state: 'playing' as const },
+  };
+  emit({ ...behind, resultsOfficial: false });
+  expect(captureFinish).not.toHaveBeenCalled();
+  emit({ ...behind, resultsOfficial: true });
+  emit({ ...ended, eventEpoch: 1 });
+  const places = (cars: readonly SimCar[]) =>
+    cars.map(({ carIdx, position, finish }) => [carIdx, position, finish?.status]).sort();
+  expect(captureFinish).toHaveBeenCalledOnce();
+  expect(places(captureFinish.mock.lastCall?.[0].cars)).toEqual(places(ended.cars));
+  expect(runtime.lastField()?.sessionNum).toBe(ended.sessionNum);
+});
+
+test.each([
+  ['what a finished race leaves stays', 'cooldown', 4],
+  ['nothing of an abandoned race stays', null, 0],
+] as const)('%s when the simulator is closed', async (_what, moment, length) => {
+  const { runtime, mock } = await openRuntime({ race: { start: 'white', cars: 4 } });
+  mock.advance(0.1);
+  if (moment) mock.skipTo(moment);
+  const { publisher } = runtime.hub;
+  const places = () =>
+    publisher.snapshot('standings')?.payload.cars.map((car) => [car.carIdx, car.position, car.finish]) ?? [];
+  const before = places();
+  const said = publisher.raceControlBlock()?.lastSeq;
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  (mock as unknown as { setStatus(status: SourceStatus): void }).setStatus('searching');
+  vi.advanceTimersByTime(300_000);
+  vi.useRealTimers();
+  expect(places()).toEqual(before.slice(0, length));
+  expect(publisher.latestState()?.focusedCarIdx).toBeNull();
+  if (moment) expect(publisher.raceControlBlock()?.lastSeq).toBe(said);
 });
 
 test('on a receiver the other machine’s race is shown as it comes, and what is asked for here goes there', async () => {

@@ -12,6 +12,7 @@ import type { Enrichment } from './enrichState.ts';
 import { type EntryList, followEntryList } from './entryList.ts';
 import type { Liveries } from './liveries.ts';
 import type { MockDrivers } from './mockDrivers.ts';
+import { unseenFinish } from './unseenFinish.ts';
 
 export interface TickOptions {
   hub: OverlayHub;
@@ -35,6 +36,8 @@ export interface TickOptions {
 export interface RuntimeTick {
   run(raw: SimState): void;
   lastField(): RacedField | null;
+  /** The latest state that was no replay; null before the first. */
+  lastLive(): SimState | null;
   /** The next state asks for the split again. */
   forgetSplit(): void;
 }
@@ -45,6 +48,9 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
   let field: RacedField | null = null;
   let lastPhase: RacePhase | null = null;
   let identities = '';
+  /** The latest that no replay showed. */
+  let live: { state: SimState; simCars: SimState['cars'] } | null = null;
+  let isHidden = false;
   const entriesOf = followEntryList();
   const followDrivers = createDriverFollower(options);
   const split = createSplitFollower(options);
@@ -67,6 +73,16 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
     lastPhase = racePhase;
   }
 
+  /** Before anything of the next session is noted. */
+  function catchUp(state: SimState) {
+    const finish = isHidden && live && unseenFinish(live.state, state);
+    if (!finish) return;
+    live = { state: finish, simCars: live?.simCars ?? [] };
+    const { simCars } = live;
+    runApart('the finish report', () => options.captureReport(finish, simCars));
+    runApart('the league', () => followRace(finish));
+  }
+
   /** For trying out a league's graphics without a race of that league. */
   function nameMockField() {
     const entries = options.mockField ? league.scoring?.mockIdentities?.() : null;
@@ -78,6 +94,7 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
 
   return {
     lastField: () => field,
+    lastLive: () => live?.state ?? null,
     forgetSplit: split.forget,
     run(raw) {
       // The pages get their state whatever fails around it.
@@ -88,13 +105,19 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
         seen = enrichment.run(raw, entries);
       });
       const { cleaned, state } = seen;
+      // A replay shows the places of another moment: nothing of them may be kept.
+      const isLive = state.replay.state === 'live';
+      isHidden ||= !isLive;
+      if (!isReceiver) catchUp(state);
+      if (isLive) {
+        live = { state, simCars: cleaned.cars };
+        isHidden = false;
+      }
       if (isReceiver) {
         hub.pushState(state);
         liveries.follow(state, entries);
         return;
       }
-      // A replay shows the places of another moment: nothing of them may be kept.
-      const isLive = state.replay.state === 'live';
       if (isLive) runApart('the finish report', () => options.captureReport(state, cleaned.cars));
       runApart('the lap log', () => options.recordLaps(cleaned));
       hub.pushState(state);
