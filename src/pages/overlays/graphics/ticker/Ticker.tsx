@@ -62,9 +62,9 @@ export function Ticker() {
 type RunProps = ReturnType<typeof useLatchedOrder> & { isRoad: boolean };
 
 /** Holds everything twice, so that its end is its beginning. */
-function Run({ shown, next, live, isRoad, onPassed, onLoop }: RunProps) {
+function Run({ shown, next, live, isRoad, onBegin, onPassed, onLoop }: RunProps) {
   const run = useRef<HTMLDivElement>(null);
-  const firstSec = useCrawl(run, shown.length, onPassed);
+  const firstSec = useCrawl(run, shown.length, { onBegin, onPassed });
   const entryOf = useEntries(live, isRoad);
   const isPromoted = useSceneValue(({ qorPromo }) => qorPromo.takeover);
   return (

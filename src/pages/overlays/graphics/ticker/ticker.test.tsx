@@ -89,6 +89,21 @@ test('a new order comes only out of sight; who has left is marked until then', a
   await expect.poll(() => places(host)).toEqual(['P1', 'P2', 'P1', 'P2']);
 });
 
+test('a ticker that comes back runs in the order of now', async () => {
+  const { host, update } = show(onAir(field.slice(0, 3)));
+  const name = () => host.querySelector('[data-slot="driverName"]')?.textContent;
+  const before = name();
+  await new Promise(requestAnimationFrame);
+  host.style.display = 'none';
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  update(onAir(field.slice(0, 3).map((car, index) => ({ ...car, position: 3 - index }))));
+  expect(name()).toBe(before);
+  host.style.display = '';
+  await expect.poll(() => places(host)).toEqual(['P1', 'P2', 'P3', 'P1', 'P2', 'P3']);
+  expect(name()).not.toBe(before);
+});
+
 test('invented cars give way at once', () => {
   const { host, update } = show(onAir(demoCars));
   update(onAir(field.slice(0, 2)));

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { retimedCurrentTimeMs } from './retime.ts';
 
 const PX_PER_SEC = 62;
@@ -18,9 +19,14 @@ interface Measured {
  * Keeps the run, which holds two copies, at its speed whatever they say: when a text gets longer, the first whole entry
  * in the picture stays where it is. Gives the seconds of a loop until the run is measured.
  */
-export function useCrawl(run: RefObject<HTMLElement | null>, count: number, onPassed: () => void): number {
+export function useCrawl(
+  run: RefObject<HTMLElement | null>,
+  count: number,
+  { onBegin, onPassed }: { onBegin: () => void; onPassed: () => void },
+): number {
   const [firstSec] = useState(() => Math.max(18, 2.2 * count));
   const known = useRef<Measured>(null);
+  const begun = useEffectEvent(onBegin);
   const passed = useEffectEvent(onPassed);
   useEffect(() => {
     const element = run.current;
@@ -34,16 +40,28 @@ export function useCrawl(run: RefObject<HTMLElement | null>, count: number, onPa
       const leftMs = durationMs - (Number(animation.currentTime ?? 0) % durationMs) - PASSED_MS;
       if (leftMs > 0) timer = setTimeout(passed, leftMs);
     }
+    let wasHidden = copy.getBoundingClientRect().width === 0;
+    /** The run comes into sight: no entry has a place to keep yet. */
+    function begin({ target }: AnimationEvent): void {
+      if (!element || !copy || target !== element || !wasHidden) return;
+      wasHidden = false;
+      flushSync(begun);
+      known.current = retime(element, copy, null);
+      awaitEnd();
+    }
     // Told after each layout and before it is painted, so nobody sees the run in between.
-    const observer = new ResizeObserver(() => {
+    const observer = new ResizeObserver(([entry]) => {
+      wasHidden ||= entry?.contentRect.width === 0;
       known.current = retime(element, copy, known.current) ?? known.current;
       awaitEnd();
     });
     observer.observe(copy);
+    element.addEventListener('animationstart', begin);
     element.addEventListener('animationiteration', awaitEnd);
     return () => {
       clearTimeout(timer);
       observer.disconnect();
+      element.removeEventListener('animationstart', begin);
       element.removeEventListener('animationiteration', awaitEnd);
     };
   }, [run]);

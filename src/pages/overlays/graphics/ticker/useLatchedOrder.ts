@@ -25,6 +25,10 @@ export function useLatchedOrder() {
     live,
     shown,
     next,
+    /** Nothing of it has been seen yet, or not since it was hidden. */
+    onBegin: () => {
+      if (live.length > 0 && live !== outdated) setOrders({ shown: live, next: live });
+    },
     /** The first copy has left the picture: it becomes what the second one is, and the crawl can begin anew. */
     onPassed: () => setOrders((orders) => ({ ...orders, shown: orders.next })),
     onLoop: () => setOrders((orders) => ({ shown: orders.next, next: live.length > 0 ? live : orders.next })),
