@@ -90,6 +90,9 @@ export function LocalCamVideo({
 /** For browsers that don't tell when a picture has been drawn. */
 const PRESENT_MS = 300;
 
+/** So often a camera asks whether another one has left it a place on the page. */
+const FREE_MS = 1000;
+
 /** Null opens no camera. */
 function useLocalCam(custId: number | null, video: React.RefObject<HTMLVideoElement | null>) {
   const [slot, setSlot] = useState<SlotReport | null>(null);
@@ -108,9 +111,17 @@ function useLocalCam(custId: number | null, video: React.RefObject<HTMLVideoElem
   );
   useEffect(() => {
     if (!isOn) return;
+    let retry: ReturnType<typeof setInterval> | undefined;
     handle.current = open();
-    if (!handle.current) setSlot({ state: 'capped', custId: null });
+    if (!handle.current) {
+      setSlot({ state: 'capped', custId: null });
+      retry = setInterval(() => {
+        handle.current = open();
+        if (handle.current) clearInterval(retry);
+      }, FREE_MS);
+    }
     return () => {
+      clearInterval(retry);
       handle.current?.close();
       handle.current = null;
       setSlot(null);
