@@ -41,17 +41,21 @@ export function CardLook(readout: Readout) {
 
 function Meta(readout: Readout) {
   const { car, show } = readout;
-  const sectors = show.sectors ? (car.sectorTimes ?? []).filter((sec) => typeof sec === 'number') : [];
+  const sectors = show.sectors ? (car.sectorTimes ?? []) : [];
   const isGapShown = hasGaps(readout);
   const isTyreShown = show.tyre && Boolean(car.tyreCompound);
-  if (!isTyreShown && sectors.length === 0 && !isGapShown) return null;
+  if (!isTyreShown && !sectors.some(isTime) && !isGapShown) return null;
   return (
     <div className="air-solid tele-meta">
       {isTyreShown && <TyreChip code={car.tyreCompound} />}
-      {sectors.map((sec, index) => (
-        <Cell key={index} label={`S${index + 1}`} value={sec.toFixed(1)} />
-      ))}
+      {sectors.map(
+        (sec, index) => isTime(sec) && <Cell key={index} label={`S${index + 1}`} value={sec.toFixed(1)} />,
+      )}
       {isGapShown && <GapCells {...readout} />}
     </div>
   );
+}
+
+function isTime(sec: number | null | undefined): sec is number {
+  return typeof sec === 'number';
 }
