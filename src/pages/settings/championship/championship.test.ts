@@ -116,6 +116,25 @@ test('a driver of a file without ids is the one who then races', () => {
   expect(raced.rounds.map(({ rows }) => rows[0]?.custId)).toEqual([4711, 4711]);
 });
 
+test('drivers without numbers are known by their names, also those who are entered with one', () => {
+  const first = results('pos,car,driver\n1,7,Ann Lee');
+  const second = results('pos,driver\n1,Bob Lee\n2,ann  lee\n3,Cid', first);
+  const third = results('pos,driver\n1,Cid\n2,Bob Lee', second);
+  expect(third.config.entries.map(({ displayName }) => displayName)).toEqual(['Ann Lee', 'Bob Lee', 'Cid']);
+  const [, bob, cid] = third.config.entries.map(({ custId }) => custId);
+  expect(third.rounds.map(({ rows }) => rows.map(({ custId }) => custId))).toEqual([
+    [-7],
+    [bob, -7, cid],
+    [cid, bob],
+  ]);
+});
+
+test('standings with ids belong to the drivers who were entered by their cars', () => {
+  const listed = addDrivers(empty, readResults('car,driver\n7,Kim Lee'));
+  const carried = carryStandings(listed, readStandings('id,car,driver,points\n4711,7,Kim Lee,50'), names);
+  expect(carried.config.entries.map(({ custId }) => custId)).toEqual([4711]);
+});
+
 test('a driver who was but a number gets the first name and car that a result gives him', () => {
   const numbered = results('pos,id\n1,7');
   const named = results('pos,id,driver,car\n1,7,Kim Lee,12', numbered);

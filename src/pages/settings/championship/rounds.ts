@@ -1,5 +1,5 @@
 // How results become rounds of a championship.
-import { entryIdForRow, idsByCarNumber } from '#common/league/points/entryIds.ts';
+import { entryIdForRow, idsByCarNumber, nameKey } from '#common/league/points/entryIds.ts';
 import type {
   ChampionshipEntry,
   ChampionshipRound,
@@ -89,7 +89,8 @@ export function carryStandings(
   standings: readonly CarriedStanding[],
   names: { readonly label: string; readonly recordedAt: string },
 ): ChampionshipStore {
-  const { entries, ids } = enterDrivers(championship.config.entries, standings);
+  const known = withKnownIds(championship, standings);
+  const { entries, ids } = enterDrivers(known.config.entries, standings);
   const rows = standings.map(
     ({ team, points, wins }, index): RoundRow => ({
       ...{ custId: ids[index] ?? 0, team, finishPos: 0, classPos: 0 },
@@ -99,7 +100,7 @@ export function carryStandings(
     }),
   );
   return withRound(
-    { ...championship, config: { ...championship.config, entries } },
+    { ...known, config: { ...known.config, entries } },
     { roundId: CARRIED_ROUND, ...names, seasonRound: 0, playoffStage: null, pointsOff: true, rows },
   );
 }
@@ -145,18 +146,22 @@ export function resultsOf({ config }: ChampionshipStore, round: ChampionshipRoun
 }
 
 /** Files often lack the ids: such a driver gets his with the first result that has it, else he would be there twice. */
-function withKnownIds(championship: ChampionshipStore, rows: readonly ResultRow[]): ChampionshipStore {
+function withKnownIds(championship: ChampionshipStore, rows: readonly NamedRow[]): ChampionshipStore {
   return rows.reduce((now, { custId, carNumber, driverName }) => {
     if (custId <= 0) return now;
     const entry = now.config.entries.find(
       (one) =>
         one.custId < 0 &&
         one.carNumber.trim() === carNumber.trim() &&
-        (one.displayName.startsWith('#') || surnameOf(one.displayName) === surnameOf(driverName)),
+        (carNumber.trim()
+          ? one.displayName.startsWith('#') || surnameOf(one.displayName) === surnameOf(driverName)
+          : nameKey(one.displayName) === nameKey(driverName)),
     );
     return entry ? withEntryId(now, entry.custId, custId) : now;
   }, championship);
 }
+
+type NamedRow = Pick<ResultRow, 'custId' | 'carNumber' | 'driverName' | 'team'>;
 
 function surnameOf(name: string): string {
   return normalizeSearchText(lastNameOf(name));
@@ -165,7 +170,7 @@ function surnameOf(name: string): string {
 /** The entries with whoever is new, or completed, and the id of each row's driver. */
 function enterDrivers(
   known: readonly ChampionshipEntry[],
-  rows: readonly Pick<ResultRow, 'custId' | 'carNumber' | 'driverName' | 'team'>[],
+  rows: readonly NamedRow[],
 ): { entries: ChampionshipEntry[]; ids: number[] } {
   const entries = [...known];
   const idsByCar = idsByCarNumber(known);
@@ -186,7 +191,7 @@ function enterDrivers(
       carNumber,
       team,
     });
-    if (carNumber.trim()) idsByCar.set(carNumber.trim(), custId);
+    for (const key of [carNumber.trim(), nameKey(row.driverName)]) if (key) idsByCar.set(key, custId);
     return custId;
   });
   return { entries, ids };

@@ -1,6 +1,6 @@
 // Makes a championship of what a league's spreadsheet says.
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
-import { entryIdForRow } from '#common/league/points/entryIds.ts';
+import { entryIdForRow, nameKey } from '#common/league/points/entryIds.ts';
 import { readChampionship } from '#common/league/points/readChampionship.ts';
 import type {
   ChampionshipEntry,
@@ -47,14 +47,17 @@ function createField(known: readonly ChampionshipEntry[]) {
     enter(row: Fields, isRoster: boolean): ChampionshipEntry {
       const carNumber = textIn(row.carNumber);
       const car = carNumber.trim();
-      const custId = entryIdForRow({ custId: Math.trunc(numberIn(row.custId)), carNumber }, idsByCar);
-      if (car && (isRoster || !idsByCar.has(car))) idsByCar.set(car, custId);
+      const driverName = textIn(row.driver);
+      const named = { custId: Math.trunc(numberIn(row.custId)), carNumber, driverName };
+      const custId = entryIdForRow(named, idsByCar);
+      for (const key of [car, nameKey(driverName)])
+        if (key && (isRoster || !idsByCar.has(key))) idsByCar.set(key, custId);
       const known = entries.get(custId);
       if (known) return known;
       const old = before.get(custId);
       const entry = {
         ...old,
-        ...{ custId, displayName: textIn(row.driver) || `#${custId}`, carNumber },
+        ...{ custId, displayName: driverName || `#${custId}`, carNumber },
         team: (isRoster && textIn(row.team)) || old?.team || '',
       };
       entries.set(custId, entry);
