@@ -41,7 +41,8 @@ export function ChampionshipPanel() {
       const usual =
         round.playoffStage === null
           ? roundName(round.seasonRound)
-          : t('control.champ.panel.defaultPlayoff', { n: round.playoffStage });
+          : shown.config.playoff.stages[round.playoffStage]?.label.trim() ||
+            t('control.champ.panel.defaultPlayoff', { n: round.playoffStage + 1 });
       const names = { label: round.label.trim() || usual, recordedAt: new Date().toISOString() };
       editor.change((now) => commitRound(now, round, names));
       setWork(null);

@@ -45,7 +45,7 @@ export function StandingsBlock({ championship, all }: Props) {
     [standings, config.points.scoreByClass],
   );
   const columns = useMemo(() => standingsColumns(t, locale), [t, locale]);
-  const offered = isOfficialSeason(config) ? groups : groups.slice(0, 1);
+  const offered = isOfficialSeason(config) || groups.some(({ name }) => name) ? groups : groups.slice(0, 1);
   const group = offered.find(({ key }) => key === chosen) ?? offered[0];
   const { name } = config;
   // The cut and who is just behind it are what everybody looks for.
