@@ -7,6 +7,8 @@ import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { ShowcallerStepInput } from '../contracts.ts';
 import { defaultHubMeta } from '../hubMeta.ts';
 import { ShowcallerEngine } from './engine.ts';
+import { paceAt } from './pace.ts';
+import type { BestLap } from './timingModel.ts';
 
 const LAP_SEC = 80;
 
@@ -259,6 +261,16 @@ test('a sector is the best only when it beats those from before the show-caller 
   run.beginHotLap();
   run.driveTo(1.8);
   expect(run.view().states).toEqual(['slower', 'overall', 'live']);
+});
+
+test('a rival whose best lap was not timed here has a place in the forecast', () => {
+  const field = ['a', 'b', 'c'].map((key, i) => ({ ...simCar(i), key })) as never;
+  const timed = { time: 80, cum: [20, 40, 80] };
+  const paceOf = (best: Record<string, BestLap>, elapsed: number) =>
+    paceAt(1, elapsed, 'a', field, new Map(Object.entries(best)))?.pos;
+  const rivals = { b: timed, c: { time: 82, cum: null } };
+  expect([39, 40.5, 41.5].map((sec) => paceOf(rivals, sec))).toEqual([1, 2, 3]);
+  expect(paceOf({ c: rivals.c }, 39)).toBeUndefined();
 });
 
 test('replays are not called, and switched off the graphics go once', () => {

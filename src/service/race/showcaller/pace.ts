@@ -5,7 +5,10 @@ import type { CarSample } from './carSample.ts';
 import { ABORT_FACTOR, ABORT_SLACK_SEC, SAME_TIME_SEC, UNEVEN_PACE } from './constants.ts';
 import type { BestLap, TimingModel } from './timingModel.ts';
 
-/** The place that the lap would hold at the end of the sector; null while a rival's time there is not known. */
+/**
+ * The place that the lap would hold at the end of the sector. A rival's best lap that was not timed here is supposed to be
+ * spread over the sectors as the fastest one that was; null while there is none.
+ */
 export function paceAt(
   sector: number,
   elapsed: number,
@@ -15,12 +18,13 @@ export function paceAt(
 ): OnPace | null {
   let pole: BestLap | null = null;
   let pos = 1;
+  const share = shareOfLap(sector, classCars, bestLap);
   for (const car of classCars) {
     const best = bestLap.get(car.key);
     if (!best) continue;
     if (!pole || best.time < pole.time) pole = best;
     if (car.key === key) continue;
-    const there = best.cum?.[sector] ?? null;
+    const there = best.cum?.[sector] ?? (share === null ? null : share * best.time);
     if (there === null) return null;
     if (there <= elapsed) pos += 1;
   }
@@ -31,6 +35,24 @@ export function paceAt(
   const pbDelta = behind(bestLap.get(key));
   const improving = pbDelta === null || pbDelta < -SAME_TIME_SEC;
   return { pos, poleDelta: behind(pole), improving, pbDelta };
+}
+
+/** How much of a lap's time has passed at the end of the sector. */
+function shareOfLap(
+  sector: number,
+  classCars: readonly CarSample[],
+  bestLap: TimingModel['bestLap'],
+): number | null {
+  let fastest = Infinity;
+  let share: number | null = null;
+  for (const { key } of classCars) {
+    const best = bestLap.get(key);
+    const there = best?.cum?.[sector] ?? null;
+    if (!best || there === null || best.time >= fastest) continue;
+    fastest = best.time;
+    share = there / best.time;
+  }
+  return share;
 }
 
 /** Time into the lap at which a car that is still trying has got here at the latest; null when nobody can say. */

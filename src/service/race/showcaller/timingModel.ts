@@ -103,12 +103,24 @@ export function learnDriven(
   driven: ReadonlyMap<number, readonly HistoryLap[]> = new Map(),
 ): void {
   for (const { carIdx, key, classId } of cars) {
-    for (const { sectors } of driven.get(carIdx) ?? []) {
+    const best = model.bestLap.get(key);
+    for (const { timeSec, sectors } of driven.get(carIdx) ?? []) {
       if (sectors.length !== model.sectors) continue;
+      if (best && !best.cum && isSameTime(best.time, timeSec))
+        model.bestLap.set(key, { time: best.time, cum: timesInto(sectors) });
       model.classBest.set(classId, fasterSplits(model.classBest.get(classId), sectors));
       model.pbSplits.set(key, fasterSplits(model.pbSplits.get(key), sectors));
     }
   }
+}
+
+/** Time into the lap at the end of each sector. */
+function timesInto(sectors: readonly (number | null)[]): Splits {
+  let sum: number | null = 0;
+  return sectors.map((time) => {
+    sum = sum === null || time === null ? null : sum + time;
+    return sum;
+  });
 }
 
 /** Changes the model. */
