@@ -24,9 +24,11 @@ export function ChampionshipHero() {
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const { showCarNumber, textScale } = settings;
   const [leader, ...others] = standings?.drivers ?? [];
-  if (!standings || !leader) return <ChampionshipCard overlay="championship-hero">{null}</ChampionshipCard>;
+  if (!standings || !leader || pointsOf(leader) <= 0)
+    return <ChampionshipCard overlay="championship-hero">{null}</ChampionshipCard>;
 
-  const chasers = others.slice(0, Math.max(1, settings.heroRungs));
+  // Who is out has the points of an earlier stage.
+  const chasers = others.filter(({ eliminated }) => !eliminated).slice(0, Math.max(1, settings.heroRungs));
   const gaps = chasers.map((row) => formatPointsGap(pointsOf(leader), pointsOf(row), format));
   const sizes = listSizes(chasers.length, { height: RUNGS_H, most: 480, tallest: 38, textScale });
   const letters = Math.max(2, ...gaps.map((gap) => gap.length));

@@ -18,7 +18,7 @@ export function ChampionshipTitleFight() {
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const rows = standings?.drivers.slice(0, Math.max(1, settings.titleFightRows)) ?? [];
   const [leader] = rows;
-  if (!standings || !leader)
+  if (!standings || !leader || pointsOf(leader) <= 0)
     return <ChampionshipCard overlay="championship-titlefight">{null}</ChampionshipCard>;
 
   const sizes = listSizes(rows.length, {

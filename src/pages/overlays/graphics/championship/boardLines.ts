@@ -1,5 +1,6 @@
 // What stands in the columns of a standings board, from top to bottom: drivers, and what tells where the cut is.
 import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
+import { rowAtCut } from '#common/league/points/rowAtCut.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import type { BubbleBand, ChampionshipBands } from '../../../logic/race/championshipBubble.ts';
 import { COMPRESSED } from './boardLayout.ts';
@@ -29,12 +30,15 @@ export function boardLines(
   { cutLine, bands, mode, expandTop }: Options,
 ): BoardLine[][] {
   const banded = new Map(bands?.rows.map((entry) => [entry.row, entry]));
+  const rows = columns.flat();
+  const cutRank = cutLine === null ? undefined : rowAtCut(rows, cutLine)?.rank;
+  const cutRow = rows.findLast(({ rank }) => rank === cutRank);
   let counted = 0;
   return columns.map((column) => {
     let last: BubbleBand | undefined;
     return column.flatMap((row) => {
       const entry = banded.get(row);
-      const isCut = cutLine !== null && row.rank === cutLine;
+      const isCut = row === cutRow;
       const lines: BoardLine[] = [];
       if (entry && mode === 'grouped' && entry.band !== last) lines.push({ kind: 'band', band: entry.band });
       last = entry?.band;

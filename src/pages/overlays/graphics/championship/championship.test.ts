@@ -111,7 +111,7 @@ test('the cut is told by bands, or by a line of its own after everybody who shar
     boardLines([rows], { cutLine: 10, bands, mode: 'grouped', expandTop: 0 })[0]
       ?.map((line) => (line.kind === 'row' ? line.row.rank : line.kind === 'band' ? line.band : 'cut'))
       .join(' ');
-  expect(kinds(null)).toBe('1 2 3 4 5 6 7 8 9 10 cut 10 cut 12 13');
+  expect(kinds(null)).toBe('1 2 3 4 5 6 7 8 9 10 10 cut 12 13');
   const bands = championshipBands({
     rows,
     cutLine: 10,
