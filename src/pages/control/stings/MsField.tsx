@@ -1,3 +1,4 @@
+import { clamp } from '#common/lib/clamp.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { readNumber } from '../../core/ui/readNumber.ts';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -7,12 +8,22 @@ interface Props {
   value: number | undefined;
   unit: string;
   max?: number;
+  /** Of the arrow keys. */
+  step?: number;
   placeholder?: string;
   onChange: (value: number | undefined) => void;
 }
 
 /** A whole number from 0 that may be left out. */
-export function OptionalNumber({ label, value, unit, max = Infinity, placeholder, onChange }: Props) {
+export function OptionalNumber(props: Props) {
+  const { label, value, unit, max = Infinity, step = 10, placeholder, onChange } = props;
+  const stepBy = (field: HTMLInputElement, by: number) => {
+    const number = readNumber(field.value, unit) ?? 0;
+    // What is being typed is stored first, so that the field shows the step.
+    field.blur();
+    field.focus();
+    onChange(clamp(Math.round(number + by), 0, max));
+  };
   return (
     <TextField
       className="stg-number"
@@ -22,6 +33,11 @@ export function OptionalNumber({ label, value, unit, max = Infinity, placeholder
       inputMode="numeric"
       placeholder={placeholder}
       value={value === undefined ? '' : String(value)}
+      onKeyDown={(event) => {
+        if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return;
+        event.preventDefault();
+        stepBy(event.currentTarget, event.key === 'ArrowUp' ? step : -step);
+      }}
       onCommit={(text) => {
         const number = readNumber(text, unit);
         onChange(number === null || number < 0 ? undefined : Math.min(max, Math.round(number)));
@@ -53,6 +69,7 @@ export function LeadField({ label, title, value, placeholder, onChange }: LeadPr
         <OptionalNumber
           label={`${label}: ${t('control.stings.unit.s')}`}
           unit={t('control.stings.unit.s')}
+          step={1}
           value={seconds}
           {...(placeholder !== undefined && { placeholder })}
           onChange={(next = unset) => onChange(next === undefined ? undefined : next * 1000 + (rest ?? 0))}

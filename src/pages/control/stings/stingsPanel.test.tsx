@@ -1,5 +1,7 @@
+import { useState } from 'react';
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { mediaItem } from '#common/domain/scene/media/item.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
@@ -7,6 +9,7 @@ import { read } from '#common/domain/scene/section.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { LeadField } from './MsField.tsx';
 import { StingsDockPanel } from './StingsDockPanel.tsx';
 
 const client = getOverlayHubClient();
@@ -62,4 +65,19 @@ test('a rehearsal is none on air', () => {
     fire: { id: 'builtin:live', nonce: 4 },
     previewFire: { id: 'takeover:tk-timecode', nonce: 1, dir: 'replay' },
   });
+});
+
+test('arrow keys step a time, also from what is being typed', async () => {
+  function Time() {
+    const [ms, setMs] = useState<number | undefined>(1100);
+    return <LeadField label="Time" value={ms} onChange={setMs} />;
+  }
+  const { host } = show(<Time />);
+  const [seconds, rest] = host.querySelectorAll('input');
+  if (!seconds || !rest) throw new Error('there are no fields');
+  await userEvent.click(rest);
+  await userEvent.keyboard('{ArrowUp}');
+  await userEvent.fill(seconds, '4');
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}');
+  expect([seconds.value, rest.value]).toEqual(['2', '110']);
 });
