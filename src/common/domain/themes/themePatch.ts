@@ -1,3 +1,4 @@
+import { defaultThemeState } from './defaultThemeState.ts';
 import { findTheme } from './lookup.ts';
 import type { ThemeState } from './state.ts';
 
@@ -17,9 +18,17 @@ export function completeThemePatch(patch: ThemePatch, previous: ThemeState): The
     ...(previous.pageStyles && { pageStyles: {} }),
     ...(previous.slotStates && { slotStates: {} }),
     ...(previous.textStyles && { textStyles: [] }),
+    ...withoutLook(previous),
     ...(previous.sessionStripFollowsStrip !== undefined && { sessionStripFollowsStrip: false }),
     ...patch,
   };
+}
+
+/** A look of the operator's own takes the colours and fonts along that it has brought. */
+export function withoutLook(state: ThemeState): Partial<ThemeState> {
+  if (!state.customThemeId) return {};
+  const { fontId, fontOverride } = defaultThemeState;
+  return { colors: {}, fontId, fontOverride, ...(state.numberFontId && { numberFontId: '' }) };
 }
 
 /** The theme as it is once the service has taken the patch. */

@@ -3,6 +3,7 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
+import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
 import { themeColourRule } from './loadThemeSheet.ts';
 import { mergeBrand } from './mergeBrand.ts';
 import { themedCssRules, themedSelectors } from './sceneRules.ts';
@@ -91,6 +92,14 @@ test('what is sent when the operator chooses a look', () => {
     sessionStripFollowsStrip: false,
     logoScale: 4,
   });
+});
+
+test('a look takes along the colours and fonts that it brought; those of a built-in theme stay', () => {
+  const set = { ...defaultThemeState, colors: { panel: 'navy' }, numberFontId: 'anton', fontOverride: true };
+  const after = (customThemeId: string) =>
+    applyThemePatch({ ...set, customThemeId }, changeTheme('qor-mono'));
+  expect(after('mine')).toMatchObject({ colors: {}, numberFontId: '', fontOverride: false });
+  expect(after('')).toMatchObject({ colors: { panel: 'navy' }, numberFontId: 'anton', fontOverride: true });
 });
 
 test.each([

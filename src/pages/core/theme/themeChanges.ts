@@ -3,6 +3,7 @@ import { defaultFontId } from '#common/domain/themes/fonts.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import { clampLogoScale } from '#common/domain/themes/scales.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import { withoutLook } from '#common/domain/themes/themePatch.ts';
 import { type BrandPatch, mergeBrand } from './mergeBrand.ts';
 
 export type ThemeChange = Partial<ThemeState>;
@@ -22,6 +23,7 @@ export function changeTheme(themeId: string): ThemeChange {
 /** What the service clears by itself when the theme changes. */
 export function withoutOldLook(state: ThemeState): ThemeChange {
   return {
+    ...withoutLook(state),
     ...(state.sessionStripFollowsStrip && { sessionStripFollowsStrip: false }),
     ...(state.slotStates && { slotStates: {} }),
   };
