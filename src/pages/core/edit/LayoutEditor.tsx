@@ -206,14 +206,17 @@ function MovableFrame({ overlayKey, box, rect, plane, children }: MovableProps) 
           ✥ {overlayKey} {Math.round(rect.x)}, {Math.round(rect.y)}
         </span>
         {children}
-        {GRIPS.map((grip) => (
-          <span
-            key={grip}
-            className="layout-editor-grip"
-            data-grip={grip}
-            onPointerDown={(event) => hold(event, resize(grip))}
-          />
-        ))}
+        {/* A point has a place, but no size to stretch. */}
+        {rect.w > 0 &&
+          rect.h > 0 &&
+          GRIPS.map((grip) => (
+            <span
+              key={grip}
+              className="layout-editor-grip"
+              data-grip={grip}
+              onPointerDown={(event) => hold(event, resize(grip))}
+            />
+          ))}
       </div>
     </>
   );

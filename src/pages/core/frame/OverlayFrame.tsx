@@ -165,7 +165,7 @@ export function useFrameTheme(key: string) {
 
 /** Stored in per cent. */
 function glowOf(percent: number | undefined): string {
-  return String(Math.min(150, Math.max(0, percent || 100)) / 100);
+  return String(Math.min(150, Math.max(0, percent ?? 100)) / 100);
 }
 
 export function useHideSettings(themeId: string) {
