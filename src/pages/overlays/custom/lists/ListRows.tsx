@@ -29,7 +29,9 @@ export function ListRows(props: Props) {
   const grid = useMemo(() => listGrid(el, count, groupSizes), [el, count, groupSizes]);
   const entranceOf = useEntrances(el, entries ?? noEntries);
   const shared = { el, assets, drawChild, width: grid.columnWidth, height: el.rowHeight };
-  if (!entries || entries.length === 0) {
+  const { leaving, remove } = useLeavingRows(el, entries, grid.rows);
+  const moves = use(MotionSwitchContext);
+  if (!entries || entries.length + leaving.length === 0) {
     if (!entries || !el.emptyText) return null;
     const align = flexAlign[emptyAlign[themed.align ?? 'left']];
     const style = { ...box.style, display: 'flex', alignItems: 'center', justifyContent: align };
@@ -41,8 +43,8 @@ export function ListRows(props: Props) {
     );
   }
   let first = 0;
-  return (
-    <div {...box}>
+  const rows = (
+    <>
       {groupSizes.map((size, group) => {
         const entry = entries[first];
         first += size;
@@ -77,8 +79,21 @@ export function ListRows(props: Props) {
           {besideRow?.(entry, grid.columnWidth)}
         </ListRow>
       ))}
-      <LeavingRows {...shared} entries={entries} places={grid.rows} elements={row} />
+      {leaving.map((leaver) => {
+        const { key, ...entry } = leaver;
+        return (
+          <ExitLayer key={`gone ${key}`} onGone={() => remove(leaver)}>
+            <ListRow {...shared} {...entry} elements={row} exiting />
+          </ExitLayer>
+        );
+      })}
       {beside?.(grid)}
+    </>
+  );
+  return (
+    <div {...box}>
+      {/* A list that leaves does so as a whole: its rows neither come in once more nor move. */}
+      <MotionSwitchContext value={moves && !props.exiting}>{rows}</MotionSwitchContext>
       {layers}
     </div>
   );
@@ -120,45 +135,31 @@ function useEntrances(el: RepeaterElement, entries: readonly ListEntry[]) {
   };
 }
 
-interface LeavingProps {
-  el: RepeaterElement;
-  assets: ElementProps<'repeater'>['assets'];
-  drawChild: ElementProps<'repeater'>['drawChild'];
-  elements: readonly GraphicElement[];
-  entries: readonly ListEntry[];
-  places: ListGrid['rows'];
-  width: number;
-  height: number;
-}
-
 type Leaver = ListEntry & { left: number; top: number; index: number };
 
 /** Rows that have gone from the list, as they were last, until they have moved out. */
-function LeavingRows({ entries, places, ...row }: LeavingProps) {
-  const { el } = row;
+function useLeavingRows(el: RepeaterElement, entries: readonly ListEntry[] | null, places: ListGrid['rows']) {
   const leaves = use(MotionSwitchContext) && isMotion(el.rowExit);
   const last = useRef<readonly Leaver[]>([]);
-  const keys = entries.map(({ key }) => key).join(' ');
+  const keys = (entries ?? noEntries).map(({ key }) => key).join(' ');
   const [seen, setSeen] = useState<{ keys: string; leaving: readonly Leaver[] }>({ keys, leaving: [] });
   if (keys !== seen.keys) {
-    const shown = new Set(entries.map(({ key }) => key));
-    const gone = leaves ? last.current.filter(({ key }) => !shown.has(key)) : [];
-    setSeen({ keys, leaving: [...seen.leaving.filter(({ key }) => !shown.has(key)), ...gone] });
+    const shown = new Set(entries?.map(({ key }) => key));
+    const gone = leaves && entries ? last.current.filter(({ key }) => !shown.has(key)) : [];
+    const still = entries ? seen.leaving.filter(({ key }) => !shown.has(key)) : [];
+    setSeen({ keys, leaving: [...still, ...gone] });
   }
   useEffect(() => {
-    if (leaves)
-      last.current = entries.map((entry, index) => ({ ...entry, ...(places[index] ?? origin), index }));
+    if (!leaves) return;
+    last.current = (entries ?? noEntries).map((entry, index) => ({
+      ...entry,
+      ...(places[index] ?? origin),
+      index,
+    }));
   }, [leaves, entries, places]);
   const remove = (gone: Leaver) =>
     setSeen((now) => ({ ...now, leaving: now.leaving.filter((leaver) => leaver !== gone) }));
-  return seen.leaving.map((leaver) => {
-    const { key, ...entry } = leaver;
-    return (
-      <ExitLayer key={key} onGone={() => remove(leaver)}>
-        <ListRow {...row} {...entry} exiting />
-      </ExitLayer>
-    );
-  });
+  return { leaving: seen.leaving, remove };
 }
 
 function isMotion(motion: MotionSpec | undefined): motion is MotionSpec {

@@ -14,7 +14,7 @@ import { Graphic } from '../core/Graphic.tsx';
 import { elementLoaders } from '../elements/registry.ts';
 
 const client = getOverlayHubClient();
-const { session, standings, director } = demoTopicPayload;
+const { session, standings, director, liveData } = demoTopicPayload;
 const field = standings.cars.slice(0, 6).map((car, index) => ({
   ...car,
   position: index + 1,
@@ -92,6 +92,31 @@ test('rows glide to their new places; those that drop out leave first, and other
   expect(enter?.effect?.getTiming().delay).toBeGreaterThanOrEqual(300);
   for (const exit of rows()[4]?.getAnimations() ?? []) exit.finish();
   await vi.waitFor(() => expect(texts()).toEqual(['2', '1', '3', '5']));
+});
+
+test('the last row of a list moves out, too', async () => {
+  const { texts, rows } = await air({ rowExit: { kind: 'slide', durationMs: 300 }, emptyText: 'Nobody' });
+  tell([]);
+  await rendered();
+  expect(texts()).toEqual(['1', '2', '3', '4']);
+  for (const row of rows()) for (const exit of row.getAnimations()) exit.finish();
+  await rendered();
+  expect(texts()).toEqual([]);
+});
+
+test('a list that leaves takes its rows along as they stand', async () => {
+  const slow = { kind: 'fade', durationMs: 900 };
+  const binding = { scope: 'session', field: 'flag' };
+  const visible = { all: [{ binding, op: 'eq', value: 'caution' }] };
+  const flag = (now: string) =>
+    flushSync(() => client.injectPayload('liveData', { ...liveData, flag: now } as typeof liveData));
+  flag('caution');
+  const row = [{ ...cell('carNumber', 0), enter: slow }];
+  const { host, texts } = await air({ visible, row, exit: slow } as unknown as Partial<RepeaterElement>);
+  flag('green');
+  await rendered();
+  expect(texts()).toEqual(['1', '2', '3', '4']);
+  expect(host.getAnimations({ subtree: true })).toHaveLength(1);
 });
 
 test('the rows of a large table all have their place at once, and are filled from the top', async () => {
