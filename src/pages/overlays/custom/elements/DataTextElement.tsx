@@ -53,7 +53,7 @@ const WrittenText = memo(function WrittenText({ live, ...props }: WrittenProps) 
   const { value, words, decimals } = live;
 
   const rolls = moves && words === undefined && (animateValue === 'count' || animateValue === 'roll');
-  const rolled = useCountRoll(typeof value === 'number' ? value : null, rolls);
+  const rolled = useCountRoll(typeof value === 'number' ? value : null, rolls, live.carIdx);
 
   const format = formatOf(el);
   const isFlag = format === 'countryFlag';

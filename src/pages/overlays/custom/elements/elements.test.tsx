@@ -123,6 +123,19 @@ test('numbers roll over whole ones and stop at the right one', async () => {
   expect([...seen].every((text) => /^\d$/.test(text ?? ''))).toBe(true);
 });
 
+test('no number counts from one car to the next', () => {
+  const other = { ...(standings.cars[1] as StandingsCar), lapsCompleted: 9 };
+  const look = (focusedCarIdx: number) =>
+    flushSync(() => client.injectPayload('director', { ...director, focusedCarIdx }));
+  client.injectPayload('standings', { cars: [{ ...leader, lapsCompleted: 3 }, other] });
+  look(leader.carIdx);
+  const binding = { scope: 'car', field: 'lapsCompleted', selector: { type: 'focused' } };
+  const host = draw({ type: 'dataText', binding, format: 'plain', animateValue: 'count' });
+  expect(host.textContent).toBe('3');
+  look(other.carIdx);
+  expect(host.textContent).toBe('9');
+});
+
 test.each([
   ['horizontal', 0.504, ['50%', '100%']],
   ['vertical', 2, ['100%', '100%']],

@@ -30,6 +30,8 @@ export interface LiveText extends Omit<FormatOptions, 'binding'> {
   readonly words: string | null | undefined;
   readonly decimals: number | undefined;
   readonly hidesFlags: boolean;
+  /** Whose value it is, where that makes a difference. */
+  readonly carIdx?: number | undefined;
 }
 
 /** `overlayKey`: the overlay that the graphic stands in for. */
@@ -50,6 +52,9 @@ export function readDataText(
     words: wordsOf(el, format, context, config, overlayKey),
     decimals: el.decimals ?? decimalsOf(el, format, config),
     hidesFlags: config.nationFlags === 'hide',
+    // A number counts on from the one before only if that was of the same car.
+    carIdx:
+      binding.scope === 'car' && el.animateValue ? selectCar(binding.selector, context)?.carIdx : undefined,
   };
 }
 

@@ -3,14 +3,23 @@ import { useLayoutEffect, useRef, useState } from 'react';
 /** Short enough to be over before the next lap counts. */
 const ROLL_MS = 600;
 
-/** The number on its way to the target; the first one, and any that follows none, is there at once. */
-export function useCountRoll(target: number | null, enabled: boolean): number | null {
+/**
+ * The number on its way to the target; the first one, any that follows none, and that of another subject are there at
+ * once.
+ */
+export function useCountRoll(
+  target: number | null,
+  enabled: boolean,
+  subject?: number | null,
+): number | null {
   /** Null while nothing rolls. */
   const [rolling, setRolling] = useState<number | null>(null);
   const shown = useRef(target);
+  const shownOf = useRef(subject);
 
   useLayoutEffect(() => {
-    const from = shown.current;
+    const from = shownOf.current === subject ? shown.current : null;
+    shownOf.current = subject;
     if (!enabled || target === null || from === null || from === target) {
       shown.current = target;
       setRolling(null);
@@ -28,6 +37,6 @@ export function useCountRoll(target: number | null, enabled: boolean): number | 
     }
     roll(start);
     return () => cancelAnimationFrame(frame);
-  }, [target, enabled]);
+  }, [target, enabled, subject]);
   return enabled && target !== null && rolling !== null ? rolling : target;
 }
