@@ -115,12 +115,16 @@ function Leaving({ def, moves, suppressed }: LeavingProps) {
   const [before, setBefore] = useState(elements);
   const [leaving, setLeaving] = useState<readonly GraphicElement[]>([]);
   const isGone = ({ id }: GraphicElement) => !elements.some((el) => el.id === id) && !suppressed?.has(id);
+  const leftOver = leaving.filter(isGone);
   if (elements !== before) {
     setBefore(elements);
     const taken = moves ? before.filter((el) => isGone(el) && hasExit(el)) : [];
-    setLeaving([...leaving.filter(({ id }) => !taken.some((el) => el.id === id)), ...taken]);
+    setLeaving([...leftOver.filter(({ id }) => !taken.some((el) => el.id === id)), ...taken]);
+  } else if (leftOver.length < leaving.length) {
+    // What is back, or is to leave at once, must not move out again later.
+    setLeaving(leftOver);
   }
-  return leaving.filter(isGone).map((el) => (
+  return leftOver.map((el) => (
     <ExitLayer
       key={el.id}
       style={{ width: box.w, height: box.h }}

@@ -1,15 +1,20 @@
-import { type ReactNode, use, useEffect, useRef, useState } from 'react';
+import { type ContextType, type ReactNode, use, useEffect, useRef, useState } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { motionLimits } from '#common/document/format/limits.ts';
 import { conditionHolds, type VisibilityCondition } from '#common/document/visibility.ts';
-import { type TopicPayloads, topics } from '#common/domain/live/payloads.ts';
+import { type Topic, type TopicPayloads, topics } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { LayerOffContext } from '../../../core/frame/LayerOffContext.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
-import { MotionSwitchContext, SuppressedPartsContext, TriggerStateContext } from '../contexts.ts';
+import {
+  DerivedValuesContext,
+  MotionSwitchContext,
+  SuppressedPartsContext,
+  TriggerStateContext,
+} from '../contexts.ts';
 import { ElementFilterContext } from '../ElementFilterContext.ts';
-import { stackItemStyle } from '../look/stackItem.ts';
+import { stackItemOf, stackItemStyle } from '../look/stackItem.ts';
 import { RevealHiddenContext } from '../RevealHiddenContext.ts';
 import { conditionTopics } from './conditionTopics.ts';
 import { ExitLayer } from './ExitLayer.tsx';
@@ -34,7 +39,6 @@ function Conditional({ el, condition, draw }: Props & { condition: VisibilityCon
   const ofRow = isOfRow(condition);
   const leaves = use(MotionSwitchContext) && !ofRow && el.exit !== undefined && el.exit.kind !== 'none';
   const holdMs = clamp(condition.holdMs ?? 0, ...motionLimits.visibleHoldMs);
-  const keepsCar = holdMs > 0 && condition.all.some(({ binding }) => binding.selector);
   const { holds, lastSeen } = useCondition(condition, !ofRow);
   const shown = useHeld(holds, holdMs);
   const reveals = use(RevealHiddenContext) && !ofRow && !use(ElementFilterContext)?.keepsBack?.(el);
@@ -48,12 +52,17 @@ function Conditional({ el, condition, draw }: Props & { condition: VisibilityCon
   if (phase === 'in' || phase === 'past') {
     if (ofRow) return draw(false);
     if (reveals && !shown) return <Revealed el={el}>{draw(false)}</Revealed>;
-    const isPast = !holds && (keepsCar || graphicIsOff);
+    const isPast = !holds && (holdMs > 0 || graphicIsOff);
     return <AsLastSeen {...(isPast && lastSeen)}>{draw(false)}</AsLastSeen>;
   }
   if (phase !== 'leaving') return null;
   return (
-    <ExitLayer testId={`trigger-exit-${el.id}`} onGone={() => setPhase('out')}>
+    <ExitLayer
+      testId={`trigger-exit-${el.id}`}
+      // A stack's child has no place of its own: it leaves from the one that it had in the row.
+      {...(stackItemOf(el) && { style: { display: 'contents' } })}
+      onGone={() => setPhase('out')}
+    >
       <AsLastSeen {...lastSeen}>{draw(true)}</AsLastSeen>
     </ExitLayer>
   );
@@ -79,37 +88,53 @@ function isOfRow({ all }: VisibilityCondition): boolean {
 
 interface LastSeen {
   payloads: Partial<TopicPayloads> | null;
-  triggers: React.ContextType<typeof TriggerStateContext>;
+  triggers: ContextType<typeof TriggerStateContext>;
+  derived: ContextType<typeof DerivedValuesContext>;
 }
 
 /** Whether it holds, and with what the element was last seen, for those that leave. */
 function useCondition(condition: VisibilityCondition, remembers: boolean) {
   const triggers = use(TriggerStateContext);
+  const derived = use(DerivedValuesContext);
   const isSample = use(LiveDataOverrideContext) !== null;
-  const lastSeen = useRef<LastSeen>({ payloads: null, triggers });
-  const holds = useLiveValue(conditionTopics(condition), (context) => {
+  const lastSeen = useRef<LastSeen>({ payloads: null, triggers, derived });
+  /** What the condition itself reads, as it was when it last held; null while it doesn't. */
+  const held = useRef<Partial<TopicPayloads> | null>(null);
+  const topicsRead = conditionTopics(condition);
+  const holds = useLiveValue(topicsRead, (context) => {
     const isTrue = conditionHolds(condition, context);
-    if (isTrue && remembers) lastSeen.current = { payloads: isSample ? null : payloadsNow(), triggers };
+    if (!remembers) return isTrue;
+    if (isTrue) {
+      held.current = payloadsOf(topicsRead);
+      lastSeen.current = { payloads: null, triggers, derived };
+    } else if (held.current) {
+      // All else may have changed since without the condition.
+      if (!isSample) lastSeen.current.payloads = { ...payloadsOf(topics), ...held.current };
+      held.current = null;
+    }
     return isTrue;
   });
   return { holds, lastSeen: lastSeen.current };
 }
 
-function payloadsNow(): Partial<TopicPayloads> {
+function payloadsOf(wanted: readonly Topic[]): Partial<TopicPayloads> {
   const client = getOverlayHubClient();
-  return Object.fromEntries(topics.map((topic) => [topic, client.lastPayload(topic)]));
+  return Object.fromEntries(wanted.map((topic) => [topic, client.lastPayload(topic)]));
 }
 
 /**
  * What leaves shows to the end what it showed before: the battle or the penalty that it tells of may be over. So does
- * what is kept for a while after its moment, if that was one of a car: another one may be in the picture by now.
+ * what is kept for a while after its moment: another car may be in the picture by now, or another flag be out.
  */
-function AsLastSeen({ payloads, triggers, children }: Partial<LastSeen> & { children: ReactNode }) {
+function AsLastSeen({ payloads, triggers, derived, children }: Partial<LastSeen> & { children: ReactNode }) {
   const inForce = use(LiveDataOverrideContext);
   const firing = use(TriggerStateContext);
+  const known = use(DerivedValuesContext);
   return (
     <TriggerStateContext value={triggers ?? firing}>
-      <LiveDataOverrideContext value={payloads ?? inForce}>{children}</LiveDataOverrideContext>
+      <DerivedValuesContext value={derived ?? known}>
+        <LiveDataOverrideContext value={payloads ?? inForce}>{children}</LiveDataOverrideContext>
+      </DerivedValuesContext>
     </TriggerStateContext>
   );
 }

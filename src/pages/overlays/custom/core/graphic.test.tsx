@@ -23,7 +23,13 @@ function tell(changes: Partial<typeof liveData>) {
 }
 
 beforeAll(async () => {
-  for (const load of [elementLoaders.panel, elementLoaders.text]) await preparePage(load);
+  for (const load of [
+    elementLoaders.panel,
+    elementLoaders.text,
+    elementLoaders.stack,
+    elementLoaders.dataText,
+  ])
+    await preparePage(load);
 });
 beforeEach(() => {
   client.injectPayload('session', session);
@@ -76,6 +82,50 @@ test('what leaves shows to the end what it was about, and comes back at once', a
   tell({ flag: 'green', cautionCausedBy: null });
   await endExits(host);
   expect(ids(host)).toEqual([]);
+});
+
+test('what leaves tells what it told last, not what it began with', async () => {
+  const yes = { all: [{ binding: { scope: 'session', field: 'trackName' }, op: 'eq', value: 'Here' }] };
+  const binding = { scope: 'session', field: 'flag' };
+  const text = { type: 'dataText', binding, format: 'plain', visible: yes, ...leaves };
+  const at = (trackName: string) =>
+    flushSync(() => client.injectPayload('session', { ...session, trackName }));
+  at('Here');
+  const { host } = show(<Graphic def={graphic([panel('flag', text)])} />);
+  await vi.waitFor(() => expect(ids(host)).toEqual(['flag']));
+  tell({ flag: 'green' });
+  const last = host.textContent;
+  at('There');
+  await rendered();
+  expect(exits(host)).toHaveLength(1);
+  expect(host.textContent).toBe(last);
+});
+
+test('a part of a stack leaves from its place', async () => {
+  const children = [panel('first'), panel('second', { visible: underCaution, ...leaves })];
+  const { host } = show(
+    <Graphic def={graphic([panel('row', { type: 'stack', direction: 'row', children })])} />,
+  );
+  await vi.waitFor(() => expect(ids(host)).toEqual(['row', 'first', 'second']));
+  const left = () => host.querySelector('[data-el="second"]')?.getBoundingClientRect().left;
+  const before = left();
+  tell({ flag: 'green' });
+  await rendered();
+  expect(exits(host)).toHaveLength(1);
+  expect(left()).toBe(before);
+});
+
+test('an element that came back while it left does not leave a second time', async () => {
+  const [kept, other] = [panel('kept'), panel('other', leaves)];
+  const all = graphic([kept, other]);
+  const { host, update } = show(<Graphic def={all} />);
+  await vi.waitFor(() => expect(ids(host)).toEqual(['kept', 'other']));
+  update(<Graphic def={{ ...all, elements: [kept] }} />);
+  expect(exits(host)).toHaveLength(1);
+  update(<Graphic def={all} />);
+  update(<Graphic def={{ ...all, elements: [kept, panel('other')] }} />);
+  update(<Graphic def={{ ...all, elements: [kept] }} />);
+  expect(ids(host)).toEqual(['kept']);
 });
 
 test('a graphic leaves with what it shows, whatever the race does meanwhile', async () => {
