@@ -9,6 +9,8 @@ import type { SurroundingProps } from '../../surroundings.ts';
 
 /** Marks of a change of place are long gone by then. */
 const NEWS_MS = 60_000;
+/** After a replay the places come back within this time. */
+const BACK_MS = 1500;
 /** Graphics count whole seconds. */
 const AGE_STEP_MS = 500;
 
@@ -17,6 +19,13 @@ export function PlaceChanges({ children }: SurroundingProps) {
   const store = useMemo(createStore, []);
   const cars = useTopic('standings', (standings) => standings.cars);
   const isQuali = useTopic('session', ({ sessionKind }) => sessionKind === 'qualifying') ?? false;
+  const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
+  useEffect(() => {
+    if (!inReplay) return;
+    // A replay shows the places of its moment: nobody has won or lost those.
+    store.rest(Infinity);
+    return () => store.rest(BACK_MS);
+  }, [inReplay, store]);
   const step = useEffectEvent(() => cars?.length && store.step(cars, isQuali));
   useEffect(() => void step(), [cars]);
   useSessionReset(store.reset);
@@ -31,21 +40,30 @@ function createStore() {
   const tracker = new PositionChangeTracker();
   const changes = listeners<void>();
   let current: Changes | null = null;
+  let restsUntil = 0;
 
   function publish(byCar: Changes['byCar']): void {
     current = { now: Date.now(), byCar };
     changes.emit();
   }
 
+  function reset(): void {
+    tracker.reset();
+    publish(new Map());
+  }
+
   return {
     get: () => current,
     subscribe: changes.subscribe,
     step(cars: Parameters<typeof tracker.step>[0], isQuali: boolean) {
+      if (Date.now() < restsUntil) return;
       if (tracker.step(cars, { isQuali, now: Date.now() }).size > 0) publish(tracker.snapshot());
     },
-    reset() {
-      tracker.reset();
-      publish(new Map());
+    reset,
+    /** Forgets all, and sees no changes for so long. */
+    rest(ms: number) {
+      restsUntil = Date.now() + ms;
+      reset();
     },
     /** Tells the time on while a change is news. */
     age() {
