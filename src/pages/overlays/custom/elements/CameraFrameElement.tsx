@@ -31,20 +31,22 @@ export function CameraFrameElement(props: ElementProps<'cameraFrame'>) {
   if (!isCamUsable(camera) && fallback === 'hidden') return null;
 
   const [wide = 16, high = 9] = aspect.split(':').map(Number);
-  const cover: CSSProperties = { width: '100%', height: '100%', objectFit: 'contain' };
+  const standsIn = image !== null && !isOnline;
+  const whole: CSSProperties = { position: 'absolute', inset: 0, width: '100%', height: '100%' };
+  const kind = isCamUsable(camera) ? source.kind : 'fallback';
   return (
     // Unseen it goes on connecting.
-    <div {...box} style={{ ...box.style, ...(isHidden && { opacity: 0 }) }} data-camera={source.kind}>
+    <div {...box} style={{ ...box.style, ...(isHidden && { opacity: 0 }) }} data-camera={kind}>
       <CutOut shape={shape} ring={ring}>
-        <div style={{ display: 'grid', placeContent: 'center', width: '100%', height: '100%' }}>
+        <div style={{ ...whole, display: 'grid', placeContent: 'center', opacity: standsIn ? 0 : undefined }}>
           <RelayCamFrame
             entry={camera}
             aspect={aspect}
             widthPx={Math.min(frame.w, (frame.h * wide) / high)}
-            fallback={image && <Picture sources={[image]} style={cover} />}
             onOnlineChange={setOnline}
           />
         </div>
+        {standsIn && <Picture sources={[image]} style={{ ...whole, objectFit: 'contain' }} />}
       </CutOut>
       {layers}
     </div>

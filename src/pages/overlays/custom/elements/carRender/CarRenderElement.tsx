@@ -60,7 +60,8 @@ function Car({ car, ...props }: ElementProps<'carRender'> & { car: Shown }) {
   const { box, layers } = useElementBox(props);
   const { key, images } = car;
   const first = useStableCarImage(images[0] ?? null, key);
-  const second = useStableCarImage(first ? null : (images[1] ?? null), key);
+  // Under a key of its own it stands in at once: the badge is for cars without any picture.
+  const second = useStableCarImage(first ? null : (images[1] ?? null), first ? key : `${key} stand-in`);
   const src = first ?? second;
   if (!src && fallback === 'hidden') return null;
   const shadow = el.shadow ? 'drop-shadow(0 8px 10px rgba(0,0,0,0.45))' : undefined;
