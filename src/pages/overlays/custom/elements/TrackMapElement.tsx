@@ -1,4 +1,4 @@
-import { use, useCallback } from 'react';
+import { use, useCallback, useMemo } from 'react';
 import { elementDefaults } from '#common/document/format/defaults.ts';
 import { trackMapThickness } from '#common/document/format/limits.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
@@ -9,6 +9,7 @@ import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts'
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { contrastRatio } from '../../../core/theme/colour.ts';
 import { isOnMap } from '../../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
@@ -137,6 +138,7 @@ interface DotProps {
 function CarDot({ car, at, glide, size, ringWidth, showNumber }: DotProps) {
   const { ref, style } = useGliding(at, car.lapDistPct, glide);
   const { dot, ring, number } = size;
+  const isPale = useMemo(() => (contrastRatio('#ffffff', car.classColor) ?? 21) < 1.5, [car.classColor]);
   return (
     <g
       ref={ref}
@@ -148,7 +150,13 @@ function CarDot({ car, at, glide, size, ringWidth, showNumber }: DotProps) {
       {ringWidth > 0 && <circle r={ring} strokeWidth={ringWidth} />}
       <circle r={dot} fill={car.classColor} stroke="rgba(0,0,0,0.55)" strokeWidth={0.16 * dot} />
       {showNumber && (
-        <text dy="0.35em" fontSize={number} strokeWidth={0.08 * number}>
+        <text
+          dy="0.35em"
+          fontSize={number}
+          strokeWidth={0.08 * number}
+          // White can't be read on the white of a field without classes.
+          style={isPale ? { fill: '#0c1016', stroke: 'none' } : undefined}
+        >
           {car.carNumber}
         </text>
       )}

@@ -1,5 +1,6 @@
 import { type CSSProperties, use, useMemo } from 'react';
 import type { IconElement as Icon } from '#common/document/format/elements.ts';
+import { isNight } from '#common/domain/enums.ts';
 import { Picture } from '../../../kit/Picture.tsx';
 import { useFirstPicture } from '../../../kit/pictures.ts';
 import { MotionSwitchContext } from '../../contexts.ts';
@@ -15,7 +16,7 @@ import { useImageSource } from '../imageSource.ts';
 import type { ElementProps } from '../registry.ts';
 import './icon.css';
 import { ICON_BOX, type LineIcon, lineIcon } from './lineIcons.ts';
-import { skyIcon, skyMotions } from './skyIcon.ts';
+import { type SkyIcon, skyIcon, skyMotions } from './skyIcon.ts';
 
 /** A line icon, or the sky over the track. */
 export function IconElement(props: ElementProps<'icon'>) {
@@ -26,12 +27,17 @@ export function IconElement(props: ElementProps<'icon'>) {
 function Sky({ icon, ...props }: ElementProps<'icon'> & { icon: Exclude<Icon['icon'], string> }) {
   const sky = useLiveValue(['session'], ({ session }) => session && skyIcon(session));
   const image = useImageSource(sky ? icon.images?.[sky] : undefined, props.assets);
+  const isDark = useLiveValue(['session'], ({ session }) => isNight(session?.solarAltitudeRad ?? null));
   if (!sky) return null;
   const { animate = 'none' } = icon;
+  const name = isDark ? (atNight[sky] ?? sky) : sky;
   return (
-    <Drawn {...props} name={sky} image={image} motion={animate === 'auto' ? skyMotions[sky] : animate} />
+    <Drawn {...props} name={name} image={image} motion={animate === 'auto' ? skyMotions[sky] : animate} />
   );
 }
+
+/** Without the sun. */
+const atNight: Partial<Record<SkyIcon, string>> = { sun: 'moon', 'partly-cloudy': 'cloud' };
 
 interface DrawnProps extends ElementProps<'icon'> {
   name: string;

@@ -13,10 +13,12 @@ const cloud = 'M7 18h10a4 4 0 0 0 .7-7.9A6 6 0 0 0 6.2 9.6 4.25 4.25 0 0 0 7 18z
 /** Leaves room for what falls out of it. */
 const highCloud = 'M7 14.5h10a4 4 0 0 0 .7-7.9A6 6 0 0 0 6.2 6.1 4.25 4.25 0 0 0 7 14.5z';
 
-const drawings: Readonly<Record<IconName, LineIcon>> = {
+const drawings: Readonly<Record<IconName | 'moon', LineIcon>> = {
   sun: {
     line: 'M8 12a4 4 0 1 0 8 0a4 4 0 1 0-8 0M12 2.5v2M12 19.5v2M2.5 12h2M19.5 12h2M5.3 5.3l1.4 1.4M17.3 17.3l1.4 1.4M5.3 18.7l1.4-1.4M17.3 6.7l1.4-1.4',
   },
+  /** In the sun's place at night. */
+  moon: { line: 'M20 14.2A8.3 8.3 0 1 1 9.8 4a6.5 6.5 0 0 0 10.2 10.2z' },
   'partly-cloudy': {
     line: 'M8.5 20h8.3a3.3 3.3 0 0 0 .5-6.6 5 5 0 0 0-9.5-.4A3.55 3.55 0 0 0 8.5 20zM5 12.6A4.2 4.2 0 1 1 12.6 9M8.8 2.5v1.5M2.3 9h1.5M4.2 4.4l1.1 1.1M13.4 4.4l-1.1 1.1',
   },
@@ -56,5 +58,5 @@ export const ICON_BOX = '0 0 24 24';
 
 /** Undefined for a name that isn't in the set. */
 export function lineIcon(name: string): LineIcon | undefined {
-  return Object.hasOwn(drawings, name) ? drawings[name as IconName] : undefined;
+  return Object.hasOwn(drawings, name) ? drawings[name as keyof typeof drawings] : undefined;
 }
