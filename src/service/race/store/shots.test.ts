@@ -52,7 +52,7 @@ test('a moment that had passed when the session was first seen is not taken', ()
   expect(run(20, past).concat(run(5, { startLight: 'set' }), run(5, past))).toEqual([]);
 });
 
-const requestedAt = Date.UTC(2026, 4, 2, 13, 4, 5);
+const requestedAt = new Date(2026, 4, 2, 13, 4, 5).getTime();
 
 function importer() {
   const folder = tempFolder();
@@ -114,7 +114,7 @@ test('the newest fitting picture is filed once, with its name and time', async (
       tags: ['sim shot', 'winner'],
       dataUrl: '.png:Shot.PNG',
       origin: 'simShot',
-      capturedAt: '2026-05-02T13:04:05.000Z',
+      capturedAt: new Date(requestedAt).toISOString(),
     },
   ]);
   await shots.awaitShot({ requestedAt });

@@ -93,7 +93,9 @@ export class SimShotImporter {
   ): Promise<ShotResult> {
     const { store } = this.#options;
     const iso = new Date(capturedAt).toISOString();
-    const name = `${moment ? names[moment] : 'Sim shot'} ${iso.slice(0, 19).replace('T', ' ')}`;
+    // As the operator's clock shows it: "2026-05-02 20:15:05".
+    const time = new Date(capturedAt).toLocaleString('sv-SE');
+    const name = `${moment ? names[moment] : 'Sim shot'} ${time}`;
     const tags = moment ? ['sim shot', moment] : ['sim shot'];
     const save = async (): Promise<ShotResult> => {
       const library = await store.get();
