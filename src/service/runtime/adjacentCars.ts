@@ -23,6 +23,11 @@ export function adjacentOnTrack({ cars, focusedCarIdx }: Field, direction: Direc
 export function adjacentInOrder({ cars, focusedCarIdx }: Field, direction: Direction): number | null {
   const place = cars.find((car) => car.carIdx === focusedCarIdx)?.position;
   if (!place || !isPlaced(place)) return null;
-  const wanted = direction === 'next' ? place - 1 : place + 1;
-  return cars.some((car) => car.position === wanted) ? wanted : null;
+  const places = cars.map((car) => car.position).filter(isPlaced);
+  // Cars that are kept off the air leave gaps.
+  const wanted =
+    direction === 'next'
+      ? Math.max(...places.filter((other) => other < place))
+      : Math.min(...places.filter((other) => other > place));
+  return Number.isFinite(wanted) ? wanted : null;
 }

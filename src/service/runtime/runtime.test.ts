@@ -321,4 +321,6 @@ test('finds the next car on the road and in the order', () => {
   expect(adjacentOnTrack(from(null), 'next')).toBeNull();
   expect(adjacentInOrder(from(1), 'next')).toBe(1);
   expect(adjacentInOrder(from(0), 'next')).toBeNull();
+  const withoutSecond = { cars: cars.filter((car) => car.carIdx !== 1), focusedCarIdx: 2 };
+  expect(adjacentInOrder(withoutSecond, 'next')).toBe(1);
 });

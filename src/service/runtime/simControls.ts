@@ -1,6 +1,7 @@
 // What an operator, a hotkey or another machine may ask of the simulator beside plain camera cuts.
 import { isPlaced } from '#common/domain/enums.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
+import { isExcluded } from '#common/domain/scene/excludedEntities.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Log } from '../lib/log.ts';
 import type { SimShotImporter } from '../race/store/simShotImporter.ts';
@@ -54,15 +55,27 @@ export function createSimControls(options: SimControlOptions): SimControls {
       log.warn(`[runtime] goLive gave up after 5 ticks (ftl=${framesToLive ?? 'n/a'})`),
   });
 
+  /** The cars on air, and the focused one; places are the simulator's. */
+  function shownField() {
+    const field = state();
+    if (!field) return null;
+    const { excludedEntities } = sceneConfig();
+    const { focusedCarIdx } = field;
+    const cars = field.cars.filter(
+      (car) => car.carIdx === focusedCarIdx || !isExcluded(excludedEntities, car),
+    );
+    return { cars, focusedCarIdx };
+  }
+
   return {
     goLive: goLive.run,
     isGoLiveStalled: goLive.isStalled,
     resolveOnTrackAdjacent(direction) {
-      const field = state();
+      const field = shownField();
       return field && adjacentOnTrack(field, direction);
     },
     resolvePositionAdjacent(direction) {
-      const field = state();
+      const field = shownField();
       return field && adjacentInOrder(field, direction);
     },
     resolveMyCarPosition() {
