@@ -9,7 +9,7 @@ import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { ResultRow } from './championshipCsv.ts';
 import { pastedLines } from './pastedLines.ts';
-import { emptyResult, type StagedRound } from './rounds.ts';
+import { emptyResult, type StagedRound, withClassPlaces } from './rounds.ts';
 import { useQuestion } from './useQuestion.tsx';
 import './championshipTexts.ts';
 
@@ -206,7 +206,7 @@ function resultColumns(
   ];
 }
 
-function withTyped(
+export function withTyped(
   round: StagedRound,
   typed: readonly TypedText<ResultRow>[],
   rest: readonly (readonly string[])[],
@@ -220,5 +220,6 @@ function withTyped(
     const fields = cells.map(([column, text]) => typedFields[column]?.(text));
     return Object.assign(emptyResult(place), ...fields) as ResultRow;
   });
-  return { ...known, rows: [...known.rows, ...added] };
+  const rows = [...known.rows, ...added];
+  return { ...known, rows: typed.some(({ column }) => column === 'finish') ? withClassPlaces(rows) : rows };
 }

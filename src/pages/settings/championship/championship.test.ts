@@ -8,6 +8,7 @@ import { readResults, readStandings, writeResults, writeStandings } from './cham
 import { createChampionshipEditor } from './championshipEditor.ts';
 import { fileNameOf } from './championshipFiles.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
+import { withTyped } from './RoundEditor.tsx';
 import { readPoints } from './readPoints.ts';
 import { addDrivers, carryStandings, commitRound, resultsOf, stageRound } from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
@@ -160,6 +161,27 @@ test('a round that is counted again takes its own place', () => {
   expect(again.rounds.map(({ roundId, multiplier }) => [roundId, multiplier])).toEqual(
     two.rounds.map(({ roundId }) => [roundId, 1]),
   );
+});
+
+test('whoever corrects a place leaves each class its own places', () => {
+  const entry = { displayName: '', carNumber: '', team: '' };
+  const entries = ['LMP2', 'LMP2', 'GT3', 'GT3'].map((carClass, index) => ({
+    ...{ ...entry, custId: index + 1, carClass },
+  }));
+  const staged = stageRound({ ...empty, config: { ...empty.config, entries } }, '');
+  const places = ({ rows }: typeof staged) => rows.map(({ finishPos, classPos }) => [finishPos, classPos]);
+  expect(places(staged).map(([, inClass]) => inClass)).toEqual([1, 2, 1, 2]);
+  const type = (round: typeof staged, at: number, text: string) => {
+    const row = round.rows[at];
+    if (!row) throw new Error('no row');
+    return withTyped(round, [{ row, column: 'finish', text }], []);
+  };
+  expect(places(type(type(staged, 2, '4'), 3, '3'))).toEqual([
+    [1, 1],
+    [2, 2],
+    [4, 2],
+    [3, 1],
+  ]);
 });
 
 test('no entry gets the id or the results of one that was removed', () => {

@@ -49,14 +49,30 @@ export function stageRound(
     ...{ playoffStage: null, multiplier: 1 },
     rows:
       rows ??
-      entrants.map(({ custId, carNumber, displayName: driverName, team }, index) => ({
-        ...emptyResult(index + 1),
-        ...{ custId, carNumber, driverName, team },
-      })),
+      withClassPlaces(
+        entrants.map(({ custId, carNumber, displayName: driverName, team, carClass }, index) => ({
+          ...emptyResult(index + 1),
+          ...{ custId, carNumber, driverName, team, ...(carClass && { carClass }) },
+        })),
+      ),
   };
 }
 
-type Entrant = Pick<ChampionshipEntry, 'custId' | 'carNumber' | 'displayName' | 'team'>;
+/** Places in class as they follow from those in the race; without known classes the rows stay as they are. */
+export function withClassPlaces(rows: readonly ResultRow[]): readonly ResultRow[] {
+  if (!rows.some(({ carClass }) => carClass)) return rows;
+  return rows.map((row) => {
+    const isAhead = (other: ResultRow) =>
+      (other.carClass ?? '') === (row.carClass ?? '') &&
+      other.finishPos > 0 &&
+      other.finishPos < row.finishPos;
+    const classPos = row.finishPos > 0 ? rows.filter(isAhead).length + 1 : 0;
+    // Cells that are still being typed in hold on to their row.
+    return classPos === row.classPos ? row : { ...row, classPos };
+  });
+}
+
+type Entrant = Pick<ChampionshipEntry, 'custId' | 'carNumber' | 'displayName' | 'team' | 'carClass'>;
 
 /** With its drivers among the entries; a round of the same id is replaced. */
 export function commitRound(
@@ -128,8 +144,10 @@ export function resultsOf({ config }: ChampionshipStore, round: ChampionshipRoun
   const entries = new Map(config.entries.map((entry) => [entry.custId, entry]));
   return round.rows.map((row) => {
     const { custId, team, finishPos, classPos, startPos, lapsLed, fastestLap, dnf, dsq } = row;
-    const { carNumber = '', displayName: driverName = '' } = entries.get(custId) ?? {};
+    const { carNumber = '', displayName: driverName = '', carClass: listed } = entries.get(custId) ?? {};
+    const carClass = row.carClass || listed;
     return {
+      ...(carClass && { carClass }),
       custId,
       carNumber,
       driverName,
