@@ -60,10 +60,13 @@ export function ChampionshipStandings() {
   const { standings, kind } = table;
   const title = standings.name || t('overlay.champ.championship');
   const subtitle = subtitleOf(table, t);
-  const rows = settings.standingsRows > 0 ? table.rows.slice(0, settings.standingsRows) : table.rows;
-  const classes = settings.classSplit && kind === 'drivers' ? splitClasses(rows) : [];
+  const most = settings.standingsRows > 0 ? settings.standingsRows : undefined;
+  const rows = table.rows.slice(0, most);
+  const classes = settings.classSplit && kind === 'drivers' ? splitClasses(table.rows) : [];
   const isSplit = classes.length > 1;
-  const boards = isSplit ? classes : [{ name: '', rows }];
+  const boards = isSplit
+    ? classes.map((board) => ({ ...board, rows: board.rows.slice(0, most) }))
+    : [{ name: '', rows }];
   const cutLine = isSplit || kind === 'teams' ? null : standings.cutLine;
   const mostColumns = Math.max(1, Math.floor(MOST_COLUMNS / boards.length));
 

@@ -139,6 +139,21 @@ test('each class counts from its own leader, and shares no place with another cl
   ]);
 });
 
+test('places won and lost count within the class', () => {
+  // The race has put two cars of another class between them, and turned the last two round.
+  const rows = [
+    driver(1, { carClass: 'GT3', confirmedRank: 1 }),
+    driver(2, { carClass: 'GT4', confirmedRank: 4 }),
+    driver(3, { carClass: 'GT4', confirmedRank: 5 }),
+    driver(4, { carClass: 'GT3', confirmedRank: 3 }),
+    driver(5, { carClass: 'GT3', confirmedRank: 2 }),
+  ];
+  expect(splitClasses(rows).map(({ rows: own }) => own.map(({ moverDelta }) => moverDelta))).toEqual([
+    [0, 1, -1],
+    [0, 0],
+  ]);
+});
+
 test('gaps and thousands are written as the operator and the language want', () => {
   const format = { gapFormat: 'unsigned', thousands: false, locale: 'de-DE' } as const;
   const signed = { ...format, gapFormat: 'signed' } as const;

@@ -88,7 +88,7 @@ export function moverShown(row: Pick<DriverStandingsRow, 'moverDelta' | 'confirm
   return row.confirmedPoints > 0 ? row.moverDelta : 0;
 }
 
-/** In the order in which they first appear, each counted from its own leader. */
+/** In the order in which they first appear; places, also those won and lost, count within the class. */
 export function splitClasses(
   rows: readonly DriverStandingsRow[],
 ): { name: string; rows: DriverStandingsRow[] }[] {
@@ -99,5 +99,12 @@ export function splitClasses(
     members.push({ ...row, rank: members.length + 1 });
     classes.set(row.carClass, members);
   }
-  return [...classes].map(([name, members]) => ({ name, rows: members }));
+  return [...classes].map(([name, members]) => ({
+    name,
+    rows: members.map((row) => {
+      if (!row.confirmedRank) return row;
+      const ahead = members.filter((other) => other.confirmedRank && other.confirmedRank < row.confirmedRank);
+      return { ...row, moverDelta: ahead.length + 1 - row.rank };
+    }),
+  }));
 }
