@@ -3,7 +3,7 @@ import './flagTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
-import { isCautionTallyPartial } from '#common/race/raceStates.ts';
+import { isCautionTallyPartial, isNonRace } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useHoldAfterEnd } from '../../../core/frame/useTimedReveal.ts';
@@ -27,12 +27,13 @@ export function CautionCounter() {
     equal,
   );
   const isPartial = useTopic('session', isCautionTallyPartial) ?? false;
+  const isRace = !(useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false);
   const isRecent = useHoldAfterEnd(tally?.active ?? false, HOLD_SEC);
   const isWanted = !autoShows || isRecent || cue.on || forced;
   const label = t('overlay.cautionCounter.label');
   return (
     <AnimatePresence>
-      {tally && !isPartial && isWanted && (
+      {tally && !isPartial && isWanted && (isRace || forced) && (
         <motion.div
           className="air-card air-solid caution-counter"
           data-active={tally.active ? '' : undefined}
