@@ -1,12 +1,14 @@
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
 import type { SimFlag } from '#common/domain/enums.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import { PylonTakeoverMount } from '../pylon/PylonTakeoverMount.tsx';
 import { MorvatTakeover } from './MorvatTakeover.tsx';
 import { TowerFlagTakeover } from './TowerFlagTakeover.tsx';
 import { ZebTakeover } from './ZebTakeover.tsx';
@@ -15,6 +17,7 @@ interface Moment {
   flag?: SimFlag;
   morvat?: Partial<SceneConfig['morvat']>;
   ovalPylon?: Partial<SceneConfig['ovalPylon']>;
+  boardTakeover?: Partial<SceneConfig['boardTakeover']>;
   zebSafetyCar?: Partial<SceneConfig['zebSafetyCar']>;
 }
 
@@ -26,6 +29,7 @@ function watch(layer: React.ReactNode, first: Moment) {
       ...defaultSceneConfig,
       morvat: { ...defaultSceneConfig.morvat, ...moment.morvat },
       ovalPylon: { ...defaultSceneConfig.ovalPylon, ...moment.ovalPylon },
+      boardTakeover: { ...defaultSceneConfig.boardTakeover, ...moment.boardTakeover },
       zebSafetyCar: { ...defaultSceneConfig.zebSafetyCar, ...moment.zebSafetyCar },
     };
     const { liveData, session } = demoTopicPayload;
@@ -105,4 +109,20 @@ test('the league that calls its flags by hand sees those calls, not the simulato
   expect(host.querySelector('.lbf-takeover')).toBeNull();
   await see({ flag: 'green', zebSafetyCar: { ...mirror, green: 1 } });
   expect(host.querySelector('.lbf-takeover')?.textContent).toBe('Green flag');
+});
+
+test.each([
+  ['a partner’s plate comes by the clock', false, 1],
+  ['while viewers read the results of a stage, none does', true, 0],
+])('the tower of speedways: %s', async (_, quiet, plates) => {
+  const { boardTakeover } = mergeSceneConfig(defaultSceneConfig, {
+    boardTakeover: { enabled: true, intervalSec: 60, presets: [{ id: 'a', name: 'A' }], rotation: ['a'] },
+  });
+  const { host, wait } = watch(
+    <PylonTakeoverMount flag="green" suppressed={false} quiet={quiet} onEchoPlay={() => {}} />,
+    { boardTakeover },
+  );
+  await wait(100);
+  await wait(61_000);
+  expect(host.querySelectorAll('.board-takeover.is-active')).toHaveLength(plates);
 });
