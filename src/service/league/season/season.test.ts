@@ -10,7 +10,9 @@ import { createOfficialSeasons } from './createOfficialSeasons.ts';
 import { isRoundUnscored } from './isRoundUnscored.ts';
 import { capturedRounds, liveRoundPlan } from './liveRounds.ts';
 import { matchSeasonEvent } from './matchSeasonEvent.ts';
+import type { PulledEvent } from './readSeasonPull.ts';
 import { scoreMultiSessionRound } from './scoreMultiSessionRound.ts';
+import { seasonSchedule } from './seasonSchedule.ts';
 import { findMainSession } from './sessionLabels.ts';
 import { currentRoundInfo } from './tonightRound.ts';
 
@@ -206,6 +208,17 @@ test.each(['sum', 'sessions'] as const)('a playoff race counts for its stage, by
   const live = scoreMultiSessionRound(unscored, raceRound([1, 2]), rules, null, 'HEAT 1');
   expect(live.playoffStage).toBe(1);
   expect([...scoreRound(live, { ...rules.points, polePoints: 0 }).values()]).toEqual([0, 0]);
+});
+
+test('an event without a round of its own names no winner of another', () => {
+  const pulled = (id: string, round: number | null, status = 'scheduled') =>
+    ({ id, round, status, startsAt: null, label: id, sessions: [] }) as unknown as PulledEvent;
+  const events = [pulled('off', 1, 'cancelled'), pulled('two', 2), pulled('final', null)];
+  const schedule = seasonSchedule(events, undefined, new Map([[2, 'Kim']]));
+  expect(schedule.map(({ name, extra }) => [name, extra || ''])).toEqual([
+    ['two', 'Kim'],
+    ['final', ''],
+  ]);
 });
 
 test('drivers of one car share the places of an endurance race', () => {

@@ -14,9 +14,11 @@ export function seasonSchedule(
     .filter(({ status }) => status !== 'cancelled')
     .map((event, index) => {
       const round = event.round ?? index + 1;
+      // A number that is only counted may be that of another event.
+      const winner = event.round === null ? undefined : winners.get(event.round);
       return {
         ...{ round, date: formatEventDate(event.startsAt, timeZone) },
-        ...{ name: event.trackName || event.label, trackId: event.iracingTrackId, extra: winners.get(round) },
+        ...{ name: event.trackName || event.label, trackId: event.iracingTrackId, extra: winner },
         completed:
           event.status === 'confirmed' ||
           event.sessions.some(({ resultSets }) => resultSets.some(isConfirmed)),
