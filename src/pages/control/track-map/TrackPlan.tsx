@@ -18,7 +18,7 @@ import { type CarPlace, carsWithNames } from './carsWithNames.ts';
 import { mapFrame } from './mapFrame.ts';
 import type { TrackCorners } from './useTrackCorners.ts';
 
-/** In px: a narrower map has no letters and smaller dots. */
+/** In px: a narrower map has no letters and smaller dots, but while its corners are edited. */
 const WIDE_FROM = 420;
 const sizes = {
   wide: { dot: 10, margin: 34 },
@@ -58,7 +58,9 @@ export function TrackPlan({ cars, corners, isEditing }: Props) {
   const glide = usePace(cars);
   const arrowKeys = useArrowKeys(carsAt, 'both', '[data-roving]');
 
-  const { dot, margin } = size.width < WIDE_FROM ? sizes.narrow : sizes.wide;
+  // Corners can only be dragged by their letters.
+  const hasLetters = isEditing || size.width >= WIDE_FROM;
+  const { dot, margin } = hasLetters ? sizes.wide : sizes.narrow;
   const track = (metrics && pathRef.current?.getBBox()) || ovalBox;
   const zoom = clamp(Math.min(size.width / 600, size.height / 400), 1, MOST_ZOOM);
   const frame = mapFrame(track, size, margin * zoom);
@@ -71,7 +73,7 @@ export function TrackPlan({ cars, corners, isEditing }: Props) {
   const named =
     size.width >= WIDE_FROM ? carsWithNames(places, focusedIdx, px(1) * look.driverNameScale) : nobody;
 
-  const labels = metrics && size.width >= WIDE_FROM && (
+  const labels = metrics && hasLetters && (
     <CornerLabels
       corners={corners}
       pointAt={pointAtLapPct}
