@@ -8,8 +8,9 @@ import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { ResultRow } from './championshipCsv.ts';
+import { withClassPlaces } from './classPlaces.ts';
 import { pastedLines } from './pastedLines.ts';
-import { emptyResult, type StagedRound, withClassPlaces } from './rounds.ts';
+import { emptyResult, type StagedRound } from './rounds.ts';
 import { useQuestion } from './useQuestion.tsx';
 import './championshipTexts.ts';
 

@@ -42,6 +42,16 @@ test('a results file of any country finds its columns, and comes out as it went 
   expect(writeResults([])).toBe('pos,classPos,car,driver,custId,team,start,lapsLed,fastestLap,dnf,dsq\r\n');
 });
 
+test('a column of class names gives the places within each class', () => {
+  const rows = readResults('pos,class,driver\n1,LMP2,Ann\n2,GT3,Bob\n3,LMP2,Cid\n4,GT3,Dee');
+  expect(rows.map(({ carClass, classPos }) => [carClass, classPos])).toEqual([
+    ['LMP2', 1],
+    ['GT3', 1],
+    ['LMP2', 2],
+    ['GT3', 2],
+  ]);
+});
+
 test.each([
   ['12.5', 12.5],
   ['"12,5"', 12.5],

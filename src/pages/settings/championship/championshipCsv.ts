@@ -10,6 +10,7 @@ import {
 import { readCsv, writeCsv } from '#common/league/csv.ts';
 import type { CapturedFinishRow } from '#common/league/points/liveRound.ts';
 import type { StandingsTable } from '#common/league/points/types.ts';
+import { withClassPlaces } from './classPlaces.ts';
 
 /** A result before it is counted; `custId` 0: not given. */
 export type ResultRow = CapturedFinishRow;
@@ -37,6 +38,9 @@ export function readResults(text: string): ResultRow[] {
     const [carNumber, driverName] = [cell('carNumber'), cell('driver')];
     if (!carNumber && !driverName && custId === 0 && !has('finishPos')) continue;
     const finishPos = wholeOf(cell('finishPos')) || rows.length + 1;
+    const inClass = cell('classPos');
+    // Many files name the class in that column.
+    const carClass = /^[#p]?\s*\d*\.?$/i.test(inClass) ? '' : inClass;
     const isSet = (field: 'fastestLap' | 'dnf' | 'dsq') => yes.has(cell(field).toLowerCase());
     rows.push({
       custId,
@@ -44,7 +48,8 @@ export function readResults(text: string): ResultRow[] {
       driverName,
       team: cell('team'),
       finishPos,
-      classPos: wholeOf(cell('classPos')) || finishPos,
+      classPos: (!carClass && wholeOf(inClass)) || finishPos,
+      ...(carClass && { carClass }),
       startPos: wholeOf(cell('startPos')),
       lapsLed: wholeOf(cell('lapsLed')),
       fastestLap: isSet('fastestLap'),
@@ -52,7 +57,7 @@ export function readResults(text: string): ResultRow[] {
       dsq: isSet('dsq'),
     });
   }
-  return rows;
+  return withClassPlaces(rows);
 }
 
 export function readStandings(text: string): CarriedStanding[] {

@@ -11,6 +11,7 @@ import { randomUuid } from '../../core/page/randomUuid.ts';
 import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 import type { CarriedStanding, ResultRow } from './championshipCsv.ts';
 import { withConfig, withEntryId } from './changes.ts';
+import { withClassPlaces } from './classPlaces.ts';
 
 /** A round that the operator still corrects. */
 export interface StagedRound {
@@ -56,20 +57,6 @@ export function stageRound(
         })),
       ),
   };
-}
-
-/** Places in class as they follow from those in the race; without known classes the rows stay as they are. */
-export function withClassPlaces(rows: readonly ResultRow[]): readonly ResultRow[] {
-  if (!rows.some(({ carClass }) => carClass)) return rows;
-  return rows.map((row) => {
-    const isAhead = (other: ResultRow) =>
-      (other.carClass ?? '') === (row.carClass ?? '') &&
-      other.finishPos > 0 &&
-      other.finishPos < row.finishPos;
-    const classPos = row.finishPos > 0 ? rows.filter(isAhead).length + 1 : 0;
-    // Cells that are still being typed in hold on to their row.
-    return classPos === row.classPos ? row : { ...row, classPos };
-  });
 }
 
 type Entrant = Pick<ChampionshipEntry, 'custId' | 'carNumber' | 'displayName' | 'team' | 'carClass'>;
