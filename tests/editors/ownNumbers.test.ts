@@ -16,7 +16,8 @@ afterAll(async () => {
 });
 
 /** As a German spreadsheet saves it; these members are in the simulated race. */
-const file = 'custId;Fahrer;Punkte\r\n100001;Jörg Ahrens;12,5\r\n100002;Bea Roth;3107\r\n100003;Cem Uslu;7\r\n';
+const file =
+  'custId;Fahrer;Punkte\r\n100001;Jörg Ahrens;12,5\r\n100002;Bea Roth;3107\r\n100003;Cem Uslu;7\r\n';
 
 test('a spreadsheet becomes a list on air, and viewers see a new number once it is put on air', async () => {
   const context = await browser.newContext({ viewport: { width: 1600, height: 900 } });

@@ -3,11 +3,11 @@ import { lookup as dnsLookup, type LookupAddress } from 'node:dns';
 import { promisify } from 'node:util';
 import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { isPrivateAddress } from '../../lib/isPrivateAddress.ts';
 import { readCappedText } from '../../lib/readCapped.ts';
 import { jsonFeedTable } from '../import/jsonFeedTable.ts';
 import type { Table } from '../import/table.ts';
 import { allowedFeedUrl, type DataFeed } from './feedConfig.ts';
-import { isPrivateAddress } from '../../lib/isPrivateAddress.ts';
 import { pinnedHttpsFetch } from './pinnedHttpsFetch.ts';
 
 export type FetchError =

@@ -3,12 +3,12 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { startSheetStandIn } from '../../../../tests/lib/sheetStandIn.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import { isPrivateAddress } from '../../lib/isPrivateAddress.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { createDataScopeStores } from '../store/createDataScopeStores.ts';
 import { emptyLeagueData } from '../store/leagueChampionshipFile.ts';
 import { normaliseFeed } from './feedConfig.ts';
 import { fetchFeed } from './fetchFeed.ts';
-import { isPrivateAddress } from '../../lib/isPrivateAddress.ts';
 import { openDataFeeds } from './openDataFeeds.ts';
 
 const log = { warn() {}, error() {} };

@@ -4,7 +4,8 @@ import { type Design, type DesignRouteOptions, nextRevision, revisionOf, written
 import { type Reply, refuse } from './replies.ts';
 
 export function graphicChanges(options: DesignRouteOptions) {
-  const { store, checkGraphic, versions, ensureClips, refreshDesigns, isSwitchedOn, forgetGraphics } = options;
+  const { store, checkGraphic, versions, ensureClips, refreshDesigns, isSwitchedOn, forgetGraphics } =
+    options;
 
   /** All or none. `bases`: by id, the revision that each was made from. */
   async function save(
