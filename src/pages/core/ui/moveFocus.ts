@@ -48,7 +48,8 @@ const pressable =
 
 /** What can take the focus now, in the order of the page. */
 export function focusableIn(container: Element, selector = pressable): HTMLElement[] {
-  return [...container.querySelectorAll<HTMLElement>(selector)].filter(
-    (item) => !item.matches(':disabled, [inert] *') && item.checkVisibility({ visibilityProperty: true }),
-  );
+  return [...container.querySelectorAll<HTMLElement>(selector)].filter(isFocusable);
 }
+
+export const isFocusable = (item: HTMLElement) =>
+  !item.matches(':disabled, [inert] *') && item.checkVisibility({ visibilityProperty: true });

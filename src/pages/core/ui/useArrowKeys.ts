@@ -1,5 +1,5 @@
-import { type KeyboardEvent, type RefObject, useLayoutEffect } from 'react';
-import { focusableIn, moveFocus } from './moveFocus.ts';
+import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef } from 'react';
+import { focusableIn, isFocusable, moveFocus } from './moveFocus.ts';
 import { moveInGrid } from './rovingFocus.ts';
 
 /**
@@ -30,8 +30,19 @@ export function useArrowKeys(
       item.dataset.stop = item === stop ? '1' : '0';
     }
   };
-  // Items may have come or gone with any change.
-  useLayoutEffect(() => keepOneStop());
+  const known = useRef<readonly HTMLElement[]>([]);
+  // Items may come, go or be enabled with any change. To look whether each one is seen takes longer than most changes.
+  useLayoutEffect(() => {
+    const items = [...(group.current?.querySelectorAll<HTMLElement>(selector) ?? [])];
+    const isSame =
+      items.length === known.current.length &&
+      items.every(
+        (item, at) => item === known.current[at] && (item.dataset.stop || item.matches(':disabled')),
+      );
+    known.current = items;
+    const stop = items.find((item) => item.dataset.stop === '1');
+    if (!isSame || stop?.tabIndex !== 0 || !isFocusable(stop)) keepOneStop();
+  });
 
   return {
     onFocus: (event: { target: Element }) => keepOneStop(event.target),

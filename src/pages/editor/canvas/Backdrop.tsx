@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react';
+import { type CSSProperties, memo } from 'react';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { pageAssetUrl } from '../../core/server/serverAddress.ts';
@@ -18,10 +18,10 @@ const colours: { readonly [I in BackdropId]?: string } = {
 const ProgramBehind = lazyPage(() => import('./ProgramBehind.tsx').then((module) => module.ProgramBehind));
 
 /** Lies behind the graphic and is never on air. */
-export function Backdrop() {
+export const Backdrop = memo(function Backdrop() {
   const own = useGraphic(({ id }) => graphicKey(id));
   return <Ground own={own} place={{ inset: 0 }} />;
-}
+});
 
 /** The same at any place. `own`: the key of what stands on it. */
 export function Ground({ own, place }: { own: string; place: CSSProperties }) {
