@@ -51,15 +51,18 @@ test.each([
   ['qualifying', 'racing', undefined, undefined],
   ['race', 'pre', 'Timed', '10 min'],
   ['race', 'racing', 'Timed', undefined],
-] as const)('the time left in %s, %s, is not taken for the length of the race', (kind, phase, format, distance) => {
-  const clock = { isTimedSession: true, sessionTimeRemainingSec: 600 };
-  const session = { ...emptySimState(), ...clock, sessionKind: kind, racePhase: phase };
-  const values = raceInfoValues(
-    { session: session as unknown as SessionPayload, cars: [], config: defaultSceneConfig },
-    t,
-  );
-  expect([values.format, values.distance]).toEqual([format, distance]);
-});
+] as const)(
+  'the time left in %s, %s, is not taken for the length of the race',
+  (kind, phase, format, distance) => {
+    const clock = { isTimedSession: true, sessionTimeRemainingSec: 600 };
+    const session = { ...emptySimState(), ...clock, sessionKind: kind, racePhase: phase };
+    const values = raceInfoValues(
+      { session: session as unknown as SessionPayload, cars: [], config: defaultSceneConfig },
+      t,
+    );
+    expect([values.format, values.distance]).toEqual([format, distance]);
+  },
+);
 
 test.each([
   [1, 900, '1 lap'],

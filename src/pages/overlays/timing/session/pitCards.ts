@@ -145,7 +145,13 @@ interface Draft {
   lastKey: number;
 }
 
-const noVisit: Visit = { onPitRoad: undefined, isPutThere: false, isOnGrid: false, cameInRace: false, session: null };
+const noVisit: Visit = {
+  onPitRoad: undefined,
+  isPutThere: false,
+  isOnGrid: false,
+  cameInRace: false,
+  session: null,
+};
 
 function passGate(card: PitCard, lane: PitMoment['lane']): void {
   if (!card.live || card.cleared) return;
