@@ -15,10 +15,12 @@ const popup: Test = {
   op: 'eq',
   value: true,
 };
+const radio: Test = { binding: { scope: 'session', field: 'radioTransmitCarIdx' }, op: 'gte', value: 0 };
 
 test.each<[VisibilityCondition | undefined, string]>([
   [undefined, ''],
   [{ all: [place, popup] }, 'Position between 2 and 5 and “Fastest lap” shows'],
+  [{ all: [radio] }, 'Somebody talks on the radio'],
   [{ all: [flag, { ...place, op: 'isSet' }], match: 'any' }, 'Flag one of Yellow, Red or Position known'],
 ])('conditions are told in the words of the broadcast: %#', (condition, phrase) => {
   expect(showWhenPhrase(condition, [], (key, vars) => translateIn('en', key, vars))).toBe(phrase);

@@ -44,6 +44,12 @@ export function choicePhrase(
   return t(labelKey, { name, n: seconds });
 }
 
+/** Numbers of cars count from 0: at least that says that there is one. */
+const slotPhrases: Readonly<Record<string, string | undefined>> = {
+  focusedCarIdx: 'control.studio.showWhen.carInPicture',
+  radioTransmitCarIdx: 'control.studio.showWhen.onRadio',
+};
+
 function predicatePhrase(
   { binding, op, value }: ConditionTest,
   tables: readonly CustomDataCollection[],
@@ -51,6 +57,8 @@ function predicatePhrase(
 ): string {
   if (binding.scope === 'trigger' && binding.field === 'active' && op === 'eq' && value === true)
     return t('control.studio.showWhen.popupShowing', { name: triggerName(binding.trigger ?? '') });
+  const ofCar = op === 'gte' && value === 0 && slotPhrases[binding.field];
+  if (ofCar) return t(ofCar);
   const written = (one: string | number | boolean) =>
     typeof one === 'boolean' ? t(`control.builder.bool.${one}`) : listedValueName(binding, one, t);
   const phrase = `${fieldName(binding, tables, t)} ${t(`control.builder.opPhrase.${op}`)}`;
