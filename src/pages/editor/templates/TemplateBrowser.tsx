@@ -60,7 +60,7 @@ function Browser({
   const [search, setSearch] = useState(initialQuery);
   const [purpose, setPurpose] = useState<TemplatePurpose | 'all'>('all');
   const [pack, setPack] = useState<TemplatePack | null>(null);
-  const [isBuiltInOpen, openBuiltIn] = useState(false);
+  const [isBuiltInOpen, openBuiltIn] = useState<boolean | null>(null);
   const own = useOwnTemplates();
   const builtIn = useBuiltInGraphics();
   const theme = useSessionThemeId();
@@ -75,7 +75,8 @@ function Browser({
     onPick({ kind: 'template', id: template.id, design: template.type });
   const cards = (templates: readonly GalleryTemplate[]) =>
     templates.map((template) => <TemplateCard key={template.id} template={template} onPick={pick} />);
-  const isOnlyBuiltIn = result.total > 0 && result.total === result.builtInCount;
+  // What somebody searches by its name may be among them.
+  const showsBuiltIn = search.trim() !== '' || result.total === result.builtInCount;
 
   return (
     <div className={`tp-browser ${view}`}>
@@ -200,7 +201,7 @@ function Browser({
         </Section>
       )}
       {result.builtInCount > 0 && (
-        <BuiltIn count={result.builtInCount} open={isBuiltInOpen || isOnlyBuiltIn} onToggle={openBuiltIn}>
+        <BuiltIn count={result.builtInCount} open={isBuiltInOpen ?? showsBuiltIn} onToggle={openBuiltIn}>
           {result.builtIn.length > 0 && (
             <Section
               view={view}
