@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { bundleFileExtension } from '#common/domain/bundles.ts';
-import { saveJson } from '../../core/storage/saveFile.ts';
+import { saveBundle } from '../../core/storage/saveBundle.ts';
 import { addTexts } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -9,10 +9,12 @@ import { Empty, Loading } from '../../core/ui/Empty.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { importRefusal } from '../../settings/themes/importBundle.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson, postJson } from '../api/requests.ts';
 import { designs, reloadDesigns } from '../graphic/designs.ts';
 import { useStore } from '../state/store.ts';
+import { readBundle } from './importBundleIntoStudio.ts';
 import '../editorTexts.ts';
 import texts from './texts.en.json' with { type: 'json' };
 import './bundles.css';
@@ -25,7 +27,7 @@ interface Manifest {
 }
 interface InstalledBundle {
   readonly manifest: Manifest;
-  /** How far the service trusts it: "local". */
+  /** "local": brought in here; others come from the maker. */
   readonly tier: string;
   readonly themes: number;
   readonly overlays: number;
@@ -64,21 +66,19 @@ export function BundlePanel() {
       overlayIds: published.map(({ id }) => id),
     });
     if (!answer.ok) return say('exportFailed', answer.error);
-    saveJson(fileNameOf(answer.bundle.manifest.bundleName), answer.bundle);
+    saveBundle(answer.bundle, answer.bundle.manifest.bundleName);
     say('exported');
   }
 
   async function importFile(file: File) {
     setStatus('');
-    let bundle: unknown;
-    try {
-      bundle = JSON.parse(await file.text());
-    } catch {
-      return say('importBadJson');
+    const bundle = await readBundle(file);
+    if (bundle === null) return say('importBadJson');
+    const answer = await postJson<{ manifest?: Manifest }>('/bundle/import', bundle);
+    if (!answer.ok) {
+      return say('importFailed', importRefusal(answer.error, answer.limit, t) ?? answer.error);
     }
-    const answer = await postJson<{ manifest?: Manifest; tier?: string }>('/bundle/import', bundle);
-    if (!answer.ok) return say('importFailed', answer.error);
-    say('imported', `${answer.manifest?.bundleName ?? ''} (${answer.tier ?? ''})`);
+    say('imported', answer.manifest?.bundleName);
     await Promise.all([reload(), reloadDesigns()]);
   }
 
@@ -137,16 +137,19 @@ export function BundlePanel() {
             <li key={manifest.bundleId} className="bd-bundle">
               <b className="ui-cut">{manifest.bundleName}</b>
               <small>
-                {tier} · {t('control.studio.card.pack.contents', { themes, overlays })}
+                {tier !== 'local' && `${t('control.builder.bundles.official')} · `}
+                {t('control.studio.card.pack.contents', { themes, overlays })}
               </small>
-              <Button
-                kind="quiet"
-                size="s"
-                icon="trash"
-                title={t('control.builder.bundles.remove')}
-                aria-label={`${t('control.builder.bundles.remove')}: ${manifest.bundleName}`}
-                onClick={() => ask(manifest)}
-              />
+              {tier === 'local' && (
+                <Button
+                  kind="quiet"
+                  size="s"
+                  icon="trash"
+                  title={t('control.builder.bundles.remove')}
+                  aria-label={`${t('control.builder.bundles.remove')}: ${manifest.bundleName}`}
+                  onClick={() => ask(manifest)}
+                />
+              )}
             </li>
           ))}
         </ul>
@@ -162,8 +165,4 @@ export function BundlePanel() {
       )}
     </PanelSection>
   );
-}
-
-function fileNameOf(name: string): string {
-  return `${name.replace(/[^\p{L}\p{N}]+/gu, '-').replace(/^-|-$/g, '') || 'bundle'}${bundleFileExtension}`;
 }

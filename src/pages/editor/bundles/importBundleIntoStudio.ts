@@ -68,9 +68,21 @@ async function isInstalled({ bundleId, contentsHash }: Manifest): Promise<boolea
   );
 }
 
-export function isBundleShape(
-  value: unknown,
-): value is { readonly manifest: Manifest; readonly contents: unknown } {
+interface BundleShape {
+  readonly manifest: Manifest;
+  readonly contents: unknown;
+}
+
+/** Null for a file that holds none. */
+export async function readBundle(file: Blob): Promise<BundleShape | null> {
+  const content: unknown = await file
+    .text()
+    .then(JSON.parse)
+    .catch(() => null);
+  return isBundleShape(content) ? content : null;
+}
+
+export function isBundleShape(value: unknown): value is BundleShape {
   return isRecord(value) && isRecord(value.manifest) && 'contents' in value;
 }
 

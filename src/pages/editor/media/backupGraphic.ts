@@ -1,6 +1,4 @@
-import { bundleFileExtension } from '#common/domain/bundles.ts';
-import { nameSlug } from '#common/lib/nameSlug.ts';
-import { saveJson } from '../../core/storage/saveFile.ts';
+import { saveBundle } from '../../core/storage/saveBundle.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { postJson } from '../api/requests.ts';
 import type { BuilderController } from '../graphic/builder.ts';
@@ -18,6 +16,6 @@ export async function backupGraphic(builder: BuilderController): Promise<void> {
     ? await postJson<{ bundle: unknown }>('/bundle/export', { bundleName: name, overlayIds: [id] })
     : null;
   if (!answer?.ok) return notify('control.builder.backup.failed');
-  saveJson(`${nameSlug(name)}${bundleFileExtension}`, answer.bundle);
+  saveBundle(answer.bundle, name);
   notify('control.builder.backup.done');
 }

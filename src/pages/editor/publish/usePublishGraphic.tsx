@@ -2,13 +2,11 @@
 import { useDeferredValue, useMemo, useRef, useState } from 'react';
 import { canvasOffAir, docCanvas, isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { bundleFileExtension } from '#common/domain/bundles.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { nameSlug } from '#common/lib/nameSlug.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
-import { saveJson } from '../../core/storage/saveFile.ts';
+import { saveBundle } from '../../core/storage/saveBundle.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import type { IconName } from '../../core/ui/icons.ts';
@@ -183,7 +181,7 @@ function useTiles(draft: GraphicDoc): Pick<PublishModel, 'tiles' | 'status' | 'i
           ...{ bundleName, themeIds: [], overlayIds: [id] },
         });
         if (!answer.ok || !answer.bundle) return say('exportFailed', answer.ok ? 'error' : answer.error);
-        saveJson(`${nameSlug(bundleName)}${bundleFileExtension}`, answer.bundle);
+        saveBundle(answer.bundle, bundleName);
         say('export');
       }),
     ],

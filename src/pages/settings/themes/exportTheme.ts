@@ -1,14 +1,25 @@
 import { isRecord } from '#common/lib/isRecord.ts';
 import { fetchAnswer } from '../../core/server/fetchAnswer.ts';
-import { saveJson } from '../../core/storage/saveFile.ts';
+import { saveBundle } from '../../core/storage/saveBundle.ts';
 import { postToStore, type StoredTheme } from './storedThemes.ts';
 
+/** `error`: the service's code, "network" without an answer. */
+export type PackedTheme =
+  { readonly ok: true; readonly bundle: object } | { readonly ok: false; readonly error: string };
+
 /** Saves the look with its own graphics as a bundle for another installation. False when there is none to save. */
-export async function exportTheme(
+export async function exportTheme(theme: StoredTheme): Promise<boolean> {
+  const packed = await packTheme(theme);
+  if (packed.ok) saveBundle(packed.bundle, theme.name);
+  return packed.ok;
+}
+
+/** The look with its own graphics, and all that these need. */
+export async function packTheme(
   theme: StoredTheme,
   send = postToStore,
   ask = fetchAnswer,
-): Promise<boolean> {
+): Promise<PackedTheme> {
   const { id, name } = theme;
   // A bundle takes what the operator changed last, published or not.
   const { draft } = (await ask(`/api/editor/draft?id=${encodeURIComponent(id)}`)) ?? {};
@@ -19,8 +30,6 @@ export async function exportTheme(
     themeIds: [id],
     overlayIds: [...new Set(graphics)].filter(Boolean),
   }).catch(() => null);
-  if (!answer?.ok) return false;
-  const fileName = `${name.replace(/[^\p{L}\p{N}]+/gu, '-').replace(/^-|-$/g, '') || 'theme'}.qorbundle`;
-  saveJson(fileName, answer.bundle);
-  return true;
+  if (answer?.ok && isRecord(answer.bundle)) return { ok: true, bundle: answer.bundle };
+  return { ok: false, error: typeof answer?.error === 'string' ? answer.error : 'network' };
 }

@@ -16,6 +16,16 @@ test.each<[string, StoreAnswer | null, { ok: boolean; text: string }]>([
     { ok: false, text: 'No room for another bundle: at most 20. Remove one first.' },
   ],
   [
+    'the service has stopped reading it',
+    { ok: false, error: 'invalid_json' },
+    { ok: false, text: 'The bundle is too large: at most 8 MB.' },
+  ],
+  [
+    'it holds what could run',
+    { ok: false, error: 'code_not_allowed' },
+    { ok: false, text: 'Something in it could harm this PC. Nothing was installed.' },
+  ],
+  [
     'only the service knows why',
     { ok: false, error: 'odd' },
     { ok: false, text: 'The bundle wasn’t installed: odd' },
@@ -31,8 +41,8 @@ test.each<[string, StoreAnswer | null, { ok: boolean; text: string }]>([
   expect(sent).toEqual([{ a: 1 }]);
 });
 
-test('a file that is no bundle is not sent', async () => {
-  const outcome = await importBundle(file('GIF89a'), t, () => expect.unreachable());
+test.each(['GIF89a', '[]', 'null'])('a file that is no bundle is not sent: %s', async (text) => {
+  const outcome = await importBundle(file(text), t, () => expect.unreachable());
   expect(outcome).toEqual({ ok: false, text: 'This file is no bundle.' });
 });
 

@@ -1,3 +1,5 @@
+import { bundleLimits } from '#common/domain/bundles.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { formatByteSize } from '../../core/texts/units.ts';
 import { postToStore } from './storedThemes.ts';
@@ -14,8 +16,9 @@ export async function importBundle(file: Blob, t: Translate, send = postToStore)
   try {
     bundle = JSON.parse(await file.text());
   } catch {
-    return { ok: false, text: t('control.themes.importBadFile') };
+    bundle = null;
   }
+  if (!isRecord(bundle)) return { ok: false, text: t('control.themes.importBadFile') };
   const answer = await send('/api/bundles/import', bundle).catch(() => null);
   if (!answer) return { ok: false, text: t('control.themes.importFailed') };
   if (answer.ok) return { ok: true, text: t('control.themes.imported') };
@@ -33,6 +36,20 @@ export function importRefusal(error: string, limit: unknown, t: Translate): stri
   if (error === 'bundle_limit_bytes') {
     return t('control.themes.importErr.limitBytes', { max: formatByteSize(max) });
   }
-  if (error.startsWith('manifest_invalid')) return t('control.themes.importErr.manifest');
-  return error === 'studio_read_only' ? t('control.themes.importErr.readOnly') : undefined;
+  // What was sent is JSON: the service has stopped reading it.
+  if (error === 'too_large' || error === 'invalid_json') {
+    return t('control.themes.importErr.limitBytes', { max: formatByteSize(bundleLimits.bytes) });
+  }
+  const reason = reasons.find(([codes]) => codes.test(error))?.[1];
+  return reason && t(`control.themes.importErr.${reason}`);
 }
+
+const reasons: readonly (readonly [codes: RegExp, text: string])[] = [
+  [/^manifest_invalid/, 'manifest'],
+  [/^(malformed|hash_mismatch)$/, 'changed'],
+  [/^(code_not_allowed|image_invalid)$/, 'unsafe'],
+  [/^(bad_publisher|bad_signature|unsigned_lock|bundle_id_conflict)$/, 'origin'],
+  [/^too_many_/, 'tooMany'],
+  [/^studio_read_only$/, 'readOnly'],
+  [/^network$/, 'network'],
+];

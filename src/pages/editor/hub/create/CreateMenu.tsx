@@ -10,7 +10,11 @@ import { Icon } from '../../../core/ui/Icon.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import { importRefusal } from '../../../settings/themes/importBundle.ts';
-import { importBundleIntoStudio, importResultText } from '../../bundles/importBundleIntoStudio.ts';
+import {
+  importBundleIntoStudio,
+  importResultText,
+  readBundle,
+} from '../../bundles/importBundleIntoStudio.ts';
 import { blankLook } from '../../look/blankLook.ts';
 import { openLook } from '../../look/openLook.ts';
 import { designTypes } from '../../state/designTypes.ts';
@@ -132,11 +136,8 @@ function Import() {
 
   async function bringIn(file: File) {
     setNote('');
-    const bundle: unknown = await file
-      .text()
-      .then(JSON.parse)
-      .catch(() => undefined);
-    if (bundle === undefined) return setNote(t('control.studio.create.import.failed'));
+    const bundle = await readBundle(file);
+    if (bundle === null) return setNote(t('control.studio.create.import.unsupported'));
     const outcome = await importBundleIntoStudio(openLook(), bundle);
     if (outcome.kind === 'editing') return void goTo({ editor: { kind: 'broadcast' } });
     if (outcome.kind !== 'failed') {

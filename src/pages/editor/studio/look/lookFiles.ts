@@ -1,9 +1,11 @@
 // A look as a file: for another installation, as a copy of the draft, and from somebody else.
-import { bundleFileExtension } from '#common/domain/bundles.ts';
+import { bundleFileExtension, bundleLimits } from '#common/domain/bundles.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { exportTheme } from '../../../settings/themes/exportTheme.ts';
+import { saveBundle } from '../../../core/storage/saveBundle.ts';
+import { formatByteSize } from '../../../core/texts/units.ts';
+import { packTheme } from '../../../settings/themes/exportTheme.ts';
 import { importRefusal } from '../../../settings/themes/importBundle.ts';
-import { importBundleIntoStudio } from '../../bundles/importBundleIntoStudio.ts';
+import { importBundleIntoStudio, readBundle } from '../../bundles/importBundleIntoStudio.ts';
 import type { ThemeEditorController } from '../../look/lookEditor.ts';
 import { notify } from '../../state/notice.ts';
 import { saveOpenWork } from '../../state/openWork.ts';
@@ -12,8 +14,24 @@ import { saveOpenWork } from '../../state/openWork.ts';
 export async function exportLook(editor: ThemeEditorController, suffix = ''): Promise<void> {
   const { draft } = editor;
   const isSaved = (await saveOpenWork()) && (await editor.save()).ok;
-  const isDone = isSaved && (await exportTheme({ ...draft, name: `${draft.name}${suffix}` }));
-  notify(isDone ? 'control.te.exportedOk' : 'control.te.exportFailed');
+  if (!isSaved) return notify('control.te.exportFailed');
+  const name = `${draft.name}${suffix}`;
+  const packed = await packTheme({ ...draft, name });
+  if (!packed.ok) return notifyWhyNot(packed.error);
+  saveBundle(packed.bundle, name);
+  notify('control.te.exportedOk');
+}
+
+function notifyWhyNot(error: string): void {
+  if (/^(overlay|scene_override)_missing/.test(error)) return notify('control.te.backup.missing_overlay');
+  if (error.startsWith('font_missing')) return notify('control.te.backup.missing_font');
+  if (error === 'too_large') {
+    return notify('control.te.backup.too_large', { max: formatByteSize(bundleLimits.bytes) });
+  }
+  if (error === 'too_many_fonts') {
+    return notify('control.te.backup.too_many_fonts', { max: bundleLimits.fonts });
+  }
+  notify('control.te.exportFailed');
 }
 
 export function importLook(editor: ThemeEditorController, t: Translate): void {
@@ -28,11 +46,8 @@ export function importLook(editor: ThemeEditorController, t: Translate): void {
 }
 
 async function bringIn(file: File, editor: ThemeEditorController, t: Translate): Promise<void> {
-  const bundle: unknown = await file
-    .text()
-    .then(JSON.parse)
-    .catch(() => undefined);
-  if (bundle === undefined) return notify('control.te.importFailed', { reason: '' });
+  const bundle = await readBundle(file);
+  if (bundle === null) return notify('control.te.importUnsupported');
   const outcome = await importBundleIntoStudio(editor, bundle);
   if (outcome.kind === 'editing') return notify('control.te.importedEditing', { name: outcome.name });
   if (outcome.kind !== 'failed') return notify('control.te.importedOk');
