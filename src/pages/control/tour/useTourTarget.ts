@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { scrollerOf } from '../../core/ui/scrollerOf.ts';
-import { type TourStep, tourAnchorsOf } from './chapters.ts';
 import type { Box } from './placeTourCard.ts';
 
 const LOOK_MS = 50;
@@ -9,11 +8,12 @@ const MORE_LOOKS = 20;
 /** Pages grow while they load, and lists move. */
 const FOLLOW_MS = 250;
 
-/** Where the place of the step stands; null while it isn't found. */
-export function useTourTarget(step: TourStep): Box | null {
+/** Where the place of a step stands; null while none of its anchors is found. */
+export function useTourTarget(places: readonly string[]): Box | null {
   const [box, setBox] = useState<Box | null>(null);
+  const names = places.join(' ');
   useEffect(() => {
-    const anchors = tourAnchorsOf(step);
+    const anchors = names.split(' ');
     let timer: ReturnType<typeof setTimeout>;
     let found: string | null = null;
     const shown = () => (found === null ? undefined : shownAnchor(found));
@@ -46,7 +46,7 @@ export function useTourTarget(step: TourStep): Box | null {
       removeEventListener('resize', measure);
       removeEventListener('scroll', measure, true);
     };
-  }, [step]);
+  }, [names]);
   return box;
 }
 

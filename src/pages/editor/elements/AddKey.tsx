@@ -19,6 +19,7 @@ export function AddKey({ id, icon, label, hint = label, disabled = false, onAdd 
   return (
     <Button
       className="el-key"
+      data-add={id}
       icon={icon}
       title={hint}
       disabled={disabled}

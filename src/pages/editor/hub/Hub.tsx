@@ -3,7 +3,10 @@ import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Loading } from '../../core/ui/Empty.tsx';
 import { ReadOnlyBanner } from '../graphic/ReadOnly.tsx';
+import { isHubTourOpen, startHubTour } from '../guides/tour/hubTour.ts';
+import { useTourRequests } from '../guides/tour/useTourRequests.ts';
 import type { HubPageId } from '../state/intent.ts';
+import { useStore } from '../state/store.ts';
 import { NoticeLine } from '../studio/NoticeLine.tsx';
 import { CreateMenu } from './create/CreateMenu.tsx';
 import { HubNav } from './HubNav.tsx';
@@ -13,6 +16,8 @@ import { focusPage } from './pageFocus.ts';
 import { WindowDialogs } from './WindowDialogs.tsx';
 import './hubTexts.ts';
 import './hub.css';
+
+const loadTour = () => import('../guides/tour/EditorTour.tsx').then((m) => m.EditorTour);
 
 const knownPages = Object.keys(hubPages) as HubPageId[];
 
@@ -35,6 +40,9 @@ export function Hub({ page: asked, query, visit }: Props) {
     // Whoever opens the window hasn't gone anywhere yet.
     if (visit > 0 && main.current) return focusPage(main.current);
   }, [visit]);
+  const isTourOpen = useStore(isHubTourOpen, (open) => open);
+  const Tour = isTourOpen && lazyPage(loadTour);
+  useTourRequests(() => void startHubTour());
   const load = hubPages[page]?.load;
   const Page = load && lazyPage(load, Loading);
   return (
@@ -54,6 +62,7 @@ export function Hub({ page: asked, query, visit }: Props) {
         <NoticeLine />
       </main>
       {createKey && <CreateMenu anchor={createKey} onClose={() => setCreateKey(null)} />}
+      {Tour && <Tour place="home" onClose={() => isHubTourOpen.set(false)} />}
       <WindowDialogs />
     </div>
   );

@@ -31,7 +31,7 @@ export function HubNav({ page, isCreateOpen, onCreate }: Props) {
   const shown = groups.map((ids) => ids.filter((id) => hubPages[id])).filter((ids) => ids.length > 0);
   const Foot = hubParts.navFoot && lazyPage(hubParts.navFoot);
   return (
-    <nav className="hub-nav" aria-label={t('control.studio.nav.aria')} data-region>
+    <nav className="hub-nav" aria-label={t('control.studio.nav.aria')} data-tour="sh-nav" data-region>
       <WindowLamp />
       <b className="hub-mark">{t('control.studio.name')}</b>
       {!isReadOnly && (

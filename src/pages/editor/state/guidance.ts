@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { createStore, type Store, useStore } from './store.ts';
 
 /** The first that wants to be seen is. */
-const guides = ['tour', 'start', 'missionPrompt', 'checklist', 'tips'] as const;
+const guides = ['tour', 'start', 'mission', 'missionPrompt', 'checklist', 'tips'] as const;
 export type Guide = (typeof guides)[number];
 
 const wishes: Store<readonly Guide[]> = createStore<readonly Guide[]>([]);

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../core/ui/Menu.tsx';
+import { useTourRequests } from '../guides/tour/useTourRequests.ts';
 import type { Surface } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
 import { fileMenu } from './bar.ts';
@@ -21,6 +22,7 @@ interface Props {
 export function FileMenu({ surface, actions }: Props) {
   const t = useTranslate();
   useShortcutKey();
+  useTourRequests(() => openFileEntry.set('help'));
   const open = useStore(openFileEntry, (id) => id);
   const dialogs = fileMenu[surface];
   let group = 0;

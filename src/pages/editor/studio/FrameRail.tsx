@@ -28,6 +28,7 @@ export function FrameRail({ surface, open, onPress }: Props) {
     <nav
       ref={rail}
       className="studio-rail"
+      data-tour="te-panels"
       aria-label={t('control.studio.frame.rail')}
       data-region
       {...useArrowKeys(rail, 'column')}
@@ -45,6 +46,7 @@ export function FrameRail({ surface, open, onPress }: Props) {
                   type="button"
                   className={id === open ? 'on' : ''}
                   title={label}
+                  data-panel={id}
                   aria-expanded={id === open}
                   aria-controls={id === open ? panelElementId : undefined}
                   onClick={() => onPress(id)}

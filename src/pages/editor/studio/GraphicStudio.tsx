@@ -50,14 +50,24 @@ export function GraphicStudio({ builder, back }: Props) {
     if (document.activeElement === document.body) focusCanvas();
     return restCanvas;
   }, []);
+  const [mission] = useState(askedMission);
+  const Guide = mission && lazyPage(loadGuide);
   return (
     <BuilderContext value={builder}>
       <Studio id={builder.draft.id} first={firstPanel(builder.draft)}>
         <GraphicBar back={back} />
       </Studio>
+      {Guide && mission && <Guide id={mission} />}
       <WindowDialogs />
     </BuilderContext>
   );
+}
+
+const loadGuide = () => import('../guides/missions/MissionGuide.tsx').then((m) => m.MissionGuide);
+
+function askedMission(): string | undefined {
+  const now = place.get();
+  return 'editor' in now && now.editor.kind === 'graphic' ? now.editor.mission : undefined;
 }
 
 function firstPanel({ elements }: GraphicDoc): PanelId {
@@ -85,7 +95,7 @@ function Studio({ id, first, children }: { id: string; first: PanelId; children:
             <Gallery resumes={gallery === 'asked'} />
           ) : (
             <div className="studio-work">
-              <div className="studio-tools" data-region>
+              <div className="studio-tools" data-tour="tb-tools" data-region>
                 {Toolbar && <Toolbar />}
               </div>
               <section
@@ -93,6 +103,7 @@ function Studio({ id, first, children }: { id: string; first: PanelId; children:
                 className="studio-canvas"
                 aria-label={t('control.studio.canvas')}
                 tabIndex={-1}
+                data-tour="tb-canvas"
                 data-region
               >
                 <StingUsage isSting={isSting} onUse={() => openFileEntry.set('useAsSting')} />

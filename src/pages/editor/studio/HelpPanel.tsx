@@ -24,6 +24,13 @@ function HelpPanel({ surface }: { surface: Surface }) {
           onPress={() => openFileEntry.set('help')}
         />
       )}
+      {dialogs.missions && (
+        <HelpLink
+          icon="route"
+          words={t('control.builder.mission.chooser.title')}
+          onPress={() => openFileEntry.set('missions')}
+        />
+      )}
       {hubPages.learn && (
         <HelpLink
           icon="library"

@@ -39,9 +39,12 @@ export const fileMenu: { readonly [S in Surface]: { readonly [id: string]: () =>
     useAsSting: () => import('../publish/stingUse/UseAsSting.tsx').then((m) => m.UseAsSting),
     exportImage: () => import('../pictures/ExportImage.tsx').then((m) => m.ExportImage),
     shortcuts: () => import('../toolbar/ShortcutSheet.tsx').then((m) => m.GraphicShortcuts),
+    missions: () => import('../guides/missions/MissionChooser.tsx').then((m) => m.MissionChooser),
+    help: () => import('../guides/tour/EditorTour.tsx').then((m) => m.GraphicTour),
   },
   broadcast: {
     versions: () => import('../publish/versions.tsx').then((m) => m.LookVersions),
     shortcuts: () => import('../toolbar/ShortcutSheet.tsx').then((m) => m.LookShortcuts),
+    help: () => import('../guides/tour/EditorTour.tsx').then((m) => m.LookTour),
   },
 };

@@ -16,7 +16,13 @@ export function DesignTypeRow({ types = designTypes, onOpen }: Props) {
   const list = useRef<HTMLUListElement>(null);
   const keys = useArrowKeys(list, 'grid');
   return (
-    <ul ref={list} className="hub-types" aria-label={t('control.studio.home.types.aria')} {...keys}>
+    <ul
+      ref={list}
+      className="hub-types"
+      aria-label={t('control.studio.home.types.aria')}
+      data-tour="sh-types"
+      {...keys}
+    >
       {types.map(({ id, icon, labelKey, hintKey }) => (
         <li key={id}>
           <button type="button" title={t(hintKey)} onClick={(event) => onOpen(id, event.currentTarget)}>

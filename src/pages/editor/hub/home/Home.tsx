@@ -90,7 +90,7 @@ function Overview({ loaded }: { loaded: HubDesigns }) {
       <HomeTemplates />
       <div className="hub-columns">
         <div>
-          <section className="hub-latest" aria-label={t('control.studio.home.recent')}>
+          <section className="hub-latest" aria-label={t('control.studio.home.recent')} data-tour="sh-designs">
             <SectionHead
               title={t('control.studio.home.recent')}
               link={t('control.studio.home.seeAll')}

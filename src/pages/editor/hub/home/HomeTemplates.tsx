@@ -29,7 +29,7 @@ export function HomeTemplates() {
   const begin = ({ id, type }: GalleryTemplate) =>
     void goTo({ editor: graphicIntentFor({ kind: 'template', id, design: type }) });
   return (
-    <section className="hub-templates" aria-label={title}>
+    <section className="hub-templates" aria-label={title} data-tour="sh-templates">
       <SectionHead title={title} link={t('control.studio.home.templates.all')} page="templates" />
       {templates ? (
         <ul ref={list} className="tp-cards" {...keys}>

@@ -38,6 +38,7 @@ export function PreviewMenu() {
         ref={key}
         kind="quiet"
         icon="eye"
+        data-tour="te-preview"
         on={isOpen}
         aria-haspopup="dialog"
         aria-expanded={isOpen}

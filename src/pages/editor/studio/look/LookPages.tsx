@@ -52,6 +52,7 @@ export function LookPages({ width, onEdit, InLook }: Props) {
           className="studio-canvas"
           aria-label={t('control.studio.canvas')}
           tabIndex={-1}
+          data-tour="te-stage"
           data-region
         >
           <Staged>
