@@ -1,10 +1,14 @@
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import type { ThemeEditorController } from '../look/lookEditor.ts';
-import { importBundleIntoStudio, isBundleShape, openOnlyLook } from './importBundleIntoStudio.ts';
+import { type Dress, importBundleIntoStudio, isBundleShape, openOnlyLook } from './importBundleIntoStudio.ts';
 
-/** Codes of the library, "IMPORT_REFUSED" or "BUNDLE_SHAPE". */
-type PackageOutcome =
-  | { readonly kind: 'failed'; readonly code: string }
+/** Codes of the library, "IMPORT_REFUSED" or "BUNDLE_SHAPE". `refusal`: what the service said to the import. */
+export type PackageOutcome =
+  | {
+      readonly kind: 'failed';
+      readonly code: string;
+      readonly refusal?: { readonly detail: string; readonly limit?: number };
+    }
   | { readonly kind: 'editing'; readonly name: string }
   | { readonly kind: 'imported' };
 
@@ -12,12 +16,13 @@ type PackageOutcome =
 export async function applyCommunityPackage(
   editor: ThemeEditorController,
   packageId: string,
+  dress?: Dress,
 ): Promise<PackageOutcome> {
   const bridge = getBridge();
   const answer = await Promise.resolve(bridge.communityUse?.(packageId)).catch(() => undefined);
   if (!answer?.ok) return { kind: 'failed', code: answer?.code ?? 'OFFLINE' };
   const { bundle, download, name } = answer;
-  const outcome = await packageOutcome(editor, bundle);
+  const outcome = await packageOutcome(editor, bundle, dress);
   if (outcome.kind !== 'failed') {
     const { version } = download;
     await Promise.resolve(bridge.communityRecordUse?.({ packageId, version, name })).catch(() => {});
@@ -25,13 +30,21 @@ export async function applyCommunityPackage(
   return outcome;
 }
 
-async function packageOutcome(editor: ThemeEditorController, bundle: object): Promise<PackageOutcome> {
-  const outcome = await importBundleIntoStudio(editor, bundle);
+async function packageOutcome(
+  editor: ThemeEditorController,
+  bundle: object,
+  dress?: Dress,
+): Promise<PackageOutcome> {
+  const outcome = await importBundleIntoStudio(editor, bundle, dress);
   switch (outcome.kind) {
     case 'failed':
-      return { kind: 'failed', code: outcome.reason === 'refused' ? 'IMPORT_REFUSED' : 'BUNDLE_SHAPE' };
+      return outcome.reason === 'refused'
+        ? { kind: 'failed', code: 'IMPORT_REFUSED', refusal: outcome }
+        : { kind: 'failed', code: 'BUNDLE_SHAPE' };
     case 'already': {
-      const opened = isBundleShape(bundle) ? await openOnlyLook(editor, bundle.manifest.bundleId) : null;
+      const opened = isBundleShape(bundle)
+        ? await openOnlyLook(editor, bundle.manifest.bundleId, dress)
+        : null;
       return opened === null ? { kind: 'failed', code: 'IMPORT_REFUSED' } : { kind: 'editing', name: opened };
     }
     case 'imported':

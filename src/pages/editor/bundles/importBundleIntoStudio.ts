@@ -4,6 +4,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { addTexts, type Language, pluralText } from '../../core/texts/translate.ts';
 import { getJson, postJson } from '../api/requests.ts';
 import type { ThemeEditorController } from '../look/lookEditor.ts';
+import type { CustomTheme } from '../state/look.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
@@ -25,11 +26,13 @@ interface Manifest {
   readonly contentsHash?: unknown;
 }
 
-/** `name`: of the look that opens. */
+/** What the look that opens has instead of its own. */
+export type Dress = (look: CustomTheme) => CustomTheme;
+
 export async function importBundleIntoStudio(
   editor: ThemeEditorController,
   bundle: unknown,
-  name?: string,
+  dress?: Dress,
 ): Promise<ImportOutcome> {
   if (!isBundleShape(bundle)) return { kind: 'failed', reason: 'unsupported' };
   const counts = countsOf(bundle.contents);
@@ -39,7 +42,7 @@ export async function importBundleIntoStudio(
     const { error: detail, limit } = answer;
     return { kind: 'failed', reason: 'refused', detail, ...(limit !== undefined && { limit }) };
   }
-  const opened = await openOnlyLook(editor, answer.manifest?.bundleId ?? bundle.manifest.bundleId, name);
+  const opened = await openOnlyLook(editor, answer.manifest?.bundleId ?? bundle.manifest.bundleId, dress);
   return opened === null ? { kind: 'imported', counts } : { kind: 'editing', name: opened };
 }
 
@@ -47,13 +50,13 @@ export async function importBundleIntoStudio(
 export async function openOnlyLook(
   editor: ThemeEditorController,
   bundleId: unknown,
-  name?: string,
+  dress: Dress = (look) => look,
 ): Promise<string | null> {
   await editor.reloadLists();
   const [look, ...others] = editor.get().lists.bundled.filter((one) => one.bundleId === bundleId);
   if (!look || others.length > 0) return null;
-  editor.deriveFrom({ kind: 'bundle', ...look }, name);
-  return name ?? look.theme.name;
+  editor.deriveFrom({ kind: 'bundle', ...look, theme: dress(look.theme) });
+  return look.theme.name;
 }
 
 /** A list that can't be had stops nobody: the service decides. */

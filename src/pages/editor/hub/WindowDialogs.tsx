@@ -2,11 +2,13 @@ import type { ComponentType } from 'react';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useStore } from '../state/store.ts';
 import { offeredDialogs, type WindowDialog, windowDialog } from '../state/windowDialog.ts';
+import { hasCommunity } from './community/hasCommunity.ts';
 import { windowDialogs } from './dialogs.ts';
 
 type Load = () => Promise<ComponentType<{ dialog: WindowDialog; onClose: () => void }>>;
 
-offeredDialogs.set(Object.keys(windowDialogs) as WindowDialog['kind'][]);
+const kinds = Object.keys(windowDialogs) as WindowDialog['kind'][];
+offeredDialogs.set(kinds.filter((kind) => kind !== 'shareLook' || hasCommunity()));
 
 /** The dialog that any part of the page has asked for. */
 export function WindowDialogs() {

@@ -12,4 +12,5 @@ export interface WindowDialogProps<K extends Kind> {
 // biome-ignore format: one dialog a line
 export const windowDialogs: { readonly [K in Kind]?: () => Promise<ComponentType<WindowDialogProps<K>>> } = {
   myData: () => import('../tables/MyDataDialog.tsx').then((m) => m.MyDataDialog),
+  shareLook: () => import('./community/ShareDialog.tsx').then((m) => m.ShareDialog),
 };

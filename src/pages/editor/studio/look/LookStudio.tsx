@@ -1,13 +1,9 @@
-import { type ReactNode, useEffect, useMemo, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { isPageKey, isSceneKey } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
 import { useElementSize } from '../../../control/monitor/useElementSize.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
-import { customThemeChange } from '../../../core/theme/themeChanges.ts';
-import { useTheme } from '../../../core/theme/useTheme.ts';
 import { Chip } from '../../../core/ui/Chip.tsx';
 import { Segments } from '../../../core/ui/Segments.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
@@ -20,6 +16,7 @@ import { StartDialog } from '../../broadcast/start/StartDialog.tsx';
 import { startDialog } from '../../broadcast/start/startDialog.ts';
 import { useLookOfLeague } from '../../broadcast/start/useLookOfLeague.ts';
 import { ReadOnlyFrame } from '../../graphic/ReadOnly.tsx';
+import { InLook } from '../../look/InLook.tsx';
 import { LookContext, useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { openLook } from '../../look/openLook.ts';
 import { LookSheet } from '../../preview/sheet/LookSheet.tsx';
@@ -79,14 +76,6 @@ function LookOfLeague() {
   useLookOfLeague();
   const isAsked = useStore(startDialog, (isOpen) => isOpen);
   return isAsked && <StartDialog onClose={() => startDialog.set(false)} />;
-}
-
-/** What is chosen here is chosen in the look: colour pickers offer its colours, not those on air. */
-function InLook({ children }: { children: ReactNode }) {
-  const onAir = useTheme().theme;
-  const look = useLook((now) => now);
-  const theme = useMemo(() => applyThemePatch(onAir, customThemeChange(onAir, look)), [onAir, look]);
-  return <ThemeStateContext value={theme}>{children}</ThemeStateContext>;
 }
 
 function LookBar() {
@@ -184,6 +173,7 @@ function Graphics({ pane, onPane }: { pane: Pane; onPane: (pane: Pane) => void }
       className="studio-look-main"
       aria-label={t('control.te.sheet.all')}
       tabIndex={-1}
+      data-tour="te-stage"
       data-region
     >
       <div className="studio-look-focus">

@@ -7,7 +7,7 @@ import { packTheme } from '../../../settings/themes/exportTheme.ts';
 import { importRefusal } from '../../../settings/themes/importBundle.ts';
 import { importBundleIntoStudio, readBundle } from '../../bundles/importBundleIntoStudio.ts';
 import type { ThemeEditorController } from '../../look/lookEditor.ts';
-import { notify } from '../../state/notice.ts';
+import { type Notice, notify } from '../../state/notice.ts';
 import { saveOpenWork } from '../../state/openWork.ts';
 
 /** `suffix`: after its name in the file. */
@@ -17,21 +17,24 @@ export async function exportLook(editor: ThemeEditorController, suffix = ''): Pr
   if (!isSaved) return notify('control.te.exportFailed');
   const name = `${draft.name}${suffix}`;
   const packed = await packTheme({ ...draft, name });
-  if (!packed.ok) return notifyWhyNot(packed.error);
+  if (!packed.ok) {
+    const { key, vars } = exportFault(packed.error);
+    return notify(key, vars);
+  }
   saveBundle(packed.bundle, name);
   notify('control.te.exportedOk');
 }
 
-function notifyWhyNot(error: string): void {
-  if (/^(overlay|scene_override)_missing/.test(error)) return notify('control.te.backup.missing_overlay');
-  if (error.startsWith('font_missing')) return notify('control.te.backup.missing_font');
+function exportFault(error: string): Notice {
+  if (/^(overlay|scene_override)_missing/.test(error)) return { key: 'control.te.backup.missing_overlay' };
+  if (error.startsWith('font_missing')) return { key: 'control.te.backup.missing_font' };
   if (error === 'too_large') {
-    return notify('control.te.backup.too_large', { max: formatByteSize(bundleLimits.bytes) });
+    return { key: 'control.te.backup.too_large', vars: { max: formatByteSize(bundleLimits.bytes) } };
   }
   if (error === 'too_many_fonts') {
-    return notify('control.te.backup.too_many_fonts', { max: bundleLimits.fonts });
+    return { key: 'control.te.backup.too_many_fonts', vars: { max: bundleLimits.fonts } };
   }
-  notify('control.te.exportFailed');
+  return { key: 'control.te.exportFailed' };
 }
 
 export function importLook(editor: ThemeEditorController, t: Translate): void {
