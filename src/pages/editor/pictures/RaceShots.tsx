@@ -1,6 +1,4 @@
 import { useEffect, useRef, useState } from 'react';
-import type { LibraryItem } from '#common/domain/mediaLibrary.ts';
-import { requestGrabShot } from '../../control/director/requestGrabShot.ts';
 import { pageAssetUrl } from '../../core/server/serverAddress.ts';
 import { formatAgo } from '../../core/texts/units.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -9,7 +7,7 @@ import { Float } from '../../core/ui/Float.tsx';
 import { floatExits } from '../../core/ui/floatExits.ts';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { type Backdrop, canvasTools, raceLights } from '../graphic/canvasTools.ts';
-import { loadMediaLibrary, mediaLibrary } from '../media/library/mediaLibrary.ts';
+import { useRaceShots } from '../media/library/useRaceShots.ts';
 import { useStore } from '../state/store.ts';
 import './picturesTexts.ts';
 import './pictures.css';
@@ -57,31 +55,23 @@ export function RaceShots() {
   );
 }
 
-const isShot = ({ origin }: LibraryItem) => origin === 'simShot';
-const timeOf = ({ capturedAt, revisions }: LibraryItem) => capturedAt ?? revisions.at(-1)?.createdAt ?? '';
-
 function Shots({ onDone }: { onDone: () => void }) {
   const t = useTranslate();
   const locale = useFormatLocale();
   const [now] = useState(Date.now);
-  const { state, busy, errorFrom } = useStore(mediaLibrary, (library) => library);
+  const { shots, loading, failed, retry, requested, grab } = useRaceShots();
   const backdrop = useStore(canvasTools, (tools) => tools.backdrop);
-  const grab = useGrab(state?.items.filter(isShot).length ?? 0);
   const box = useRef<HTMLDivElement>(null);
-  useEffect(() => {
-    box.current?.focus({ preventScroll: true });
-    void loadMediaLibrary();
-  }, []);
-  const shots = (state?.items ?? []).filter(isShot).sort((a, b) => timeOf(b).localeCompare(timeOf(a)));
+  useEffect(() => box.current?.focus({ preventScroll: true }), []);
   const choose = (chosen: Partial<Backdrop>) => {
     canvasTools.set({ ...canvasTools.get(), backdrop: { id: 'race', ...chosen } });
     onDone();
   };
-  const status = grab.isWaiting
+  const status = requested
     ? 'requested'
-    : errorFrom === 'load'
+    : failed
       ? 'loadFailed'
-      : busy && !state
+      : loading
         ? 'loading'
         : shots.length === 0
           ? 'none'
@@ -89,25 +79,22 @@ function Shots({ onDone }: { onDone: () => void }) {
   return (
     <div ref={box} tabIndex={-1} className="pic-shots-body">
       <h4>{t('control.studio.shots.useShot')}</h4>
-      <Button kind="quiet" icon="plus" disabled={grab.isWaiting} onClick={grab.begin}>
+      <Button kind="quiet" icon="plus" disabled={requested} onClick={grab}>
         {t('control.studio.shots.grabNow')}
       </Button>
       {status && <p role="status">{t(`control.studio.shots.${status}`)}</p>}
       {status === 'loadFailed' && (
-        <Button size="s" onClick={() => void loadMediaLibrary()}>
+        <Button size="s" onClick={retry}>
           {t('control.studio.shots.retry')}
         </Button>
       )}
       <Pictures
         label={t('control.studio.shots.useShot')}
-        pictures={shots.map((shot) => {
-          const picture = shot.revisions.at(-1)?.dataUrl ?? '';
-          return {
-            ...{ id: shot.id, picture, isChosen: picture === backdrop.picture },
-            name: formatAgo(locale, timeOf(shot), now),
-            onChoose: () => choose({ picture }),
-          };
-        })}
+        pictures={shots.map(({ id, dataUrl, takenAt }) => ({
+          ...{ id, picture: dataUrl, isChosen: dataUrl === backdrop.picture },
+          name: formatAgo(locale, takenAt, now),
+          onChoose: () => choose({ picture: dataUrl }),
+        }))}
       />
       <h5>{t('control.studio.shots.stockTitle')}</h5>
       <Pictures
@@ -152,23 +139,4 @@ function Pictures({ label, pictures }: { label: string; pictures: readonly Pictu
       ))}
     </fieldset>
   );
-}
-
-/** The simulator may never answer. */
-const LONGEST_WAIT_MS = 10_000;
-
-/** Waits for the next picture of the simulator. `count`: how many there are. */
-function useGrab(count: number) {
-  const [before, setBefore] = useState<number | null>(null);
-  const isWaiting = before !== null && count <= before;
-  useEffect(() => {
-    if (!isWaiting) return;
-    const stop = requestGrabShot({ onRefresh: () => void loadMediaLibrary() });
-    const timer = setTimeout(setBefore, LONGEST_WAIT_MS, null);
-    return () => {
-      stop();
-      clearTimeout(timer);
-    };
-  }, [isWaiting]);
-  return { isWaiting, begin: () => setBefore(count) };
 }

@@ -23,6 +23,7 @@ export function FileMenu({ surface, actions }: Props) {
   const t = useTranslate();
   useShortcutKey();
   useTourRequests(() => openFileEntry.set('help'));
+  useEffect(() => void import('./assistant.tsx').then(({ assistant }) => assistant.resume()), []);
   const open = useStore(openFileEntry, (id) => id);
   const dialogs = fileMenu[surface];
   let group = 0;

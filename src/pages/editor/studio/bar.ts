@@ -9,13 +9,13 @@ export type BarKey = 'resize' | 'preview' | 'check' | 'publish' | 'shots';
 export const barKeys: { readonly [S in Surface]: { readonly [K in BarKey]?: () => Promise<ComponentType> } } = {
   graphic: {
     resize: () => import('../sizes/ResizeKey.tsx').then((m) => m.ResizeKey),
-    preview: () => import('../preview/menu/PreviewMenu.tsx').then((m) => m.PreviewMenu),
+    preview: () => import('./PreviewKey.tsx').then((m) => m.PreviewKey),
     check: () => import('../checks/graphic/GraphicCheckKey.tsx').then((m) => m.GraphicCheckKey),
     publish: () => import('./PublishKey.tsx').then((m) => m.PublishKey),
     shots: () => import('../pictures/RaceShots.tsx').then((m) => m.RaceShots),
   },
   broadcast: {
-    preview: () => import('../preview/menu/PreviewMenu.tsx').then((m) => m.PreviewMenu),
+    preview: () => import('./PreviewKey.tsx').then((m) => m.PreviewKey),
     check: () => import('./look/LookCheckKey.tsx').then((m) => m.LookCheckKey),
     publish: () => import('./look/LookPublishKey.tsx').then((m) => m.LookPublishKey),
   },
@@ -40,11 +40,13 @@ export const fileMenu: { readonly [S in Surface]: { readonly [id: string]: () =>
     exportImage: () => import('../pictures/ExportImage.tsx').then((m) => m.ExportImage),
     shortcuts: () => import('../toolbar/ShortcutSheet.tsx').then((m) => m.GraphicShortcuts),
     missions: () => import('../guides/missions/MissionChooser.tsx').then((m) => m.MissionChooser),
+    ai: () => import('./assistant.tsx').then((m) => m.Assistant),
     help: () => import('../guides/tour/EditorTour.tsx').then((m) => m.GraphicTour),
   },
   broadcast: {
     versions: () => import('../publish/versions.tsx').then((m) => m.LookVersions),
     shortcuts: () => import('../toolbar/ShortcutSheet.tsx').then((m) => m.LookShortcuts),
+    ai: () => import('./assistant.tsx').then((m) => m.Assistant),
     help: () => import('../guides/tour/EditorTour.tsx').then((m) => m.LookTour),
   },
 };

@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { LanguageCheck } from '../languages/LanguageCheck.tsx';
 import { OverlayRuler } from '../onScreen/OverlayRuler.tsx';
 import { CheckKey } from '../sheet/CheckSheet.tsx';
 import { StressSection } from '../stress/StressSection.tsx';
@@ -12,7 +13,16 @@ export function GraphicCheckKey() {
   useEffect(() => () => graphicChecks.set(null), []);
   return (
     <>
-      <CheckKey report={checks.report} host={checks.host} extra={<StressSection test={checks.stress} />} />
+      <CheckKey
+        report={checks.report}
+        host={checks.host}
+        extra={
+          <>
+            <StressSection test={checks.stress} />
+            <LanguageCheck />
+          </>
+        }
+      />
       <OverlayRuler keys={checks.overlays} />
     </>
   );

@@ -3,7 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
 import { fitFontSize, measurePartCuts } from '../look/partCuts.ts';
-import { runStressTest } from './runStressTest.tsx';
+import { runStressTest } from './runStressTest.ts';
 import { stressFindings } from './stressFindings.ts';
 
 const at = (x: number, y: number, w = 200, h = 40) => ({ x, y, w, h });

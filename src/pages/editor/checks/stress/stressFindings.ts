@@ -5,7 +5,7 @@ import type { PreflightFinding } from '../findings.ts';
 import { stressFix } from '../fixes/showsNumber.ts';
 import { refOf } from '../rules/content.ts';
 import { stressCases } from './cases.ts';
-import type { StressHit } from './runStressTest.tsx';
+import type { StressHit } from './runStressTest.ts';
 
 export interface StressRun {
   /** As it was when the test began. */

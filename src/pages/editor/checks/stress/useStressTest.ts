@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Race } from '../../preview/race/field.ts';
-import { runStressTest } from './runStressTest.tsx';
+import { runStressTest } from './runStressTest.ts';
 import type { StressRun } from './stressFindings.ts';
 
 export interface StressTest {

@@ -19,7 +19,7 @@ import { ScreenOptions } from './ScreenOptions.tsx';
 import { previewScreens } from './screens.ts';
 
 /** In which race, how and on which screen the graphics are looked at. Viewers see nothing of it. */
-export function PreviewMenu() {
+export function PreviewMenu({ onRaceStates }: { onRaceStates?: () => void }) {
   const t = useTranslate();
   const key = useRef<HTMLButtonElement>(null);
   const [isOpened, setOpened] = useState(false);
@@ -51,6 +51,13 @@ export function PreviewMenu() {
       {isOpen && key.current && (
         <Panel
           anchor={key.current}
+          onRaceStates={
+            onRaceStates &&
+            (() => {
+              close();
+              onRaceStates();
+            })
+          }
           onClose={close}
           onLeave={() => {
             close();
@@ -65,12 +72,14 @@ export function PreviewMenu() {
 
 interface PanelProps {
   anchor: Element;
+  /** Leads to where the sample race itself is changed. */
+  onRaceStates: (() => void) | undefined;
   onClose: () => void;
   /** From inside, by keyboard. */
   onLeave: () => void;
 }
 
-function Panel({ anchor, onClose, onLeave }: PanelProps) {
+function Panel({ anchor, onRaceStates, onClose, onLeave }: PanelProps) {
   const t = useTranslate();
   const panel = useRef<HTMLDivElement>(null);
   const current = usePreviewSettings((settings) => settings.scenario);
@@ -128,6 +137,11 @@ function Panel({ anchor, onClose, onLeave }: PanelProps) {
           <p className="pv-menu-hint" role="status">
             {t(findSituation(current).hintKey)}
           </p>
+          {onRaceStates && (
+            <Button kind="quiet" icon="flag" onClick={onRaceStates}>
+              {t('control.studio.preview.raceStates')}
+            </Button>
+          )}
         </Part>
         <Part title={t('control.studio.preview.animation')}>
           <MotionButtons />

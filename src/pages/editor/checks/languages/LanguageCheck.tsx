@@ -1,0 +1,138 @@
+import { useId, useState } from 'react';
+import { docLanguages } from '#common/document/format/document.ts';
+import type { TextElement } from '#common/document/format/elements.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { languageOptions } from '../../../core/texts/translate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Line } from '../../../core/ui/Line.tsx';
+import { Select } from '../../../core/ui/Select.tsx';
+import { type DocLanguage, furtherLanguages, writtenLanguage } from '../../doc/languages.ts';
+import { type ElementVisit, walkElements } from '../../doc/walk.ts';
+import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { usePreviewRace } from '../../preview/race/usePreviewRace.ts';
+import { changePreview, usePreviewSettings } from '../../preview/settings.ts';
+import { type LongText, measureLanguages } from './measureLanguages.ts';
+
+/** In its own words: "Deutsch". */
+const nameOf = (language: DocLanguage) =>
+  languageOptions.find(({ value }) => value === language)?.label ?? language;
+
+type TextVisit = ElementVisit & { readonly element: TextElement };
+
+/** Words that come in every language by themselves need nobody. */
+const isWritten = (visit: ElementVisit): visit is TextVisit =>
+  visit.element.type === 'text' && visit.element.i18nKey === undefined;
+
+/** A race is only needed when the texts are measured. */
+const PERIOD_MS = 2000;
+
+/** Which texts of the graphic are missing or too long in a language in which it may be shown. */
+export function LanguageCheck() {
+  const t = useTranslate();
+  const id = useId();
+  const builder = useBuilder();
+  const graphic = useGraphic((draft) => draft);
+  const config = useSceneValue((scene) => scene);
+  const { race } = usePreviewRace(true, PERIOD_MS);
+  const [isRunning, setRunning] = useState(false);
+  const [found, setFound] = useState<readonly LongText[] | null>(null);
+  const texts = walkElements(graphic).filter(isWritten);
+  const written = writtenLanguage(graphic);
+  const onAir = config.language ?? 'en';
+  const further = furtherLanguages(graphic, onAir);
+  const missing = further.flatMap((language) => {
+    const without = texts.filter(({ element }) => !element.versions?.[language]);
+    return without.length > 0 ? [{ language, without }] : [];
+  });
+  if (texts.length === 0) return null;
+
+  const nameOfText = ({ name, text }: TextElement) =>
+    t('control.studio.lang.textName', { text: name?.trim() || text });
+  const show = ({ element, listId }: TextVisit) => builder.select([element.id], listId);
+  const measure = async () => {
+    setRunning(true);
+    setFound(await measureLanguages(graphic, race, config, [written, ...further]).catch(() => null));
+    setRunning(false);
+  };
+  return (
+    <section className="chk-stress" aria-labelledby={id}>
+      <h3 id={id}>{t('control.studio.toolbar.languages')}</h3>
+      <p className="chk-who">
+        {t('control.studio.lang.checkHint', { first: nameOf(written), onAir: nameOf(onAir) })}
+      </p>
+      <SeeIn onAir={onAir} />
+      {further.length === 0 && (
+        <p className="chk-who">{t('control.studio.lang.oneLanguage', { lang: nameOf(written) })}</p>
+      )}
+      {further.length > 0 && missing.length === 0 && (
+        <p className="chk-who">
+          {t('control.studio.lang.complete', { langs: further.map(nameOf).join(', ') })}
+        </p>
+      )}
+      {missing.map(({ language, without }) => (
+        <Finding
+          key={language}
+          words={t(`control.studio.lang.${without.length === 1 ? 'missingInOne' : 'missingIn'}`, {
+            ...{ n: without.length, lang: nameOf(language), first: nameOf(written) },
+            names: without.map(({ element }) => nameOfText(element)).join(', '),
+          })}
+          onShow={() => without[0] && show(without[0])}
+        />
+      ))}
+      {further.length > 0 && (
+        <div>
+          <Button size="s" busy={isRunning} onClick={() => void measure()}>
+            {t(isRunning ? 'control.te.stress.running' : 'control.studio.lang.lengthRun')}
+          </Button>
+          <span className="chk-who" role="status">
+            {!isRunning && found?.length === 0 && t('control.studio.lang.lengthClean')}
+          </span>
+        </div>
+      )}
+      {found?.map(({ language, elementId, text }) => {
+        const visit = texts.find(({ element }) => element.id === elementId);
+        const name = visit ? nameOfText(visit.element) : t('control.studio.lang.textName', { text });
+        return (
+          <Finding
+            key={`${language} ${elementId}`}
+            words={t('control.studio.lang.tooLong', { name, lang: nameOf(language) })}
+            onShow={visit && (() => show(visit))}
+          />
+        );
+      })}
+    </section>
+  );
+}
+
+function Finding({ words, onShow }: { words: string; onShow: (() => void) | undefined }) {
+  const t = useTranslate();
+  return (
+    <div className="chk-language">
+      <p>{words}</p>
+      {onShow && (
+        <Button size="s" onClick={onShow}>
+          {t('control.te.check.showMe')}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+/** In which language all previews of the page speak. */
+function SeeIn({ onAir }: { onAir: DocLanguage }) {
+  const t = useTranslate();
+  const language = usePreviewSettings((settings) => settings.language);
+  return (
+    <Line size="s" label={t('control.studio.lang.seeIn')}>
+      <Select
+        value={language ?? ''}
+        options={[
+          { value: '', label: t('control.studio.lang.broadcastLang', { lang: nameOf(onAir) }) },
+          ...docLanguages.map((value) => ({ value, label: nameOf(value) })),
+        ]}
+        onChange={(value) => changePreview({ language: docLanguages.find((one) => one === value) ?? null })}
+      />
+    </Line>
+  );
+}

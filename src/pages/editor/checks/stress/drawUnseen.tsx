@@ -1,0 +1,69 @@
+import { flushSync } from 'react-dom';
+import { createRoot } from 'react-dom/client';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import { Graphic } from '../../../overlays/custom/core/Graphic.tsx';
+import { DesignCanvasContext } from '../../../overlays/custom/DesignCanvasContext.ts';
+import { EngineArmingContext } from '../../../overlays/custom/EngineArmingContext.ts';
+import { ManualFiresContext } from '../../../overlays/custom/ManualFiresContext.ts';
+import { OnlyShown } from '../../../overlays/OnlyShown.tsx';
+import type { Race } from '../../preview/race/field.ts';
+
+/** Far outside of every window, and as large as ever: what isn't laid out can't be measured. */
+const PLACE = 'position:fixed;top:0;left:-20000px;pointer-events:none;contain:layout style';
+/** Pictures and fonts come within it, or never. */
+const SETTLE_MS = 120;
+const FIRE_MS = 60_000;
+
+export interface UnseenCase {
+  readonly id: string;
+  readonly race: () => Race;
+  /** In place of that of the broadcast. */
+  readonly config?: SceneConfig;
+}
+
+/** Draws the graphic out of sight in one case after another, and lets each be measured. */
+export async function drawUnseen<C extends UnseenCase>(
+  graphic: GraphicDoc,
+  cases: readonly C[],
+  measure: (drawn: Element, current: C) => void,
+): Promise<void> {
+  const host = document.createElement('div');
+  host.ariaHidden = 'true';
+  host.inert = true;
+  host.style.cssText = `${PLACE};width:${graphic.box.w}px;height:${graphic.box.h}px;transform:translate(0)`;
+  document.body.append(host);
+  const root = createRoot(host);
+  const fires = Object.fromEntries((graphic.triggers ?? []).map(({ id }) => [id, Date.now() + FIRE_MS]));
+  try {
+    for (const current of cases) {
+      flushSync(() =>
+        root.render(
+          <SceneErrorBoundary label={`check of ${graphic.id}`} source="stress-test">
+            <SceneConfigOverrideContext value={current.config ?? null}>
+              <LiveDataOverrideContext key={current.id} value={current.race()}>
+                <DesignCanvasContext value={true}>
+                  <EngineArmingContext value={true}>
+                    <ManualFiresContext value={fires}>
+                      <OnlyShown>
+                        <Graphic def={graphic} anchored={false} motion="off" />
+                      </OnlyShown>
+                    </ManualFiresContext>
+                  </EngineArmingContext>
+                </DesignCanvasContext>
+              </LiveDataOverrideContext>
+            </SceneConfigOverrideContext>
+          </SceneErrorBoundary>,
+        ),
+      );
+      await new Promise((done) => setTimeout(done, SETTLE_MS));
+      measure(host, current);
+    }
+  } finally {
+    root.unmount();
+    host.remove();
+  }
+}
