@@ -92,13 +92,6 @@ export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
   () => import('../settings/setups/SetupWatcher.tsx').then((m) => m.SetupWatcher),
 ];
 
-/** Sections of the studio that open in windows of their own. */
-export interface JaskPopout {
-  readonly sections: ReadonlySet<string>;
-  readonly load: () => Promise<ComponentType<{ id: string }>>;
-}
-export const jaskPopout: JaskPopout | null = null;
-
 /** In menu order. */
 export const dockPanels: readonly DockPanel[] = PANELS.flatMap((panel) => {
   const load = panelLoaders[panel.id];

@@ -15,5 +15,12 @@ export type SectionPageLoader = () => Promise<ComponentType<SectionPageProps>>;
 export const sectionPages: { readonly [I in SectionPageId]?: SectionPageLoader } = {
   settings: () => import('../settings/SettingsApp.tsx').then((m) => m.SettingsApp),
   help: () => import('../settings/help/HelpView.tsx').then((m) => m.HelpView),
+  'jask-studio': () => import('../partners/jask/JaskStudio.tsx').then((m) => m.JaskStudio),
   'theme-editor': () => import('../editor/EditorsWindow.tsx').then((m) => m.EditorsWindow),
+};
+
+/** The Jask studio also opens parts of itself in windows of their own: panels that begin so. */
+export const jaskPopout = {
+  prefix: 'jask:',
+  load: () => import('../partners/jask/JaskWindow.tsx').then((m) => m.JaskWindow),
 };

@@ -4,7 +4,8 @@ import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { knowControlPages } from '../../core/windows/controlNavigation.ts';
 import { OwnWindowContext } from '../../core/windows/OwnWindowContext.ts';
 import { useControlPage } from '../../core/windows/useControlPage.ts';
-import { framePieces, getDockPanel, type JaskPopout, jaskPopout } from '../registry.ts';
+import { framePieces, getDockPanel } from '../registry.ts';
+import { jaskPopout } from '../sectionPages.ts';
 import { FramePiece } from './FramePiece.tsx';
 import { OnAirLamp } from './OnAirLamp.tsx';
 import { PanelView, ViewBoundary } from './PanelView.tsx';
@@ -22,7 +23,7 @@ export function PanelWindow() {
   const id = panelIdOf(location.hash);
   const panel = getDockPanel(id);
   const content = () => {
-    if (jaskPopout?.sections.has(id)) return <StudioSection load={jaskPopout.load} id={id} />;
+    if (id.startsWith(jaskPopout.prefix)) return <JaskPart id={id} />;
     if (panel) return <PanelView panel={panel} />;
     return <p className="panel-window-missing">{t('control.pw.unknown', { id })}</p>;
   };
@@ -37,11 +38,11 @@ export function PanelWindow() {
   );
 }
 
-function StudioSection({ load, id }: { load: JaskPopout['load']; id: string }) {
-  const Section = lazyPage(load);
+function JaskPart({ id }: { id: string }) {
+  const Part = lazyPage(jaskPopout.load);
   return (
     <ViewBoundary name={id}>
-      <Section id={id} />
+      <Part id={id} />
     </ViewBoundary>
   );
 }

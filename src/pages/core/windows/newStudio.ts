@@ -2,6 +2,9 @@
 import { useSyncExternalStore } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
 
+/** Whether this version has the theme editor of before, for those who prefer it. */
+export const hasOldEditor: boolean = false;
+
 const KEY = 'qor.labs.newStudio.v1';
 const changes = listeners<void>();
 /** Holds where the browser keeps nothing. */

@@ -8,8 +8,12 @@ interface Studio {
   readonly isPopout: boolean;
   /** Shows a section. A window that had one section alone becomes the whole studio. */
   readonly open: (section: StudioSectionId) => void;
+  /** Whether there is anything to show in it. */
+  readonly has: (section: StudioSectionId) => boolean;
   /** The programme beside the section; null where there is no room for it. */
   readonly dock: { readonly isOpen: boolean; readonly show: () => void } | null;
+  /** The preview has the whole page, without what else the studio shows; null where there is nothing else. */
+  readonly fill: { readonly isOn: boolean; readonly set: (on: boolean) => void } | null;
 }
 
 export const StudioContext = createContext<Studio | null>(null);

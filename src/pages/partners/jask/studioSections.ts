@@ -1,5 +1,4 @@
 // The sections of the Jask studio, in the order of its menu.
-import type { ComponentType } from 'react';
 
 export const studioGroups = {
   pre: ['league', 'brand', 'drivers', 'format', 'cameras', 'sponsors', 'preshow', 'preview'],
@@ -9,10 +8,8 @@ export const studioGroups = {
     ...(['cam-look', 'library', 'controls', 'overview'] as const),
   ],
 } as const;
+export type StudioGroup = keyof typeof studioGroups;
 export type StudioSectionId = (typeof studioGroups)[keyof typeof studioGroups][number];
-
-/** A section is shown as soon as its line stands here. */
-export const sectionBodies: { readonly [I in StudioSectionId]?: () => Promise<ComponentType> } = {};
 
 /** What a window of its own shows: the whole studio, the race deck or one section. */
 export type StudioView = 'studio' | 'deck' | StudioSectionId;

@@ -2,9 +2,8 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
-import { hasControlPage } from '../../core/windows/controlNavigation.ts';
 import { useHoverPreview } from '../../core/windows/hoverPreview.ts';
-import { useNewStudioFlag } from '../../core/windows/newStudio.ts';
+import { hasOldEditor, useNewStudioFlag } from '../../core/windows/newStudio.ts';
 import { EngineFaultsRow } from '../../forms/qualifying/EngineFaultsRow.tsx';
 import './appearanceTexts.ts';
 import './appearance.css';
@@ -14,7 +13,7 @@ export function LabsSection() {
   const t = useTranslate();
   const [hasStudio, setStudio] = useNewStudioFlag();
   const [previews, setPreviews] = useHoverPreview();
-  if (!hasControlPage('jask-studio')) {
+  if (!hasOldEditor) {
     return (
       <div className="set-section">
         <Empty icon="bulb" fact={t('control.labs.nothing')} />

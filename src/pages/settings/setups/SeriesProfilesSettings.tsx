@@ -14,18 +14,13 @@ import { StepNoteLine } from '../roster/StepNoteLine.tsx';
 import { type StepNote, useSteps } from '../roster/useSteps.ts';
 import { useSeriesAutoApplySwitch } from './autoApply.ts';
 import { LeaguesSettings } from './LeaguesSettings.tsx';
+import { setupFileFault } from './setupFileFault.ts';
 import { idsBoundTo } from './setups.ts';
 import { type LeagueSetups, useLeagueSetups } from './useLeagueSetups.ts';
 import { useLeagues } from './useLeagues.ts';
 import { useSetupLoader } from './useSetupLoader.tsx';
 import './setupTexts.ts';
 import './setups.css';
-
-/** What the service says when it fails in these ways. */
-const failures: Readonly<Record<string, string>> = {
-  'not a setup file': 'importFailed',
-  'setup not found': 'gone',
-};
 
 /** Whole looks under a name, one for each series or league, and what brings them up. */
 export function SeriesProfilesSettings() {
@@ -68,9 +63,7 @@ function SavedSetups() {
       const answer = await ask();
       if ('canceled' in answer) return null;
       if (!answer.ok) {
-        const { error } = answer;
-        const text = `control.settings.seriesProfiles.${failures[error] ?? 'error'}`;
-        return { ok: false, text: t(text, { error, name: which }) };
+        return { ok: false, text: setupFileFault(t, answer.error, which) };
       }
       const { name, skipped } = answer;
       const text = t(`control.settings.seriesProfiles.${what}`, { name });

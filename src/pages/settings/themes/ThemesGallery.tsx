@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { StudioAccess } from '#common/domain/bridge/windows.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
-import { themeList } from '#common/domain/themes/registry.ts';
+import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { bridgeNamed } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -22,8 +22,8 @@ import { customiseTheme } from './themeEditorHandOver.ts';
 import './themeTexts.ts';
 import './themes.css';
 
-/** The looks that a broadcast can have; a press changes every graphic on air. */
-export function ThemesGallery() {
+/** The looks that a broadcast can have; a press changes every graphic on air. `recommended` is marked so. */
+export function ThemesGallery({ recommended = recommendedTheme }: { recommended?: ThemeId }) {
   const t = useTranslate();
   const { theme, setThemeId, applyCustomTheme } = useTheme();
   const { themes, bundles, reload } = useStoredThemes();
@@ -123,7 +123,7 @@ export function ThemesGallery() {
             description={t(`control.themes.about.${id}`)}
             themeId={id}
             isActive={theme.themeId === id && !theme.customThemeId}
-            badge={id === recommendedTheme ? t('control.themes.badgeRecommended') : undefined}
+            badge={id === recommended ? t('control.themes.badgeRecommended') : undefined}
             onApply={() => {
               setThemeId(id);
               applied(id, false);

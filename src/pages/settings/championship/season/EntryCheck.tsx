@@ -70,6 +70,6 @@ function rowText(t: Translate, { kind, entryNumber = '' }: EntryReportRow): stri
   return t(`control.entryCheck.row.${kind}`, { entry: entryNumber });
 }
 
-function isEntryReport(value: unknown): value is EntryReport {
+export function isEntryReport(value: unknown): value is EntryReport {
   return isRecord(value) && Array.isArray(value.rows) && typeof value.drivers === 'number';
 }

@@ -1,0 +1,107 @@
+// The settings that the studio's shows are made with, and how they get on air.
+import type { LayoutBox } from '#common/domain/scene/layout.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
+import { clamp } from '#common/lib/clamp.ts';
+import type { SceneSetters } from '../../../core/scene/sceneSetters.ts';
+import { isStudioLook, studioTheme } from '../recommendedLook.ts';
+
+export interface FuelWarnings {
+  readonly warn: number;
+  readonly critical: number;
+}
+
+export const recommended = {
+  fuel: { warn: 20, critical: 8 },
+  flagHoldSec: 8,
+  panes: { top: 8, page: 10 },
+  tower: { scale: 1 },
+  driverCard: { scale: 1 },
+} as const satisfies Record<string, unknown> & { tower: LayoutBox; driverCard: LayoutBox };
+
+/** What the settings of the show take: the critical warning comes last. */
+export function fuelWarnings({ warn, critical }: FuelWarnings): FuelWarnings {
+  const last = clamp(Math.round(warn), 1, 90);
+  return { warn: last, critical: clamp(Math.round(critical), 1, last) };
+}
+
+export interface StudioSettings {
+  readonly theme: Pick<ThemeState, 'themeId' | 'customThemeId'>;
+  readonly config: Pick<SceneConfig, 'ovalPylon' | 'strategy' | 'layout' | 'leaderboard' | 'overlayThemes'>;
+}
+
+/** In the order in which they are shown; true: it isn't so yet. */
+export function recommendedSettings({ theme, config }: StudioSettings, fuel: FuelWarnings) {
+  const { ovalPylon: pylon, strategy, layout, leaderboard, overlayThemes } = config;
+  const { warn, critical } = fuelWarnings(fuel);
+  const { panes } = recommended;
+  const ownTheme = overlayThemes.leaderboard;
+  return {
+    theme: !isStudioLook(theme),
+    towerTheme: Boolean(ownTheme) && ownTheme !== studioTheme,
+    fuelBar: !pylon.fuelBar.enabled || pylon.fuelBar.mode !== 'pinned',
+    fuelRow: pylon.rowDataMode !== 'fuel',
+    fuelPct: strategy.fuel.warnPct !== warn || strategy.fuel.criticalPct !== critical,
+    progressBar: !pylon.progressBar.enabled,
+    lapped: pylon.lappedFormat !== 'laps',
+    flagHold: pylon.flagHoldSec !== recommended.flagHoldSec,
+    towerSize: !stands(layout.leaderboard, recommended.tower),
+    towerRows: pylon.panes.top !== panes.top || pylon.panes.page !== panes.page || !leaderboard.cycleBottom,
+    driverBar: !stands(layout['driver-card'], recommended.driverCard),
+  };
+}
+
+interface Writers {
+  readonly setters: Pick<
+    SceneSetters,
+    'setOverlayTheme' | 'setLeaderboard' | 'setOvalPylon' | 'setLayout' | 'setStrategy'
+  >;
+  readonly setThemeId: (id: string) => void;
+}
+
+/** Writes what differs, and nothing else. */
+export function applyRecommended(now: StudioSettings, fuel: FuelWarnings, { setters, setThemeId }: Writers) {
+  const changes = recommendedSettings(now, fuel);
+  const { layout, leaderboard, strategy } = now.config;
+  if (changes.theme) setThemeId(studioTheme);
+  // Without a look of its own the tower follows the broadcast's.
+  if (changes.towerTheme) setters.setOverlayTheme('leaderboard', null);
+  if (changes.towerRows && !leaderboard.cycleBottom) {
+    setters.setLeaderboard({
+      ...{ cycleBottom: true, top3PerClass: false, focusedClassOnly: false, classOnly: null },
+    });
+  }
+  const pylon = {
+    ...(changes.fuelBar && { fuelBar: { enabled: true, mode: 'pinned' as const } }),
+    ...(changes.fuelRow && { rowDataMode: 'fuel' as const }),
+    ...(changes.progressBar && { progressBar: { enabled: true } }),
+    ...(changes.lapped && { lappedFormat: 'laps' as const }),
+    ...(changes.flagHold && { flagHoldSec: recommended.flagHoldSec }),
+    ...(changes.towerRows && { panes: recommended.panes }),
+  };
+  if (Object.keys(pylon).length > 0) setters.setOvalPylon(pylon);
+  if (changes.towerSize) setters.setLayout('leaderboard', placed(layout.leaderboard, recommended.tower));
+  if (changes.driverBar) {
+    setters.setLayout('driver-card', placed(layout['driver-card'], recommended.driverCard));
+  }
+  if (changes.fuelPct) {
+    const { warn, critical } = fuelWarnings(fuel);
+    setters.setStrategy({ fuel: { ...strategy.fuel, warnPct: warn, criticalPct: critical } });
+  }
+}
+
+/** A size of one axis alone wins over the size of both, so it has to go along. */
+function placed(box: LayoutBox | undefined, wanted: LayoutBox): LayoutBox {
+  const { scale = 1 } = wanted;
+  return {
+    ...wanted,
+    ...(box?.scaleX !== undefined && { scaleX: scale }),
+    ...(box?.scaleY !== undefined && { scaleY: scale }),
+  };
+}
+
+function stands(box: LayoutBox = {}, wanted: LayoutBox): boolean {
+  const now: LayoutBox = { x: 0, y: 0, scale: 1, ...box };
+  const target = placed(box, wanted);
+  return Object.entries(target).every(([field, value]) => now[field as keyof LayoutBox] === value);
+}

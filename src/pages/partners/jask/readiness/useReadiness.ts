@@ -1,0 +1,124 @@
+import equal from 'fast-deep-equal';
+import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import type { LocalCamStatus } from '#common/domain/bridge/video.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { CamLink } from '#common/domain/scene/cameras/link.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import { useSocketState } from '../../../core/live/sessionHooks.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import '../../../core/texts/enums/enumTexts.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import {
+  localCamEntry,
+  localCamServiceOff,
+  localCamStatusText,
+  useLocalCamStatus,
+} from '../../../settings/cameras/localCams.ts';
+import { isEntryReport } from '../../../settings/championship/season/EntryCheck.tsx';
+import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
+import { probeDriverCam, useCamProbes } from './camProbes.ts';
+import { type ReadinessRow, readinessRows } from './readinessRows.ts';
+import { type StudioCam, useStudioCams } from './useStudioCams.ts';
+
+const CLOCK_MS = 5000;
+/** Who only looks in again needn't wait for all cameras. */
+const CHECK_HOLDS_MS = 60_000;
+
+/** What the service said last of the USB cameras: it is asked only while the checks are in sight. */
+let usbStatus: LocalCamStatus | null = null;
+const usbChanges = listeners<void>();
+
+/** All checks, from what is known now: cameras are looked at by `useChecking` alone. */
+export function useReadinessRows({ loaded, state }: LeagueSetups): readonly ReadinessRow[] {
+  const t = useTranslate();
+  const { lost: isLost } = useSocketState();
+  const session = useTopic('session', sessionFacts, equal);
+  const entries = useTopic('championship', ({ entryCheck }) => entryCheck, equal);
+  const features = useSceneValue((config) => config.features);
+  const partners = useSceneValue((config) => config.partners);
+  const boardTakeover = useSceneValue((config) => config.boardTakeover);
+  const onAirOverrides = useSceneValue((config) => config.onAirOverrides);
+  const cams = useStudioCams();
+  const probeOf = useCamProbes();
+  const usb = useSyncExternalStore(usbChanges.subscribe, () => usbStatus);
+  return useMemo(
+    () =>
+      readinessRows({
+        isLost,
+        session: session
+          ? { ...session, kind: session.kind && t(`overlay.enum.sessionKind.${session.kind}`) }
+          : null,
+        config: { features, partners, boardTakeover, onAirOverrides },
+        cams: cams.map((cam) =>
+          cam.isUsb ? { ...cam, usb: usbWord(usb, cam) } : { ...cam, probe: probeOf(cam.link) },
+        ),
+        setup: loaded && { name: loaded.name, state },
+        entries: isEntryReport(entries) ? entries : null,
+      }),
+    // biome-ignore format: a list
+    [t, isLost, session, entries, features, partners, boardTakeover, onAirOverrides, cams, probeOf, usb, loaded, state],
+  );
+}
+
+function sessionFacts({ health, source, trackName, sessionKind, obsSources }: SessionPayload) {
+  const { program = 0, ndiReceivers = 0, overlays = [] } = obsSources ?? {};
+  const kind = sessionKind === 'unknown' ? '' : sessionKind;
+  return { health: health?.status, source, trackName, kind, program: program + ndiReceivers, overlays };
+}
+
+function usbWord(status: LocalCamStatus | null, { id, link }: StudioCam) {
+  if (status?.machine && link.local?.machine && link.local.machine !== status.machine) return 'elsewhere';
+  const off = localCamServiceOff(status) !== null;
+  return localCamStatusText(localCamEntry(status, Number(id)), { off });
+}
+
+/** Looks at the cameras while the caller is in sight, and once more when it is asked to. */
+export function useChecking() {
+  const cams = useStudioCams();
+  const [checkedAt, setCheckedAt] = useState(Date.now);
+  /** A new record for each time that the operator asks. */
+  const [request, setRequest] = useState<{ readonly maxAgeMs: number }>({ maxAgeMs: CHECK_HOLDS_MS });
+  const [isProbing, setProbing] = useState(false);
+
+  const { status } = useLocalCamStatus(cams.some(({ isUsb }) => isUsb));
+  useEffect(() => {
+    if (!status) return;
+    usbStatus = status;
+    usbChanges.emit();
+  }, [status]);
+
+  useEffect(() => {
+    const clock = setInterval(() => setCheckedAt(Date.now()), CLOCK_MS);
+    return () => clearInterval(clock);
+  }, []);
+
+  // As a text it stays the same while only names change.
+  const streams = JSON.stringify(cams.filter(({ isUsb }) => !isUsb).map(({ link }) => link));
+  useEffect(() => {
+    const links: CamLink[] = JSON.parse(streams);
+    let isOver = false;
+    async function look() {
+      for (const link of links) {
+        if (isOver) return;
+        // The others may still be found.
+        await probeDriverCam(link, request.maxAgeMs).catch(() => {});
+      }
+      if (!isOver) setProbing(false);
+    }
+    setProbing(links.length > 0);
+    void look();
+    return () => {
+      isOver = true;
+    };
+  }, [streams, request]);
+
+  return {
+    checkedAt,
+    isProbing,
+    recheck() {
+      setCheckedAt(Date.now());
+      setRequest({ maxAgeMs: 0 });
+    },
+  };
+}

@@ -1,0 +1,50 @@
+import equal from 'fast-deep-equal';
+import { useMemo } from 'react';
+import type { StandingsPayload } from '#common/domain/live/payloads.ts';
+import type { CamLink } from '#common/domain/scene/cameras/link.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { hasCrewCam, isCamUsable } from '../../../core/cameras/crewCams.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+
+export interface StudioCam {
+  readonly kind: 'driver' | 'crew';
+  /** Of the driver, or of the crew's member. */
+  readonly id: string;
+  readonly name: string;
+  readonly link: CamLink;
+  /** A USB camera is shown in place of a stream. */
+  readonly isUsb: boolean;
+}
+
+/** Everybody's cameras: the drivers by name, then the crew. */
+export function useStudioCams(): readonly StudioCam[] {
+  const driverCams = useSceneValue((config) => config.driverCams);
+  const members = useSceneValue((config) => config.broadcastTeam.members);
+  const names = useTopic('standings', driverNames, equal);
+  return useMemo(() => studioCams(driverCams, members, names ?? {}), [driverCams, members, names]);
+}
+
+export function studioCams(
+  driverCams: SceneConfig['driverCams'],
+  members: SceneConfig['broadcastTeam']['members'],
+  names: Readonly<Record<string, string>>,
+): readonly StudioCam[] {
+  const drivers = Object.entries(driverCams ?? {}).flatMap(([id, link]): StudioCam[] =>
+    isCamUsable(link)
+      ? [{ kind: 'driver', id, name: names[id] || `#${id}`, link, isUsb: link.source === 'local' }]
+      : [],
+  );
+  const crew = members.flatMap((member): StudioCam[] => {
+    const { id, name, cam } = member;
+    if (!id || !cam || !hasCrewCam(member)) return [];
+    return [{ kind: 'crew', id, name: name || id, link: cam, isUsb: cam.source === 'local' }];
+  });
+  return [...drivers.sort((a, b) => a.name.localeCompare(b.name)), ...crew];
+}
+
+function driverNames({ cars }: StandingsPayload): Record<string, string> {
+  return Object.fromEntries(
+    cars.filter(({ custId }) => custId > 0).map(({ custId, driverName }) => [custId, driverName]),
+  );
+}
