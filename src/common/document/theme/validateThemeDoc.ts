@@ -155,7 +155,8 @@ function brandTextsError(brand: Fields): string | null {
   return error ?? (isOptional(brand.website, isWebsite) ? null : 'brand_website_invalid');
 }
 
-function isWebsite(text: unknown): boolean {
+/** Or none. */
+export function isWebsite(text: unknown): text is string {
   if (text === '') return true;
   if (!isText(text) || /\s/.test(text) || !URL.canParse(text)) return false;
   const { protocol, host } = new URL(text);

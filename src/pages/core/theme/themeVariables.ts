@@ -8,6 +8,7 @@ import { resolveMediaPath } from '../server/serverAddress.ts';
 import { colourToHex, parseCssColour, readableInk } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
 import { figureSize, letterWidth } from './letterWidths.ts';
+import type { BrandPatch } from './mergeBrand.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
 
@@ -93,7 +94,7 @@ export function brandVariables(themeId: string, brand: ThemeBrand): CssVariables
 }
 
 /** The operator's colours of places won and lost. */
-export function placeColours(brand: Pick<ThemeBrand, 'placeGainColor' | 'placeLossColor'> | undefined): {
+export function placeColours(brand: Pick<BrandPatch, 'placeGainColor' | 'placeLossColor'> | undefined): {
   gain: string | null;
   loss: string | null;
 } {
@@ -109,7 +110,7 @@ function cssUrl(address: string | null): string | null {
   return address && `url("${address.replace(/["\\\n]/g, encodeURIComponent)}")`;
 }
 
-function colourOrNull(value: string | undefined): string | null {
+function colourOrNull(value: string | null | undefined): string | null {
   const colour = value?.trim();
   return isColourValue(colour) ? colour : null;
 }

@@ -13,7 +13,8 @@ import { useDraft } from './useDraft.ts';
 interface Props {
   /** Its name, where no `Line` gives one. */
   label?: string;
-  value: number;
+  /** Null where none is set. */
+  value: number | null;
   min?: number;
   max?: number;
   step?: number;
@@ -23,6 +24,10 @@ interface Props {
   unit?: string;
   /** Hears each new value once, within the bounds. False: it couldn't be stored, and stays typed. */
   onCommit: (value: number) => unknown;
+  /** The field may be emptied. */
+  onClear?: () => void;
+  /** What holds while none is set. */
+  placeholder?: string;
   size?: 's' | 'm';
   /** Without buttons, as in small lines: the arrow keys step. */
   plain?: boolean;
@@ -36,7 +41,7 @@ interface Props {
 }
 
 export function NumberField(props: Props) {
-  const { value, min = -Infinity, max = Infinity, step = 1, decimals = 0, unit, onCommit } = props;
+  const { value, min = -Infinity, max = Infinity, step = 1, decimals = 0, unit, onCommit, onClear } = props;
   const { leastDecimals = decimals } = props;
   const { disabled, className = '' } = props;
   // Its line may say the same.
@@ -53,7 +58,8 @@ export function NumberField(props: Props) {
       ...{ minimumFractionDigits: leastDecimals, maximumFractionDigits: decimals },
       useGrouping: false,
     };
-    return new Intl.NumberFormat(locale, digits).format;
+    const { format } = new Intl.NumberFormat(locale, digits);
+    return (number: number | null) => (number === null ? '' : format(number));
   }, [locale, decimals, leastDecimals]);
   const commit = (next: number) => {
     const bounded = roundTo(clamp(next, min, max), decimals);
@@ -64,6 +70,7 @@ export function NumberField(props: Props) {
     readNumber(text, unit) ?? parseFormula(text.replace(unit ?? '', ''), language);
   const draft = useDraft(
     (text) => {
+      if (onClear && text.trim() === '') return value === null ? undefined : onClear();
       const number = read(text);
       return number === null ? undefined : commit(number);
     },
@@ -72,7 +79,7 @@ export function NumberField(props: Props) {
   const typed = draft.typed === null ? null : read(draft.typed);
   const stepBy = (steps: number) => {
     draft.drop();
-    commit((typed ?? value) + steps * step);
+    commit((typed ?? value ?? (Number.isFinite(min) ? min : 0)) + steps * step);
   };
 
   let wrong: string | null = null;
@@ -88,13 +95,14 @@ export function NumberField(props: Props) {
       <input
         role="spinbutton"
         aria-label={label}
-        aria-valuenow={value}
+        aria-valuenow={value ?? undefined}
         aria-valuemin={Number.isFinite(min) ? min : undefined}
         aria-valuemax={Number.isFinite(max) ? max : undefined}
-        aria-valuetext={withUnit(written(value), unit)}
+        aria-valuetext={value === null ? props.placeholder : withUnit(written(value), unit)}
         aria-invalid={wrong ? true : undefined}
         inputMode="decimal"
         autoComplete="off"
+        placeholder={props.placeholder}
         value={draft.typed ?? written(value)}
         disabled={disabled}
         onFocus={(event) => event.target.select()}
@@ -119,7 +127,7 @@ export function NumberField(props: Props) {
           <StepButton
             icon="minus"
             label={props.lessLabel ?? `${label}: ${t('ui.less')}`}
-            disabled={disabled || value <= min}
+            disabled={disabled || (value !== null && value <= min)}
             onStep={() => stepBy(-1)}
           />
         )}
@@ -128,7 +136,7 @@ export function NumberField(props: Props) {
           <StepButton
             icon="plus"
             label={props.moreLabel ?? `${label}: ${t('ui.more')}`}
-            disabled={disabled || value >= max}
+            disabled={disabled || (value !== null && value >= max)}
             onStep={() => stepBy(1)}
           />
         )}

@@ -4,6 +4,7 @@ import type { DataFeedAction, TableFeeds } from '#common/document/data/dataFeeds
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { TemplateRecord } from '#common/document/groups/components.ts';
+import type { BundleManifest } from '#common/domain/bundles.ts';
 import type { ClipRecord } from '#common/domain/clips.ts';
 import type { DesignKind, DesignVersion, ListedTrashEntry } from '#common/domain/designVersions.ts';
 import type { LibraryItem, MediaLibrary, MediaLibraryAction } from '#common/domain/mediaLibrary.ts';
@@ -26,6 +27,13 @@ export interface CustomDataTemplate {
   readonly name: string;
   readonly collections: readonly CustomDataCollection[];
   readonly overlays?: readonly GraphicDoc[];
+}
+
+export interface InstalledBundle {
+  readonly manifest: BundleManifest;
+  /** How many of them it holds. */
+  readonly themes: number;
+  readonly overlays: number;
 }
 
 interface WriteOptions {
@@ -54,6 +62,7 @@ export const editorApi = {
   /** Drafts of looks; those that were saved to the own ones are `listThemes`. */
   listDrafts: () => getList<CustomTheme>('/drafts', 'drafts'),
   listThemes: () => getList<CustomTheme>('/themes', 'themes'),
+  listBundles: () => getList<InstalledBundle>('/bundles', 'bundles'),
   listBundleThemes: () => getList<BundleTheme>('/bundle-themes', 'themes'),
   saveDraft: (look: CustomTheme) => postJson('/draft', look),
   deleteDraft: (id: string) => postJson('/draft/delete', { id }),

@@ -18,6 +18,16 @@ const keys = themeColourTokens.map(({ key }) => key);
 /** The eight colours that all graphics draw with. */
 export function LookColours() {
   const t = useTranslate();
+  return (
+    <PanelSection title={t('control.themes.colours')} hint={t('control.te.coloursHint')}>
+      <AllColours />
+    </PanelSection>
+  );
+}
+
+/** The same, for a place that has a title. */
+export function AllColours() {
+  const t = useTranslate();
   const editor = useLookEditor();
   const [recent, note] = useRecentColours();
   const colours = useLook((look) => look.colors ?? {});
@@ -37,7 +47,7 @@ export function LookColours() {
     );
   const label = (key: ThemeColourKey) => t(`control.themes.colour.${key}`);
   return (
-    <PanelSection title={t('control.themes.colours')} hint={t('control.te.coloursHint')}>
+    <>
       {keys.map((key) => (
         // biome-ignore lint/a11y/noStaticElementInteractions: it only notes in which line somebody is.
         <div key={key} className={`bd-line ${key === target ? 'aim' : ''}`} onFocus={() => setTarget(key)}>
@@ -82,6 +92,6 @@ export function LookColours() {
           />
         </div>
       )}
-    </PanelSection>
+    </>
   );
 }

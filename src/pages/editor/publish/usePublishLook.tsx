@@ -29,10 +29,14 @@ import type { PublishModel, PublishTile } from './model.ts';
 import { useLookChanges } from './useLookChanges.ts';
 import './publishTexts.ts';
 
-/** `onShow` leads to what a finding is about. `reasonOf`: the key of a text for a code of the service. */
+/**
+ * `onShow` leads to what a finding is about. `reasonOf`: the key of a text for a code of the service. `onDone` says that
+ * it went well, in place of the line of notices.
+ */
 export function usePublishLook(
   reasonOf: (code: string) => string,
   onShow?: (place: FindingPlace) => void,
+  onDone?: (text: string) => void,
 ): PublishModel {
   const t = useTranslate();
   const editor = useLookEditor();
@@ -71,7 +75,10 @@ export function usePublishLook(
       const published = await publishLook(editor, target, setup);
       setFailures(published.graphics);
       const { key, vars } = outcomeOf(published, target, editor.draft.name, (code) => t(reasonOf(code)));
-      notify(key, vars);
+      const isDone =
+        published.error === null && published.setupError === null && published.graphics.length === 0;
+      if (isDone && onDone) onDone(t(key, vars));
+      else notify(key, vars);
     },
     extra: (close) =>
       target && (

@@ -11,14 +11,20 @@ import { ReadabilityWarnings } from './readability/ReadabilityWarnings.tsx';
 import './kitTexts.ts';
 import './kit.css';
 
+interface Props {
+  /** Off where the same is said in full beside it. */
+  hasWarnings?: boolean;
+  children?: ReactNode;
+}
+
 /** The colours of the look: one by one, or as a palette. */
-export function BrandColours({ children }: { children?: ReactNode }) {
+export function BrandColours({ hasWarnings = true, children }: Props) {
   const t = useTranslate();
   const hasLogo = useLook((look) => Boolean(look.brand?.leagueLogo));
   return (
     <PanelSection title={t('control.studio.brand.colours')} hint={t('control.studio.brand.colours.hint')}>
       <OwnColourRows />
-      <ReadabilityWarnings />
+      {hasWarnings && <ReadabilityWarnings />}
       <LogoPalettes />
       {hasLogo ? (
         <Fold title={t('control.studio.kit.morePalettes')}>

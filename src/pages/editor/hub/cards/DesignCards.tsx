@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from 'react';
+import { Fragment, type ReactNode, useRef } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -12,10 +12,17 @@ import { DesignCard } from './DesignCard.tsx';
 import { PageNote } from './NoteView.tsx';
 import { useDesignCardActions } from './useDesignCardActions.ts';
 
+/** What stands among the designs and isn't one: it draws its own `li`. */
+export interface OtherCard {
+  readonly kind: 'other';
+  readonly key: string;
+  readonly card: ReactNode;
+}
+
 interface Props {
   loaded: HubDesigns;
   /** Those of them that are shown here. */
-  designs: readonly HubDesign[];
+  designs: readonly (HubDesign | OtherCard)[];
   label?: string;
   /** In place of the cards when there are none. What was just deleted can still be taken back then. */
   empty?: ReactNode;
@@ -53,16 +60,20 @@ export function DesignCards({ loaded, designs, label, empty }: Props) {
       {designs.length === 0 && empty}
       {designs.length > 0 && (
         <ul ref={list} className="hub-cards" aria-label={label} {...keys}>
-          {designs.map((design) => (
-            <DesignCard
-              key={design.key}
-              design={design}
-              onOpen={openDesign}
-              starred={stars.isStarred(design.key)}
-              onToggleStar={({ key }) => stars.toggle(key)}
-              actions={actions}
-            />
-          ))}
+          {designs.map((design) =>
+            design.kind === 'other' ? (
+              <Fragment key={design.key}>{design.card}</Fragment>
+            ) : (
+              <DesignCard
+                key={design.key}
+                design={design}
+                onOpen={openDesign}
+                starred={stars.isStarred(design.key)}
+                onToggleStar={({ key }) => stars.toggle(key)}
+                actions={actions}
+              />
+            ),
+          )}
         </ul>
       )}
     </>

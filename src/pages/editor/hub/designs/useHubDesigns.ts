@@ -57,7 +57,10 @@ export async function readDesigns(): Promise<void> {
 }
 
 /** Cards stay where they are while somebody works with them; what is new comes first. */
-function useSteadyOrder(list: readonly HubDesign[], isWhole: boolean): readonly HubDesign[] {
+export function useSteadyOrder<E extends { readonly key: string }>(
+  list: readonly E[],
+  isWhole: boolean,
+): readonly E[] {
   const [places] = useState(() => new Map<string, number>());
   return useMemo(() => {
     if (!isWhole) return list;

@@ -23,7 +23,8 @@ export async function restyleOverlay(scene: string): Promise<void> {
   if ((await enterLook(scene)) && openPage(scene)) showLook({ kind: 'pages' });
 }
 
-async function chooseLook(): Promise<void> {
+/** Makes that look the open one. */
+export async function chooseLook(): Promise<void> {
   const editor = openLook();
   const [leagues] = await Promise.all([
     loadLeagueSnapshot().catch(() => noLeagues),

@@ -1,38 +1,113 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
+import type { SeriesProfile } from '#common/domain/settings.ts';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
 import { Empty } from '../../../core/ui/Empty.tsx';
-import { SearchField } from '../../../core/ui/SearchField.tsx';
+import { useLeagues } from '../../../settings/setups/useLeagues.ts';
+import { useReadOnly } from '../../graphic/ReadOnly.tsx';
+import { goTo } from '../../state/intent.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
-import { searchDesigns } from '../designs/searchDesigns.ts';
 import { useHubDesigns } from '../designs/useHubDesigns.ts';
 import { PageHeading } from '../PageHeading.tsx';
+import { KeptCard } from './projects/KeptCards.tsx';
+import { ProjectFilters } from './projects/ProjectFilters.tsx';
+import { allProjects, filterProjects, isOfLeague, type Project } from './projects/projectList.ts';
+import { Trash } from './projects/Trash.tsx';
+import { useProjectList } from './projects/useProjectList.ts';
+import './pagesTexts.ts';
 
-/** All designs of the operator's own. */
+/** All that the operator has made, saved and added. The trash takes its place. */
 export function Projects({ query }: { query: string }) {
   const t = useTranslate();
-  const [search, setSearch] = useState(query);
+  const isReadOnly = useReadOnly();
+  const [isTrash, showTrash] = useState(false);
+  const [filter, setFilter] = useState({ ...allProjects, query });
   const loaded = useHubDesigns();
-  const isEmpty = loaded.designs.length === 0;
+  const { projects, ready, reload } = useProjectList(loaded);
+  const { entries } = useLeagues();
+  const [chosen, chooseLeague] = useState<string | null>(null);
+  const league = entries.find((entry) => entry.league.id === chosen) ?? null;
+  const setup = useSetup(league?.profileName ?? null);
+  if (isTrash) return <Trash onBack={() => showTrash(false)} onRestored={() => void reload()} />;
+
+  const ofLeague = league ? projects.filter((project) => setup && isOfLeague(project, setup)) : projects;
+  const shown = filterProjects(ofLeague, filter);
+  const isEmpty = projects.length === 0;
+  const clear = () => {
+    setFilter(allProjects);
+    chooseLeague(null);
+  };
   return (
     <>
-      <PageHeading title={t('control.studio.nav.projects')} hint={t('control.studio.projects.sub')} />
+      <PageHeading title={t('control.studio.nav.projects')} hint={t('control.studio.projects.sub')}>
+        {!isReadOnly && (
+          <Button kind="quiet" icon="trash" onClick={() => showTrash(true)}>
+            {t('control.studio.trash.open')}
+          </Button>
+        )}
+      </PageHeading>
       <div className="hub-body">
-        {!isEmpty && (
-          <SearchField label={t('control.studio.projects.search.ph')} value={search} onChange={setSearch} />
+        {ready && !isEmpty && (
+          <ProjectFilters
+            projects={ofLeague}
+            filter={filter}
+            onFilter={setFilter}
+            leagues={entries}
+            leagueId={league?.league.id ?? null}
+            onLeague={chooseLeague}
+          />
         )}
         <section>
           <DesignCards
-            loaded={loaded}
-            designs={searchDesigns(loaded.designs, search)}
+            loaded={{ ...loaded, ready, retry: reload }}
+            designs={shown.map(asCard)}
             empty={
-              <Empty
-                icon={isEmpty ? 'folder' : 'search'}
-                fact={t(isEmpty ? 'control.studio.projects.empty' : 'control.studio.projects.none')}
-              />
+              isEmpty ? (
+                <Empty
+                  icon="folder"
+                  fact={t('control.studio.projects.empty')}
+                  action={
+                    <Button onClick={() => void goTo({ page: 'home' })}>
+                      {t('control.studio.nav.home')}
+                    </Button>
+                  }
+                />
+              ) : (
+                <Empty
+                  icon="search"
+                  fact={t('control.studio.projects.none')}
+                  action={<Button onClick={clear}>{t('control.studio.projects.clear')}</Button>}
+                />
+              )
             }
           />
         </section>
       </div>
     </>
   );
+}
+
+function asCard(project: Project) {
+  return project.kind === 'broadcast' || project.kind === 'graphic'
+    ? project
+    : ({ kind: 'other', key: project.key, card: <KeptCard project={project} /> } as const);
+}
+
+/** What the league has in its set-up. */
+function useSetup(name: string | null): SeriesProfile | null {
+  const [setup, setSetup] = useState<SeriesProfile | null>(null);
+  useEffect(() => {
+    if (name === null) return;
+    let isWanted = true;
+    void Promise.resolve(getBridge().getSeriesProfile?.(name))
+      .catch(() => null)
+      .then((answer) => {
+        if (isWanted) setSetup(answer ?? null);
+      });
+    return () => {
+      isWanted = false;
+    };
+  }, [name]);
+  return setup?.name === name ? setup : null;
 }

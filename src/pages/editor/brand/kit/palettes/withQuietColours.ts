@@ -24,7 +24,12 @@ export function withQuietColours(palette: Palette) {
   const between = (share: number) => colourToHex(mixRgb(rgbOf(panel), rgbOf(text), share));
   const isSeen = (contrastRatio(usualLive, panel) ?? 1) >= 3;
   const live = isSeen ? usualLive : (contrastColour(usualLive, panel, 3) ?? usualLive);
-  return { ...palette, textDim: between(0.66), strip: between(0.05), line: text, live };
+  return { ...palette, textDim: between(0.66), strip: quietStrip(palette), line: text, live };
+}
+
+/** A little lighter or darker than the plates, so that both are seen. */
+export function quietStrip({ panel, text }: Pick<Palette, 'panel' | 'text'>): string {
+  return colourToHex(mixRgb(rgbOf(panel), rgbOf(text), 0.05));
 }
 
 export function rgbOf(colour: string): Rgb {

@@ -1,0 +1,109 @@
+import { useState } from 'react';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useStoredState } from '../../../core/storage/useStoredState.ts';
+import { pluralText } from '../../../core/texts/translate.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Banner } from '../../../core/ui/Banner.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Empty } from '../../../core/ui/Empty.tsx';
+import { useReadOnly } from '../../graphic/ReadOnly.tsx';
+import { useImageExport } from '../../pictures/useImageExport.tsx';
+import { DesignCards } from '../cards/DesignCards.tsx';
+import { PageNote } from '../cards/NoteView.tsx';
+import type { HubNote } from '../cards/useDesignCardActions.ts';
+import { useOpenType } from '../create/useOpenType.tsx';
+import { typeOfGraphic } from '../designs/typeOfGraphic.ts';
+import { useHubDesigns } from '../designs/useHubDesigns.ts';
+import { PageHeading } from '../PageHeading.tsx';
+import { raceResultsKey } from './pack/raceResultsKey.ts';
+import './pagesTexts.ts';
+
+const readKey = (stored: string | null) => stored;
+const writeKey = (key: string | null) => key ?? '';
+
+const words = (key: string) => ({
+  one: `control.studio.pack.${key}.one`,
+  other: `control.studio.pack.${key}.other`,
+});
+
+/** Posts of the race, all saved with one press. */
+export function SocialPack() {
+  const t = useTranslate();
+  const language = useLanguage();
+  const isReadOnly = useReadOnly();
+  const loaded = useHubDesigns();
+  const posts = loaded.designs.flatMap((design) =>
+    design.kind === 'graphic' && typeOfGraphic(design.def) === 'social' ? [design] : [],
+  );
+  const isOfficial = useTopic('session', ({ resultsOfficial }) => resultsOfficial) ?? false;
+  const results = useTopic('results', ({ sessionResults }) => sessionResults) ?? [];
+  const now = raceResultsKey(results, isOfficial);
+  const [saved, setSaved] = useStoredState('qor.studio.postedResults', readKey, writeKey);
+  const { exportImages, busy, stage } = useImageExport();
+  const { openType, choice } = useOpenType();
+  const [note, setNote] = useState<HubNote | null>(null);
+
+  const saveAll = async () => {
+    setNote(null);
+    const { exported, failed } = await exportImages(posts.map(({ def }) => def));
+    if (exported > 0) setSaved(now);
+    setNote(
+      failed > 0
+        ? { text: pluralText(language, failed, words('exportFailed')), isFailure: true }
+        : { text: pluralText(language, exported, words('exported')) },
+    );
+  };
+  return (
+    <>
+      <PageHeading title={t('control.studio.nav.pack')} hint={t('control.studio.pack.sub')} />
+      <div className="hub-body">
+        {posts.length > 0 && saved && now && saved !== now && (
+          <Banner level="warn" fact={t('control.studio.pack.stale')}>
+            {t('control.studio.pack.staleBody')}
+          </Banner>
+        )}
+        {posts.length > 0 && (
+          <section>
+            <div className="hub-keys">
+              <Button kind="primary" icon="photo" busy={busy} onClick={() => void saveAll()}>
+                {busy
+                  ? t('control.studio.pack.exporting')
+                  : pluralText(language, posts.length, words('exportAll'))}
+              </Button>
+              {!isReadOnly && (
+                <Button icon="plus" onClick={({ currentTarget }) => openType('social', currentTarget)}>
+                  {t('control.studio.pack.add')}
+                </Button>
+              )}
+            </div>
+            <p className="ui-section-hint">{t('control.studio.pack.howToPost')}</p>
+            <PageNote note={note} />
+          </section>
+        )}
+        <section>
+          <DesignCards
+            loaded={loaded}
+            designs={posts}
+            empty={
+              <Empty
+                icon="photo"
+                fact={t('control.studio.pack.empty')}
+                action={
+                  !isReadOnly && (
+                    <Button kind="primary" onClick={({ currentTarget }) => openType('social', currentTarget)}>
+                      {t('control.studio.pack.start')}
+                    </Button>
+                  )
+                }
+              >
+                {t('control.studio.pack.emptyHint')}
+              </Empty>
+            }
+          />
+        </section>
+      </div>
+      {stage}
+      {choice}
+    </>
+  );
+}

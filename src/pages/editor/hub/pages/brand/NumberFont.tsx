@@ -1,0 +1,50 @@
+import { useEffect } from 'react';
+import { defaultFontId, fontStack } from '#common/domain/themes/fonts.ts';
+import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { loadFont } from '../../../../core/theme/loadFont.ts';
+import { PanelSection } from '../../../../core/ui/PanelSection.tsx';
+import { Select } from '../../../../core/ui/Select.tsx';
+import { useFonts } from '../../../brand/useFonts.ts';
+import { useLook, useLookEditor } from '../../../look/lookEditor.ts';
+import '../pagesTexts.ts';
+
+/** Times and gaps may be set in a font of their own. */
+export function NumberFont() {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const { options } = useFonts();
+  const own = useLook((look) => look.numberFontId) || '';
+  const main = useLook((look) => look.fontId) || defaultFontId;
+  const now = own || main;
+  useEffect(() => {
+    // Without the font the sample is written in the next one of its stack.
+    loadFont(now).catch(() => {});
+  }, [now]);
+  const fonts = options.map(({ id, label, custom }) => ({
+    value: id,
+    label: custom ? t('control.themes.fontCustomOption', { name: label }) : label,
+  }));
+  const isKnown = own === '' || fonts.some(({ value }) => value === own);
+  const title = t('control.studio.brand.numberFont');
+  return (
+    <PanelSection title={title} hint={t('control.studio.brand.numberFont.hint')}>
+      <div className="bk-numbers">
+        <Select
+          label={title}
+          value={own}
+          options={[
+            { value: '', label: t('control.studio.brand.numberFont.main') },
+            ...(isKnown ? [] : [{ value: own, label: own }]),
+            ...fonts,
+          ]}
+          onChange={(id) =>
+            editor.edit(({ numberFontId: _, ...look }) => (id ? { ...look, numberFontId: id } : look))
+          }
+        />
+        <span aria-hidden="true" style={{ fontFamily: fontStack(now) }}>
+          1:35.673 +0.412 204
+        </span>
+      </div>
+    </PanelSection>
+  );
+}

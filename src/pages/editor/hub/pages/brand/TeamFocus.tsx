@@ -1,0 +1,58 @@
+import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { Line } from '../../../../core/ui/Line.tsx';
+import { PanelSection } from '../../../../core/ui/PanelSection.tsx';
+import { ResetKey } from '../../../../core/ui/ResetKey.tsx';
+import { TextField } from '../../../../core/ui/TextField.tsx';
+import { ColourCodeField } from '../../../brand/kit/ColourCodeField.tsx';
+import { setBrand } from '../../../look/edits.ts';
+import { useLook, useLookEditor } from '../../../look/lookEditor.ts';
+import '../pagesTexts.ts';
+
+/** Shown where none is chosen, and where the stored one has no code of six digits. */
+const USUAL = '#f0f000';
+
+/** The team and the car that graphics pick out. */
+export function TeamFocus() {
+  const t = useTranslate();
+  const editor = useLookEditor();
+  const { teamName = '', teamColor, focusTeam } = useLook((look) => look.brand) ?? {};
+  const carNumber = focusTeam && 'carNumber' in focusTeam ? focusTeam.carNumber : '';
+  const isHex = /^#[\da-f]{6}$/i.test(teamColor ?? '');
+  const word = (key: string) => t(`control.studio.kit.${key}`);
+  return (
+    <PanelSection title={word('team')} hint={word('team.hint')}>
+      <Line label={word('teamName')}>
+        <TextField
+          wide
+          value={teamName ?? ''}
+          onChange={(text) => editor.edit(setBrand({ teamName: text || undefined }), 'teamName')}
+        />
+      </Line>
+      <Line label={word('teamColour')}>
+        <ColourCodeField
+          label={word('teamColour')}
+          value={isHex ? (teamColor ?? '') : ''}
+          placeholder={USUAL}
+          onCommit={(colour) => editor.edit(setBrand({ teamColor: colour }), 'teamColor')}
+        />
+        {teamColor && (
+          <ResetKey
+            label={word('teamColour')}
+            onReset={() => editor.edit(setBrand({ teamColor: undefined }))}
+          />
+        )}
+      </Line>
+      <Line label={word('teamCar')}>
+        <TextField
+          wide
+          placeholder={word('teamCarPh')}
+          value={carNumber}
+          onChange={(text) => {
+            const number = text.trim();
+            editor.edit(setBrand({ focusTeam: number ? { carNumber: number } : null }), 'focusTeam');
+          }}
+        />
+      </Line>
+    </PanelSection>
+  );
+}

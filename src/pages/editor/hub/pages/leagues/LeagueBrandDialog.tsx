@@ -1,0 +1,66 @@
+import { useState } from 'react';
+import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { ColourField } from '../../../../core/ui/ColourField.tsx';
+import { Line } from '../../../../core/ui/Line.tsx';
+import { TextField } from '../../../../core/ui/TextField.tsx';
+import { editLeague, type LeagueBrand, type LeagueEntry } from '../../../../settings/setups/leagues.ts';
+import { LeagueDialog, leagueNameLength } from './LeagueDialog.tsx';
+
+interface Props {
+  entry: LeagueEntry;
+  liveId: string | null;
+  onClose: () => void;
+}
+
+/** With the letters that graphics have room for. */
+const fields = [
+  { field: 'leagueName', label: 'leagueName', length: 80 },
+  { field: 'leagueShortName', label: 'shortName', length: 12 },
+  { field: 'season', label: 'season', length: 40 },
+] as const;
+
+/** The names and the colour of a league that isn't live. */
+export function LeagueBrandDialog({ entry, liveId, onClose }: Props) {
+  const t = useTranslate();
+  const [name, setName] = useState(entry.league.name);
+  const [brand, setBrand] = useState<LeagueBrand>(entry.brand);
+  const word = (key: string) => t(`control.leagues.brand.${key}`, { name: entry.league.name });
+  const save = async () => {
+    const answer = await editLeague(entry, liveId, name, brand);
+    if (!answer.ok) return `control.leagues.add.${answer.error === 'name' ? 'errName' : 'errFailed'}`;
+    onClose();
+    return null;
+  };
+  return (
+    <LeagueDialog
+      title={word('title')}
+      hint={word('hint')}
+      words={{ go: word('save'), working: word('save') }}
+      isComplete={name.trim() !== ''}
+      onSubmit={save}
+      onClose={onClose}
+    >
+      <Line label={word('name')}>
+        <TextField wide maxLength={leagueNameLength} data-first value={name} onChange={setName} />
+      </Line>
+      {fields.map(({ field, label, length }) => (
+        <Line key={field} label={word(label)}>
+          <TextField
+            wide
+            maxLength={length}
+            value={brand[field] ?? ''}
+            onChange={(text) => setBrand({ ...brand, [field]: text })}
+          />
+        </Line>
+      ))}
+      <Line label={word('accent')}>
+        <ColourField
+          value={brand.teamColor ?? ''}
+          placeholder="#000000"
+          onCommit={(teamColor) => setBrand({ ...brand, teamColor })}
+        />
+      </Line>
+      <small>{word('more')}</small>
+    </LeagueDialog>
+  );
+}

@@ -1,0 +1,22 @@
+import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { useLeagues } from '../../../../settings/setups/useLeagues.ts';
+import { SectionHead } from '../../SectionHead.tsx';
+import '../pagesTexts.ts';
+import './leagues.css';
+
+/** Whose show it is, for those who broadcast for several. */
+export function LeaguePanel() {
+  const t = useTranslate();
+  const { entries, liveId } = useLeagues();
+  if (entries.length < 2) return null;
+  const live = entries.find(({ league }) => league.id === liveId);
+  return (
+    <section className="lg-panel">
+      <SectionHead title={t('control.leagues.home.title')} />
+      <b>
+        {live ? t('control.leagues.home.live', { name: live.league.name }) : t('control.leagues.home.none')}
+      </b>
+      <p>{t('control.leagues.home.where')}</p>
+    </section>
+  );
+}

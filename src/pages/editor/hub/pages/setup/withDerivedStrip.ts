@@ -1,0 +1,33 @@
+import { resolveThemeColours } from '../../../../core/theme/themeContrast.ts';
+import { quietStrip } from '../../../brand/kit/palettes/withQuietColours.ts';
+import { setColours } from '../../../look/edits.ts';
+import type { ThemeEditorController } from '../../../look/lookEditor.ts';
+import type { CustomTheme } from '../../../state/look.ts';
+
+/** The same look, but its strips always go with its plates and texts, in the same step of the history. */
+export function withDerivedStrip(editor: ThemeEditorController): ThemeEditorController {
+  const derived: Partial<ThemeEditorController> = {
+    edit: (change, mark) =>
+      editor.edit(
+        (look) => stripFollows(look, typeof change === 'function' ? change(look) : { ...look, ...change }),
+        mark,
+      ),
+    tryOut: (change) =>
+      editor.tryOut(
+        change &&
+          ((draft) => {
+            const next = change(draft);
+            return { ...next, look: stripFollows(draft.look, next.look) };
+          }),
+      ),
+  };
+  return Object.assign(Object.create(editor) as ThemeEditorController, derived);
+}
+
+function stripFollows(before: CustomTheme, next: CustomTheme): CustomTheme {
+  if (next.colors === before.colors) return next;
+  const { panel, text } = next.colors ?? {};
+  if (!panel && !text) return setColours({ strip: undefined })(next);
+  const all = resolveThemeColours(next.colors ?? {}, next.base);
+  return setColours({ strip: quietStrip(all) })(next);
+}
