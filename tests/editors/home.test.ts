@@ -17,6 +17,9 @@ test('a graphic is made, renamed, copied and deleted at the home, and comes back
   await page.getByRole('dialog', { name: 'Publish' }).getByRole('button', { name: 'Publish' }).click();
   await page.getByRole('button', { name: 'Switch it on' }).click();
   await page.getByRole('status').getByText('It is on air.').waitFor();
+  // A window that is loaded anew goes on where it was.
+  await page.reload();
+  await page.getByRole('button', { name: 'Publish' }).waitFor();
   await page.getByRole('button', { name: 'Home' }).click();
 
   const designs = page.getByRole('list', { name: 'Your latest designs' });

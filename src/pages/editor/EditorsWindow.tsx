@@ -1,12 +1,14 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import type { SectionPageProps } from '../control/sectionPages.ts';
 import { lazyPage } from '../core/page/lazyPage.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { Button } from '../core/ui/Button.tsx';
 import { Empty, Loading } from '../core/ui/Empty.tsx';
+import { useNewStudioFlag } from '../core/windows/newStudio.ts';
 import { refreshStudioAccess } from './api/studioAccess.ts';
 import { SaveNotices } from './graphic/SaveNotices.tsx';
 import { Hub } from './hub/Hub.tsx';
+import { resumePlace } from './hub/keptPlace.ts';
 import { followCustomise } from './hub/openCustomise.ts';
 import { openDesignOf } from './hub/openDesignOf.ts';
 import { followOpenGraphic, openGraphic } from './hub/openGraphic.ts';
@@ -17,19 +19,29 @@ import './editors.css';
 
 /** The graphics and looks of the operator's own: a page of the home, or what was opened there. */
 export function EditorsWindow({ sectionFocus }: SectionPageProps) {
+  useState(resumePlace);
   useEffect(() => void refreshStudioAccess(), []);
   useEffect(followCustomise, []);
   useEffect(() => {
     if (sectionFocus) void openDesignOf(sectionFocus);
   }, [sectionFocus]);
   const now = useStore(place, (where) => where);
+  const [hasHome] = useNewStudioFlag();
+  const Classic = !hasHome && lazyPage(loadClassicFrame, Loading);
+  const editor = 'editor' in now ? now.editor : null;
+  const open =
+    editor?.kind === 'graphic' ? (
+      <OpenGraphic key={now.visit} back={editor.back} isClassic={!hasHome} />
+    ) : (
+      <OpenLook key={now.visit} scene={editor?.scene} />
+    );
   return (
     <div className="ed">
       <SaveNotices />
-      {'editor' in now && now.editor.kind === 'graphic' ? (
-        <OpenGraphic key={now.visit} back={now.editor.back} />
-      ) : 'editor' in now ? (
-        <OpenLook key={now.visit} scene={now.editor.kind === 'broadcast' ? now.editor.scene : undefined} />
+      {Classic ? (
+        <Classic>{open}</Classic>
+      ) : editor ? (
+        open
       ) : (
         <Hub
           page={'page' in now ? now.page : 'home'}
@@ -41,22 +53,25 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
   );
 }
 
+const loadClassicFrame = () => import('./classic/ClassicFrame.tsx').then((m) => m.ClassicFrame);
+
 const loadLookStudio = () => import('./studio/look/LookStudio.tsx').then((m) => m.LookStudio);
 
-function OpenLook({ scene }: { scene?: string }) {
+function OpenLook({ scene }: { scene: string | undefined }) {
   const Studio = lazyPage(loadLookStudio, Loading);
   return <Studio scene={scene} />;
 }
 
 const loadStudio = () => import('./studio/GraphicStudio.tsx').then((m) => m.GraphicStudio);
+const loadBuilder = () => import('./classic/ClassicBuilder.tsx').then((m) => m.ClassicBuilder);
 
-function OpenGraphic({ back }: { back?: EditorIntent }) {
+function OpenGraphic({ back, isClassic }: { back: EditorIntent | undefined; isClassic: boolean }) {
   const t = useTranslate();
   useEffect(followOpenGraphic, []);
   const open = useStore(openGraphic, (graphic) => graphic);
   if (open === 'opening') return <Loading />;
   if (open !== 'gone') {
-    const Studio = lazyPage(loadStudio, Loading);
+    const Studio = lazyPage(isClassic ? loadBuilder : loadStudio, Loading);
     return <Studio builder={open} back={back} />;
   }
   return (

@@ -12,7 +12,7 @@ interface PictureFit {
 /** How much of the frame a graphic alone may take. */
 const ALONE = 0.84;
 /** Of longer strips only the beginning is shown: whole they would be a line. */
-const LONGEST = 8;
+const LONGEST = 18;
 
 /** The whole canvas, or the part where the graphic stands, in the middle of its frame. */
 export function fitPicture(room: CanvasSize, canvas: CanvasSize, drawn: Rect | null): PictureFit {

@@ -1,5 +1,6 @@
 import './ui.css';
-import { type ReactNode, useId } from 'react';
+import { type ReactNode, use, useId } from 'react';
+import { GroupTitleContext } from './GroupTitleContext.ts';
 import { Icon } from './Icon.tsx';
 
 interface SectionProps {
@@ -15,8 +16,16 @@ interface SectionProps {
 }
 
 /** A subject of an editor's panel; a rule parts it from the next one. */
-export function PanelSection({ title, hint, end, tourAnchor, className = '', children }: SectionProps) {
+export function PanelSection({
+  title: named,
+  hint,
+  end,
+  tourAnchor,
+  className = '',
+  children,
+}: SectionProps) {
   const id = useId();
+  const title = use(GroupTitleContext) === named && !end ? undefined : named;
   return (
     <section className={`ui-section ${className}`} aria-labelledby={title && id} data-tour={tourAnchor}>
       {title && (

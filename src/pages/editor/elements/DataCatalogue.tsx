@@ -61,7 +61,7 @@ function Catalogue() {
   const [element, ...others] = useSelected().elements;
   const target = others.length === 0 ? element : undefined;
   const current = target && 'binding' in target ? target.binding : undefined;
-  const { who, params, choose } = useWho(`${target?.id} ${listId}`, current, list);
+  const { who, params, choose, keepFor } = useWho(`${target?.id} ${listId}`, current, list);
   const [query, setQuery] = useState('');
 
   const car = selectorForSubject(who, params);
@@ -120,18 +120,14 @@ function Catalogue() {
                   inUse={isSameBinding(entry.binding, current)}
                   onUse={target && takes(target, entry.point) ? () => show(entry, sample) : undefined}
                   isAddUsual={!canTake}
-                  onAdd={(at) =>
-                    add(
-                      [
-                        elementForEntry(
-                          entry,
-                          frameForSample(entry.point, sample.text),
-                          listId !== undefined,
-                        ),
-                      ],
-                      at && { at },
-                    )
-                  }
+                  onAdd={(at) => {
+                    const frame = frameForSample(entry.point, sample.text);
+                    const made = elementForEntry(entry, frame, listId !== undefined);
+                    if (!add([made], at && { at })) return;
+                    // Whoever adds several values goes on in the same list.
+                    const { selection } = builder.get();
+                    keepFor(`${selection.ids[0]} ${selection.listId}`);
+                  }}
                 />
               );
             })}
@@ -183,7 +179,11 @@ function useWho(of: string, binding: DataBinding | undefined, list: ListSource |
     choice = { of, ...whoFromBinding(binding, list !== undefined) };
     setChoice(choice);
   }
-  return { ...choice, choose: (who: SubjectId, params: CarParams) => setChoice({ of, who, params }) };
+  return {
+    ...choice,
+    choose: (who: SubjectId, params: CarParams) => setChoice({ of, who, params }),
+    keepFor: (next: string) => setChoice({ ...choice, of: next }),
+  };
 }
 
 /** At first what is suggested and what is in use; from the first press on what the operator has opened. */

@@ -55,7 +55,8 @@ export function EntryRow({ entry, name, sample, inUse, onUse, isAddUsual, onAdd 
             type="button"
             className={`ui-btn s ${isAddUsual ? '' : 'quiet'}`}
             aria-label={t('control.studio.data.addAria', { field: name })}
-            onClick={() => onAdd()}
+            // The second press of a double click could meet another value: the list follows what is selected.
+            onClick={({ detail }) => detail < 2 && onAdd()}
           >
             {t('control.studio.data.add')}
           </button>

@@ -27,7 +27,8 @@ export function Starters({ group, query }: { group: StarterGroup; query: string 
     // Whole pieces of a picture never go into the row of a list.
     if (hasPlace) builder.select([]);
     if (at || !own) return add(made, at && { at });
-    add(made, { at: { x: own.x + own.w / 2, y: own.y + own.h / 2 } });
+    const { x = 0, y = 0 } = builder.draft.anchor ?? {};
+    add(made, { at: { x: own.x + own.w / 2 - x, y: own.y + own.h / 2 - y } });
   };
   return (
     <PanelSection title={title}>

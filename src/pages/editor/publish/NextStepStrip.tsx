@@ -11,6 +11,7 @@ import { Strip } from '../preview/Strip.tsx';
 import { goTo, place } from '../state/intent.ts';
 import type { NextStep } from './usePublishGraphic.tsx';
 import './publishTexts.ts';
+import './stingUse/stingUseTexts.ts';
 
 /** What a published graphic would cover once it is on. */
 export interface SwitchOnContext {
@@ -25,16 +26,33 @@ interface Props {
   docId: string;
   step: NextStep;
   switchOn?: SwitchOnContext;
+  /** Asks for the moments at which it plays. */
+  onUseAsSting: () => void;
   onDismiss: () => void;
 }
 
 /** After publishing: what is still to do until viewers see it. */
-export function NextStepStrip({ docId, step, switchOn, onDismiss }: Props) {
+export function NextStepStrip({ docId, step, switchOn, onUseAsSting, onDismiss }: Props) {
   const t = useTranslate();
   return (
     <Strip label={t('control.publish.nextAria')}>
       <Icon name="circle-check" />
-      {step === 'look' ? <ToLook onDone={onDismiss} /> : <ToBoard docId={docId} switchOn={switchOn} />}
+      {step === 'look' && <ToLook onDone={onDismiss} />}
+      {step === 'board' && <ToBoard docId={docId} switchOn={switchOn} />}
+      {step === 'sting' && (
+        <>
+          <span role="status">{t('control.publish.nextSting')}</span>
+          <Button
+            size="s"
+            onClick={() => {
+              onDismiss();
+              onUseAsSting();
+            }}
+          >
+            {t('control.studio.useAsSting.title')}
+          </Button>
+        </>
+      )}
       <Button kind="quiet" size="s" icon="x" label={t('control.publish.nextDismiss')} onClick={onDismiss} />
     </Strip>
   );

@@ -8,10 +8,12 @@ import './publishTexts.ts';
 interface Props {
   model: PublishModel;
   disabled?: boolean;
+  /** Why it is off. */
+  title?: string;
 }
 
 /** Makes what is edited the version that the broadcast uses, after it has said what that changes. */
-export function PublishButton({ model, disabled = false }: Props) {
+export function PublishButton({ model, disabled = false, title }: Props) {
   const t = useTranslate();
   const key = useRef<HTMLButtonElement>(null);
   const [isOpen, setOpen] = useState(false);
@@ -38,9 +40,10 @@ export function PublishButton({ model, disabled = false }: Props) {
         kind="primary"
         iconEnd="chevron-down"
         aria-haspopup="dialog"
-        data-tour={model.subject === 'look' ? 'te-golive' : undefined}
+        data-tour="te-golive"
         aria-expanded={isOpen}
         disabled={disabled}
+        title={title}
         onClick={() => (isBusy ? undefined : show(!isOpen))}
       >
         {t(isBusy ? 'control.publish.working' : 'control.publish.button')}

@@ -13,9 +13,11 @@ import type { IconName } from '../../core/ui/icons.ts';
 import { postJson } from '../api/requests.ts';
 import { problemText } from '../doc/problem.ts';
 import { problemsOf } from '../doc/problems.ts';
+import { canBeSting } from '../doc/stingTiming.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { designs } from '../graphic/designs.ts';
 import { saveTemplate } from '../graphic/myTemplates.ts';
+import { withStaged } from '../look/staged.ts';
 import { place } from '../state/intent.ts';
 import { useStore } from '../state/store.ts';
 import { graphicChanges } from './changes/graphicChanges.ts';
@@ -23,11 +25,14 @@ import { CustomDataPublishNotice } from './customData/CustomDataPublishNotice.ts
 import { LookCheckLine } from './LookCheckLine.tsx';
 import { stagedChanges } from './look/stagedChanges.ts';
 import type { ChangeLine, PublishModel, PublishTile } from './model.ts';
-import { applyStingUse, useStagedUse } from './stingUse/stingUse.ts';
+import { applyStingUse, isMomentOn, momentsOf, useStagedUse } from './stingUse/stingUse.ts';
 import './publishTexts.ts';
 
-/** "board": it is published, but nobody has switched it on. "look": its look isn't on air yet. */
-export type NextStep = 'board' | 'look';
+/**
+ * "board": it is published, but nobody has switched it on. "look": its look isn't on air yet. "sting": nobody has said when it
+ * plays.
+ */
+export type NextStep = 'board' | 'look' | 'sting';
 
 interface Checked {
   /** What else keeps it off the air, beside what the service would refuse. */
@@ -54,17 +59,23 @@ export function usePublishGraphic(
   const draft = useGraphic((doc) => doc);
   const changes = useGraphicChanges();
   const isPublished = useStore(designs, (all) => all.published.some(({ id }) => id === draft.id));
-  const isOnAir = useIsOnAir(draft.id) && isPublished;
+  const isShown = useIsOnAir(draft.id) && isPublished;
+  const bringsSting = useBringsSting(draft.id) && isPublished;
+  const isOnAir = isShown || bringsSting;
   const waitsForLook = useWaitsForLook(draft.id);
+  const isToPlay = useIsToPlay(draft.id);
   const [next, setNext] = useState<NextStep | null>(null);
+  const [isMenuOpen, setMenuOpen] = useState(false);
   const { tiles, status, isBusy } = useTiles(draft);
 
   const onPublish = async () => {
     const answer = await builder.publish();
     if (!answer.ok) return onFailed(answer.error);
     applyStingUse(draft);
-    const isToSwitchOn = !isPublished || (next === 'board' && !isOnAir);
-    setNext(waitsForLook ? 'look' : isToSwitchOn && !canvasOffAir(draft) ? 'board' : null);
+    if (waitsForLook) return setNext('look');
+    if (isToPlay && canBeSting(draft)) return setNext('sting');
+    const isToSwitchOn = !isPublished || (next === 'board' && !isShown);
+    setNext(isToSwitchOn && !canvasOffAir(draft) ? 'board' : null);
   };
   const tellsOfLook = waitsForLook && ofLook > 0;
   const hasExtra = waitsForLook || lacksData || !isDefaultCanvas(draft);
@@ -73,7 +84,12 @@ export function usePublishGraphic(
     dismissNext: () => setNext(null),
     model: {
       ...{ subject: 'graphic', changes, isFirst: !isPublished, isOnAir, isBusy, tiles, status, onPublish },
-      blockers: [...problemsOf(draft).errors.map((problem) => problemText(problem, t)), ...blockers],
+      ...(bringsSting && !isShown && { airText: t('control.publish.air.sting') }),
+      // Looking at the whole graphic takes too long for each letter that is typed.
+      blockers: isMenuOpen
+        ? [...problemsOf(draft).errors.map((problem) => problemText(problem, t)), ...blockers]
+        : [],
+      onOpenChange: setMenuOpen,
       ...{ onCheck, isHeld: lacksData },
       ...(hasExtra && {
         extra: (close) => (
@@ -114,6 +130,26 @@ function useIsOnAir(id: string): boolean {
   const isOn = useSceneValue((config) => isOverlayOn(config, graphicKey(id)));
   const isLinked = useTopic('session', (session) => session.themeLinkedDocIds.includes(id)) ?? false;
   return isOn || isLinked;
+}
+
+/** It was chosen for a moment at which it will play as soon as it is published. */
+function useBringsSting(id: string): boolean {
+  const staged = useStagedUse(id);
+  return useSceneValue((config) => {
+    const next = withStaged(config, staged);
+    return staged.sting !== undefined && momentsOf(next, id).some((moment) => isMomentOn(next, moment));
+  });
+}
+
+/** It was begun as a sting, and plays at no moment yet. */
+function useIsToPlay(id: string): boolean {
+  const isSting = useStore(
+    place,
+    (now) => 'editor' in now && now.editor.kind === 'graphic' && now.editor.design === 'sting',
+  );
+  const staged = useStagedUse(id);
+  const isUsed = useSceneValue((config) => momentsOf(withStaged(config, staged), id).length > 0);
+  return isSting && !isUsed;
 }
 
 /** It was opened from a look that brings it along, and that look isn't on air. */

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Chip } from '../../core/ui/Chip.tsx';
+import { GroupTitleContext } from '../../core/ui/GroupTitleContext.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { typeInfo } from '../doc/typeInfo.ts';
 import { type Selected, useSelected } from '../graphic/useSelected.ts';
@@ -139,7 +140,7 @@ function TopicGroup({ topic, children }: { topic: SettingsTopic; children: React
   return (
     <section className="studio-topic" aria-label={title} data-topic={topic}>
       <h3>{title}</h3>
-      {children}
+      <GroupTitleContext value={title}>{children}</GroupTitleContext>
     </section>
   );
 }

@@ -39,11 +39,18 @@ import './studio.css';
 interface Props {
   builder: BuilderController;
   /** Where the operator came from. */
-  back?: EditorIntent;
+  back?: EditorIntent | undefined;
+  /** Beside the canvas, in place of the panels that slide out. */
+  sides?: Sides;
+}
+
+interface Sides {
+  readonly start: ReactNode;
+  readonly end: ReactNode;
 }
 
 /** One graphic on its canvas, and all that changes it. */
-export function GraphicStudio({ builder, back }: Props) {
+export function GraphicStudio({ builder, back, sides }: Props) {
   useHistoryKeys(builder);
   useEffect(() => {
     // The key that led here has gone with its page.
@@ -54,7 +61,7 @@ export function GraphicStudio({ builder, back }: Props) {
   const Guide = mission && lazyPage(loadGuide);
   return (
     <BuilderContext value={builder}>
-      <Studio id={builder.draft.id} first={firstPanel(builder.draft)}>
+      <Studio id={builder.draft.id} first={firstPanel(builder.draft)} sides={sides}>
         <GraphicBar back={back} />
       </Studio>
       {Guide && mission && <Guide id={mission} />}
@@ -77,7 +84,14 @@ function firstPanel({ elements }: GraphicDoc): PanelId {
 
 const loadGallery = () => import('../templates/TemplateGallery.tsx').then((m) => m.TemplateGallery);
 
-function Studio({ id, first, children }: { id: string; first: PanelId; children: ReactNode }) {
+interface StudioProps {
+  id: string;
+  first: PanelId;
+  sides: Sides | undefined;
+  children: ReactNode;
+}
+
+function Studio({ id, first, sides, children }: StudioProps) {
   const t = useTranslate();
   const [element, setElement] = useState<HTMLElement | null>(null);
   const { width } = useElementSize(element);
@@ -89,8 +103,8 @@ function Studio({ id, first, children }: { id: string; first: PanelId; children:
     <div ref={setElement} className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}>
       {children}
       <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
-        <div className="studio-main">
-          <StudioFrame surface="graphic" id={id} first={first} width={width} />
+        <div className={`studio-main ${sides ? 'classic' : ''}`}>
+          {sides?.start ?? <StudioFrame surface="graphic" id={id} first={first} width={width} />}
           {Gallery ? (
             <Gallery resumes={gallery === 'asked'} />
           ) : (
@@ -118,6 +132,7 @@ function Studio({ id, first, children }: { id: string; first: PanelId; children:
               <CanvasFoot />
             </div>
           )}
+          {sides?.end}
         </div>
       </ReadOnlyFrame>
     </div>
@@ -170,14 +185,15 @@ function GraphicSaveChip() {
   const builder = useBuilder();
   const saving = useGraphic((_, state) => state.saving);
   const published = usePublishState();
-  const changes = useGraphicChanges();
+  const changes = countChanges(useGraphicChanges());
   const isStored = useStore(designs, ({ drafts }) => drafts.some(({ id }) => id === builder.draft.id));
   const isEdited = useGraphic((_, { history }) => history.past.length + history.future.length > 0);
   return (
     <SaveChip
       saving={saving}
-      published={published}
-      changes={countChanges(changes)}
+      // Moments that were chosen for a sting wait, too.
+      published={published === 'live' && changes > 0 ? 'changed' : published}
+      changes={changes}
       pristine={!isStored && !isEdited}
       onRetry={() => void builder.save()}
     />

@@ -11,12 +11,15 @@ import { usePublishGraphic } from '../publish/usePublishGraphic.tsx';
 import { goTo, place } from '../state/intent.ts';
 import { notify } from '../state/notice.ts';
 import { useStore } from '../state/store.ts';
+import { openFileEntry } from './fileEntries.ts';
 import { saveFailureKey } from './saveStateView.ts';
 
 /** Publishes the open graphic as it is now, and says what is still to do until viewers see it. */
 export function PublishKey() {
   const t = useTranslate();
   const docId = useGraphic(({ id }) => id);
+  const isEmpty = useGraphic(({ elements }) => elements.length === 0);
+  const isReadOnly = useReadOnly();
   const checks = useStore(graphicChecks, (now) => now);
   const ofLook = useStore(lookReport, (now) => now?.findings.length ?? 0);
   const found = checks?.report?.findings ?? [];
@@ -41,9 +44,19 @@ export function PublishKey() {
   };
   return (
     <>
-      <PublishButton disabled={useReadOnly()} model={model} />
+      <PublishButton
+        disabled={isReadOnly || isEmpty}
+        {...(isEmpty && { title: t('control.builder.validate.empty') })}
+        model={model}
+      />
       {next && (
-        <NextStepStrip docId={docId} step={next} onDismiss={dismissNext} {...(switchOn && { switchOn })} />
+        <NextStepStrip
+          docId={docId}
+          step={next}
+          onUseAsSting={() => openFileEntry.set('useAsSting')}
+          onDismiss={dismissNext}
+          {...(switchOn && { switchOn })}
+        />
       )}
     </>
   );

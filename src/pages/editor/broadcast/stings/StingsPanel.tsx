@@ -11,6 +11,7 @@ import { Tabs, tabPanel } from '../../../core/ui/Tabs.tsx';
 import { Toggle } from '../../../core/ui/Toggle.tsx';
 import { type StingOverlay, stingOfMoment } from '../../../logic/stings/stingPlay.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
+import { usePublishTarget } from '../../look/publishTarget.ts';
 import { stagedChanges } from '../../publish/look/stagedChanges.ts';
 import { useStore } from '../../state/store.ts';
 import { BandTools } from './BandTools.tsx';
@@ -61,19 +62,27 @@ function Waiting() {
   const editor = useLookEditor();
   const sting = useLook((_, { history }) => history.now.staged.sting);
   const count = sting ? stagedChanges({ sting }, t).length : 0;
+  const target = usePublishTarget();
   const discard = () => {
     const { sting: _, ...others } = editor.get().history.now.staged;
     editor.stage(others);
   };
   return (
-    <div className="ls-waiting">
-      <span role="status">
-        {count > 0 ? pluralText(language, count, pendingKeys) : t('control.studio.stings.upToDate')}
-      </span>
-      <Button size="s" kind="quiet" disabled={count === 0} onClick={discard}>
-        {t('control.studio.stings.discard')}
-      </Button>
-    </div>
+    <>
+      <div className="ls-waiting">
+        <span role="status">
+          {count > 0 ? pluralText(language, count, pendingKeys) : t('control.studio.stings.upToDate')}
+        </span>
+        <Button size="s" kind="quiet" disabled={count === 0} onClick={discard}>
+          {t('control.studio.stings.discard')}
+        </Button>
+      </div>
+      {count > 0 && target?.kind === 'league' && (
+        <p className="ui-section-hint">
+          {t('control.studio.stings.pendingOffAir', { name: target.entry.league.name })}
+        </p>
+      )}
+    </>
   );
 }
 

@@ -15,6 +15,7 @@ import { placeAround } from './freeSpot.ts';
 import { insertIntoRow } from './insertIntoRow.ts';
 import { boundsOf, keptIn, movedBy } from './keptIn.ts';
 import { placeNewText, type TextPlacement } from './placeNewText.ts';
+import { withRoomFor } from './roomFor.ts';
 import { coversBox } from './textHosts.ts';
 import { type AnyText, isText } from './textRoles.ts';
 
@@ -68,9 +69,12 @@ export const addElements =
   };
 
 /** Together: at the place that was named, else in what is seen, where they hide nothing. */
-function withPlaced(doc: GraphicDoc, elements: readonly GraphicElement[], { at, view }: Spot): GraphicDoc {
+function withPlaced(before: GraphicDoc, elements: readonly GraphicElement[], spot: Spot): GraphicDoc {
   const bounds = boundsOf(elements);
-  if (!bounds) return doc;
+  if (!bounds) return before;
+  const { doc, by } = withRoomFor(before, bounds);
+  const at = spot.at && { x: spot.at.x + by.x, y: spot.at.y + by.y };
+  const view = spot.view && { ...spot.view, x: spot.view.x + by.x, y: spot.view.y + by.y };
   const to = ({ x, y }: Point) => movedBy(elements, Math.round(x) - bounds.x, Math.round(y) - bounds.y);
   if (at) {
     const there = keptIn(doc.box, to({ x: at.x - bounds.w / 2, y: at.y - bounds.h / 2 }));

@@ -50,6 +50,20 @@ test('five new texts stand free on the card, set like those that are there', () 
   expect(added.filter(({ style }) => !sizes.has(style?.fontSize))).toEqual([]);
 });
 
+test('a small graphic makes room for a large piece, and nothing moves on the picture', () => {
+  const strip: GraphicDoc = {
+    ...{ id: 'strip', slug: 'strip', name: 'Strip', box: { w: 900, h: 160 }, anchor: { x: 56, y: 860 } },
+    elements: [{ ...newElement('panel'), frame: { x: 10, y: 20, w: 500, h: 100 } }],
+  };
+  const tower = { ...newElement('repeater'), frame: { x: 0, y: 0, w: 460, h: 700 } };
+  const next = edited(strip, addElements([tower], { at: { x: 234, y: -440 } })).doc;
+  expect(next).toMatchObject({
+    box: { w: 1920, h: 1080 },
+    elements: [{ frame: { x: 66, y: 880, w: 500, h: 100 } }, { frame: { x: 60, y: 70, w: 460, h: 700 } }],
+  });
+  expect(next).not.toHaveProperty('anchor');
+});
+
 test('a picture fits into the row of a tower, and a value stands on its line', () => {
   const doc = template('timingTower');
   const list = doc.elements.find(({ type }) => type === 'repeater');

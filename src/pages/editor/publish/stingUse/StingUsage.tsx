@@ -1,10 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
-import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { BandMoment } from '#common/domain/stings.ts';
+import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
-import { stingsOpen } from '../../../logic/stings/stingPlay.ts';
 import { canBeSting, coversPicture, stingTiming } from '../../doc/stingTiming.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { playOnCanvas } from '../../graphic/canvasShows.ts';
@@ -12,7 +14,7 @@ import { designs } from '../../graphic/designs.ts';
 import { withStaged } from '../../look/staged.ts';
 import { CoverTrack } from '../../preview/CoverTrack.tsx';
 import { useStore } from '../../state/store.ts';
-import { momentsOf, useStagedUse } from './stingUse.ts';
+import { isMomentOn, momentsOf, stingOverlayOf, useStagedUse } from './stingUse.ts';
 import './stingUseTexts.ts';
 import './stingUse.css';
 
@@ -29,6 +31,7 @@ export function StingUsage({ isSting, onUse }: Props) {
   const draft = useGraphic((doc) => doc);
   const staged = useStagedUse(draft.id);
   const config = useSceneValue((scene) => scene);
+  const { actions } = useSceneControls();
   const canPlay = useStore(designs, ({ published }) =>
     published.some((doc) => doc.id === draft.id && canBeSting(doc)),
   );
@@ -36,7 +39,8 @@ export function StingUsage({ isSting, onUse }: Props) {
   const next = momentsOf(withStaged(config, staged), draft.id);
   if (next.length === 0 && !isSting) return null;
   const isWaiting = next.some((moment) => !live.includes(moment));
-  const isOff = next.some((moment) => !stingsOpen(config, isFlagMoment(moment) ? 'flag-stings' : 'stings'));
+  const off = next.filter((moment) => !isMomentOn(config, moment));
+  const switchedOff = [...new Set(off.map(stingOverlayOf))].filter((key) => !isOverlayOn(config, key));
   const names = (moments: readonly BandMoment[]) =>
     moments.map((moment) => t(`control.studio.useAsSting.moment.${moment}`)).join(', ');
   const used = isWaiting ? 'staged' : next.length > 0 ? 'used' : 'unused';
@@ -45,8 +49,15 @@ export function StingUsage({ isSting, onUse }: Props) {
       <Badge>{t('control.studio.type.sting')}</Badge>
       <span>
         {t(`control.studio.stingDesign.${used}`, { moments: names(next) })}
-        {isOff && ` ${t('control.studio.stingDesign.off')}`}
+        {off.length > 0 && ` ${t('control.studio.stingDesign.off', { moments: names(off) })}`}
       </span>
+      {switchedOff.map((key) => (
+        <Button key={key} size="s" onClick={() => actions.setFeatureManual(key, true)}>
+          {t('control.studio.stingDesign.switchOn', {
+            graphic: overlayDisplayName(key, undefined, t) ?? key,
+          })}
+        </Button>
+      ))}
       <Times />
       {canPlay && (
         <Button size="s" kind="quiet" onClick={onUse}>

@@ -3,9 +3,10 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
-import { stingForMoment } from '#common/domain/stingChoice.ts';
-import { type BandMoment, designStingId, STING_KINDS } from '#common/domain/stings.ts';
+import { isFlagMomentArmed, stingForMoment } from '#common/domain/stingChoice.ts';
+import { type BandMoment, designStingId, isFlagMoment, STING_KINDS } from '#common/domain/stings.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
+import { type StingOverlay, stingsOpen } from '../../../logic/stings/stingPlay.ts';
 import { designStingOf } from '../../doc/stingTiming.ts';
 import { stagedPatch, stagePatch, withStaged } from '../../look/staged.ts';
 import { keepStaged, readStaged } from '../../look/stagedStore.ts';
@@ -35,6 +36,17 @@ function keep(docId: string, staged: StagedChanges): void {
 /** The moments at which the graphic plays. */
 export function momentsOf(config: SceneConfig, docId: string): readonly BandMoment[] {
   return STING_KINDS.filter((moment) => stingForMoment(config, moment) === designStingId(docId));
+}
+
+export function stingOverlayOf(moment: BandMoment): StingOverlay {
+  return isFlagMoment(moment) ? 'flag-stings' : 'stings';
+}
+
+/** Whether viewers would see anything at the moment. */
+export function isMomentOn(config: SceneConfig, moment: BandMoment): boolean {
+  return (
+    stingsOpen(config, stingOverlayOf(moment)) && (!isFlagMoment(moment) || isFlagMomentArmed(config, moment))
+  );
 }
 
 /** Takes the moment for the graphic, or gives it back what it plays now. */
