@@ -11,12 +11,14 @@ import { BuilderContext, type BuilderController, useBuilder, useGraphic } from '
 import { restCanvas } from '../graphic/canvasShows.ts';
 import { designs } from '../graphic/designs.ts';
 import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
+import { typeOfGraphic } from '../hub/designs/typeOfGraphic.ts';
 import { WindowDialogs } from '../hub/WindowDialogs.tsx';
 import { backupGraphic } from '../media/backupGraphic.ts';
 import { useDesignType } from '../motion/useDesignType.ts';
 import { countChanges } from '../publish/ChangeList.tsx';
 import { StingUsage } from '../publish/stingUse/StingUsage.tsx';
 import { useGraphicChanges } from '../publish/usePublishGraphic.tsx';
+import { findDesignType } from '../state/designTypes.ts';
 import { type EditorIntent, goTo, place } from '../state/intent.ts';
 import { openStudioPanel, type PanelId } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
@@ -151,6 +153,9 @@ function GraphicBar({ back }: { back?: EditorIntent }) {
     history.past.length > 0,
     history.future.length > 0,
   ]);
+  // As it was opened: the bar stays as it is while the graphic takes another shape.
+  const [shape] = useState(() => typeOfGraphic(builder.draft));
+  const type = useDesignType() ?? findDesignType(shape);
   const [areHintsShown, showHints] = useKeyHints();
   const isReadOnly = useReadOnly();
   const isSting = useStore(designs, ({ published }) =>
@@ -161,7 +166,7 @@ function GraphicBar({ back }: { back?: EditorIntent }) {
       surface="graphic"
       name={name}
       onRename={isReadOnly ? undefined : (next) => builder.change(rename(next), 'name')}
-      typeLabel={t('control.studio.design.graphic')}
+      typeLabel={t(type?.labelKey ?? 'control.studio.design.graphic')}
       history={{
         canUndo: canUndo && !isReadOnly,
         canRedo: canRedo && !isReadOnly,
