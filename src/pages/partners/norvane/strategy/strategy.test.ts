@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest';
+import { normaliseNorvanePitStrategy } from '#common/domain/scene/norvane/pitStrategy.ts';
+import {
+  burnText,
+  keyNumber,
+  nvFacts,
+  nvFuelGrid,
+  nvLapTicks,
+  nvRgb,
+  nvStrategyPlot,
+} from './strategyModel.ts';
+
+const stop = (lap: number, litres: number, sec: number) => ({ lap, litres, sec });
+const plot = (...stops: ReturnType<typeof stop>[]) => nvStrategyPlot({ stops }, 60, 100, 100, 2.5);
+
+test('fuel goes down lap by lap and up at each stop, within the tank', () => {
+  expect(plot(stop(30, 50, 12.5))).toEqual({
+    pts: [0, 30, 30, 60].map((lap, index) => [lap, [100, 25, 75, 0][index]]),
+    marks: [{ lap: 30, before: 25, after: 75 }],
+    stints: [30, 30],
+    time: 12.5,
+  });
+  const [late] = plot(stop(50, 500, 0)).marks;
+  expect(late).toEqual({ lap: 50, before: 0, after: 100 });
+  expect(plot(stop(50, 500, 0)).time).toBeNull();
+});
+
+test('the key number compares the strategies that say how long they stand', () => {
+  const plots = [plot(stop(9, 1, 24)), plot(stop(9, 1, 31.5)), plot(stop(9, 1, 0))];
+  expect(keyNumber(plots)).toBe(7.5);
+  expect(keyNumber(plots.slice(1))).toBeNull();
+});
+
+test('facts are ranges where the sheet has two figures', () => {
+  const sheet = {
+    tankL: 100,
+    startFuelL: 50,
+    burnMinL: 2.4,
+    burnMaxL: 2.5,
+    fuelSaveBurnL: 2.3,
+    pitDeltaMaxSec: 24.5,
+  };
+  const facts = (change = {}) =>
+    nvFacts(normaliseNorvanePitStrategy({ ...sheet, ...change })).map(
+      ({ label, value }) => `${label} ${value}`,
+    );
+  expect(facts()).toEqual([
+    'STARTING RANGE 20.0–20.8',
+    'TANK RANGE 40.0–41.7',
+    'FUEL SAVE 43',
+    'PIT TRANSIT 24.5',
+  ]);
+  expect(facts({ startFuelL: 0, burnMinL: 0, fuelSaveBurnL: 0, pitDeltaMaxSec: 0 })).toEqual([
+    'TANK RANGE 40.0',
+  ]);
+  expect(burnText(normaliseNorvanePitStrategy(sheet))).toBe('2.40–2.50');
+});
+
+test.each([
+  [100, [0, 20, 40, 60, 80]],
+  [110, [0, 20, 40, 60, 80, 100]],
+  [60, [0, 10, 20, 30, 40, 50]],
+  [200, [0, 50, 100, 150]],
+])('a tank of %s l has lines at %j', (tank, lines) => expect(nvFuelGrid(tank)).toEqual(lines));
+
+test.each([
+  [12, [0, 5, 12]],
+  [62, [0, 10, 20, 30, 40, 50, 62]],
+  [200, [0, 25, 50, 75, 100, 125, 150, 175, 200]],
+])('a race of %s laps names %j', (laps, ticks) => expect(nvLapTicks(laps)).toEqual(ticks));
+
+test('colours in figures', () => {
+  expect(nvRgb(' #3870E0 ')).toBe('56,112,224');
+  expect(nvRgb('red')).toBe('226,51,47');
+});

@@ -1,0 +1,152 @@
+// What the pit strategy board reckons from the fuel sheet.
+import type { PitStrategy, PitStrategySheet } from '#common/domain/scene/norvane/pitStrategy.ts';
+import { NORVANE_BLUE } from '../../../overlays/kit/norvane/teamColour.ts';
+
+export interface StrategyPlot {
+  /** The fuel in the tank along the race. */
+  readonly pts: readonly (readonly [lap: number, litres: number])[];
+  readonly marks: readonly { readonly lap: number; readonly before: number; readonly after: number }[];
+  /** How many laps each lasts. */
+  readonly stints: readonly number[];
+  /** Standing still, in s; null when no stop says how long it takes. */
+  readonly time: number | null;
+}
+
+export function nvStrategyPlot(
+  { stops }: Pick<PitStrategy, 'stops'>,
+  laps: number,
+  tankL: number,
+  startL: number,
+  burnL: number,
+): StrategyPlot {
+  const pts: [number, number][] = [[0, startL]];
+  const marks: { lap: number; before: number; after: number }[] = [];
+  let [fuel, last] = [startL, 0];
+  for (const stop of stops) {
+    const before = Math.max(0, fuel - (stop.lap - last) * burnL);
+    fuel = Math.min(tankL, before + stop.litres);
+    last = stop.lap;
+    pts.push([last, before], [last, fuel]);
+    marks.push({ lap: last, before, after: fuel });
+  }
+  pts.push([laps, Math.max(0, fuel - (laps - last) * burnL)]);
+  const ends = [0, ...stops.map(({ lap }) => lap), laps];
+  const time = stops.reduce((sum, { sec }) => sum + sec, 0);
+  return {
+    pts,
+    marks,
+    stints: ends.slice(1).map((lap, index) => lap - (ends[index] ?? 0)),
+    time: time > 0 ? time : null,
+  };
+}
+
+/** What a lap takes on average. */
+export function meanBurn({ burnMinL, burnMaxL }: PitStrategySheet): number {
+  return burnMinL > 0 ? (burnMinL + burnMaxL) / 2 : burnMaxL;
+}
+
+/** By how much the slowest strategy stands longer than the fastest, in s; null without two to compare. */
+export function keyNumber(plots: readonly StrategyPlot[]): number | null {
+  const times = plots.flatMap(({ time }) => (time === null ? [] : [time]));
+  return times.length > 1 ? Math.max(...times) - Math.min(...times) : null;
+}
+
+export interface StrategyFact {
+  readonly label: string;
+  readonly value: string;
+  readonly unit: string;
+  readonly note: string;
+  readonly colour: string;
+}
+
+export function nvFacts(sheet: PitStrategySheet): readonly StrategyFact[] {
+  const { tankL, startFuelL, burnMinL, burnMaxL, fuelSaveBurnL, hardSaveBurnL } = sheet;
+  const range = (litres: number) =>
+    rangeText((litres / burnMaxL).toFixed(1), (litres / (burnMinL || burnMaxL)).toFixed(1));
+  const saving = (label: string, burn: number | undefined): readonly StrategyFact[] =>
+    burn
+      ? [
+          {
+            label,
+            value: String(Math.floor(tankL / burn)),
+            unit: 'laps',
+            note: `per tank at ${burn.toFixed(2)} L/lap`,
+            colour: '#2fe07a',
+          },
+        ]
+      : [];
+  const start = {
+    label: 'STARTING RANGE',
+    value: range(startFuelL),
+    unit: 'laps',
+    note: 'On the starting fuel load',
+    colour: '#22d3ee',
+  };
+  const transit = pitRange(sheet);
+  return [
+    ...(startFuelL > 0 ? [start] : []),
+    {
+      label: 'TANK RANGE',
+      value: range(tankL),
+      unit: 'laps',
+      note: `Full ${nvFig(tankL)} L tank`,
+      colour: NORVANE_BLUE,
+    },
+    ...saving('FUEL SAVE', fuelSaveBurnL),
+    ...saving('HARD SAVE', hardSaveBurnL),
+    ...(transit
+      ? [
+          {
+            label: 'PIT TRANSIT',
+            value: transit,
+            unit: 's',
+            note: 'Lane + momentary stop',
+            colour: '#ffc21a',
+          },
+        ]
+      : []),
+  ];
+}
+
+/** The time that the pit lane takes, in s; null when nobody has entered it. */
+export function pitRange({ pitDeltaMinSec, pitDeltaMaxSec }: PitStrategySheet): string | null {
+  if (pitDeltaMaxSec <= 0) return null;
+  return rangeText(nvFig(pitDeltaMinSec || pitDeltaMaxSec), nvFig(pitDeltaMaxSec));
+}
+
+export function burnText({ burnMinL, burnMaxL }: PitStrategySheet): string {
+  return burnMinL > 0 ? rangeText(burnMinL.toFixed(2), burnMaxL.toFixed(2)) : burnMaxL.toFixed(2);
+}
+
+/** "40.0–41.7", "40.0" */
+export function rangeText(from: string, to: string): string {
+  return from === to ? from : `${from}–${to}`;
+}
+
+/** "24", "24.5" */
+export function nvFig(value: number): string {
+  return Number.isInteger(value) ? String(value) : value.toFixed(1);
+}
+
+/** The lines across the chart, in litres. The full tank has a line of its own, and needs room for its words. */
+export function nvFuelGrid(tankL: number): readonly number[] {
+  const step = tankL > 150 ? 50 : tankL > 60 ? 20 : 10;
+  return steps(step, tankL - step / 4);
+}
+
+/** The laps named below the chart; the last one always is. */
+export function nvLapTicks(laps: number): readonly number[] {
+  const step = laps <= 60 ? 5 : laps <= 150 ? 10 : 25;
+  return [...steps(step, laps - step / 2), laps];
+}
+
+function steps(step: number, last: number): readonly number[] {
+  return Array.from({ length: Math.max(0, Math.floor(last / step)) + 1 }, (_, index) => index * step);
+}
+
+/** "56,112,224" for "#3870E0"; the brand's red for anything else. */
+export function nvRgb(colour: string): string {
+  const hex = /^#([\da-f]{6})$/i.exec(colour.trim())?.[1];
+  if (!hex) return '226,51,47';
+  return [0, 2, 4].map((at) => Number.parseInt(hex.slice(at, at + 2), 16)).join(',');
+}
