@@ -15,12 +15,15 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import { chosenSessionNum, resultKind } from '../../logic/boards/pickedResults.ts';
+import { useTrackProfile } from '../../logic/trackMap/trackProfile.ts';
 import type { YazrekProvenance } from '../../logic/race/yazrekFreshness.ts';
 
 /** Null in a field = not known; then nothing is held against a graphic. */
 export interface AvailabilityContext extends SessionFacts, FieldFacts {
   readonly championship: ChampionshipFacts | null;
   readonly flag: SimFlag | null;
+  /** There is a drawing of the track; null also while no graphic asks for one. */
+  readonly trackDrawn: boolean | null;
 }
 
 interface SessionFacts {
@@ -91,6 +94,10 @@ export function useAvailabilityContext(): AvailabilityContext | null {
   );
   const championship = useTopic('championship', championshipFacts, equal);
   const flag = useTopic('liveData', (live) => live.flag);
+  const trackId = useTopic('session', (payload) => payload.trackId);
+  const asksTrack = settings.hasTrackLook || session?.themeId === 'norvane';
+  const track = useTrackProfile(asksTrack ? trackId : null);
+  const trackDrawn = asksTrack && track !== undefined ? track !== null : null;
 
   return useMemo(
     () =>
@@ -100,9 +107,10 @@ export function useAvailabilityContext(): AvailabilityContext | null {
             ...(field ?? unknownField),
             championship: championship ?? null,
             flag: flag ?? null,
+            trackDrawn,
           }
         : null,
-    [session, field, championship, flag],
+    [session, field, championship, flag, trackDrawn],
   );
 }
 
@@ -114,6 +122,9 @@ const unknownField: FieldFacts = {
   focusFight: null,
 };
 
+/** They show nothing on a track without a drawing. */
+const trackOverlays = ['norvane-track-intro', 'norvane-track-facts'] as const;
+
 type Settings = ReturnType<typeof settingsRead>;
 
 function settingsRead(config: SceneConfig) {
@@ -123,6 +134,7 @@ function settingsRead(config: SceneConfig) {
     grid: config.grid,
     results: { pick: config.results.sourcePick, latch: config.results.sessionLatch },
     podium: { pick: config.podium.sourcePick },
+    hasTrackLook: trackOverlays.some((key) => config.overlayThemes[key] === 'norvane'),
   };
 }
 

@@ -32,6 +32,7 @@ const race: AvailabilityContext = {
   gridHeld: false,
   gridRaceStarted: false,
   cueSessionUid: '5:2',
+  trackDrawn: null,
 };
 const practice = { sessionKind: 'practice', racePhase: 'unknown' } as const;
 const standings = { drivers: 12, phase: 'regular', yazrek: null };
@@ -89,6 +90,9 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['zeb-safety-car', {}, { overlayThemes: { 'zeb-safety-car': 'zeb' } }, null],
   ['hot-lap-cards', { themeId: 'ferro-signal' }, {}, null],
   ['norvane-pit-strategy', { themeId: 'norvane' }, {}, 'noFuelSheet'],
+  ['norvane-track-facts', { themeId: 'norvane' }, {}, null],
+  ['norvane-track-facts', { themeId: 'norvane', trackDrawn: false }, {}, 'noTrackProfile'],
+  ['norvane-track-facts', { themeId: 'norvane', trackDrawn: false, cars: null, sim: 'searching' }, {}, 'noSim'],
 ])('%s with %o and %o: %s', (key, context, patch, expected) => {
   const config = mergeSceneConfig(defaultSceneConfig, patch);
   expect(notAvailableReason(key, { ...race, ...context }, config)?.reason ?? null).toBe(expected);

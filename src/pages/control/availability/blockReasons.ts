@@ -230,6 +230,9 @@ function raceStateBlockCode(
       const hasEnded = isOver || (isRace && resultsOfficial);
       return config.positionChart.mode === 'official' && !hasEnded ? 'afterRaceChart' : null;
     }
+    case 'norvane-track-facts':
+    case 'norvane-track-intro':
+      return context.trackDrawn === false ? 'noTrackProfile' : null;
     case 'series-logo':
       return seriesId > 0 ? null : 'noSeries';
     case 'series-standings':

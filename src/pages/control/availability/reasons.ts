@@ -31,6 +31,7 @@ const kinds = {
   noGrid: 'data',
   noCareer: 'data',
   noSeries: 'data',
+  noTrackProfile: 'data',
   noChampionship: 'data',
   noPlayoff: 'data',
   noYazrek: 'data',

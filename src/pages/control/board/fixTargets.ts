@@ -30,7 +30,7 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   yazrekBehind: settings('league-yazrek'),
   zebOnly: settings('themes'),
   norvaneOnly: settings('themes'),
-  noFuelSheet: { kind: 'section', page: 'norvane-studio' },
+  noFuelSheet: { kind: 'section', page: 'norvane-studio', section: 'pitStrategy' },
   afterFinish: cog,
   superspeedwayOnly: cog,
 };
