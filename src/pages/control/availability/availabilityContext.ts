@@ -15,8 +15,8 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import { chosenSessionNum, resultKind } from '../../logic/boards/pickedResults.ts';
-import { useTrackProfile } from '../../logic/trackMap/trackProfile.ts';
 import type { YazrekProvenance } from '../../logic/race/yazrekFreshness.ts';
+import { useTrackProfile } from '../../logic/trackMap/trackProfile.ts';
 
 /** Null in a field = not known; then nothing is held against a graphic. */
 export interface AvailabilityContext extends SessionFacts, FieldFacts {
