@@ -28,7 +28,7 @@ import {
   surroundingVariables,
   themeScopeAttribute,
 } from '../../core/theme/themeVariables.ts';
-import { useTheme } from '../../core/theme/useTheme.ts';
+import { useLookGround } from '../look/lookGround.ts';
 import type { CustomTheme } from '../state/look.ts';
 
 interface Props {
@@ -41,8 +41,8 @@ interface Props {
 /** Draws overlays and graphics in a look that isn't on air, beside the one that is. */
 export function LookScope({ look, extraRules, children }: Props) {
   const id = useId();
-  const onAir = useTheme().theme;
-  const theme = useMemo(() => applyThemePatch(onAir, customThemeChange(onAir, look)), [onAir, look]);
+  const ground = useLookGround();
+  const theme = useMemo(() => applyThemePatch(ground, customThemeChange(ground, look)), [ground, look]);
   useEffect(() => loadLook(theme), [theme]);
 
   const scope = `[${themeScopeAttribute}="${CSS.escape(id)}"] .lay-themed[data-theme]`;

@@ -7,11 +7,15 @@ import { show } from '../../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
 import { loadLeagueSnapshot } from '../../../settings/setups/leagues.ts';
 import { useEditedLeague, useLeagues } from '../../../settings/setups/useLeagues.ts';
 import { createLookEditor } from '../../look/createLookEditor.ts';
+import { InLook } from '../../look/InLook.tsx';
+import { LookGround } from '../../look/LookGround.tsx';
 import { leagueOfLook } from '../../look/leagueDrafts.ts';
 import { LookContext } from '../../look/lookEditor.ts';
+import { useLookChanges } from '../../publish/useLookChanges.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import { useLookOfLeague } from './useLookOfLeague.ts';
 
@@ -68,4 +72,32 @@ test('each league that is chosen gets a look of its own, and finds it again', as
   choose('cup');
   await expect.poll(openLeague).toBe('cup');
   expect(editor.draft.motionFeel).toBe('calm');
+});
+
+const brand = { focusTeam: null, leagueName: 'On air', leagueLogo: 'data:image/png;base64,AAAA' };
+test.each([
+  ['a look for a league that is not live shows no logo of the one on air', true, ',,,colour:accent'],
+  ['changes count on pages that wear the look, too', false, `${Object.values(brand)},colour:accent`],
+])('%s', async (_, hasLeagues, shown) => {
+  if (!hasLeagues) replaceBridges(null);
+  const session = { ...demoTopicPayload.session, sceneConfig: defaultSceneConfig };
+  getOverlayHubClient().injectPayload('session', { ...session, theme: { ...defaultThemeState, brand } });
+  const editor = createLookEditor();
+  function Page() {
+    useLookOfLeague();
+    const { leagueName, leagueLogo } = useTheme().theme.brand;
+    return [null, leagueName, leagueLogo, ...useLookChanges().map(({ id }) => id)].join();
+  }
+  const { host } = show(
+    <LookContext value={editor}>
+      <LookGround>
+        <InLook>
+          <Page />
+        </InLook>
+      </LookGround>
+    </LookContext>,
+  );
+  await expect.poll(() => leagueOfLook(editor.draft)).toBe(hasLeagues ? 'cup' : null);
+  editor.edit({ colors: { accent: '#333333' } });
+  await expect.poll(() => host.textContent).toBe(shown);
 });

@@ -3,9 +3,9 @@ import { themeList } from '#common/domain/themes/registry.ts';
 import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { customThemeChange } from '../../../core/theme/themeChanges.ts';
-import { useTheme } from '../../../core/theme/useTheme.ts';
 import { designs } from '../../graphic/designs.ts';
 import { type PublishFailure, useLook } from '../../look/lookEditor.ts';
+import { useLookGround } from '../../look/lookGround.ts';
 import { useLinkedGraphics } from '../../preview/sheet/useLinkedGraphics.ts';
 import { useStore } from '../../state/store.ts';
 import type { PreflightReport } from '../findings.ts';
@@ -23,8 +23,8 @@ export function useLookChecks(failures: readonly PublishFailure[]): PreflightRep
   const t = useTranslate();
   const look = useLook((now) => now);
   const saving = useLook((_, state) => state.saving);
-  const onAir = useTheme().theme;
-  const theme = useMemo(() => applyThemePatch(onAir, customThemeChange(onAir, look)), [onAir, look]);
+  const ground = useLookGround();
+  const theme = useMemo(() => applyThemePatch(ground, customThemeChange(ground, look)), [ground, look]);
   const { sceneStyles, sceneVariants } = look;
   const context = usePreflightContext(theme, {
     ...(sceneStyles && { sceneStyles }),

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { useLookOfLeague } from '../../broadcast/start/useLookOfLeague.ts';
 import { InLook } from '../../look/InLook.tsx';
+import { LookGround } from '../../look/LookGround.tsx';
 import { LookContext } from '../../look/lookEditor.ts';
 import { openLook } from '../../look/openLook.ts';
 import { chooseLook } from './enterLook.ts';
@@ -17,7 +18,9 @@ export function OpenedLook({ children }: Props) {
   return (
     <LookContext value={openLook()}>
       {isOpen && <LookOfLeague />}
-      <InLook>{children(isOpen)}</InLook>
+      <LookGround>
+        <InLook>{children(isOpen)}</InLook>
+      </LookGround>
     </LookContext>
   );
 }

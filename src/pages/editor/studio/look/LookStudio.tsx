@@ -16,7 +16,9 @@ import { StartDialog } from '../../broadcast/start/StartDialog.tsx';
 import { startDialog } from '../../broadcast/start/startDialog.ts';
 import { useLookOfLeague } from '../../broadcast/start/useLookOfLeague.ts';
 import { ReadOnlyFrame } from '../../graphic/ReadOnly.tsx';
+import { WindowDialogs } from '../../hub/WindowDialogs.tsx';
 import { InLook } from '../../look/InLook.tsx';
+import { LookGround } from '../../look/LookGround.tsx';
 import { LookContext, useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { openLook } from '../../look/openLook.ts';
 import { LookSheet } from '../../preview/sheet/LookSheet.tsx';
@@ -60,13 +62,16 @@ export function LookStudio({ scene }: Props) {
   }, [editor]);
   return (
     <LookContext value={editor}>
-      <div ref={setElement} className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}>
-        <LookBar />
-        <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
-          {view === 'pages' ? <Pages width={width} /> : <Sheet />}
-          <LookOfLeague />
-        </ReadOnlyFrame>
-      </div>
+      <LookGround>
+        <div ref={setElement} className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}>
+          <LookBar />
+          <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
+            {view === 'pages' ? <Pages width={width} /> : <Sheet />}
+            <LookOfLeague />
+          </ReadOnlyFrame>
+          <WindowDialogs />
+        </div>
+      </LookGround>
     </LookContext>
   );
 }
