@@ -30,6 +30,7 @@ export function HubNav({ page, isCreateOpen, onCreate }: Props) {
   const keys = useArrowKeys(pages, 'column');
   const shown = groups.map((ids) => ids.filter((id) => hubPages[id])).filter((ids) => ids.length > 0);
   const Foot = hubParts.navFoot && lazyPage(hubParts.navFoot);
+  const Classic = hubParts.classic && lazyPage(hubParts.classic);
   return (
     <nav className="hub-nav" aria-label={t('control.studio.nav.aria')} data-tour="sh-nav" data-region>
       <WindowLamp />
@@ -55,9 +56,10 @@ export function HubNav({ page, isCreateOpen, onCreate }: Props) {
           </div>
         ))}
       </div>
-      {Foot && (
+      {(Foot || Classic) && (
         <div className="hub-foot">
-          <Foot />
+          {Foot && <Foot />}
+          {Classic && <Classic />}
         </div>
       )}
     </nav>

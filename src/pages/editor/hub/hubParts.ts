@@ -12,8 +12,15 @@ interface HubParts {
   readonly leagues?: Load;
   /** At the foot of the navigation: the league whose design is edited, and the way to the classic editors. */
   readonly navFoot?: Load;
+  /** Below it: for those who prefer the editors without a home. */
+  readonly classic?: Load;
 }
 
 // biome-ignore format: one piece a line
 export const hubParts: HubParts = {
+  classic: () => import('./UseClassic.tsx').then((m) => m.UseClassic),
+  missions: () => import('./learn/HomeMissions.tsx').then((m) => m.HomeMissions),
+  setup: () => import('./pages/setup/SetupOffer.tsx').then((m) => m.SetupOffer),
+  leagues: () => import('./pages/leagues/LeaguePanel.tsx').then((m) => m.LeaguePanel),
+  navFoot: () => import('./pages/leagues/LeagueSwitcher.tsx').then((m) => m.LeagueSwitcher),
 };

@@ -59,7 +59,7 @@ function Shots({ onDone }: { onDone: () => void }) {
   const t = useTranslate();
   const locale = useFormatLocale();
   const [now] = useState(Date.now);
-  const { shots, loading, failed, retry, requested, grab } = useRaceShots();
+  const { shots, failed, statusKey, retry, requested, grab } = useRaceShots();
   const backdrop = useStore(canvasTools, (tools) => tools.backdrop);
   const box = useRef<HTMLDivElement>(null);
   useEffect(() => box.current?.focus({ preventScroll: true }), []);
@@ -67,23 +67,14 @@ function Shots({ onDone }: { onDone: () => void }) {
     canvasTools.set({ ...canvasTools.get(), backdrop: { id: 'race', ...chosen } });
     onDone();
   };
-  const status = requested
-    ? 'requested'
-    : failed
-      ? 'loadFailed'
-      : loading
-        ? 'loading'
-        : shots.length === 0
-          ? 'none'
-          : null;
   return (
     <div ref={box} tabIndex={-1} className="pic-shots-body">
       <h4>{t('control.studio.shots.useShot')}</h4>
       <Button kind="quiet" icon="plus" disabled={requested} onClick={grab}>
         {t('control.studio.shots.grabNow')}
       </Button>
-      {status && <p role="status">{t(`control.studio.shots.${status}`)}</p>}
-      {status === 'loadFailed' && (
+      {statusKey && <p role="status">{t(statusKey)}</p>}
+      {failed && (
         <Button size="s" onClick={retry}>
           {t('control.studio.shots.retry')}
         </Button>

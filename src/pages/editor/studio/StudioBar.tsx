@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, use } from 'react';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
@@ -6,6 +6,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { MenuButton } from '../../core/ui/Menu.tsx';
 import { goTo } from '../state/intent.ts';
 import type { Surface } from '../state/panels.ts';
+import { BarStartContext } from './BarStartContext.ts';
 import { type BarKey, barKeys } from './bar.ts';
 import { focusCanvas } from './canvasRegion.ts';
 import { type FileActions, FileMenu } from './FileMenu.tsx';
@@ -45,6 +46,7 @@ interface Props {
 export function StudioBar(props: Props) {
   const { surface, name, onRename, typeLabel, switcher, history, crumb, actions, saving, exportOnly } = props;
   const t = useTranslate();
+  const start = use(BarStartContext);
   return (
     <section className="studio-bar" aria-label={t('control.studio.bar.label')} data-region>
       <h1 className="ui-unseen">{t('control.studio.bar.heading', { name })}</h1>
@@ -53,12 +55,14 @@ export function StudioBar(props: Props) {
         <button type="button" className="ui-btn studio-skip" onClick={focusCanvas}>
           {t('control.studio.bar.skipToCanvas')}
         </button>
-        <Button
-          kind="quiet"
-          icon="home"
-          label={t('control.studio.nav.home')}
-          onClick={() => void goTo({ page: 'home' })}
-        />
+        {start ?? (
+          <Button
+            kind="quiet"
+            icon="home"
+            label={t('control.studio.nav.home')}
+            onClick={() => void goTo({ page: 'home' })}
+          />
+        )}
         <FileMenu surface={surface} actions={actions} />
         <i className="studio-sep" />
         <Button

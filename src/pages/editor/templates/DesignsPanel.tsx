@@ -22,7 +22,11 @@ import './templateTexts.ts';
 import './templates.css';
 
 /** What is open, and the other graphics that the operator has begun. */
-export function DesignsPanel() {
+export const DesignsPanel = () => <Designs />;
+export const ThisDesignPanel = () => <Designs only="this" />;
+export const DraftsPanel = () => <Designs only="others" />;
+
+function Designs({ only }: { only?: 'this' | 'others' }) {
   const t = useTranslate();
   const builder = useBuilder();
   const [asked, ask] = useState<Pick<GraphicDoc, 'id' | 'name'> | null>(null);
@@ -53,8 +57,10 @@ export function DesignsPanel() {
 
   return (
     <>
-      <ThisDesign onDuplicate={() => void duplicate()} onDiscard={() => ask(builder.draft)} />
-      <Drafts onDiscard={ask} />
+      {only !== 'others' && (
+        <ThisDesign onDuplicate={() => void duplicate()} onDiscard={() => ask(builder.draft)} />
+      )}
+      {only !== 'this' && <Drafts onDiscard={ask} />}
       {note && (
         <p role="alert" className="tp-note">
           {note}

@@ -73,10 +73,13 @@ export function LanguageCheck() {
       {missing.map(({ language, without }) => (
         <Finding
           key={language}
-          words={t(`control.studio.lang.${without.length === 1 ? 'missingInOne' : 'missingIn'}`, {
-            ...{ n: without.length, lang: nameOf(language), first: nameOf(written) },
-            names: without.map(({ element }) => nameOfText(element)).join(', '),
-          })}
+          words={t(
+            without.length === 1 ? 'control.studio.lang.missingInOne' : 'control.studio.lang.missingIn',
+            {
+              ...{ n: without.length, lang: nameOf(language), first: nameOf(written) },
+              names: without.map(({ element }) => nameOfText(element)).join(', '),
+            },
+          )}
           onShow={() => without[0] && show(without[0])}
         />
       ))}

@@ -16,7 +16,11 @@ export function MissionChooser({ onClose }: { onClose: () => void }) {
       <ul className="gd-missions">
         {missions.map(({ id, titleKey, descKey, steps }) => {
           const { started, completed, step } = of(id);
-          const status = completed ? 'completed' : started ? 'resume' : 'start';
+          const statusKey = completed
+            ? 'control.builder.mission.completed'
+            : started
+              ? 'control.builder.mission.resume'
+              : 'control.builder.mission.start';
           const choose = async () => {
             if (await startMission(id)) onClose();
           };
@@ -25,7 +29,7 @@ export function MissionChooser({ onClose }: { onClose: () => void }) {
               <button type="button" onClick={() => void choose()}>
                 <Icon name={completed ? 'check' : 'chevron-right'} />
                 <b>{t(titleKey)}</b>
-                <small>{t(`control.builder.mission.${status}`, { n: step + 1, total: steps.length })}</small>
+                <small>{t(statusKey, { n: step + 1, total: steps.length })}</small>
                 <span>{t(descKey)}</span>
               </button>
             </li>

@@ -9,6 +9,7 @@ import {
   hasControlPage,
   openControlPage,
 } from '../../../core/windows/controlNavigation.ts';
+import { useNewStudioFlag } from '../../../core/windows/newStudio.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { designs } from '../../graphic/designs.ts';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
@@ -81,13 +82,15 @@ interface StepProps {
 
 function StepCard({ mission, index, onSkip, onLeave }: StepProps) {
   const t = useTranslate();
+  const [hasPanels] = useNewStudioFlag();
   const step = mission.steps[index];
-  const { place, ring, setCard } = useCardPlace(step?.anchors ?? []);
-  if (!step) return null;
+  const shown = (!hasPanels && step?.classic) || step;
+  const { place, ring, setCard } = useCardPlace(shown?.anchors ?? []);
+  if (!shown) return null;
   return (
     <>
       {ring && <div className="gd-ring" style={ring} aria-hidden />}
-      <section ref={setCard} className="gd-card" style={place} aria-label={t(mission.titleKey)}>
+      <section ref={setCard} className="ui-layer gd-card" style={place} aria-label={t(mission.titleKey)}>
         <header>
           <b>{t(mission.titleKey)}</b>
           <span>{t('control.tour.progress', { n: index + 1, total: mission.steps.length })}</span>
@@ -99,7 +102,7 @@ function StepCard({ mission, index, onSkip, onLeave }: StepProps) {
             onClick={onLeave}
           />
         </header>
-        <p role="status">{t(step.instructionKey)}</p>
+        <p role="status">{t(shown.instructionKey)}</p>
         <Button kind="quiet" size="s" onClick={onSkip}>
           {t('control.builder.mission.skip')}
         </Button>
@@ -121,7 +124,7 @@ function DoneCard({ mission, onLeave }: { mission: Mission; onLeave: () => void 
     openControlPage('overlays');
   };
   return (
-    <section ref={setCard} className="gd-card done" style={place} aria-label={t(mission.titleKey)}>
+    <section ref={setCard} className="ui-layer gd-card done" style={place} aria-label={t(mission.titleKey)}>
       <div className="gd-confetti" aria-hidden>
         {Array.from({ length: CONFETTI }, (_, piece) => (
           <i key={piece} />

@@ -12,6 +12,8 @@ export interface MissionStep {
   /** Selectors of what the step points at, the narrowest first. */
   readonly anchors: readonly string[];
   readonly isDone: (now: Scene, run: MissionRun) => boolean;
+  /** Where the studio's panels aren't there. */
+  readonly classic?: Pick<MissionStep, 'instructionKey' | 'anchors'>;
 }
 
 export interface Mission {
@@ -33,6 +35,12 @@ const step = (
 
 const has = (doc: GraphicDoc, isMeant: (element: GraphicElement) => boolean) =>
   walkElements(doc).some(({ element }) => isMeant(element));
+
+/** In the classic frame the settings stand beside the canvas. */
+const inClassic = (one: MissionStep): MissionStep => ({
+  ...one,
+  classic: { instructionKey: `${one.instructionKey}.classic`, anchors: ['.cl-inspector'] },
+});
 
 /** Some element that was there when the step began is different now. */
 const hasChanged = (
@@ -56,14 +64,16 @@ const add = (block: string, isAdded: (element: GraphicElement) => boolean) =>
     `add.${block}`,
   );
 
-const style = step('style', ['.tb-bar'], (_, { isRestyled }) => isRestyled);
+const style = inClassic(step('style', ['[data-panel="styles"]'], (_, { isRestyled }) => isRestyled));
 const name = step('name', ['.studio-name'], ({ draft }) => !isUntitled(draft));
 const publish = step('publish', ['[data-tour="te-golive"]'], ({ isPublished }) => isPublished);
 const move = step('move', ['.cv-area[aria-pressed="true"]', '.studio-canvas'], (now, run) =>
   hasChanged(run, now, ({ frame: a }, { frame: b }) => a.x !== b.x || a.y !== b.y),
 );
-const animate = step('animate', ['[data-tool="animate"]', '[data-panel="animate"]'], (now, run) =>
-  hasChanged(run, now, (a, b) => a.enter !== b.enter),
+const animate = inClassic(
+  step('animate', ['[data-tool="animate"]', '[data-panel="animate"]'], (now, run) =>
+    hasChanged(run, now, (a, b) => a.enter !== b.enter),
+  ),
 );
 const moment = step('moment', ['[data-tool="showWhen"]', '.studio-canvas'], ({ draft }) =>
   has(draft, ({ visible }) => visible !== undefined),

@@ -28,6 +28,11 @@ export const tourSteps = {
     { id: 'preview', anchors: ['te-preview'] },
     { id: 'publish', anchors: ['te-golive'] },
   ],
+  classic: [
+    { id: 'modes', anchors: ['te-modes'] },
+    { id: 'look', anchors: ['te-rail', 'te-panels'] },
+    { id: 'publish', anchors: ['te-golive'] },
+  ],
 } as const satisfies Record<string, readonly EditorTourStep[]>;
 
 export type TourPlace = keyof typeof tourSteps;

@@ -32,6 +32,9 @@ export function useRaceShots() {
   /** `newest`: what it was when one was asked for. Each request is another record. */
   const [asked, ask] = useState<{ readonly newest: string | undefined } | null>(null);
   const newest = shots[0]?.id;
+  const requested = asked !== null && asked.newest === newest;
+  const failed = errorFrom === 'load';
+  const isLoading = busy && shots.length === 0;
   useEffect(() => void loadMediaLibrary(), []);
   useEffect(() => {
     if (!asked) return;
@@ -40,11 +43,20 @@ export function useRaceShots() {
   }, [asked]);
   return {
     shots,
-    loading: busy && shots.length === 0,
-    failed: errorFrom === 'load',
+    failed,
+    /** The key of what there is to say; null when the pictures say it all. */
+    statusKey: requested
+      ? 'control.studio.shots.requested'
+      : failed
+        ? 'control.studio.shots.loadFailed'
+        : isLoading
+          ? 'control.studio.shots.loading'
+          : shots.length === 0
+            ? 'control.studio.shots.none'
+            : null,
     retry: () => void loadMediaLibrary(),
     /** One is on its way. */
-    requested: asked !== null && asked.newest === newest,
+    requested,
     grab: useCallback(() => {
       requestGrabShot({ onRefresh: () => void loadMediaLibrary() });
       ask({ newest });

@@ -137,17 +137,17 @@ function Panel({ anchor, onRaceStates, onClose, onLeave }: PanelProps) {
           <p className="pv-menu-hint" role="status">
             {t(findSituation(current).hintKey)}
           </p>
-          {onRaceStates && (
-            <Button kind="quiet" icon="flag" onClick={onRaceStates}>
-              {t('control.studio.preview.raceStates')}
-            </Button>
-          )}
         </Part>
         <Part title={t('control.studio.preview.animation')}>
           <MotionButtons />
         </Part>
         <ScreenPart />
         <p className="pv-menu-hint">{t('control.te.preview.scenarioSafety')}</p>
+        {onRaceStates && (
+          <Button kind="quiet" icon="flag" onClick={onRaceStates}>
+            {t('control.studio.preview.raceStates')}
+          </Button>
+        )}
       </div>
     </Float>
   );

@@ -14,24 +14,15 @@ export function RaceShotsSection() {
   const locale = useFormatLocale();
   const [now] = useState(Date.now);
   const addPicture = useAddPicture();
-  const { shots, loading, failed, retry, requested, grab } = useRaceShots();
-  const status = requested
-    ? 'requested'
-    : failed
-      ? 'loadFailed'
-      : loading
-        ? 'loading'
-        : shots.length === 0
-          ? 'none'
-          : null;
+  const { shots, failed, statusKey, retry, grab } = useRaceShots();
   return (
     <PanelSection title={t('control.studio.shots.sectionTitle')} hint={t('control.studio.shots.sectionHint')}>
       <Button size="s" icon="plus" onClick={grab}>
         {t('control.studio.shots.grabNow')}
       </Button>
-      {status && (
-        <p className="tl-text" role={status === 'loadFailed' ? 'alert' : 'status'}>
-          {t(`control.studio.shots.${status}`)}
+      {statusKey && (
+        <p className="tl-text" role={failed ? 'alert' : 'status'}>
+          {t(statusKey)}
         </p>
       )}
       {failed && (
