@@ -98,7 +98,7 @@ export function canFight({ position, trackLoc, onPitRoad, carFlag }: StandingsCa
 }
 
 /** Gaps are differences of decimals: 10.6 − 10.1 is a little more than 0.5. */
-function isWithin(gap: number, closenessSec: number): boolean {
+export function isWithin(gap: number, closenessSec: number): boolean {
   return gap <= closenessSec + 1e-9;
 }
 

@@ -6,13 +6,9 @@ import { provideOverlays } from './custom/engine/overlayLoaders.ts';
 
 export type OverlayLoader = () => Promise<ComponentType>;
 
-/** Have their settings, but no drawing yet: nobody is offered them. */
-type Undrawn = Extract<OverlayKey, `norvane-${string}`>;
-type Drawn = Exclude<OverlayKey, Undrawn>;
-
 /** In alphabetical order, one line each: `status: () => import('./graphics/flags/StatusStrip.tsx').then((m) => m.StatusStrip)`. */
 // biome-ignore format: one overlay a line
-export const overlayTable: { readonly [K in Drawn]: OverlayLoader } & { readonly [K in Undrawn]?: OverlayLoader } = {
+export const overlayTable: { readonly [K in OverlayKey]: OverlayLoader } = {
   battle: () => import('./graphics/battle/BattleGraphic.tsx').then((m) => m.BattleGraphic),
   'battle-card': () => import('./graphics/battle/BattleCard.tsx').then((m) => m.BattleCard),
   'booth-cams': () => import('./graphics/people/BoothCams.tsx').then((m) => m.BoothCams),
@@ -47,6 +43,13 @@ export const overlayTable: { readonly [K in Drawn]: OverlayLoader } & { readonly
   leaderboard: () => import('./timing/tower/Leaderboard.tsx').then((m) => m.Leaderboard),
   'league-schedule': () => import('./graphics/info/LeagueSchedule.tsx').then((m) => m.LeagueSchedule),
   movers: () => import('./timing/analysis/Movers.tsx').then((m) => m.Movers),
+  'norvane-career': () => import('../partners/norvane/history/NorvaneCareer.tsx').then((m) => m.NorvaneCareer),
+  'norvane-championship': () => import('../partners/norvane/history/NorvaneChampionship.tsx').then((m) => m.NorvaneChampionship),
+  'norvane-head-to-head': () => import('../partners/norvane/history/NorvaneHeadToHead.tsx').then((m) => m.NorvaneHeadToHead),
+  'norvane-last-here': () => import('../partners/norvane/history/NorvaneLastHere.tsx').then((m) => m.NorvaneLastHere),
+  'norvane-pit-strategy': () => import('../partners/norvane/strategy/NorvanePitStrategy.tsx').then((m) => m.NorvanePitStrategy),
+  'norvane-track-facts': () => import('../partners/norvane/track/NorvaneTrackFacts.tsx').then((m) => m.NorvaneTrackFacts),
+  'norvane-track-intro': () => import('../partners/norvane/track/NorvaneTrackIntro.tsx').then((m) => m.NorvaneTrackIntro),
   'onboard-bug': () => import('./graphics/driver/OnboardBug.tsx').then((m) => m.OnboardBug),
   'ones-to-watch': () => import('./timing/analysis/OnesToWatch.tsx').then((m) => m.OnesToWatch),
   penalty: () => import('./timing/session/PenaltyCard.tsx').then((m) => m.PenaltyCard),

@@ -142,6 +142,11 @@ export function isFullStage(entry: Pick<OverlayEntry, 'w' | 'h'>): boolean {
   return entry.w >= 1920 && entry.h >= 1080;
 }
 
+/** Takeovers and wipes lie over all others, so none of those covers them. A card may have the whole stage, too. */
+export function fillsPicture(entry: Pick<OverlayEntry, 'w' | 'h' | 'suite'>): boolean {
+  return isFullStage(entry) && entry.suite === 'takeover';
+}
+
 function keysWhere(test: (entry: OverlayEntry) => unknown): ReadonlySet<string> {
   return new Set(overlayRegistry.filter(test).map(({ key }) => key));
 }

@@ -3,7 +3,7 @@
 import equal from 'fast-deep-equal';
 import { type CSSProperties, lazy, type ReactNode, Suspense, use, useEffect, useMemo, useState } from 'react';
 import { isOverlayCueKey } from '#common/domain/control/cues.ts';
-import { findOverlay, hiddenInReplay, isFullStage } from '#common/domain/overlays/lookup.ts';
+import { fillsPicture, findOverlay, hiddenInReplay, isFullStage } from '#common/domain/overlays/lookup.ts';
 import { regionRule } from '#common/domain/regions.ts';
 import { effectiveCameraRule, isHiddenByCamera } from '#common/domain/scene/cameraRules.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
@@ -63,7 +63,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
   const { hidden, waiting, killWatch } = useHidden(key, { interactive, regionDoc, root });
   // One that is off waits unseen: there is nothing to take hold of.
   const isEdited = !use(LayerOffContext) && interactive;
-  const covered = useCovered(key, root, !fullStage, measureOverlay);
+  const covered = useCovered(key, root, !(entry && fillsPicture(entry)), measureOverlay);
   const footFree = useFootFree();
 
   const offset = useMemo(() => ({ y: box.y ?? 0, scaleY: box.scaleY ?? box.scale ?? 1 }), [box]);

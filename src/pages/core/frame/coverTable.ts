@@ -18,10 +18,31 @@ const side = [
 /** What the car in the picture does, between the tower and the foot. */
 const readings = ['telemetry', 'sector-info', 'onboard-bug', 'corner-bug'] as const;
 
+/** Cards of a league's set, which stand where the driver's card does or all along the foot. */
+const footStories = ['norvane-career', 'norvane-head-to-head', 'norvane-track-facts'] as const;
+
+/** What cards along the foot of the picture can lie over. */
+const belowFootStories = [
+  ...([
+    'driver-card',
+    'laps-led',
+    'sponsors',
+    'broadcast-team',
+    'draft-packs',
+    'pit-popup',
+    'battle',
+  ] as const),
+  'driver-cam-card-2',
+  ...readings,
+  // Called up for a moment, while the field runs there all the time.
+  'horizontal-leaderboard',
+] as const;
+
 /** What boards can lie over that fill the right of the picture. */
 const belowBoards = [
   ...side,
   ...footCards,
+  ...footStories,
   ...(['career-card', 'draft-packs', 'pit-popup', 'battle', 'radio', 'race-recap'] as const),
   ...(['fastest-lap', 'fastest-sector', 'driver-cam-card-2', 'free-pass', 'penalty'] as const),
   // Boards are called up for a moment, while the field runs there all the time.
@@ -38,6 +59,8 @@ const boards = [
   'yazrek-next-round',
   'yazrek-title-fight',
   'restart-grid',
+  'norvane-championship',
+  'norvane-last-here',
 ] as const satisfies readonly OverlayKey[];
 
 /** Cards that are called up in the tower's place. */
@@ -52,7 +75,7 @@ const towerCards = [
 ] as const satisfies readonly OverlayKey[];
 
 /** Of those that lie over each other, the one that came last has the place. */
-const alternatives: readonly (readonly string[])[] = [boards, towerCards];
+const alternatives: readonly (readonly string[])[] = [boards, towerCards, footStories];
 
 export function areAlternatives(one: string, other: string): boolean {
   return one !== other && alternatives.some((group) => group.includes(one) && group.includes(other));
@@ -86,22 +109,7 @@ export const coverTable = {
   ],
   'broadcast-team': ['driver-card', 'sponsors'],
   'car-render': ['track-map'],
-  // It takes the foot of the picture.
-  'career-card': [
-    ...([
-      'driver-card',
-      'laps-led',
-      'sponsors',
-      'broadcast-team',
-      'draft-packs',
-      'pit-popup',
-      'battle',
-    ] as const),
-    'driver-cam-card-2',
-    ...readings,
-    // Called up for a moment, while the field runs there all the time.
-    'horizontal-leaderboard',
-  ],
+  'career-card': belowFootStories,
   'championship-bubble': ['leaderboard', ...besideLongLists],
   'championship-finals': ['leaderboard', ...besideLongLists],
   'championship-hero': ['leaderboard'],
@@ -137,9 +145,17 @@ export const coverTable = {
   'laps-led': ['driver-card', 'sponsors', 'broadcast-team'],
   'league-schedule': ['leaderboard', ...readings],
   movers: ['track-map', 'relative', 'car-render'],
+  'norvane-career': [...belowFootStories, 'career-card'],
+  'norvane-championship': belowBoards,
+  'norvane-head-to-head': [...belowFootStories, 'career-card', 'stayed-out'],
+  'norvane-last-here': belowBoards,
   'onboard-bug': ['corner-bug', 'sector-info', 'telemetry'],
   // Twice as wide as other themes' battles.
   'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
+  'norvane-track-facts': [
+    ...footCards,
+    ...(['career-card', 'draft-packs', 'horizontal-leaderboard'] as const),
+  ],
   // Its three cards reach as far as the movers of a season at the left.
   'ones-to-watch': [...belowBoards, ...readings, 'yazrek-movers'],
   penalty: ['flag-board'],

@@ -12,7 +12,7 @@ import {
   useState,
 } from 'react';
 import { flushSync } from 'react-dom';
-import { findOverlay, isFullStage } from '#common/domain/overlays/lookup.ts';
+import { fillsPicture, findOverlay } from '#common/domain/overlays/lookup.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { intersects, type Rect, union } from '#common/lib/rects.ts';
 import { observeOverlay } from '../edit/measureOverlayBox.ts';
@@ -163,7 +163,7 @@ function isSeen(covers: Covers, key: string, above: readonly string[] = []): boo
 function takesPlace(covers: Covers, over: string, key: string): boolean {
   const entry = findOverlay(key);
   const only = covers.get(over)?.only;
-  if (over === key || !only || (entry && isFullStage(entry))) return false;
+  if (over === key || !only || (entry && fillsPicture(entry))) return false;
   if (areAlternatives(over, key)) {
     const order = [...covers.keys()];
     // An operator's own design in its place doesn't tell when it came: it would never be seen.

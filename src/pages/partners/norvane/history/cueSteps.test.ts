@@ -1,0 +1,98 @@
+import { expect, test } from 'vitest';
+import {
+  type DwellState,
+  type OnceState,
+  type Subject,
+  stepDwellCooldown,
+  stepOncePerSubject,
+} from './cueSteps.ts';
+
+const sec = 1000;
+const min = 60 * sec;
+
+/** Who is in the picture from which moment on → when the card comes, seen every half second. */
+function showings(
+  shots: readonly (readonly [atMs: number, key: Subject])[],
+  endMs: number,
+): [number, string][] {
+  const times = { dwellMs: 5 * sec, cooldownMs: 15 * min, spacingMs: 28 * sec };
+  const fired: [number, string][] = [];
+  let state: DwellState | null = null;
+  for (let now = 0; now <= endMs; now += 500) {
+    const key = shots.findLast(([at]) => at <= now)?.[1];
+    const step = stepDwellCooldown(state, key, now, times);
+    state = step.state;
+    if (step.fires && key) fired.push([now, key]);
+  }
+  return fired;
+}
+
+test.each<[string, Parameters<typeof showings>[0], number, [number, string][]]>([
+  ['who is in the picture as the page opens has to come back', [[0, 'a']], 60 * sec, []],
+  [
+    '… and the same holds when that is known late',
+    [
+      [0, undefined],
+      [2 * sec, 'a'],
+    ],
+    60 * sec,
+    [],
+  ],
+  [
+    'a short look is none',
+    [
+      [0, null],
+      [1 * sec, 'a'],
+      [5.5 * sec, null],
+    ],
+    60 * sec,
+    [],
+  ],
+  [
+    'the next one waits until the card has been away for a while',
+    [
+      [0, null],
+      [1 * sec, 'a'],
+      [7 * sec, 'b'],
+    ],
+    60 * sec,
+    [
+      [6 * sec, 'a'],
+      [34 * sec, 'b'],
+    ],
+  ],
+  [
+    'who comes back too soon has to leave and return once more',
+    [
+      [0, null],
+      [1 * sec, 'a'],
+      [7 * sec, null],
+      [10 * min, 'a'],
+      [30 * min, null],
+      [31 * min, 'a'],
+    ],
+    60 * min,
+    [
+      [6 * sec, 'a'],
+      [31 * min + 5 * sec, 'a'],
+    ],
+  ],
+])('%s', (_, shots, endMs, expected) => {
+  expect(showings(shots, endMs)).toEqual(expected);
+});
+
+test('each race brings its card once, and not the one that the page was opened in', () => {
+  let state: OnceState | null = null;
+  const fires = (subject: Subject, hasContent?: boolean) => {
+    const step = stepOncePerSubject(state, subject, hasContent);
+    state = step.state;
+    return step.fires;
+  };
+  expect([undefined, 'first', null, 'first'].map((subject) => fires(subject))).not.toContain(true);
+  expect(fires('second', false)).toBe(false);
+  expect(fires('second')).toBe(true);
+  expect([null, 'second'].map((subject) => fires(subject))).toEqual([false, false]);
+  const later = Array.from({ length: 32 }, (_, race) => fires(`later ${race}`));
+  expect(later).not.toContain(false);
+  expect(fires('second')).toBe(true);
+});

@@ -1,0 +1,105 @@
+// What the cards about a league's past are made of.
+import './historyCards.css';
+import type { CSSProperties, ReactNode } from 'react';
+import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
+import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
+import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
+import { headshotUrl } from '../../../core/drivers/headshot.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { FittedText } from '../../../overlays/kit/FittedText.tsx';
+import { NvName } from '../../../overlays/kit/norvane/NvName.tsx';
+import { splitNvName } from '../../../overlays/kit/norvane/nvText.ts';
+import { Picture } from '../../../overlays/kit/Picture.tsx';
+import { useFirstPicture } from '../../../overlays/kit/pictures.ts';
+import type { Entry } from './useEntries.ts';
+
+interface NameProps {
+  name: string;
+  /** Width of its place in px. */
+  room: number;
+  /** Type size in px, where it has room. */
+  size: number;
+}
+
+/** First name and surname on one line: a long name gets narrower, then smaller. */
+export function NameLine({ name, room, size }: NameProps) {
+  const style = { '--len': Math.max(1, name.length), '--room': room, '--size': size } as CSSProperties;
+  return (
+    <span className="air-fit nv-hc-name" style={style} data-slot="driverName">
+      <NvName name={name} />
+    </span>
+  );
+}
+
+/** Such letters take more room than others. */
+const BOLD = 0.94;
+
+/** The first name above the surname, which has the room for itself. */
+export function StackedName({ name, room, size }: NameProps) {
+  const { first, last } = splitNvName(name);
+  return (
+    <>
+      {first && <span className="nv-hc-first">{first}</span>}
+      <FittedText text={last} room={room * BOLD} size={size} className="nv-hc-last" slot="driverName" />
+    </>
+  );
+}
+
+/** The number in its frame, or the picture that the operator has uploaded for it. */
+export function CarNumber({ carNumber, art }: { carNumber: string; art: readonly string[] }) {
+  if (!carNumber) return null;
+  return (
+    <span className="nv-hc-number" data-slot="carNumber">
+      <Picture sources={art} alt={carNumber}>
+        <b>{carNumber}</b>
+      </Picture>
+    </span>
+  );
+}
+
+export interface Pictures {
+  readonly photo: string | null;
+  readonly car: string | null;
+}
+
+/** A driver's photo and today's car; null for what is switched off or can't be had. */
+export function usePictures(
+  custId: number,
+  entry: Entry | null,
+  has: { readonly photo: boolean; readonly car: boolean },
+): Pictures {
+  const profile = profileOf(useDriverProfiles(), custId);
+  const carRenderOverrides = useSceneValue((config) => config.carRenderOverrides);
+  const wanted = has.car && entry ? carAssetUrl({ carRenderOverrides }, entry) : null;
+  const car = useStableCarImage(wanted, entry ? carImageKey(entry) : '');
+  return {
+    photo: useFirstPicture([has.photo ? headshotUrl(custId, profile?.photoHash) : null]),
+    car: useFirstPicture([car === BLANK_IMAGE ? null : car]),
+  };
+}
+
+export function DriverPhoto({ pictures: { photo } }: { pictures: Pictures }) {
+  return photo && <Picture sources={[photo]} className="nv-hc-photo" data-slot="headshot" />;
+}
+
+export function CarBay({ pictures: { car } }: { pictures: Pictures }) {
+  return (
+    car && (
+      <span className="air-livery is-wall nv-hc-car">
+        <Picture sources={[car]} data-slot="carImage" />
+      </span>
+    )
+  );
+}
+
+/** Beside or in the head of a card; absent without any picture. */
+export function MediaPanel({ pictures, children }: { pictures: Pictures; children?: ReactNode }) {
+  if (!pictures.photo && !pictures.car) return null;
+  return (
+    <div className="nv-hc-media">
+      <DriverPhoto pictures={pictures} />
+      <CarBay pictures={pictures} />
+      {children}
+    </div>
+  );
+}
