@@ -64,8 +64,12 @@ const PageTab = memo(function PageTab({ page, isCurrent, graphic }: TabProps) {
   const t = useTranslate();
   const name = overlayDisplayName(page, undefined, t) ?? page;
   const tab = useRef<HTMLButtonElement>(null);
+  // Later it moves no further than it must: other tabs stay below the pointer.
+  const isFirst = useRef(true);
   useEffect(() => {
-    if (isCurrent) tab.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    if (isCurrent)
+      tab.current?.scrollIntoView({ block: 'nearest', inline: isFirst.current ? 'center' : 'nearest' });
+    isFirst.current = false;
   }, [isCurrent]);
   return (
     <button
