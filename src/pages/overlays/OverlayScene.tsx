@@ -29,9 +29,8 @@ export function OverlayScene({ overlayKey, source, interactive = false }: Props)
 
 /** Inside the boundary, so that a part of the page that can't be fetched takes nothing else off air. */
 function Overlay({ overlayKey }: { overlayKey: OverlayKey }) {
-  const load = overlayTable[overlayKey];
-  const Page = load && lazyPage(load);
-  return Page && <Page />;
+  const Page = lazyPage(overlayTable[overlayKey]);
+  return <Page />;
 }
 
 function OverrideGate({ overlayKey, children }: { overlayKey: OverlayKey; children: ReactNode }) {

@@ -1,11 +1,10 @@
-// What a look is judged by: all built-in overlays that can be drawn, by suite, in the order of the registry.
+// What a look is judged by: all built-in overlays, by suite, in the order of the registry.
 import {
   type OverlayKey,
   type OverlaySuite,
   overlayRegistry,
   overlaySuites,
 } from '#common/domain/overlays/registry.ts';
-import { overlayTable } from '../../../overlays/overlayTable.ts';
 
 export interface SheetGroup {
   readonly suite: OverlaySuite;
@@ -14,9 +13,7 @@ export interface SheetGroup {
 
 export const sheetGroups: readonly SheetGroup[] = overlaySuites.map((suite) => ({
   suite,
-  overlays: overlayRegistry
-    .filter((entry) => entry.suite === suite && overlayTable[entry.key])
-    .map(({ key }) => key),
+  overlays: overlayRegistry.filter((entry) => entry.suite === suite).map(({ key }) => key),
 }));
 
 export const sheetOverlays: readonly OverlayKey[] = sheetGroups.flatMap(({ overlays }) => overlays);
