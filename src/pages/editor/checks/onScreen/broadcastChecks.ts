@@ -1,6 +1,7 @@
 // How the graphic sits in the broadcast: its area, its popups, and what the overlay could do whose place it takes.
 import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { engineType } from '#common/domain/overlays/lookup.ts';
 import { normaliseRegionClaim, regions } from '#common/domain/regions.ts';
 import { contentBounds } from '../../doc/place/contentBounds.ts';
 import { contains } from '../../doc/place/freeSpot.ts';
@@ -25,6 +26,8 @@ const withPopout: ReadonlySet<string> = new Set(['leaderboard']);
 /** `scene`: the overlay whose place it takes. */
 export function checkPopoutMissing(doc: GraphicDoc, scene: string | null): PreflightFinding | null {
   if (scene === null || !withPopout.has(scene)) return null;
+  // The built-in tower brings its own.
+  if (doc.elements.some(({ type, off }) => type === engineType(scene) && !off)) return null;
   const lists = doc.elements.flatMap((element) =>
     element.type === 'repeater' && !element.off ? [element] : [],
   );

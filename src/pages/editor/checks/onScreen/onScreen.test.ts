@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { builtinDesign } from '../../doc/builtinDesign.ts';
 import { placementOf } from './board.ts';
+import { checkPopoutMissing } from './broadcastChecks.ts';
 import { findClearSpot } from './clearSpot.ts';
 import { checkOverlap } from './overlap.ts';
 import { canMeet } from './together.ts';
@@ -67,4 +70,12 @@ test('a design in the place of an overlay that is usually drawn smaller stands w
   expect(placementOf(defaultSceneConfig, 'leaderboard').place(rect)).toEqual(rect);
   const layout = { ...defaultSceneConfig.layout, 'custom:g': { x: 10, scale: 0.5 } };
   expect(placementOf({ layout }, 'custom:g').place(rect)).toEqual({ x: 442, y: 50, w: 200, h: 150 });
+});
+
+test('the built-in tower brings the values beside its rows into a graphic; a list of its own has none at first', () => {
+  const doc = (elements: unknown) => ({ id: 'tower', elements }) as GraphicDoc;
+  const built = builtinDesign('qor-broadcast', 'leaderboard')?.elements;
+  expect(checkPopoutMissing(doc(built), 'leaderboard')).toBeNull();
+  const list = { id: 'rows', type: 'repeater' };
+  expect(checkPopoutMissing(doc([list]), 'leaderboard')).toMatchObject({ items: [{ id: 'rows' }] });
 });
