@@ -16,6 +16,7 @@ export const sectionPages: { readonly [I in SectionPageId]?: SectionPageLoader }
   settings: () => import('../settings/SettingsApp.tsx').then((m) => m.SettingsApp),
   help: () => import('../settings/help/HelpView.tsx').then((m) => m.HelpView),
   'jask-studio': () => import('../partners/jask/JaskStudio.tsx').then((m) => m.JaskStudio),
+  'norvane-studio': () => import('../partners/norvane/studio/NorvaneStudio.tsx').then((m) => m.NorvaneStudio),
   'theme-editor': () => import('../editor/EditorsWindow.tsx').then((m) => m.EditorsWindow),
 };
 

@@ -13,10 +13,13 @@ interface LoadOptions {
   readonly reason?: string;
 }
 export type LoadOutcome = 'loaded' | 'declined' | 'failed';
+/** What would take the place of what is live now. */
+type NextStep = 'load' | 'start';
 
 type Answer = 'save' | 'drop' | 'cancel';
 interface Question {
   readonly name: string;
+  readonly next: NextStep;
   readonly state: LiveState;
   readonly loaded: string;
   readonly reason?: string;
@@ -26,6 +29,8 @@ interface Question {
 /** Loads set-ups, and asks first when something that is live now would be lost. */
 export function useSetupLoader(): {
   load: (name: string, options?: LoadOptions) => Promise<LoadOutcome>;
+  /** Asks the same before something of that name is begun anew: only "clear" says that nothing would be lost. */
+  makeRoom: (name: string) => Promise<'clear' | 'declined' | 'failed'>;
   /** Nobody needs the answer any more. */
   cancel: () => void;
   dialog: ReactNode;
@@ -45,26 +50,28 @@ export function useSetupLoader(): {
   };
   useEffect(() => () => open.current?.answer('cancel'), []);
 
+  const clear = async (name: string, next: NextStep, reason?: string) => {
+    const { state, loaded } = await readLiveState();
+    const isFinishing = next === 'load' && state === 'partial' && loaded?.name === name;
+    if (state === 'saved' || isFinishing) return 'clear';
+    const given = await new Promise<Answer>((resolve) =>
+      ask({ name, next, state, loaded: loaded?.name ?? '', reason, answer: resolve }),
+    );
+    if (given === 'cancel') return 'declined';
+    if (given === 'drop') return 'clear';
+    const setups = (await getBridge().listSeriesProfiles?.()) ?? [];
+    // In the set-up's own place, the changes would be loaded instead of it.
+    const keptAs =
+      state === 'changed' && loaded && (next === 'start' || loaded.name !== name)
+        ? loaded.name
+        : freeSetupName(t('control.settings.seriesProfiles.before', { name }), setups);
+    const save = next === 'load' && loaded?.name === name ? saveBeforeReload : saveSetupAs;
+    return (await save(keptAs)) ? 'clear' : 'failed';
+  };
   const load = async (name: string, { includeArming, reason }: LoadOptions = {}): Promise<LoadOutcome> => {
     try {
-      const { state, loaded } = await readLiveState();
-      const isFinishing = state === 'partial' && loaded?.name === name;
-      if (state !== 'saved' && !isFinishing) {
-        const given = await new Promise<Answer>((resolve) =>
-          ask({ name, state, loaded: loaded?.name ?? '', reason, answer: resolve }),
-        );
-        if (given === 'cancel') return 'declined';
-        if (given === 'save') {
-          const setups = (await getBridge().listSeriesProfiles?.()) ?? [];
-          // In the set-up's own place, the changes would be loaded instead of it.
-          const keptAs =
-            state === 'changed' && loaded && loaded.name !== name
-              ? loaded.name
-              : freeSetupName(t('control.settings.seriesProfiles.before', { name }), setups);
-          const save = loaded?.name === name ? saveBeforeReload : saveSetupAs;
-          if (!(await save(keptAs))) return 'failed';
-        }
-      }
+      const answer = await clear(name, 'load', reason);
+      if (answer !== 'clear') return answer;
       return (await loadSetup(name, { includeArming })) ? 'loaded' : 'failed';
     } catch (error) {
       console.warn(`[QOR] the set-up ${name} was not loaded:`, error);
@@ -73,6 +80,7 @@ export function useSetupLoader(): {
   };
   return {
     load,
+    makeRoom: (name) => clear(name, 'start'),
     cancel: () => answer('cancel'),
     dialog: question && <UnsavedQuestion question={question} onAnswer={answer} />,
   };
@@ -80,10 +88,10 @@ export function useSetupLoader(): {
 
 function UnsavedQuestion({ question, onAnswer }: { question: Question; onAnswer: (answer: Answer) => void }) {
   const t = useTranslate();
-  const { name, state, loaded, reason } = question;
+  const { name, next, state, loaded, reason } = question;
   return (
     <Dialog
-      title={t('control.settings.seriesProfiles.load.title', { name })}
+      title={t(`control.settings.seriesProfiles.${next}.title`, { name })}
       onClose={() => onAnswer('cancel')}
       wide
       actions={
@@ -92,10 +100,10 @@ function UnsavedQuestion({ question, onAnswer }: { question: Question; onAnswer:
             {t('control.settings.seriesProfiles.load.cancel')}
           </Button>
           <Button kind="warn" onClick={() => onAnswer('drop')}>
-            {t('control.settings.seriesProfiles.load.drop')}
+            {t(`control.settings.seriesProfiles.${next}.drop`)}
           </Button>
           <Button kind="primary" onClick={() => onAnswer('save')}>
-            {t('control.settings.seriesProfiles.load.save')}
+            {t(`control.settings.seriesProfiles.${next}.save`)}
           </Button>
         </>
       }
