@@ -27,6 +27,11 @@ test('a mission goes on by what is made, past all that is done already', () => {
   expect(run.index).toBe(leaderboard.steps.length);
 });
 
+test('who publishes before he is asked to is done', () => {
+  const run = beginMission(leaderboard, draft(graphic()));
+  expect(followMission(leaderboard, run, draft(graphic([list]), true)).index).toBe(4);
+});
+
 test('a skipped step counts as done, and a step that no longer exists begins anew', () => {
   const run = skipStep(leaderboard, beginMission(leaderboard, draft(graphic([], 'My race')), 1));
   expect(run.index).toBe(3);

@@ -44,8 +44,12 @@ export function skipStep(mission: Mission, run: MissionRun): MissionRun {
 }
 
 function goOn(mission: Mission, run: MissionRun): MissionRun {
-  const step = mission.steps[run.index];
-  if (!step?.isDone(run.last, run)) return run;
+  const { steps } = mission;
+  const step = steps[run.index];
+  if (!step) return run;
+  // Who has gone ahead isn't held back.
+  if (steps.at(-1)?.isDone(run.last, run)) return { ...run, index: steps.length };
+  if (!step.isDone(run.last, run)) return run;
   return goOn(mission, { ...run, index: run.index + 1, before: run.last });
 }
 

@@ -64,7 +64,7 @@ const add = (block: string, isAdded: (element: GraphicElement) => boolean) =>
     `add.${block}`,
   );
 
-const style = inClassic(step('style', ['[data-panel="styles"]'], (_, { isRestyled }) => isRestyled));
+const style = inClassic(step('style', ['[data-panel="styles"]:not(.on)'], (_, { isRestyled }) => isRestyled));
 const name = step('name', ['.studio-name'], ({ draft }) => !isUntitled(draft));
 const publish = step('publish', ['[data-tour="te-golive"]'], ({ isPublished }) => isPublished);
 const move = step('move', ['.cv-area[aria-pressed="true"]', '.studio-canvas'], (now, run) =>
