@@ -4,6 +4,7 @@ import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import { openHelpGuide } from '../../core/windows/openHelpGuide.ts';
 import { trackOnboarding } from '../../core/windows/trackUsage.ts';
 import { chapterOfStep, shownChapters, type TourAction, type TourStep } from './chapters.ts';
+import { JASK_CHAPTER, jaskSectionOf } from './jaskTour.ts';
 import { isBlocking, markWelcomeShown, type Onboarding, type OnboardingStep } from './onboarding.ts';
 import { pendingEditorTour } from './studioTour.ts';
 import {
@@ -72,13 +73,16 @@ export function createTour() {
     set({ index });
     const { page = 'live', section, panel } = step;
     if (section) openControlPage('settings', section);
-    else openControlPage(page);
+    else openControlPage(page, jaskSectionOf(step.id));
     if (page === 'live' && !section) focusPanel?.(panel);
   }
 
   /** `chapter`: its id, or "full" for all. */
   function start(chapter: string): void {
-    const chapters = shownChapters().filter(({ id }) => chapter === 'full' || id === chapter);
+    // One league's studio is no part of what everybody needs to see.
+    const chapters = shownChapters().filter(({ id }) =>
+      chapter === 'full' ? id !== JASK_CHAPTER : id === chapter,
+    );
     const steps = chapters.flatMap((one) => one.steps);
     if (steps.length === 0) return;
     told = { shown: null, done: new Set() };

@@ -15,8 +15,7 @@ export const jaskTourAnchors = {
   drivers: 'jask-drivers',
 } as const;
 
-/** From the tour's step to the section of the studio. */
-export const jaskTourIds = {
+const sections: Readonly<Record<string, string | undefined>> = {
   'jask-league': 'league',
   'jask-overview': 'league',
   'jask-preshow': 'preshow',
@@ -25,4 +24,7 @@ export const jaskTourIds = {
   'jask-sponsors': 'sponsors',
   'jask-rehearse': 'sponsors',
   'jask-drivers': 'drivers',
-} as const;
+};
+
+/** The section of the studio that the step speaks of. */
+export const jaskSectionOf = (stepId: string): string | undefined => sections[stepId];

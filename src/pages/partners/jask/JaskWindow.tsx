@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import '../../control/shell/shellTexts.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Empty } from '../../core/ui/Empty.tsx';
 import { hasSection } from './sectionBodies.ts';
+import './jaskTexts.ts';
 import { Studio } from './shell/Studio.tsx';
 import { type StudioSectionId, type StudioView, studioViewOf } from './studioSections.ts';
 
@@ -11,7 +12,7 @@ export function JaskWindow({ id }: { id: string }) {
   const [view, setView] = useState(() => studioViewOf(id));
   const [section, setSection] = useState<StudioSectionId>(hasSection(view) ? view : 'league');
   if (!view || !(view === 'studio' || view === 'deck' || hasSection(view))) {
-    return <p className="panel-window-missing">{t('control.pw.unknown', { id })}</p>;
+    return <Empty fact={t('control.jask.gone')} />;
   }
   const shown: StudioView = view;
   return (

@@ -1,4 +1,5 @@
 // The settings that the studio's shows are made with, and how they get on air.
+import equal from 'fast-deep-equal';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
@@ -16,7 +17,8 @@ export const recommended = {
   flagHoldSec: 8,
   panes: { top: 8, page: 10 },
   tower: { scale: 1 },
-  driverCard: { scale: 1 },
+  /** Beside the tower, which has cards of its own below it. */
+  driverCard: { x: 384, y: 0, scale: 1 },
 } as const satisfies Record<string, unknown> & { tower: LayoutBox; driverCard: LayoutBox };
 
 /** What the settings of the show take: the critical warning comes last. */
@@ -54,7 +56,7 @@ export function recommendedSettings({ theme, config }: StudioSettings, fuel: Fue
 interface Writers {
   readonly setters: Pick<
     SceneSetters,
-    'setOverlayTheme' | 'setLeaderboard' | 'setOvalPylon' | 'setLayout' | 'setStrategy'
+    'setOverlayTheme' | 'setLeaderboard' | 'setOvalPylon' | 'setLayoutBox' | 'setStrategy'
   >;
   readonly setThemeId: (id: string) => void;
 }
@@ -80,9 +82,9 @@ export function applyRecommended(now: StudioSettings, fuel: FuelWarnings, { sett
     ...(changes.towerRows && { panes: recommended.panes }),
   };
   if (Object.keys(pylon).length > 0) setters.setOvalPylon(pylon);
-  if (changes.towerSize) setters.setLayout('leaderboard', placed(layout.leaderboard, recommended.tower));
+  if (changes.towerSize) setters.setLayoutBox('leaderboard', placed(layout.leaderboard, recommended.tower));
   if (changes.driverBar) {
-    setters.setLayout('driver-card', placed(layout['driver-card'], recommended.driverCard));
+    setters.setLayoutBox('driver-card', placed(layout['driver-card'], recommended.driverCard));
   }
   if (changes.fuelPct) {
     const { warn, critical } = fuelWarnings(fuel);
@@ -90,18 +92,22 @@ export function applyRecommended(now: StudioSettings, fuel: FuelWarnings, { sett
   }
 }
 
-/** A size of one axis alone wins over the size of both, so it has to go along. */
-function placed(box: LayoutBox | undefined, wanted: LayoutBox): LayoutBox {
+/** What else the operator has set about it stays. */
+function placed(box: LayoutBox = {}, wanted: LayoutBox): LayoutBox {
+  const { scaleX, scaleY, ax, ay, ...others } = box;
   const { scale = 1 } = wanted;
   return {
+    ...others,
     ...wanted,
-    ...(box?.scaleX !== undefined && { scaleX: scale }),
-    ...(box?.scaleY !== undefined && { scaleY: scale }),
+    // The size of one axis alone wins over the size of both.
+    ...(scaleX !== undefined && { scaleX: scale }),
+    ...(scaleY !== undefined && { scaleY: scale }),
+    // So does a place on the stage over one beside the usual place.
+    ...(wanted.x === undefined && { ...(ax !== undefined && { ax }), ...(ay !== undefined && { ay }) }),
   };
 }
 
 function stands(box: LayoutBox = {}, wanted: LayoutBox): boolean {
-  const now: LayoutBox = { x: 0, y: 0, scale: 1, ...box };
-  const target = placed(box, wanted);
-  return Object.entries(target).every(([field, value]) => now[field as keyof LayoutBox] === value);
+  const whole = { x: 0, y: 0, scale: 1 };
+  return equal({ ...whole, ...box }, { ...whole, ...placed(box, wanted) });
 }

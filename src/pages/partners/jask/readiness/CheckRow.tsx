@@ -4,7 +4,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
 import '../../../core/texts/settings/sharedSettingsTexts.ts';
-import '../../../forms/tower/towerFormTexts.ts';
+import { stateNameKey } from '../../../forms/tower/stateNameKey.ts';
 import { useStudio } from '../StudioContext.ts';
 import type { ReadinessRow } from './readinessRows.ts';
 
@@ -44,6 +44,6 @@ function useFix({ status, fix }: Props['row']): (() => void) | null {
 
 function subjectText(t: Translate, subject: NonNullable<ReadinessRow['subject']>): string {
   if (typeof subject === 'string') return subject;
-  if ('state' in subject) return t(`control.pylon.state.${subject.state}`);
+  if ('state' in subject) return t(stateNameKey(subject.state));
   return overlayDisplayName(subject.overlay, undefined, t) ?? subject.overlay;
 }

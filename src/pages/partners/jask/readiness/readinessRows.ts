@@ -7,7 +7,7 @@ import {
   takeoverRotation,
 } from '#common/domain/scene/partners/boardTakeover.ts';
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
-import { RACE_STATES } from '#common/domain/scene/raceStates.ts';
+import { RACE_STATES, type RaceState } from '#common/domain/scene/raceStates.ts';
 import type { OnAirOverride } from '#common/domain/scene/scalars.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { EntryProblem, EntryReport } from '#common/league/points/entryReport.ts';
@@ -37,7 +37,7 @@ export interface ReadinessRow {
 }
 
 /** An overlay or a state of the race has a name in each language. */
-type Subject = string | { readonly overlay: string } | { readonly state: string };
+type Subject = string | { readonly overlay: string } | { readonly state: RaceState };
 
 export interface ReadinessFacts {
   /** The service doesn't answer: what it told last counts no more. */

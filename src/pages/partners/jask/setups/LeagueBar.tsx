@@ -78,6 +78,11 @@ export function LeagueBar() {
         <span role="status" className={dirty ? 'jask-unsaved' : ''}>
           {dirty && t(`control.jask.league.${state === 'partial' ? 'partial' : 'unsaved'}`)}
         </span>
+        {note?.ok && (
+          <span className="jask-small ui-cut" role="status">
+            {note.text}
+          </span>
+        )}
         <span className="jask-keys">
           <Button
             disabled={isBusy || !loaded || state === 'partial'}
@@ -159,7 +164,7 @@ export function LeagueBar() {
           }
         />
       )}
-      {note && (
+      {note && !note.ok && (
         <div className="jask-note">
           <StepNoteLine note={note} />
         </div>
