@@ -1,4 +1,5 @@
-import { Component, type ErrorInfo, type ReactNode } from 'react';
+import { Component, type ErrorInfo, type ReactNode, useEffect } from 'react';
+import { onServiceBack } from '../../core/live/pageClient.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { pageErrorOf, reportPageError } from '../../core/page/reportPageError.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -35,16 +36,19 @@ export class ViewBoundary extends Component<Props, { failed: boolean }> {
   }
 
   override render() {
-    return this.state.failed ? (
-      <Failed onRetry={() => this.setState({ failed: false })} />
-    ) : (
-      this.props.children
-    );
+    return this.state.failed ? <Failed onRetry={this.#retry} /> : this.props.children;
   }
+
+  #retry = () => {
+    renewStyles();
+    this.setState({ failed: false });
+  };
 }
 
 function Failed({ onRetry }: { onRetry: () => void }) {
   const t = useTranslate();
+  // Its code may have been missing: that comes from the service, too.
+  useEffect(() => onServiceBack(onRetry), [onRetry]);
   return (
     <Empty
       isError
@@ -54,4 +58,10 @@ function Failed({ onRetry }: { onRetry: () => void }) {
       {t('control.view.failedBody')}
     </Empty>
   );
+}
+
+/** Asks again for style sheets that couldn't be had: the browser doesn't. */
+function renewStyles(): void {
+  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]'))
+    if (!link.sheet) link.replaceWith(link.cloneNode());
 }

@@ -7,14 +7,12 @@ import { lazyPage } from './lazyPage.ts';
 test('code that can not be fetched is asked for once, and again when the overlay is tried again', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const load = vi.fn().mockRejectedValue(new Error('gone'));
-  function Overlay() {
-    const Page = lazyPage(load);
-    return <Page />;
-  }
+  // Whoever tries again doesn't draw what is around it.
+  const Page = lazyPage(load);
   const { host } = show(
     <SceneErrorBoundary label="scene ticker" source="program-scene" report={() => {}}>
       <Suspense>
-        <Overlay />
+        <Page />
       </Suspense>
     </SceneErrorBoundary>,
   );

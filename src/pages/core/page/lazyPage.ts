@@ -28,7 +28,10 @@ export function lazyPage<P extends object>(load: Load<P>, Waiting?: ComponentTyp
       Loaded = component;
     } catch (error) {
       failure = { error };
-      setTimeout(() => pages.delete(load), FORGET_MS);
+      setTimeout(() => {
+        failure = null;
+        fetching = null;
+      }, FORGET_MS);
     }
   }
 

@@ -155,7 +155,9 @@ function GraphicBar({ back }: { back?: EditorIntent }) {
   ]);
   // As it was opened: the bar stays as it is while the graphic takes another shape.
   const [shape] = useState(() => typeOfGraphic(builder.draft));
-  const type = useDesignType() ?? findDesignType(shape);
+  const begun = useDesignType();
+  // The home calls it by its shape, too.
+  const type = begun?.id === 'sting' ? begun : (findDesignType(shape) ?? begun);
   const [areHintsShown, showHints] = useKeyHints();
   const isReadOnly = useReadOnly();
   const isSting = useStore(designs, ({ published }) =>

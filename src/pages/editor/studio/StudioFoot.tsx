@@ -40,8 +40,9 @@ export function CanvasFoot() {
       >
         {t('control.builder.snap')}
       </Button>
-      <span className="studio-grow" />
-      <KeyHints />
+      <span className="studio-grow">
+        <KeyHints />
+      </span>
       <ZoomKeys />
     </StudioFoot>
   );
