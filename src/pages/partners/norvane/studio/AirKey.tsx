@@ -21,7 +21,7 @@ export function AirKey({ overlay, title, facts, large = false }: Props) {
   return (
     <CueKey
       state={lamp}
-      label={t(lamp === 'off' ? 'ui.lamp.offAir' : `ui.lamp.${lamp}`)}
+      label={t(`control.nv.lamp.${lamp}`)}
       className={`nvst-air ${large ? 'large' : ''}`}
       aria-pressed={isOn}
       aria-label={t('control.nv.onAirAria', { label: title })}

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { listeners } from '#common/lib/listeners.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { settingsForm } from '../../../forms/kit/settingsForm.tsx';
+import { headToHeadRows } from './historyRows.tsx';
+import { LeagueDataMapping } from './LeagueDataMapping.tsx';
+
+function openWith(patch: ScenePatch, form: React.ReactNode) {
+  const changes = listeners<void>();
+  let config = mergeSceneConfig(defaultSceneConfig, patch);
+  const store: SceneStore = {
+    read: () => config,
+    subscribe: changes.subscribe,
+    change(part) {
+      config = mergeSceneConfig(config, part);
+      changes.emit();
+      return true;
+    },
+  };
+  const { host } = show(<SceneStoreContext value={store}>{form}</SceneStoreContext>);
+  const select = (name: string) => host.querySelector(`select[aria-label="${name}"]`) as HTMLSelectElement;
+  return { store, host, select };
+}
+
+test('figures of the league keep their order, and none stands twice', async () => {
+  const { store, host, select } = openWith(
+    {
+      norvaneLeagueData: {
+        driverCard: [
+          { source: 'profile', key: 'team', label: 'CREW' },
+          { source: 'field', key: 'custom.text.cd-old.cd-gone' },
+        ],
+      },
+    },
+    <LeagueDataMapping />,
+  );
+  const cells = () => store.read().norvaneLeagueData?.driverCard;
+  const [first, second, third] = [1, 2, 3].map((n) => select(`Figure ${n}`));
+  expect(host.textContent).toContain('no longer exists');
+  expect(second?.selectedOptions[0]?.text).toBe('The saved field');
+  expect(third?.querySelector<HTMLOptionElement>('[value="profile:team"]')?.disabled).toBe(true);
+  await userEvent.selectOptions(first as Element, 'record:wins');
+  expect(cells()?.[0]).toEqual({ source: 'record', key: 'wins' });
+  await userEvent.selectOptions(first as Element, '');
+  expect(cells()).toEqual([{ source: 'field', key: 'custom.text.cd-old.cd-gone' }]);
+});
+
+test('a change of one card leaves the others, and what was chosen before stays on offer', async () => {
+  const Form = settingsForm(headToHeadRows);
+  const { store, select } = openWith(
+    { norvaneHistory: { leagueId: 'own', career: { holdSec: 30 }, headToHead: { pair: 'pick', a: 7 } } },
+    <Form overlayKey="norvane-head-to-head" />,
+  );
+  expect(select('First driver').value).toBe('7');
+  expect(select('League').selectedOptions[0]?.text).toBe('The saved league');
+  await userEvent.selectOptions(select('Seasons'), 'latest');
+  await userEvent.selectOptions(select('Layout'), 'wide');
+  expect(store.read().norvaneHistory).toMatchObject({
+    leagueId: 'own',
+    career: { holdSec: 30 },
+    headToHead: { pair: 'pick', a: 7, seasons: 'latest', layout: 'wide' },
+  });
+});
