@@ -14,6 +14,7 @@ import { openDesignOf } from './hub/openDesignOf.ts';
 import { followOpenGraphic, openGraphic } from './hub/openGraphic.ts';
 import { type EditorIntent, goTo, place } from './state/intent.ts';
 import { useStore } from './state/store.ts';
+import { useInFront } from './useInFront.ts';
 import './editorTexts.ts';
 import './editors.css';
 
@@ -25,6 +26,7 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
   useEffect(() => {
     if (sectionFocus) void openDesignOf(sectionFocus);
   }, [sectionFocus]);
+  const { setRoot, isInFront } = useInFront();
   const now = useStore(place, (where) => where);
   const [hasHome] = useNewStudioFlag();
   const Classic = !hasHome && lazyPage(loadClassicFrame, Loading);
@@ -36,18 +38,22 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
       <OpenLook key={now.visit} scene={editor?.scene} />
     );
   return (
-    <div className="ed">
-      <SaveNotices />
-      {Classic ? (
-        <Classic>{open}</Classic>
-      ) : editor ? (
-        open
-      ) : (
-        <Hub
-          page={'page' in now ? now.page : 'home'}
-          query={('page' in now && now.query) || ''}
-          visit={now.visit}
-        />
+    <div ref={setRoot} className="ed">
+      {isInFront && (
+        <>
+          <SaveNotices />
+          {Classic ? (
+            <Classic>{open}</Classic>
+          ) : editor ? (
+            open
+          ) : (
+            <Hub
+              page={'page' in now ? now.page : 'home'}
+              query={('page' in now && now.query) || ''}
+              visit={now.visit}
+            />
+          )}
+        </>
       )}
     </div>
   );

@@ -93,7 +93,10 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
                 icon={tile.icon}
                 title={tile.title}
                 disabled={tile.disabled || isBusy}
-                onClick={tile.onSelect}
+                onClick={() => {
+                  if (tile.leads) onClose();
+                  tile.onSelect();
+                }}
               >
                 {tile.label}
               </Button>

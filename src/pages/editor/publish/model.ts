@@ -15,6 +15,8 @@ export interface PublishTile {
   readonly label: string;
   readonly title: string;
   readonly disabled?: boolean;
+  /** It goes on elsewhere, and the menu closes. */
+  readonly leads?: boolean;
   readonly onSelect: () => void;
 }
 

@@ -180,9 +180,12 @@ function useTiles(look: CustomTheme): Pick<PublishModel, 'tiles' | 'status'> {
       tile('export', 'file-export', 'exportHint', () => void exportLook()),
       ...(canShare
         ? [
-            tile('community', 'users', 'communityHint', () =>
-              windowDialog.set({ kind: 'shareLook', look: editor.draft }),
-            ),
+            {
+              ...tile('community', 'users', 'communityHint', () =>
+                windowDialog.set({ kind: 'shareLook', look: editor.draft }),
+              ),
+              leads: true,
+            },
           ]
         : []),
     ],

@@ -58,7 +58,7 @@ export function CommunityDetail(props: Props) {
         {t('control.studio.community.detail.back')}
       </button>
       <div className="cm-screen">
-        <div className="hub-picture">
+        <div className="pv-tile-picture">
           <CommunityPreview
             name={name}
             preview={preview}

@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from 'react';
+import { type FormEvent, type ReactNode, useState } from 'react';
 import type { CreatorProfile } from '#common/domain/bridge/community.ts';
 import { isSupportAddress, communityLimits as limits } from '#common/domain/community.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -14,10 +14,12 @@ interface Props {
   profile: CreatorProfile | null;
   onSaved: (profile: CreatorProfile) => void;
   submitLabel?: string;
+  /** Beside its key. */
+  children?: ReactNode;
 }
 
 /** How the community sees who shares a look. */
-export function CreatorProfileForm({ profile, onSaved, submitLabel }: Props) {
+export function CreatorProfileForm({ profile, onSaved, submitLabel, children }: Props) {
   const t = useTranslate();
   const [displayName, setDisplayName] = useState(profile?.displayName ?? '');
   const [bio, setBio] = useState(profile?.bio ?? '');
@@ -59,6 +61,7 @@ export function CreatorProfileForm({ profile, onSaved, submitLabel }: Props) {
       {code !== null && <Message>{communityFault(t, code)}</Message>}
       <div className="cm-send">
         <span role="status">{state === 'saved' && t('control.studio.community.profile.saved')}</span>
+        {children}
         <Button
           type="submit"
           kind="primary"

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import type { CommunityBridge, CreatorProfile } from '#common/domain/bridge/community.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -41,6 +41,14 @@ export function ShareDialog({ dialog: { look }, onClose }: WindowDialogProps<'sh
   };
   const onProfile = (profile: CreatorProfile) => creator && setCreator({ ...creator, profile });
 
+  /** The steps have it beside their own key. */
+  const leave = (
+    <Button kind={sent ? 'primary' : 'quiet'} disabled={isBusy} onClick={close}>
+      {t(`control.studio.community.${sent ? 'close' : 'cancel'}`)}
+    </Button>
+  );
+  const hasSteps = blocked === null && creator?.canShare && !sent;
+
   const body = () => {
     if (blocked !== null) return <Message>{communityFault(t, blocked)}</Message>;
     if (!creator) return <p role="status">{t('control.studio.community.loading')}</p>;
@@ -58,7 +66,9 @@ export function ShareDialog({ dialog: { look }, onClose }: WindowDialogProps<'sh
             profile={null}
             submitLabel={t('control.studio.community.share.continue')}
             onSaved={onProfile}
-          />
+          >
+            {leave}
+          </CreatorProfileForm>
         </>
       );
     }
@@ -70,7 +80,9 @@ export function ShareDialog({ dialog: { look }, onClose }: WindowDialogProps<'sh
             const answer = await run(() => askCommunity('communityAcceptTerms', creator.termsVersion));
             if (answer.ok) onProfile(answer.profile);
           }}
-        />
+        >
+          {leave}
+        </Terms>
       );
     }
     return (
@@ -83,7 +95,9 @@ export function ShareDialog({ dialog: { look }, onClose }: WindowDialogProps<'sh
           const answer = await run(() => submitShare(look, meta));
           if (answer.ok) setSent({ name: meta.name, version: answer.version });
         }}
-      />
+      >
+        {leave}
+      </ShareForm>
     );
   };
 
@@ -92,11 +106,7 @@ export function ShareDialog({ dialog: { look }, onClose }: WindowDialogProps<'sh
       wide
       title={t('control.studio.community.share.title')}
       onClose={close}
-      actions={
-        <Button kind={sent ? 'primary' : 'quiet'} disabled={isBusy} onClick={close}>
-          {t(`control.studio.community.${sent ? 'close' : 'cancel'}`)}
-        </Button>
-      }
+      actions={!hasSteps && leave}
     >
       <div className="cm-share">
         {body()}
@@ -112,7 +122,13 @@ function hasAccepted({ profile, termsVersion }: Creator): boolean {
 
 const points = ['original', 'rights', 'rules', 'remix', 'takedown', 'free'] as const;
 
-function Terms({ isBusy, onAccept }: { isBusy: boolean; onAccept: () => void }) {
+interface TermsProps {
+  isBusy: boolean;
+  onAccept: () => void;
+  children: ReactNode;
+}
+
+function Terms({ isBusy, onAccept, children }: TermsProps) {
   const t = useTranslate();
   const [agrees, agree] = useState(false);
   return (
@@ -127,6 +143,7 @@ function Terms({ isBusy, onAccept }: { isBusy: boolean; onAccept: () => void }) 
         {t('control.studio.community.terms.agree')}
       </Check>
       <div className="cm-send">
+        {children}
         <Button kind="primary" busy={isBusy} disabled={!agrees} onClick={onAccept}>
           {t('control.studio.community.terms.accept')}
         </Button>

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import type { OwnPackage, SubmissionMeta } from '#common/domain/bridge/community.ts';
 import { communityCategories, communityLimits as limits } from '#common/domain/community.ts';
 import { languageOptions } from '../../../core/texts/translate.ts';
@@ -20,10 +20,12 @@ interface Props {
   packages: readonly OwnPackage[];
   isBusy: boolean;
   onSend: (meta: SubmissionMeta) => void;
+  /** Beside its key. */
+  children: ReactNode;
 }
 
 /** What others read about the look. */
-export function ShareForm({ look, packages, isBusy, onSend }: Props) {
+export function ShareForm({ look, packages, isBusy, onSend, children }: Props) {
   const t = useTranslate();
   const targets = packages.filter(
     ({ status, pendingVersion }) => status !== 'delisted' && pendingVersion === null,
@@ -81,6 +83,7 @@ export function ShareForm({ look, packages, isBusy, onSend }: Props) {
       <UnusualGraphics look={look} />
       <div className="cm-send">
         <span>{t('control.studio.community.share.review')}</span>
+        {children}
         <Button
           kind="primary"
           busy={isBusy}
