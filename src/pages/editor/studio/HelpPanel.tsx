@@ -1,6 +1,7 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import type { IconName } from '../../core/ui/icons.ts';
+import { useNewStudioFlag } from '../../core/windows/newStudio.ts';
 import { hubPages } from '../hub/hubPages.ts';
 import { goTo } from '../state/intent.ts';
 import type { Surface } from '../state/panels.ts';
@@ -14,6 +15,7 @@ export const LookHelp = () => <HelpPanel surface="broadcast" />;
 function HelpPanel({ surface }: { surface: Surface }) {
   const t = useTranslate();
   const dialogs = fileMenu[surface];
+  const [hasHome] = useNewStudioFlag();
   return (
     <div className="studio-help">
       <p>{t('control.studio.frame.help.body')}</p>
@@ -31,7 +33,7 @@ function HelpPanel({ surface }: { surface: Surface }) {
           onPress={() => openFileEntry.set('missions')}
         />
       )}
-      {hubPages.learn && (
+      {hasHome && hubPages.learn && (
         <HelpLink
           icon="library"
           words={t('control.studio.frame.help.learn')}

@@ -71,7 +71,7 @@ const move = step('move', ['.cv-area[aria-pressed="true"]', '.studio-canvas'], (
   hasChanged(run, now, ({ frame: a }, { frame: b }) => a.x !== b.x || a.y !== b.y),
 );
 const animate = inClassic(
-  step('animate', ['[data-tool="animate"]', '[data-panel="animate"]'], (now, run) =>
+  step('animate', ['[data-panel="animate"]:not(.on)'], (now, run) =>
     hasChanged(run, now, (a, b) => a.enter !== b.enter),
   ),
 );
