@@ -9,6 +9,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { useBriefState } from '../../core/ui/useBriefState.ts';
 import { cueContentContext, cueEmptyText } from '../availability/fire/cueContentContext.ts';
 import { SceneFireButton } from '../availability/fire/SceneFireButton.tsx';
+import { useCueTopics } from '../availability/fire/useCueTopics.ts';
 import './boardTexts.ts';
 import './board.css';
 
@@ -36,6 +37,7 @@ function CueButtons({ overlayKey: key, label, variant = 'card' }: Props & { over
   const t = useTranslate();
   const { config, actions } = useSceneConfig();
   const session = useTopic('session', sessionKey) ?? null;
+  useCueTopics(key);
   const [why, setWhy] = useBriefState<string | null>(null, REASON_MS);
 
   const isOn = isOverlayOn(config, key);
