@@ -10,6 +10,7 @@ import { StepNoteLine } from '../../../settings/roster/StepNoteLine.tsx';
 import type { StepNote } from '../../../settings/roster/useSteps.ts';
 import type { LoadSummary } from '../../../settings/setups/describeSetupLoad.ts';
 import { setupFileFault } from '../../../settings/setups/setupFileFault.ts';
+import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { useSetupLoader } from '../../../settings/setups/useSetupLoader.tsx';
 import { useStudio } from '../StudioContext.ts';
 import { Tip } from '../shell/Tip.tsx';
@@ -109,7 +110,7 @@ export function LeagueBar() {
             onChange={(name) => {
               if (name === '') return close();
               run(async () => {
-                setPanel({ kind: 'load', name, summary: await setups.describeLoad(name) });
+                setPanel({ kind: 'load', name, summary: await describe(setups, name) });
                 return null;
               });
             }}
@@ -173,4 +174,16 @@ export function LeagueBar() {
       {dialog}
     </>
   );
+}
+
+/** What loading it would change; the championship by its name. */
+async function describe(setups: LeagueSetups, name: string): Promise<LoadSummary | null> {
+  const [summary, championships = []] = await Promise.all([
+    setups.describeLoad(name),
+    getBridge().listChampionships?.(),
+  ]);
+  if (!summary?.championship) return summary;
+  const { championship } = summary;
+  const to = championships.find(({ id }) => id === championship.to)?.name ?? championship.to;
+  return { ...summary, championship: { ...championship, to } };
 }
