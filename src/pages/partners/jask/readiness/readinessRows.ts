@@ -23,7 +23,7 @@ export const readinessGroups = ['connections', 'obs', 'cameras', 'sponsors', 'le
 type ReadinessGroup = (typeof readinessGroups)[number];
 
 /** "unused": there is nothing to check. */
-export type ReadinessStatus = 'ready' | 'warning' | 'problem' | 'unused';
+type ReadinessStatus = 'ready' | 'warning' | 'problem' | 'unused';
 
 export interface ReadinessRow {
   readonly id: string;
