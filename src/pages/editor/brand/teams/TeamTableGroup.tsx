@@ -110,17 +110,18 @@ export function TeamTableGroup() {
         >
           {t('control.te.teamAdd')}
         </Button>
-        <Button kind="quiet" size="s" onClick={() => set(defaultTeamTable)}>
-          {t('control.te.teamReset')}
-        </Button>
-        <Button
-          kind="quiet"
-          size="s"
-          title={t('control.te.fillDemoHint')}
-          onClick={() => set(sampleTeams(carsNow(), teamPalettes[0]?.colours ?? []))}
-        >
-          {t('control.te.fillDemo')}
-        </Button>
+        {rows.length === 0 &&
+          ready.map(({ labelKey, hintKey, table: make }) => (
+            <Button
+              key={labelKey}
+              kind="quiet"
+              size="s"
+              title={hintKey && t(hintKey)}
+              onClick={() => set(make())}
+            >
+              {t(labelKey)}
+            </Button>
+          ))}
       </div>
       {rows.length > 0 && (
         <div className="bd-end bd-all">
@@ -140,11 +141,37 @@ export function TeamTableGroup() {
           <Button size="s" icon="wand" onClick={() => set(badgeTeams(table))}>
             {t('control.te.genAllBadges')}
           </Button>
+          <Select
+            size="s"
+            label={t('control.studio.teams.replace')}
+            value=""
+            options={[
+              { value: '', label: t('control.studio.teams.replace'), disabled: true },
+              ...ready.map(({ labelKey }) => ({ value: labelKey, label: t(labelKey) })),
+            ]}
+            onChange={(key) => set(ready.find(({ labelKey }) => labelKey === key)?.table())}
+          />
         </div>
       )}
     </PanelSection>
   );
 }
+
+interface ReadyTable {
+  readonly labelKey: string;
+  readonly hintKey?: string;
+  readonly table: () => TeamTable;
+}
+
+/** Tables to begin with. Beside rows of one's own they stand further away: they take their place. */
+const ready: readonly ReadyTable[] = [
+  { labelKey: 'control.te.teamReset', table: () => defaultTeamTable },
+  {
+    labelKey: 'control.te.fillDemo',
+    hintKey: 'control.te.fillDemoHint',
+    table: () => sampleTeams(carsNow(), teamPalettes[0]?.colours ?? []),
+  },
+];
 
 /** Of the race in the pictures. */
 function carsNow(): readonly StandingsCar[] {
