@@ -9,11 +9,15 @@ import './preview.css';
 
 type Part = readonly [overlay: OverlayKey, transform?: string];
 
-/** Three graphics that tell looks apart. On the small frame they move into its corners, so that names can be read. */
+/** Three graphics that tell looks apart. They move into the corners of a smaller frame, so that names can be read. */
 const framings = {
   screen: {
-    canvas: { w: 1920, h: 1080 },
-    parts: [['status'], ['leaderboard'], ['driver-card']],
+    canvas: { w: 1280, h: 720 },
+    parts: [
+      ['status', 'translate(210px, 11px) scale(0.78)'],
+      ['leaderboard'],
+      ['corner-bug', 'translate(842px, 164px)'],
+    ],
   },
   card: {
     canvas: { w: 860, h: 484 },

@@ -22,9 +22,8 @@ export function TextStylesSection() {
   const { fontId } = useBrandKit();
   const [openId, setOpen] = useState<string | null>(null);
   const isFull = styles.length >= textStyleLimits.count;
-  const word = (key: string, vars = {}) => t(`control.studio.brand.textStyle${key}`, vars);
   const store = (textStyles: readonly TextStyle[], mark?: string) => editor.edit({ textStyles }, mark);
-  const roleName = (role: TextStyle['role']) => word(`.role.${role}`);
+  const roleName = (role: TextStyle['role']) => t(`control.studio.brand.textStyle.role.${role}`);
 
   const addStarters = () =>
     store(
@@ -36,18 +35,21 @@ export function TextStylesSection() {
   const add = () => {
     const style = {
       id: newId('style'),
-      name: word('.newName', { n: styles.length + 1 }),
+      name: t('control.studio.brand.textStyle.newName', { n: styles.length + 1 }),
       role: 'display',
     } as const;
     store([...styles, style]);
     setOpen(style.id);
   };
   return (
-    <PanelSection title={word('s')} hint={word('s.hint')}>
+    <PanelSection
+      title={t('control.studio.brand.textStyles')}
+      hint={t('control.studio.brand.textStyles.hint')}
+    >
       {styles.length === 0 && (
         <div className="ts-empty">
-          <p>{word('s.empty')}</p>
-          <Button onClick={addStarters}>{word('s.starters')}</Button>
+          <p>{t('control.studio.brand.textStyles.empty')}</p>
+          <Button onClick={addStarters}>{t('control.studio.brand.textStyles.starters')}</Button>
         </div>
       )}
       {styles.map((style) => {
@@ -89,9 +91,13 @@ export function TextStylesSection() {
       })}
       <div className="ts-end">
         <Button icon="plus" disabled={isFull} onClick={add}>
-          {word('s.add')}
+          {t('control.studio.brand.textStyles.add')}
         </Button>
-        {isFull && <p className="ui-section-hint">{word('s.full', { max: textStyleLimits.count })}</p>}
+        {isFull && (
+          <p className="ui-section-hint">
+            {t('control.studio.brand.textStyles.full', { max: textStyleLimits.count })}
+          </p>
+        )}
       </div>
     </PanelSection>
   );

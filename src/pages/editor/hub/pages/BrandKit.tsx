@@ -33,6 +33,7 @@ import { NumberFont } from './brand/NumberFont.tsx';
 import { OtherLogos } from './brand/OtherLogos.tsx';
 import { PlaceColours } from './brand/PlaceColours.tsx';
 import { TeamFocus } from './brand/TeamFocus.tsx';
+import '../../studio/studio.css';
 import './pagesTexts.ts';
 import './brand/brandKit.css';
 
@@ -45,6 +46,7 @@ function Page({ isOpen }: { isOpen: boolean }) {
   const t = useTranslate();
   const isReadOnly = useReadOnly();
   const readability = useRef<HTMLDivElement>(null);
+  const id = useLook((look) => look.id);
   return (
     <>
       <PageHeading title={t('control.studio.nav.brand')} hint={t('control.studio.brand.sub')}>
@@ -60,7 +62,8 @@ function Page({ isOpen }: { isOpen: boolean }) {
       </PageHeading>
       {isOpen ? (
         <div className="hub-body bk">
-          <div className="bk-controls" inert={isReadOnly}>
+          {/* What is typed for one look must not stay for the next. */}
+          <div key={id} className="bk-controls" inert={isReadOnly}>
             <Whose />
             <KitIdentity />
             <OtherLogos />
@@ -128,7 +131,9 @@ function Publishing({ isOpen, onReadability }: PublishingProps) {
       <KitHistory />
       <SaveChip saving={saving} published={null} onRetry={() => void editor.save()} />
       {isOpen && (
-        <span role="status">{t(`control.studio.brand.${changes > 0 ? 'waiting' : 'current'}`)}</span>
+        <span role="status">
+          {t(changes > 0 ? 'control.studio.brand.waiting' : 'control.studio.brand.current')}
+        </span>
       )}
       <PublishButton model={model} disabled={!isOpen || isReadOnly} />
     </div>

@@ -8,6 +8,7 @@ import { useLeagues } from '../../../settings/setups/useLeagues.ts';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { goTo } from '../../state/intent.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
+import { CommunityUpdates } from '../community/CommunityUpdates.tsx';
 import { useHubDesigns } from '../designs/useHubDesigns.ts';
 import { PageHeading } from '../PageHeading.tsx';
 import { KeptCard } from './projects/KeptCards.tsx';
@@ -83,6 +84,7 @@ export function Projects({ query }: { query: string }) {
             }
           />
         </section>
+        <CommunityUpdates />
       </div>
     </>
   );

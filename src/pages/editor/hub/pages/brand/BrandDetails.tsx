@@ -10,8 +10,8 @@ import '../pagesTexts.ts';
 
 const { brand: limits } = themeLimits;
 const details = [
-  { field: 'leagueShortName', label: 'shortName' },
-  { field: 'season', label: 'season' },
+  { field: 'leagueShortName', label: 'control.studio.brand.shortName' },
+  { field: 'season', label: 'control.studio.brand.season' },
 ] as const;
 
 /** Null for what can't be stored. */
@@ -25,14 +25,13 @@ export function BrandDetails() {
   const t = useTranslate();
   const editor = useLookEditor();
   const brand = useLook((look) => look.brand) ?? {};
-  const word = (key: string) => t(`control.studio.brand.${key}`);
   return (
-    <PanelSection title={word('details')} hint={word('details.hint')}>
+    <PanelSection title={t('control.studio.brand.details')} hint={t('control.studio.brand.details.hint')}>
       {details.map(({ field, label }) => (
-        <Line key={field} label={word(label)}>
+        <Line key={field} label={t(label)}>
           <TextField
             wide
-            placeholder={word(`${label}Ph`)}
+            placeholder={t(`${label}Ph`)}
             maxLength={limits[field]}
             value={brand[field] ?? ''}
             onChange={(text) => editor.edit(setBrand({ [field]: text.slice(0, limits[field]) }), field)}

@@ -3,10 +3,13 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { overlayDisplayName } from '../../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Select } from '../../../../core/ui/Select.tsx';
+import { PictureFrame } from '../../../../overlays/PictureFrame.tsx';
 import { Ground } from '../../../canvas/Backdrop.tsx';
 import { useLook } from '../../../look/lookEditor.ts';
-import { LookPage } from '../../../preview/sheet/LookPage.tsx';
+import { LookPicture } from '../../../preview/sheet/LookPicture.tsx';
+import { LookStage } from '../../../preview/sheet/LookStage.tsx';
 import { sheetOverlays } from '../../../preview/sheet/sheetOverlays.ts';
+import { useLinkedGraphics } from '../../../preview/sheet/useLinkedGraphics.ts';
 import '../../../canvas/canvas.css';
 import '../pagesTexts.ts';
 
@@ -22,6 +25,7 @@ const scenes = (
 export function BrandPreview() {
   const t = useTranslate();
   const look = useLook((now, { tried }) => tried?.look ?? now);
+  const graphics = useLinkedGraphics(look);
   const [scene, setScene] = useState<OverlayKey>('leaderboard');
   const nameOf = (key: string) => overlayDisplayName(key, undefined, t) ?? key;
   return (
@@ -36,12 +40,12 @@ export function BrandPreview() {
         />
       </header>
       <div className="bk-stage">
-        <LookPage
-          key={scene}
-          look={look}
-          overlayKey={scene}
-          backdrop={<Ground own={scene} place={{ inset: 0 }} />}
-        />
+        <Ground own={scene} place={{ inset: 0 }} />
+        <LookStage look={look}>
+          <PictureFrame key={scene} label={nameOf(scene)} zoomed>
+            <LookPicture overlayKey={scene} graphic={graphics[scene]} />
+          </PictureFrame>
+        </LookStage>
       </div>
       <p>{t('control.studio.brand.previewNote')}</p>
     </aside>

@@ -23,13 +23,15 @@ export function BrandUsage() {
   const rows = designUsageRows(drafts, published, language);
   if (ready && !order) setOrder(rows.map(({ id }) => id));
   const place = (id: string) => order?.indexOf(id) ?? -1;
-  const word = (key: string, vars = {}) => t(`control.studio.brand.usage.${key}`, vars);
   const following = rows.filter(({ fixed }) => fixed === 0).length;
   return (
-    <PanelSection title={t('control.studio.brand.usage')} hint={word('hint')}>
+    <PanelSection title={t('control.studio.brand.usage')} hint={t('control.studio.brand.usage.hint')}>
       <p>
-        {word('broadcast')}{' '}
-        {ready && (rows.length > 0 ? word('summary', { n: following, total: rows.length }) : word('none'))}
+        {t('control.studio.brand.usage.broadcast')}{' '}
+        {ready &&
+          (rows.length > 0
+            ? t('control.studio.brand.usage.summary', { n: following, total: rows.length })
+            : t('control.studio.brand.usage.none'))}
       </p>
       {!ready && <Loading />}
       <ul className="bk-usage">
@@ -49,7 +51,6 @@ function UsageRow({ row }: { row: DesignUsage }) {
   const [step, setStep] = useState<'busy' | 'done' | 'failed' | null>(null);
   const { id, name, source, brand, bound, fixed, isPublishedFixed } = row;
   const follows = fixed === 0;
-  const word = (key: string, vars = {}) => t(`control.studio.brand.usage.${key}`, vars);
   const follow = async () => {
     const next = withBrandColours(colours)(row.doc);
     if (next === row.doc) return;
@@ -58,10 +59,10 @@ function UsageRow({ row }: { row: DesignUsage }) {
     setStep(answer.ok ? 'done' : 'failed');
   };
   let note: string | null = null;
-  if (step === 'failed') note = 'failed';
-  else if (source === 'published') note = follows ? null : 'publishedOnly';
-  else if (follows && isPublishedFixed) note = 'republish';
-  else if (step === 'done') note = 'used';
+  if (step === 'failed') note = 'control.studio.brand.usage.failed';
+  else if (source === 'published') note = follows ? null : 'control.studio.brand.usage.publishedOnly';
+  else if (follows && isPublishedFixed) note = 'control.studio.brand.usage.republish';
+  else if (step === 'done') note = 'control.studio.brand.usage.used';
   return (
     <li>
       <Icon name={follows ? 'check' : 'alert-triangle'} className={follows ? '' : 'hard'} />
@@ -69,24 +70,25 @@ function UsageRow({ row }: { row: DesignUsage }) {
         <button
           type="button"
           className="hub-link"
-          title={word('openLabel', { name })}
+          title={t('control.studio.brand.usage.openLabel', { name })}
           onClick={() => void goTo({ editor: { kind: 'graphic', design: null, docId: id } })}
         >
           {name}
         </button>{' '}
         <small>
-          {word(follows ? 'follows' : 'fixed')} · {word('counts', { brand: brand + bound, fixed })}
+          {t(follows ? 'control.studio.brand.usage.follows' : 'control.studio.brand.usage.fixed')} ·{' '}
+          {t('control.studio.brand.usage.counts', { brand: brand + bound, fixed })}
         </small>
-        {note && <small role={note === 'failed' ? 'alert' : 'status'}>{word(note)}</small>}
+        {note && <small role={step === 'failed' ? 'alert' : 'status'}>{t(note)}</small>}
       </span>
       {source === 'draft' && !follows && (
         <Button
           size="s"
-          aria-label={word('useBrandLabel', { name })}
+          aria-label={t('control.studio.brand.usage.useBrandLabel', { name })}
           busy={step === 'busy'}
           onClick={() => void follow()}
         >
-          {word('useBrand')}
+          {t('control.studio.brand.usage.useBrand')}
         </Button>
       )}
     </li>

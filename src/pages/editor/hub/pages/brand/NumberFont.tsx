@@ -33,7 +33,7 @@ export function NumberFont() {
           label={title}
           value={own}
           options={[
-            { value: '', label: t('control.studio.brand.numberFont.main') },
+            { value: '', label: t('control.studio.brand.numberFont.asTexts') },
             ...(isKnown ? [] : [{ value: own, label: own }]),
             ...fonts,
           ]}

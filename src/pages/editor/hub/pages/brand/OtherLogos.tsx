@@ -12,8 +12,11 @@ import { useLook, useLookEditor } from '../../../look/lookEditor.ts';
 import '../pagesTexts.ts';
 
 const slots = {
-  leagueMark: { label: 'logoMark', size: { maxW: 512, maxH: 512, maxBytes: themeLimits.otherLogo } },
-  leagueLogoOnLight: { label: 'logoOnLight', size: leagueLogoSize },
+  leagueMark: {
+    label: 'control.studio.brand.logoMark',
+    size: { maxW: 512, maxH: 512, maxBytes: themeLimits.otherLogo },
+  },
+  leagueLogoOnLight: { label: 'control.studio.brand.logoOnLight', size: leagueLogoSize },
 } as const;
 type Slot = keyof typeof slots;
 
@@ -36,7 +39,7 @@ function LogoVariant({ slot }: { slot: Slot }) {
   const logo = useLook((look) => look.brand?.[slot]);
   const [checked, setChecked] = useState<LogoCheck | null>(null);
   const { label, size } = slots[slot];
-  const name = t(`control.studio.brand.${label}`);
+  const name = t(label);
 
   const take = async (file: File) => {
     setChecked(null);
@@ -64,7 +67,7 @@ function LogoVariant({ slot }: { slot: Slot }) {
           aria-label={t('control.studio.brand.logoUploadAria', { name })}
           onPick={([file]) => void take(file)}
         >
-          {t(`control.studio.brand.${logo ? 'logoReplace' : 'logoUpload'}`)}
+          {t(logo ? 'control.studio.brand.logoReplace' : 'control.studio.brand.logoUpload')}
         </FileButton>
         {logo && (
           <Button
@@ -79,7 +82,7 @@ function LogoVariant({ slot }: { slot: Slot }) {
           </Button>
         )}
       </div>
-      <small>{t(`control.studio.brand.${logo ? `${label}Hint` : 'logoVariantUnset'}`)}</small>
+      <small>{t(logo ? `${label}Hint` : 'control.studio.brand.logoVariantUnset')}</small>
       {checked?.ok === false && <Message>{checked.problem}</Message>}
       {checked?.ok && checked.notice && <small role="status">{checked.notice}</small>}
     </div>

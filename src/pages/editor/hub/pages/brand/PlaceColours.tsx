@@ -10,8 +10,8 @@ import '../pagesTexts.ts';
 
 /** `usual`: about what themes draw where nothing is chosen. */
 const places = [
-  { side: 'gain', field: 'placeGainColor', label: 'placeGain', usual: '#2ed573' },
-  { side: 'loss', field: 'placeLossColor', label: 'placeLoss', usual: '#ff4757' },
+  { side: 'gain', field: 'placeGainColor', label: 'control.studio.kit.placeGain', usual: '#2ed573' },
+  { side: 'loss', field: 'placeLossColor', label: 'control.studio.kit.placeLoss', usual: '#ff4757' },
 ] as const;
 
 /** Of the arrows beside cars that have won or lost places. */
@@ -19,16 +19,15 @@ export function PlaceColours() {
   const t = useTranslate();
   const editor = useLookEditor();
   const own = placeColours(useLook((look) => look.brand));
-  const word = (key: string) => t(`control.studio.kit.${key}`);
   return (
-    <PanelSection title={word('place')} hint={word('place.hint')}>
+    <PanelSection title={t('control.studio.kit.place')} hint={t('control.studio.kit.place.hint')}>
       {places.map(({ side, field, label, usual }) => {
         const set = (colour: string) => editor.edit(setBrand({ [field]: colour }), field);
         return (
-          <Line key={field} label={word(label)}>
-            <ColourCodeField label={word(label)} value={own[side] ?? ''} placeholder={usual} onCommit={set} />
+          <Line key={field} label={t(label)}>
+            <ColourCodeField label={t(label)} value={own[side] ?? ''} placeholder={usual} onCommit={set} />
             {/* Empty, not absent: what is on air goes, too. */}
-            {own[side] && <ResetKey label={word(label)} onReset={() => set('')} />}
+            {own[side] && <ResetKey label={t(label)} onReset={() => set('')} />}
           </Line>
         );
       })}

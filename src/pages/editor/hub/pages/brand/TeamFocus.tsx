@@ -18,34 +18,33 @@ export function TeamFocus() {
   const { teamName = '', teamColor, focusTeam } = useLook((look) => look.brand) ?? {};
   const carNumber = focusTeam && 'carNumber' in focusTeam ? focusTeam.carNumber : '';
   const isHex = /^#[\da-f]{6}$/i.test(teamColor ?? '');
-  const word = (key: string) => t(`control.studio.kit.${key}`);
   return (
-    <PanelSection title={word('team')} hint={word('team.hint')}>
-      <Line label={word('teamName')}>
+    <PanelSection title={t('control.studio.kit.team')} hint={t('control.studio.kit.team.hint')}>
+      <Line label={t('control.studio.kit.teamName')}>
         <TextField
           wide
           value={teamName ?? ''}
           onChange={(text) => editor.edit(setBrand({ teamName: text || undefined }), 'teamName')}
         />
       </Line>
-      <Line label={word('teamColour')}>
+      <Line label={t('control.studio.kit.teamColour')}>
         <ColourCodeField
-          label={word('teamColour')}
+          label={t('control.studio.kit.teamColour')}
           value={isHex ? (teamColor ?? '') : ''}
           placeholder={USUAL}
           onCommit={(colour) => editor.edit(setBrand({ teamColor: colour }), 'teamColor')}
         />
         {teamColor && (
           <ResetKey
-            label={word('teamColour')}
+            label={t('control.studio.kit.teamColour')}
             onReset={() => editor.edit(setBrand({ teamColor: undefined }))}
           />
         )}
       </Line>
-      <Line label={word('teamCar')}>
+      <Line label={t('control.studio.kit.teamCar')}>
         <TextField
           wide
-          placeholder={word('teamCarPh')}
+          placeholder={t('control.studio.kit.teamCarPh')}
           value={carNumber}
           onChange={(text) => {
             const number = text.trim();

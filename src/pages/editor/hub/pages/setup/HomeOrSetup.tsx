@@ -12,13 +12,16 @@ const loadSetup = () => import('./Setup.tsx').then((m) => m.Setup);
 export function HomeOrSetup({ query }: { query: string }) {
   const isReadOnly = useReadOnly();
   const [progress, set] = useSetupProgress();
-  const [wasLeft, setLeft] = useState(() => progress.state === 'open' && place.get().visit > 0);
+  const isOn = progress.state === 'open' || progress.state === 'published';
+  const [wasLeft, setLeft] = useState(
+    () => isOn && (place.get().visit > 0 || progress.state === 'published'),
+  );
   useEffect(() => {
     if (!wasLeft) return;
-    set({ ...progress, state: 'left' });
+    set({ ...progress, state: progress.state === 'published' ? 'done' : 'left' });
     setLeft(false);
   }, [wasLeft, progress, set]);
-  if (progress.state !== 'open' || wasLeft || isReadOnly) return <Home query={query} />;
+  if (!isOn || wasLeft || isReadOnly) return <Home query={query} />;
   const Setup = lazyPage(loadSetup, Loading);
   return <Setup />;
 }

@@ -6,6 +6,7 @@ import { Icon } from '../../../../core/ui/Icon.tsx';
 import { hasControlPage, openControlPage } from '../../../../core/windows/controlNavigation.ts';
 import { SetupIdentity } from '../../../brand/kit/KitIdentity.tsx';
 import { SetupColours } from '../../../brand/kit/SetupColours.tsx';
+import { Ground } from '../../../canvas/Backdrop.tsx';
 import type { FindingPlace } from '../../../checks/findings.ts';
 import { LookContext, useLook, useLookEditor } from '../../../look/lookEditor.ts';
 import { BroadcastPreview } from '../../../preview/BroadcastPreview.tsx';
@@ -20,6 +21,7 @@ import { PageHeading } from '../../PageHeading.tsx';
 import { LookPicker } from './LookPicker.tsx';
 import { type SetupStep, setupSteps, useSetupProgress } from './progress.ts';
 import { withDerivedStrip } from './withDerivedStrip.ts';
+import '../../../canvas/canvas.css';
 import '../pagesTexts.ts';
 import './setup.css';
 
@@ -36,8 +38,7 @@ function Steps({ isOpen }: { isOpen: boolean }) {
   const hasMoved = useRef(false);
   const panel = useRef<HTMLElement>(null);
   const [wantsColours, setWantsColours] = useState(false);
-  const word = (key: string, vars = {}) => t(`control.studio.setup.${key}`, vars);
-  const name = word(`step.${step}`);
+  const name = t(`control.studio.setup.step.${step}`);
   const move = (next: SetupStep | undefined) => {
     if (!next || next === step) return;
     hasMoved.current = true;
@@ -54,13 +55,13 @@ function Steps({ isOpen }: { isOpen: boolean }) {
   };
   return (
     <div className="su">
-      <PageHeading title={word('title')} hint={word('sub')}>
+      <PageHeading title={t('control.studio.setup.title')} hint={t('control.studio.setup.sub')}>
         {isOpen && <KitHistory />}
         <Button kind="quiet" onClick={() => set({ step, state: 'skipped' })}>
-          {word('skip')}
+          {t('control.studio.setup.skip')}
         </Button>
       </PageHeading>
-      <ol className="su-steps" aria-label={word('stepsAria')}>
+      <ol className="su-steps" aria-label={t('control.studio.setup.stepsAria')}>
         {setupSteps.map((one, at) => (
           <li key={one}>
             <button
@@ -70,7 +71,7 @@ function Steps({ isOpen }: { isOpen: boolean }) {
               onClick={() => move(one)}
             >
               <i>{at < now ? <Icon name="check" size={14} /> : at + 1}</i>
-              {word(`step.${one}`)}
+              {t(`control.studio.setup.step.${one}`)}
             </button>
           </li>
         ))}
@@ -80,13 +81,19 @@ function Steps({ isOpen }: { isOpen: boolean }) {
           ref={panel}
           tabIndex={-1}
           className={`su-panel ${step === 'look' ? 'wide' : ''}`}
-          aria-label={word('stepAnnounce', { n: now + 1, total: setupSteps.length, name })}
+          aria-label={t('control.studio.setup.stepAnnounce', { n: now + 1, total: setupSteps.length, name })}
         >
           <div>
             {step === 'league' && <League />}
             {step === 'look' && <Look />}
             {step === 'colours' && <Colours wantsOwn={wantsColours} />}
-            {step === 'publish' && <Publish onMend={mend} onDone={() => set({ step, state: 'done' })} />}
+            {step === 'publish' && (
+              <Publish
+                onMend={mend}
+                onPublished={() => set({ step, state: 'published' })}
+                onDone={() => set({ step, state: 'done' })}
+              />
+            )}
           </div>
           {step !== 'look' && <Preview />}
         </section>
@@ -94,10 +101,12 @@ function Steps({ isOpen }: { isOpen: boolean }) {
         <Loading />
       )}
       <footer className="su-foot">
-        {now > 0 && <Button onClick={() => move(setupSteps[now - 1])}>{word('back')}</Button>}
+        {now > 0 && (
+          <Button onClick={() => move(setupSteps[now - 1])}>{t('control.studio.setup.back')}</Button>
+        )}
         {now < setupSteps.length - 1 && (
           <Button kind="primary" onClick={() => move(setupSteps[now + 1])}>
-            {word('next')}
+            {t('control.studio.setup.next')}
           </Button>
         )}
       </footer>
@@ -105,24 +114,25 @@ function Steps({ isOpen }: { isOpen: boolean }) {
   );
 }
 
-function Hint({ of }: { of: string }) {
-  const t = useTranslate();
-  return <p className="su-hint">{t(`control.studio.setup.${of}`)}</p>;
+function Hint({ children }: { children: string }) {
+  return <p className="su-hint">{children}</p>;
 }
 
 function League() {
+  const t = useTranslate();
   return (
     <>
-      <Hint of="leagueHint" />
+      <Hint>{t('control.studio.setup.leagueHint')}</Hint>
       <SetupIdentity />
     </>
   );
 }
 
 function Look() {
+  const t = useTranslate();
   return (
     <>
-      <Hint of="lookHint" />
+      <Hint>{t('control.studio.setup.lookHint')}</Hint>
       <LookPicker />
     </>
   );
@@ -130,6 +140,7 @@ function Look() {
 
 /** `wantsOwn`: something can hardly be read, and the keyboard goes to what mends it. */
 function Colours({ wantsOwn }: { wantsOwn: boolean }) {
+  const t = useTranslate();
   const editor = useLookEditor();
   const derived = useMemo(() => withDerivedStrip(editor), [editor]);
   const hasLogo = useLook((look) => Boolean(look.brand?.leagueLogo));
@@ -145,7 +156,7 @@ function Colours({ wantsOwn }: { wantsOwn: boolean }) {
   return (
     <LookContext value={derived}>
       <div ref={box}>
-        {!hasLogo && <Hint of="coloursNoLogo" />}
+        {!hasLogo && <Hint>{t('control.studio.setup.coloursNoLogo')}</Hint>}
         <SetupColours opensOwn={wantsOwn} />
       </div>
     </LookContext>
@@ -158,12 +169,20 @@ function Preview() {
   const look = useLook((now, { tried }) => tried?.look ?? now);
   return (
     <div className="su-preview">
+      <Ground own="" place={{ inset: 0 }} />
       <BroadcastPreview look={look} label={t('control.studio.brand.preview')} />
     </div>
   );
 }
 
-function Publish({ onMend, onDone }: { onMend: () => void; onDone: () => void }) {
+interface PublishProps {
+  /** Something can hardly be read. */
+  onMend: () => void;
+  onPublished: () => void;
+  onDone: () => void;
+}
+
+function Publish({ onMend, onPublished, onDone }: PublishProps) {
   const t = useTranslate();
   const editor = useLookEditor();
   const [published, setPublished] = useState<string | null>(null);
@@ -173,11 +192,18 @@ function Publish({ onMend, onDone }: { onMend: () => void; onDone: () => void })
       await showFinding(place, editor, t);
     }
   };
-  const model = usePublishLook(saveFailureKey, (place) => void show(place), setPublished);
+  const model = usePublishLook(
+    saveFailureKey,
+    (place) => void show(place),
+    (text) => {
+      setPublished(text);
+      onPublished();
+    },
+  );
   const canOpen = hasControlPage('overlays');
   return (
     <>
-      <Hint of="publishHint" />
+      <Hint>{t('control.studio.setup.publishHint')}</Hint>
       <PublishButton model={model} />
       <p role="status" className="su-published">
         {published !== null && (

@@ -14,21 +14,21 @@ export function SetupOffer() {
   const { leagueName, leagueLogo } = useTheme().theme.brand;
   const isLeft = progress.state === 'left';
   if (isReadOnly || (!isLeft && (leagueName?.trim() || leagueLogo))) return null;
-  const key = isLeft ? 'resume' : 'start';
+  const words = isLeft ? 'control.studio.setupOffer.resume' : 'control.studio.setupOffer.start';
   return (
     <Banner
       level="note"
-      fact={t(`control.studio.setup.${key}Fact`)}
+      fact={t(`${words}.fact`)}
       actions={
         <Button
           kind="primary"
           onClick={() => set({ step: isLeft ? progress.step : setupSteps[0], state: 'open' })}
         >
-          {t(`control.studio.setup.${key}`)}
+          {t(words)}
         </Button>
       }
     >
-      {t(`control.studio.setup.${key}Hint`)}
+      {t(`${words}.hint`)}
     </Banner>
   );
 }

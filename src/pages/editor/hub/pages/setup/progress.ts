@@ -5,11 +5,14 @@ import { useStoredState } from '../../../../core/storage/useStoredState.ts';
 export const setupSteps = ['league', 'look', 'colours', 'publish'] as const;
 export type SetupStep = (typeof setupSteps)[number];
 
-const states = ['none', 'open', 'left', 'done', 'skipped'] as const;
+const states = ['none', 'open', 'published', 'left', 'done', 'skipped'] as const;
 
 export interface SetupProgress {
   readonly step: SetupStep;
-  /** "open" stands in place of the first page; "left": somebody went elsewhere, and can go on. */
+  /**
+   * "open" stands in place of the first page; "published": it has all it was for, and is still there. "left": somebody
+   * went elsewhere, and can go on.
+   */
   readonly state: (typeof states)[number];
 }
 
