@@ -82,7 +82,8 @@ function Band({ facts, setups, onSeries }: BandProps) {
   const t = useTranslate();
   const { theme, setThemeId } = useTheme();
   const series = facts.config.norvaneSeries ?? defaultNorvaneSeries;
-  const n = cardOverlays.filter((overlay) => cueState(overlay, facts).isOn).length;
+  const on = cardOverlays.map((overlay) => cueState(overlay, facts)).filter(({ isOn }) => isOn);
+  const isSeen = on.some(({ lamp }) => lamp === 'air');
   return (
     <header className="nvst-band" data-region>
       <i className="nvst-logo" role="img" aria-label={t('control.nv.logoAlt')} />
@@ -104,8 +105,8 @@ function Band({ facts, setups, onSeries }: BandProps) {
           )}
         </Button>
         <span className="nvst-live">
-          <Lamp state={n > 0 ? 'air' : 'off'} />
-          {t('control.nv.liveCount', { n, m: cardIds.length })}
+          <Lamp state={isSeen ? 'air' : on.length > 0 ? 'ready' : 'off'} />
+          {t('control.nv.liveCount', { n: on.length, m: cardIds.length })}
         </span>
         {theme.themeId === 'norvane' ? (
           <Badge>{t('control.nv.lookOn')}</Badge>

@@ -1,0 +1,74 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
+import type { SeriesProfile } from '#common/domain/settings.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { useLeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
+import { SeriesTab } from './SeriesTab.tsx';
+import './studioTexts.ts';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  replaceBridges(buildBridges([], null));
+});
+
+function Tab() {
+  return <SeriesTab setups={useLeagueSetups()} />;
+}
+
+test('a new series begins empty, and what was there before can be kept', async () => {
+  const client = getOverlayHubClient();
+  let scene = mergeSceneConfig(newProfileScene, {
+    norvanePitStrategy: { title: 'Harbour 200', laps: 60 },
+    norvaneHistory: { leagueId: 'own', career: { holdSec: 30 } },
+  });
+  const tell = () =>
+    client.injectPayload('session', { theme: defaultThemeState, sceneConfig: scene } as SessionPayload);
+  tell();
+  vi.spyOn(client, 'isOpen').mockReturnValue(true);
+  vi.spyOn(client, 'setSceneConfig').mockImplementation((patch) => {
+    scene = mergeSceneConfig(scene, patch);
+    tell();
+    return true;
+  });
+  const saved: SeriesProfile[] = [];
+  const bridge: Partial<QorBridge> = {
+    listSeriesProfiles: async () => saved,
+    getSeriesProfile: async (name) => saved.find((profile) => profile.name === name) ?? null,
+    saveSeriesProfile: async (profile) => void saved.push(profile),
+    getLoadedSetup: async () => null,
+    setLoadedSetup: async () => {},
+  };
+  replaceBridges({ ...buildBridges([], null), qor: bridge });
+
+  const { host } = show(<Tab />);
+  const press = (name: string) =>
+    vi.waitFor(() => {
+      const keys = [...document.querySelectorAll('button')].filter((key) => key.textContent === name);
+      expect(keys, name).not.toEqual([]);
+      keys.at(-1)?.click();
+    });
+  await press('Start a new series');
+  await userEvent.keyboard('Sprint Cup');
+  await press('Start');
+  await vi.waitFor(() => expect(document.body.textContent).toContain('Start Sprint Cup?'));
+  await press('Cancel');
+  expect(scene.norvanePitStrategy?.title).toBe('Harbour 200');
+
+  await press('Start');
+  await press('Save, then start');
+  await vi.waitFor(() => expect(host.textContent).toContain('Sprint Cup has begun'));
+  expect(saved[0]?.sceneConfig.norvanePitStrategy?.title).toBe('Harbour 200');
+  expect(scene).toMatchObject({
+    norvaneSeries: { name: 'Sprint Cup', accent: '' },
+    norvanePitStrategy: { title: '', laps: 0 },
+    norvaneHistory: { leagueId: null, career: { holdSec: 30 } },
+  });
+  expect(host.querySelector<HTMLInputElement>('[aria-label="Save as"]')?.value).toBe('Sprint Cup');
+});
