@@ -4,6 +4,7 @@ import type { NumberClash, OnAirDifference } from '#common/domain/bridge/roster.
 import type { RacePhase } from '#common/domain/enums.ts';
 import type { LiveRace } from '#common/domain/live/championshipSources.ts';
 import type { DriverProfile } from '#common/domain/live/payloads.ts';
+import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
@@ -162,6 +163,8 @@ export interface LeagueServices {
   // At every state again.
 
   applyClassOverrides?(cars: SimCar[], racePhase: RacePhase): SimCar[];
+  /** For result tables, in which the classes don't change while the rosters stay. */
+  applyResultClasses?(rows: ResultRow[]): ResultRow[];
   /** The country of a driver in a result row. */
   countryResolver?(sources: {
     cars: readonly SimCar[];

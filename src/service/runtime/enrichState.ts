@@ -57,7 +57,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
   const displayNumbers = watchDisplayNumbers(league, (numbers) =>
     hub.setRuntimeMeta({ displayNumbers: numbers }),
   );
-  const fillResults = createResultDrivers(league.countryResolver);
+  const fillResults = createResultDrivers(league);
   let lastLeagueId = settings.getProfiles().leagueId;
   const keepSources = keepRecord<Sources>();
   const nameDrivers = keepChanges(layNamesOver);

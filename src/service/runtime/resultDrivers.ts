@@ -1,4 +1,4 @@
-// Gives the rows of result tables the names, teams and countries that the drivers show on air.
+// Gives the rows of result tables the names, teams, countries and classes that the drivers show on air.
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
@@ -9,9 +9,13 @@ type Results = Pick<SimState, 'sessionResults' | 'roundResults'>;
 export type CountrySources = Omit<Parameters<Resolver>[0], 'cars'>;
 
 /** Does its work anew only when the results or the sources are other objects. */
-export function createResultDrivers(
-  countryResolver: Resolver | undefined,
-): (state: SimState, sources: CountrySources) => SimState {
+export function createResultDrivers({
+  countryResolver,
+  applyResultClasses = (rows) => rows,
+}: Pick<LeagueServices, 'countryResolver' | 'applyResultClasses'>): (
+  state: SimState,
+  sources: CountrySources,
+) => SimState {
   let last: { sources: CountrySources; given: Results; filled: Results } | null = null;
 
   return (state, sources) => {
@@ -26,9 +30,10 @@ export function createResultDrivers(
       const driving = new Map(cars.map((car) => [car.custId, car]));
       const fillRow = (row: ResultRow) =>
         row.custId ? filledRow(row, driving.get(row.custId), countryOf?.(row.custId)) : row;
+      const fillRows = (rows: ResultRow[]) => applyResultClasses(mapSame(rows, fillRow));
       const filled = {
-        sessionResults: fill(sessionResults, fillRow),
-        roundResults: fill(roundResults, fillRow),
+        sessionResults: fill(sessionResults, fillRows),
+        roundResults: fill(roundResults, fillRows),
       };
       last = { sources, given: { sessionResults, roundResults }, filled };
     }
@@ -48,12 +53,12 @@ function filledRow(row: ResultRow, car: SimCar | undefined, country = row.countr
 
 function fill<T extends { rows: ResultRow[] }>(
   results: T[] | null,
-  fillRow: (row: ResultRow) => ResultRow,
+  fillRows: (rows: ResultRow[]) => ResultRow[],
 ): T[] | null {
   return (
     results &&
     mapSame(results, (result) => {
-      const rows = mapSame(result.rows, fillRow);
+      const rows = fillRows(result.rows);
       return rows === result.rows ? result : { ...result, rows };
     })
   );

@@ -272,6 +272,8 @@ export interface ResultRow {
   classId: number;
   className: string;
   classColor: string;
+  /** The simulator's class, when a league class replaced it. */
+  iracingClassId?: number;
   lapsComplete: number;
   bestLapTimeSec: number | null;
   lastLapTimeSec?: number | null;

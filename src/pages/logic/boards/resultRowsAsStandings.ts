@@ -20,6 +20,7 @@ export function resultRowsAsStandings(rows: readonly ResultRow[]): StandingsCar[
       classId: row.classId,
       className: row.className,
       classColor: row.classColor,
+      ...(row.iracingClassId !== undefined && { iracingClassId: row.iracingClassId }),
       classPosition: row.classPosition,
       position: row.position,
       lap: row.lapsComplete,

@@ -1,27 +1,24 @@
 import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
+import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { carsApart } from '#common/race/carsApart.ts';
+import { classCounter } from '#common/race/classCounter.ts';
 import { OTHER_CARS_COLOUR, SIM_DEFAULT_CLASS_COLOUR } from './constants.ts';
 import { type DriverClass, nameKey, type RosterClassCatalogue } from './rosterClasses.ts';
+
+type Classes = Pick<RosterClassCatalogue, 'byCustId' | 'byClassName'>;
 
 /**
  * Puts the cars into the league's classes and divisions and counts their places there. Drivers that the league doesn't
  * list are in its class, too, when the simulator's has the same name. The same list when none is in one.
  */
-export function applyClassOverrides(
-  cars: SimCar[],
-  { byCustId, byClassName }: Pick<RosterClassCatalogue, 'byCustId' | 'byClassName'>,
-  racePhase: RacePhase,
-): SimCar[] {
-  const groupOf = (car: SimCar): DriverClass => {
-    const listed = byCustId.get(car.custId);
-    return listed?.classId ? listed : { ...byClassName.get(nameKey(car.className)), ...listed };
-  };
+export function applyClassOverrides(cars: SimCar[], classes: Classes, racePhase: RacePhase): SimCar[] {
+  const groupOf = (car: SimCar) => groupIn(classes, car);
   const differs = (car: SimCar) => {
     const { classId = car.classId, division = car.division } = groupOf(car);
     return classId !== car.classId || division !== car.division;
   };
-  if (byCustId.size === 0 || !cars.some(differs)) return cars;
+  if (classes.byCustId.size === 0 || !cars.some(differs)) return cars;
   let hasNewClass = false;
   const copies = cars.map((car): SimCar => {
     const { classId, className, classColor, division } = groupOf(car);
@@ -61,6 +58,35 @@ export function applyClassOverrides(
   return copies;
 }
 
+/** The same for a table of results: its classes are those of the cars on track. */
+export function applyResultClasses(rows: ResultRow[], classes: Classes): ResultRow[] {
+  const isMoved = (row: ResultRow) => (groupIn(classes, row).classId ?? row.classId) !== row.classId;
+  if (classes.byCustId.size === 0 || !rows.some(isMoved)) return rows;
+  const copies = rows.map((row): ResultRow => {
+    const {
+      classId = row.classId,
+      className = row.className,
+      classColor = row.classColor,
+    } = groupIn(classes, row);
+    return isMoved(row)
+      ? { ...row, iracingClassId: row.classId, classId, className, classColor }
+      : { ...row };
+  });
+  const placeInClass = classCounter();
+  const placed = copies.filter(({ position }) => isPlaced(position)).sort((a, b) => a.position - b.position);
+  for (const row of placed) row.classPosition = placeInClass(row.classId);
+  recolourOthers(copies.filter((row) => groupIn(classes, row).classId === undefined));
+  return copies;
+}
+
+function groupIn(
+  { byCustId, byClassName }: Classes,
+  { custId = 0, className }: Pick<ResultRow, 'custId' | 'className'>,
+): DriverClass {
+  const listed = byCustId.get(custId);
+  return listed?.classId ? listed : { ...byClassName.get(nameKey(className)), ...listed };
+}
+
 /** Measured in laps of the leader, so only where the intervals don't tell. */
 function gapBetween(ahead: SimCar, car: SimCar): number | null {
   if (ahead.gapToLeaderSec === null || car.gapToLeaderSec === null) return null;
@@ -68,7 +94,7 @@ function gapBetween(ahead: SimCar, car: SimCar): number | null {
 }
 
 /** White would look like the first class of the field. */
-function recolourOthers(others: readonly SimCar[]): void {
+function recolourOthers(others: readonly { classId: number; classColor: string }[]): void {
   const [first] = others;
   const isOneClass = others.every(({ classId }) => classId === first?.classId);
   if (!isOneClass || first?.classColor.toLowerCase() !== SIM_DEFAULT_CLASS_COLOUR) return;

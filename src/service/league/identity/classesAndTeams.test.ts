@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
-import { applyClassOverrides } from './applyClassOverrides.ts';
+import { applyClassOverrides, applyResultClasses } from './applyClassOverrides.ts';
 import { classCatalogue, classColours } from './rosterClasses.ts';
 import { createTeamDriverSightings, resolveTeamDrivers } from './teamDrivers.ts';
 
@@ -90,6 +91,21 @@ test('a class of the league and one of the simulator are the same when viewers r
   expect(new Set([first?.classId, listed?.classId, inDivision?.classId]).size).toBe(1);
   expect([first?.classPosition, listed?.classPosition, inDivision?.classPosition]).toEqual([1, 2, 3]);
   expect(inDivision).toMatchObject({ className: 'Pro', division: 'West', divisionPosition: 2 });
+});
+
+test('results of earlier sessions have the classes of the league, too', () => {
+  const league = classColours([1, 2, 4].map((custId) => ({ custId, carClass: custId % 2 ? 'Pro' : 'Am' })));
+  const rows = [4, 3, 2, 1].map((custId) => car(custId, { position: custId === 4 ? 0 : custId }));
+  const table = applyResultClasses(rows as unknown as ResultRow[], league);
+  expect(table.map(({ className, classPosition }) => `${className} ${classPosition}`)).toEqual([
+    ...['Am 4', 'Stock 1', 'Am 1', 'Pro 1'],
+  ]);
+  const [, other, second] = table;
+  const onTrack = applyClassOverrides([car(2), car(3)], league, 'racing');
+  expect(onTrack.map(({ classId, classColor }) => [classId, classColor])).toEqual(
+    [second, other].map((row) => [row?.classId, row?.classColor]),
+  );
+  expect(applyResultClasses(table, league)).toBe(table);
 });
 
 test('a car lists its team’s drivers, but nobody who sits in another one', () => {

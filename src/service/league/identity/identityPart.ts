@@ -7,7 +7,7 @@ import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RoomDeps } from '../../shell/room.ts';
 import type { Rosters } from '../contracts.ts';
 import type { LeaguePart } from '../leaguePart.ts';
-import { applyClassOverrides } from './applyClassOverrides.ts';
+import { applyClassOverrides, applyResultClasses } from './applyClassOverrides.ts';
 import { carNumberSources } from './carNumberSources.ts';
 import { createNameCleaner } from './cleanNames.ts';
 import { applyChampionshipEntries } from './entryTeams.ts';
@@ -58,6 +58,7 @@ export function identityPart({ settings, links, log }: RoomDeps): LeaguePart {
         return resolveTeamDrivers(cars, { isTeamSession: isTeams, roster, seen: sightings.seen });
       },
       applyClassOverrides: (cars, racePhase) => applyClassOverrides(cars, currentClasses(), racePhase),
+      applyResultClasses: (rows) => applyResultClasses(rows, currentClasses()),
       countryResolver,
       identityChanges,
     },
