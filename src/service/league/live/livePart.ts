@@ -23,6 +23,7 @@ const noSim: LiveSimSnapshot = {
 export function livePart({ env, account, hosted, settings, simulator, links, log }: RoomDeps): LeaguePart {
   let runtime: AppRuntime | null = null;
   let bridge: BridgeServer | null = null;
+  let raced = noSim;
 
   /** Nobody out there shall follow a race that is made up, or that another machine shows already. */
   function relay() {
@@ -47,7 +48,8 @@ export function livePart({ env, account, hosted, settings, simulator, links, log
     adoptOpenRoom: () => settings.get().leagueLive.adoptOpenRoom || opener.ownsOpenRoom(),
     publicName: () => settings.get().leagueLive.publicName,
     provisional() {
-      const state = runtime?.telemetry.getSnapshot();
+      // With the names, the classes and the laps led, as the standings on air count them.
+      const state = runtime?.hub.publisher.liveState();
       return runtime && state ? provisionalStandingsRows(state, runtime.hub.meta, Date.now()) : null;
     },
     onStatus: (status) => bridge?.publish('onLeagueLiveStatus', status),
@@ -75,11 +77,14 @@ export function livePart({ env, account, hosted, settings, simulator, links, log
       stop: publisher.stop,
     },
     everySecond(state) {
-      const snapshot = state ? snapshotOf(state) : noSim;
+      // A replay can show another session of the event, or one that was raced long ago.
+      const isReplay = state !== null && state.replay.state !== 'live';
+      if (!isReplay) raced = state ? snapshotOf(state) : noSim;
+      else if (state.subSessionId !== raced.subSessionId) raced = noSim;
       // A simulator that only pauses keeps its room for a while.
       const isSilent = state !== null && runtime?.telemetry.status !== 'connected';
-      const step = isSilent ? publisher.checkStale() : publisher.tick(snapshot);
-      void step.then(() => opener.tick(snapshot));
+      const step = isSilent ? publisher.checkStale() : publisher.tick(raced);
+      void step.then(() => opener.tick(raced));
     },
     register(server) {
       bridge = server;

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { refusal } from '../../../../tests/lib/hostedStandIn.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { startRelayStandIn } from '../../../../tests/lib/relayStandIn.ts';
@@ -40,7 +41,12 @@ async function openRaceNight() {
   }));
   const cloudSeason = { mode: 'official', leagueId: 'l', seasonId: 's' };
   settings.saveChampionshipById(settings.createChampionship('Cup'), {
-    config: { ...config, points: { ...config.points, positionPoints: [10, 6, 4] }, entries, cloudSeason },
+    config: {
+      ...config,
+      points: { ...config.points, positionPoints: [10, 6, 4], leadALapPoints: 1 },
+      entries,
+      cloudSeason,
+    },
     rounds,
   });
   runtime.refreshChampionship();
@@ -80,11 +86,16 @@ async function openRaceNight() {
     slow,
     status: () => deps.links.relay?.status(),
     /** One of the clock's; `isThere`: the simulator runs. */
-    second(isThere: boolean) {
+    second(isThere: boolean, shown: Partial<SimState> = {}) {
       mock.advance(1);
       vi.advanceTimersByTime(1000);
-      part.everySecond?.(isThere ? telemetry.getSnapshot() : null);
+      const state = telemetry.getSnapshot();
+      part.everySecond?.(isThere && state ? { ...state, ...shown } : null);
     },
+    leaderOnAir: () =>
+      runtime.hub.publisher
+        .snapshot('championship')
+        ?.payload.standings?.drivers.find(({ projectedRank }) => projectedRank === 1),
     /** The last that was asked of the league's page, and for which room. */
     asked: (action: string) =>
       backend.asked.findLast(({ name, body }) => name === 'league-live' && body.action === action)?.body,
@@ -106,7 +117,17 @@ test('the public follows a race though the league answers late and the room is r
   expect(first).toMatchObject({ state: 'open', publicListed: true, publicName: 'Cup night' });
   expect(night.asked('provisional')).toMatchObject({ roomId: first?.roomId, rows: { length: 26 } });
 
+  const { rows } = night.asked('provisional') as { rows: object[] };
+  expect(rows[0]).toMatchObject({ name: night.leaderOnAir()?.displayName, points: 11 });
+
   night.slow.ms = 0;
+  const replay = { ...emptySimState().replay, state: 'playing' } as const;
+  for (let second = 0; second < 5; second += 1) {
+    night.second(true, { replay, sessionKind: 'qualifying' });
+    await new Promise((done) => setTimeout(done, 20));
+  }
+  expect(night.asked('tag')).toMatchObject({ sessionKind: 'race' });
+
   vi.advanceTimersByTime(2 * MINUTE_MS);
   await until(() => expect(night.status()?.roomId).not.toBe(first?.roomId));
   await until(() => expect(night.asked('provisional')?.roomId).toBe(night.status()?.roomId));

@@ -158,6 +158,11 @@ export class RaceModel {
     return this.#latest;
   }
 
+  /** The same, but never of a replay: that one may show another session. */
+  liveState(): SimState | null {
+    return this.#latestLive;
+  }
+
   /** The same as the graphics show it, with tests on air and the operator's classes; hidden cars are still in it. */
   shownState(): SimState | null {
     return this.#latest && this.#asShown(this.#latest);
