@@ -109,6 +109,8 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
       ...{ taggedKind: null, lastPostAt: 0, postedRows: false, postedBasis: null },
       ...{ raceOverAt: null, suppressed: false },
     };
+    // The season tells it a moment after the start.
+    cur.leagueName = link.leagueName;
     if (cur.suppressed || !(await findMatch(cur, snapshot)) || !(await findRoom(cur, relay))) return;
     await list(cur, relay);
     if (!(await tag(cur, sessionKind))) return;

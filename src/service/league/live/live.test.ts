@@ -55,9 +55,10 @@ function publisher(relay: RelayRoom, adopt = false) {
   const asked: Fields[] = [];
   const shown: LeagueLiveStatus[] = [];
   const world = { clock: 1_000_000, match: true, fails: false, rows: [{ rank: 1 }] as unknown[] | null };
+  const link = { leagueId: 'l', seasonId: 's', leagueName: 'Cup' };
   const live = createLeagueLivePublisher({
     enabled: () => true,
-    officialLink: () => ({ leagueId: 'l', seasonId: 's', leagueName: 'Cup' }),
+    officialLink: () => ({ ...link }),
     async call(body) {
       asked.push(body);
       return world.fails
@@ -73,17 +74,21 @@ function publisher(relay: RelayRoom, adopt = false) {
     now: () => world.clock,
   });
   const actions = () => asked.splice(0).map(({ action, basis = '' }) => `${action} ${basis}`.trim());
-  return { live, world, shown, actions };
+  return { live, world, link, shown, actions };
 }
 
 test("a league's race is public while it runs, and for a while after it", async () => {
   const { relay, calls } = fakeRelay();
-  const { live, world, shown, actions } = publisher(relay);
+  const { live, world, link, shown, actions } = publisher(relay);
+  link.leagueName = '';
   await live.tick({ ...race, sessionKind: 'practice' });
   expect([actions(), calls.splice(0)]).toEqual([
     ['match', 'tag'],
     ['open', 'listed Cup night'],
   ]);
+  // The season is read while the service starts.
+  link.leagueName = 'Cup';
+  await live.tick({ ...race, sessionKind: 'practice' });
   expect(shown.at(-1)).toMatchObject({ pill: 'Publishing live timing: Cup Round 3, Practice' });
 
   await live.tick(race);
