@@ -111,6 +111,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     lapRecorder: lapRecorder ?? null,
     rendererDir: options.rendererDir,
     lastField: tick.lastField,
+    lastFinish: tick.lastFinish,
     forgetSplit: tick.forgetSplit,
     status: () => ({
       telemetry: telemetry.status,

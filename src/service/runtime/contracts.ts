@@ -151,6 +151,8 @@ export interface AppRuntime {
 
   /** The field of the last state; null before the first. */
   lastField(): RacedField | null;
+  /** The race that ended last as it was classified in the end, also when the event has moved on; before any the field. */
+  lastFinish(): RacedField | null;
   /** Asks again which of an event's races this is. */
   forgetSplit(): void;
   /** Themes, published graphics or bundles changed. */

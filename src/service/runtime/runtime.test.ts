@@ -161,6 +161,10 @@ test('a race that ends behind a replay counts once its results are official', as
   expect(captureFinish).toHaveBeenCalledOnce();
   expect(places(captureFinish.mock.lastCall?.[0].cars)).toEqual(places(ended.cars));
   expect(runtime.lastField()?.sessionNum).toBe(ended.sessionNum);
+  const sessionNum = ended.sessionNum + 1;
+  emit({ ...ended, eventEpoch: 1, sessionNum, sessionKind: 'practice', racePhase: 'racing' });
+  // Handed in once more it must not be the practice.
+  expect(runtime.lastFinish()?.sessionNum).toBe(ended.sessionNum);
 });
 
 test.each([

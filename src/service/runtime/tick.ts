@@ -36,6 +36,7 @@ export interface TickOptions {
 export interface RuntimeTick {
   run(raw: SimState): void;
   lastField(): RacedField | null;
+  lastFinish(): RacedField | null;
   /** The latest state that was no replay; null before the first. */
   lastLive(): SimState | null;
   /** The next state asks for the split again. */
@@ -46,6 +47,7 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
   const { hub, league, enrichment, liveries, isReceiver, now, log } = options;
   let shotMoments = firstShotMoments;
   let field: RacedField | null = null;
+  let ended: RacedField | null = null;
   let lastPhase: RacePhase | null = null;
   let identities = '';
   /** The latest that no replay showed. */
@@ -69,6 +71,7 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
     if (subSessionId <= 0) league.noteOfflineSession?.({ trackId, sessionNum, cars, now: now() });
     field = { cars, subSessionId, sessionNum, label: state.roundLabel || state.trackName || 'Race' };
     const isOver = state.sessionKind === 'race' && racePhase === 'cooldown';
+    if (isOver) ended = field;
     if (isOver && lastPhase !== 'cooldown') league.captureFinish?.(field);
     lastPhase = racePhase;
   }
@@ -94,6 +97,7 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
 
   return {
     lastField: () => field,
+    lastFinish: () => ended ?? field,
     lastLive: () => live?.state ?? null,
     forgetSplit: split.forget,
     run(raw) {

@@ -168,7 +168,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
         async pushChampionshipSheetNow(_caller, championshipId) {
           const id = asText(championshipId);
           const link = linkOf(id);
-          const field = runtime?.lastField();
+          const field = runtime?.lastFinish();
           if (!link) {
             const race = lastRace ?? (runtime && field ? finishOf(runtime, field) : null);
             const pushed = await links.sheets?.pushNow(id, race);
