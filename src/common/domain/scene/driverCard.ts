@@ -31,10 +31,13 @@ const pylonPlate = record({
 });
 export type PylonPlate = ValueOf<typeof pylonPlate>;
 
+/** Videos of partners that take turns on the card. */
+export const MAX_CARD_CLIPS = 12;
+
 const sponsorVideo = section({
   enabled: bool(false),
   intervalSec: takeoverInterval(),
-  clips: list(record({ url: required(address()), durationMs: int(0, 0, 120_000) }), { max: 12 }),
+  clips: list(record({ url: required(address()), durationMs: int(0, 0, 120_000) }), { max: MAX_CARD_CLIPS }),
   fire: counter(),
 });
 export type SponsorVideo = ValueOf<typeof sponsorVideo>;

@@ -21,10 +21,13 @@ interface Props {
   drawer: string | null;
   setDrawer: Dispatch<SetStateAction<string | null>>;
   /** Handlers of the place where the cells stand. */
-  place: object;
+  place?: object;
+  /** More about single graphics, by their keys. */
+  notes?: Readonly<Record<string, string>>;
 }
 
-export function BoardGrid({ grid, rows, others, facts, view, labelOf, drawer, setDrawer, place }: Props) {
+export function BoardGrid(props: Props) {
+  const { grid, rows, others, facts, view, labelOf, drawer, setDrawer, place, notes } = props;
   const t = useTranslate();
   const [why, setWhy] = useState<string | null>(null);
   const actions = useCellActions(view, setWhy, setDrawer);
@@ -49,6 +52,7 @@ export function BoardGrid({ grid, rows, others, facts, view, labelOf, drawer, se
           cell={cell}
           actions={actions}
           labelOf={labelOf}
+          note={notes?.[key]}
           compact={compact}
           isFirst={key === first}
           isDrawerOpen={isDrawerOpen}

@@ -25,6 +25,8 @@ interface Props {
   cell: BoardCell;
   actions: CellActions;
   labelOf: (overlayKey: string) => string;
+  /** Stands before the state. */
+  note?: string;
   compact: boolean;
   /** The guided tour points at it. */
   isFirst: boolean;
@@ -35,7 +37,7 @@ interface Props {
 /** One graphic: a press puts it on air or takes it off. Its tools come with the pointer or the focus. */
 export const OverlayBoardCell = memo(Cell, equal);
 
-function Cell({ cell, actions, labelOf, compact, isFirst, isDrawerOpen, isWhyOpen }: Props) {
+function Cell({ cell, actions, labelOf, note, compact, isFirst, isDrawerOpen, isWhyOpen }: Props) {
   const t = useTranslate();
   const { key, label, on, lamp, state, block, hint } = cell;
   const classes = ['ob-toggle', on && state !== 'moment' && 'on', on && lamp === 'ready' && 'standby'];
@@ -50,7 +52,12 @@ function Cell({ cell, actions, labelOf, compact, isFirst, isDrawerOpen, isWhyOpe
         shape="cell"
         state={lamp}
         label={label}
-        note={<CellWords cell={cell} labelOf={labelOf} />}
+        note={
+          <>
+            {note && <span>{note}</span>}
+            <CellWords cell={cell} labelOf={labelOf} />
+          </>
+        }
         className={[...classes, state].filter(Boolean).join(' ')}
         aria-pressed={on}
         title={hint}

@@ -23,6 +23,10 @@ function cardOf(slot: Slot) {
   );
 }
 
+/** The text that says whose camera the card shows. */
+export const camSourceKey = (config: SceneConfig, slot: Slot): string =>
+  `control.ovf.dcc.source.${driverCamCardConfig(config, slot).source}`;
+
 /** Whose camera the card shows. */
 export function camCardWhoRows(slot: Slot): readonly FormRow[] {
   const card = cardOf(slot);

@@ -41,7 +41,7 @@ export function DriverBroadcastCard({ custId }: Props) {
   );
 }
 
-function DriverSponsors({ custId }: Props) {
+export function DriverSponsors({ custId }: Props) {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const partners = useSceneValue((config) => config.partners);

@@ -63,7 +63,7 @@ function UnusedNote() {
   return <p className="form-note">{t('control.ovf.na')}</p>;
 }
 
-function useOverlayLook(overlayKey: string): OverlayLook {
+export function useOverlayLook(overlayKey: string): OverlayLook {
   const themeId = useOverlayThemeId(overlayKey);
   const isReplaced =
     useTopic('session', ({ theme }) => Boolean(sceneAndPageOverrides(theme)[overlayKey])) ?? false;

@@ -15,12 +15,17 @@ const rows = sectionRows(
   (part, { setSponsors }) => setSponsors(part),
 );
 
-/** All but the quick settings: switch, time and change. */
-export const sponsorsRows = (read: () => SceneConfig): readonly FormRow[] => [
+/** The strap itself. */
+export const sponsorStrapRows: readonly FormRow[] = [
   { kind: 'own', Content: SponsorImages },
   { kind: 'note', textKey: 'control.ovf.sponsor.note' },
   rows.check('bare', 'control.ovf.sponsor.bare'),
   { kind: 'own', Content: () => StudioApplyRow({ section: 'sponsors' }) },
+];
+
+/** All but the quick settings: switch, time and change. */
+export const sponsorsRows = (read: () => SceneConfig): readonly FormRow[] => [
+  ...sponsorStrapRows,
   { kind: 'head', textKey: 'control.stings.partners.title' },
   { kind: 'own', Content: SponsorLibrarySettings },
   { kind: 'head', textKey: 'control.broadcast.sponsors.head' },

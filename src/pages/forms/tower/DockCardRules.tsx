@@ -60,7 +60,6 @@ export function dockCardRows(kind: DockKind, read: () => SceneConfig): readonly 
       min: 0,
       max: 120,
       unit: 's',
-      show: (config) => ruleOf(config).moments.length > 0,
     },
     ...(kind === 'telemetry' ? [telemetryShape] : []),
   ];

@@ -25,29 +25,29 @@ function isPitRoadInert({ ovalPylon: { rowDataMode }, strategy: { pitCycle } }: 
   return rowDataMode !== 'pitRoad' && !comesByItself;
 }
 
-/** How much fuel each car has left, and the times of the pit lane. */
-export const pylonFuelRows = (read: () => SceneConfig): readonly FormRow[] => {
+export const fuelBarSwitch = bar.check('enabled', 'control.strategy.bar');
+
+export const fuelBarLookRows: readonly FormRow[] = [
+  bar.select('mode', 'control.strategy.bar.mode', 'control.strategy.bar.mode.', { show: hasBar }),
+  {
+    kind: 'warning',
+    textKey: 'control.strategy.bar.inert',
+    show: (config) =>
+      hasBar(config) && config.ovalPylon.fuelBar.mode === 'pinned' && config.ovalPylon.rowDataMode !== 'fuel',
+  },
+  bar.select('display', 'control.pylonRows.fuel', 'control.pylonRows.fuel.', { show: hasBar }),
+  bar.stepper('widthPx', 'control.strategy.bar.width', { unit: 'px', step: 4, show: hasBar }),
+  bar.check('showPct', 'control.strategy.bar.pct', { show: hasBar }),
+];
+
+/** From how much fuel on a car is marked. */
+export const fuelWarningRows = (read: () => SceneConfig): readonly FormRow[] => {
   const fuel = sectionRows(
     strategy.fields.fuel,
     (config) => config.strategy.fuel,
     (part, { setStrategy }) => setStrategy({ fuel: { ...read().strategy.fuel, ...part } }),
   );
   return [
-    { kind: 'head', textKey: 'control.strategy.head' },
-    bar.check('enabled', 'control.strategy.bar'),
-    bar.select('mode', 'control.strategy.bar.mode', 'control.strategy.bar.mode.', { show: hasBar }),
-    {
-      kind: 'warning',
-      textKey: 'control.strategy.bar.inert',
-      show: (config) =>
-        hasBar(config) &&
-        config.ovalPylon.fuelBar.mode === 'pinned' &&
-        config.ovalPylon.rowDataMode !== 'fuel',
-    },
-    bar.select('display', 'control.pylonRows.fuel', 'control.pylonRows.fuel.', { show: hasBar }),
-    bar.stepper('widthPx', 'control.strategy.bar.width', { unit: 'px', step: 4, show: hasBar }),
-    bar.check('showPct', 'control.strategy.bar.pct', { show: hasBar }),
-    { kind: 'own', Content: () => FuelOfTrackRows({}) },
     fuel.stepper('warnPct', 'control.strategy.fuel.warn', { unit: '%', step: 5 }),
     {
       ...fuel.stepper('criticalPct', 'control.strategy.fuel.critical', { unit: '%', step: 5 }),
@@ -55,12 +55,27 @@ export const pylonFuelRows = (read: () => SceneConfig): readonly FormRow[] => {
       depends: ({ strategy }) => ({ max: strategy.fuel.warnPct }),
     },
     { kind: 'note', textKey: 'control.strategy.fuel.note' },
-    pitRoad.check('enabled', 'control.strategy.pitRoad'),
-    {
-      kind: 'warning',
-      textKey: 'control.strategy.pitRoad.inert',
-      show: (config) => hasPitRoad(config) && isPitRoadInert(config),
-    },
-    pitRoad.stepper('holdSec', 'control.strategy.pitRoad.hold', { unit: 's', show: hasPitRoad }),
   ];
 };
+
+export const pitRoadSwitch = pitRoad.check('enabled', 'control.strategy.pitRoad');
+
+export const pitRoadLookRows: readonly FormRow[] = [
+  {
+    kind: 'warning',
+    textKey: 'control.strategy.pitRoad.inert',
+    show: (config) => hasPitRoad(config) && isPitRoadInert(config),
+  },
+  pitRoad.stepper('holdSec', 'control.strategy.pitRoad.hold', { unit: 's', show: hasPitRoad }),
+];
+
+/** How much fuel each car has left, and the times of the pit lane. */
+export const pylonFuelRows = (read: () => SceneConfig): readonly FormRow[] => [
+  { kind: 'head', textKey: 'control.strategy.head' },
+  fuelBarSwitch,
+  ...fuelBarLookRows,
+  { kind: 'own', Content: () => FuelOfTrackRows({}) },
+  ...fuelWarningRows(read),
+  pitRoadSwitch,
+  ...pitRoadLookRows,
+];

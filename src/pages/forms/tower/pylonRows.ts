@@ -1,11 +1,11 @@
 import '../../core/texts/pylon/pylonProgressTexts.ts';
 import { ovalPylon, PANE_SIZES, PYLON_WORDS } from '#common/domain/scene/ovalPylon/section.ts';
 import { stateWipeOn } from '#common/domain/scene/ovalPylon/stateWipes.ts';
-import { RACE_STATES } from '#common/domain/scene/raceStates.ts';
+import { RACE_STATES, type RaceState } from '#common/domain/scene/raceStates.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { foldedRows } from '../kit/foldedRows.tsx';
 import { OverlayGlowRows } from '../kit/OverlayGlowRows.tsx';
-import type { FormRow } from '../kit/rows.ts';
+import type { FormRow, ValueRow } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { pylon } from '../kit/sharedSections.ts';
 import { showWhen } from '../kit/showWhen.ts';
@@ -13,6 +13,7 @@ import { stageRows } from '../raceCards/stageRows.ts';
 import { HeaderLineRows } from './HeaderLineRows.tsx';
 import { PylonRotationControls } from './PylonRotationControls.tsx';
 import { PylonSponsorSettings } from './PylonSponsorSettings.tsx';
+import { stateNameKey } from './stateNameKey.ts';
 import './towerFormTexts.ts';
 
 const { fields } = ovalPylon;
@@ -54,23 +55,35 @@ const isBroadcast = ({ ovalPylon: { towerStyle } }: SceneConfig) => towerStyle =
 const hasSeries = (config: SceneConfig) => isBroadcast(config) && config.ovalPylon.topSlot === 'series';
 const hasBar = ({ ovalPylon: { progressBar: bar } }: SceneConfig) => bar.enabled;
 
-/** How many rows stand in the panes, how they turn, and what the head says. */
-export const pylonHeadRows: readonly FormRow[] = [
+/** How many rows stand in the panes. */
+export const pylonPaneRows: readonly FormRow[] = [
   { kind: 'head', textKey: 'control.pylonVar.head' },
   pylon.select('towerStyle', 'control.pylonVar.style', 'control.pylonVar.style.'),
   paneRow('top', 'control.pylonVar.topPane'),
   paneRow('page', 'control.pylonVar.page'),
-  { kind: 'own', Content: PylonRotationControls },
+];
+
+/** What the head says as the race goes on. */
+export const pylonHeadLineRows: readonly FormRow[] = [
   { kind: 'own', Content: HeaderLineRows },
   headerStates.check('restart', 'control.pylonVar.restart', { tipKey: 'control.pylonVar.restart.title' }),
   headerStates.stepper('restartLaps', 'control.pylonVar.restartLaps', {
     show: (config) => config.ovalPylon.headerStates.restart,
   }),
+];
+
+export const pylonWordRows = foldedRows('control.pylonVar.words', [
+  ...wordRows,
+  { kind: 'note', textKey: 'control.pylonVar.words.note' },
+]);
+
+/** How many rows stand in the panes, how they turn, and what the head says. */
+export const pylonHeadRows: readonly FormRow[] = [
+  ...pylonPaneRows,
+  { kind: 'own', Content: PylonRotationControls },
+  ...pylonHeadLineRows,
   ...stageRows,
-  foldedRows('control.pylonVar.words', [
-    ...wordRows,
-    { kind: 'note', textKey: 'control.pylonVar.words.note' },
-  ]),
+  pylonWordRows,
 ];
 
 /** Whose race it is: series, event and sponsor. */
@@ -98,8 +111,10 @@ export const pylonSeriesRows: readonly FormRow[] = [
     unit: 'px',
     show: hasBar,
   },
-  { kind: 'own', Content: PylonSponsorSettings },
 ];
+
+/** Whose logo stands at the head. */
+export const pylonBandRows: readonly FormRow[] = [{ kind: 'own', Content: PylonSponsorSettings }];
 
 /** What each row says. */
 export const pylonRowRows: readonly FormRow[] = [
@@ -120,36 +135,41 @@ export const pylonRowRows: readonly FormRow[] = [
   { kind: 'own', Content: OverlayGlowRows },
 ];
 
+/** Without it no flag crosses the tower. */
+export const pylonWipeSwitch = pylon.check('cautionTakeover', 'control.pylon.wipes.on');
+
+/** Whether the flag of this state crosses the tower. */
+export const stateWipeRow = (state: RaceState, read: () => SceneConfig): ValueRow => ({
+  kind: 'check',
+  labelKey: stateNameKey(state),
+  get: (config) => stateWipeOn(config.ovalPylon, state),
+  set: (on, { setOvalPylon }) =>
+    setOvalPylon({ stateWipes: { ...read().ovalPylon.stateWipes, [state]: on } }),
+});
+
+export const pylonWipeLookRows: readonly FormRow[] = [
+  pylon.select('takeoverStyle', 'control.pylon.takeoverStyle', 'control.pylon.takeoverStyle.', {
+    show: (config) => stateWipeOn(config.ovalPylon, 'caution'),
+  }),
+  pylon.stepper('flagAnimationSec', 'control.pylon.flagSpeed', {
+    step: 0.1,
+    decimals: 1,
+    tipKey: 'control.pylon.flagSpeed.title',
+  }),
+  pylon.stepper('flagHoldSec', 'control.pylon.flagHold', {
+    unit: 's',
+    step: 0.5,
+    decimals: 1,
+    tipKey: 'control.pylon.flagHold.title',
+  }),
+];
+
 /** The flags that cross the tower. */
 export const pylonWipeRows = (read: () => SceneConfig): readonly FormRow[] => [
   { kind: 'head', textKey: 'control.pylon.wipes.head' },
-  pylon.check('cautionTakeover', 'control.pylon.wipes.on'),
+  pylonWipeSwitch,
   ...showWhen(
     (config) => config.ovalPylon.cautionTakeover,
-    [
-      ...RACE_STATES.map(
-        (state): FormRow => ({
-          kind: 'check',
-          labelKey: `control.pylon.state.${state}`,
-          get: (config) => stateWipeOn(config.ovalPylon, state),
-          set: (on, { setOvalPylon }) =>
-            setOvalPylon({ stateWipes: { ...read().ovalPylon.stateWipes, [state]: on } }),
-        }),
-      ),
-      pylon.select('takeoverStyle', 'control.pylon.takeoverStyle', 'control.pylon.takeoverStyle.', {
-        show: (config) => stateWipeOn(config.ovalPylon, 'caution'),
-      }),
-      pylon.stepper('flagAnimationSec', 'control.pylon.flagSpeed', {
-        step: 0.1,
-        decimals: 1,
-        tipKey: 'control.pylon.flagSpeed.title',
-      }),
-      pylon.stepper('flagHoldSec', 'control.pylon.flagHold', {
-        unit: 's',
-        step: 0.5,
-        decimals: 1,
-        tipKey: 'control.pylon.flagHold.title',
-      }),
-    ],
+    [...RACE_STATES.map((state) => stateWipeRow(state, read)), ...pylonWipeLookRows],
   ),
 ];

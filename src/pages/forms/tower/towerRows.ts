@@ -8,13 +8,13 @@ import { popoutRows } from './popoutRows.ts';
 import { promoRows } from './promoRows.ts';
 import { pylonDockRows, pylonResultsRows } from './pylonCardRows.ts';
 import { pylonFuelRows } from './pylonFuelRows.ts';
-import { pylonHeadRows, pylonRowRows, pylonSeriesRows, pylonWipeRows } from './pylonRows.ts';
+import { pylonBandRows, pylonHeadRows, pylonRowRows, pylonSeriesRows, pylonWipeRows } from './pylonRows.ts';
 import { boardTakeoverRows } from './takeover/boardTakeoverRows.tsx';
 import { isFerro, isPylon } from './towerLooks.ts';
 
 /** All about the timing tower but its quick settings. Each look shows what it has. */
 export const towerRows = (read: () => SceneConfig): readonly FormRow[] => [
-  ...showWhen(isPylon, [...pylonHeadRows, ...pylonSeriesRows, ...pylonRowRows]),
+  ...showWhen(isPylon, [...pylonHeadRows, ...pylonSeriesRows, ...pylonBandRows, ...pylonRowRows]),
   ...fieldRows(read),
   ...popoutRows,
   ...showWhen(isPylon, [

@@ -67,7 +67,7 @@ function inOrder(cars: readonly StandingsCar[]): Car[] {
     }));
 }
 
-function keysOf(profileId: string, { custId, carNumber }: Car) {
+function keysOf(profileId: string, { custId, carNumber }: Pick<Car, 'custId' | 'carNumber'>) {
   return {
     entry: numberArtEntryKey(profileId, Math.max(0, custId), carNumber),
     number: numberArtProfileKey(profileId, carNumber),
@@ -75,13 +75,13 @@ function keysOf(profileId: string, { custId, carNumber }: Car) {
 }
 
 interface RowProps {
-  car: Car;
+  car: Omit<Car, 'carIdx'>;
   profileId: string;
   /** A new picture is for everybody with this number. */
   numberOnly: boolean;
 }
 
-function NumberArtCarRow({ car, profileId, numberOnly }: RowProps) {
+export function NumberArtCarRow({ car, profileId, numberOnly }: RowProps) {
   const t = useTranslate();
   const store = useSceneStore();
   const { setters } = useSceneControls();

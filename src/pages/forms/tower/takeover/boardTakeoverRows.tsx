@@ -20,20 +20,29 @@ const rows = sectionRows(
 const isThere: NonNullable<FormRow['show']> = (config, { themeId }) =>
   takeoverAvailable(themeId, config.boardTakeover);
 
-/** Partners' pieces that cover the tower for a moment: on a timer, by hand, or after a flag. */
-export const boardTakeoverRows: readonly FormRow[] = [
-  { kind: 'head', textKey: 'control.bt.head' },
-  rows.check('anyBoard', 'control.bt.anyBoard', {
-    tipKey: 'control.bt.anyBoard.title',
-    show: (...now) => !isPylon(...now),
-  }),
-  { kind: 'own', Content: TakeoverPresets, show: isThere },
+/** Towers that have no place for them can have them all the same. */
+export const anyBoardRow = rows.check('anyBoard', 'control.bt.anyBoard', {
+  tipKey: 'control.bt.anyBoard.title',
+  show: (...now) => !isPylon(...now),
+});
+
+export const takeoverPresetsRow: FormRow = { kind: 'own', Content: TakeoverPresets, show: isThere };
+
+export const takeoverTimerRows: readonly FormRow[] = [
   rows.check('enabled', 'control.bt.enabled', { show: isThere }),
   rows.stepper('intervalSec', 'control.bt.interval', {
     unit: 's',
     step: 30,
     show: (config, look) => isThere(config, look) && config.boardTakeover.enabled,
   }),
+];
+
+/** Partners' pieces that cover the tower for a moment: on a timer, by hand, or after a flag. */
+export const boardTakeoverRows: readonly FormRow[] = [
+  { kind: 'head', textKey: 'control.bt.head' },
+  anyBoardRow,
+  takeoverPresetsRow,
+  ...takeoverTimerRows,
   { kind: 'own', Content: FireRows, show: isThere },
   { kind: 'own', Content: StatePresets, show: isPylon },
 ];

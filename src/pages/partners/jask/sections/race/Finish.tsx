@@ -1,0 +1,34 @@
+import { FormRows } from '../../../../forms/kit/FormRows.tsx';
+import { finishSwitchRows } from '../../../../forms/tower/fieldSwitchRows.ts';
+import { StageResultsFireRow } from '../../../../forms/tower/StageResultsFireRow.tsx';
+import { StudioCard } from '../../StudioCard.tsx';
+import { useTowerLook } from '../../useTowerLook.ts';
+import { Elsewhere } from '../Elsewhere.tsx';
+import { AirBoard } from './AirBoard.tsx';
+import '../sectionTexts.ts';
+import '../sections.css';
+
+const boards = ['podium', 'results'] as const;
+
+/** For the end of the race. */
+export function Finish() {
+  const { isPylon } = useTowerLook();
+  return (
+    <>
+      {isPylon && (
+        <StudioCard textKey="control.jask.finish.tower" wide>
+          <div className="jask-switches">
+            <FormRows overlayKey="leaderboard" rows={finishSwitchRows} />
+          </div>
+          <div className="form-rows jask-live">
+            <StageResultsFireRow />
+          </div>
+        </StudioCard>
+      )}
+      <StudioCard textKey="control.jask.finish.graphics" guide="overlays" wide>
+        <AirBoard keys={boards} />
+        <Elsewhere textKey="control.jask.race.cardsSetup" section="cards" />
+      </StudioCard>
+    </>
+  );
+}
