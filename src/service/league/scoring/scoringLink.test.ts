@@ -64,6 +64,9 @@ test('a linked series is live until the link is cut, and its key lies nowhere in
 
   // A blank key keeps the stored one, also after a restart.
   await call('setYazrekCredentials', { apiKey: '', organizationId: 'org', seriesId: 'other' });
+  // Trying out another service leaves it alone, too.
+  const trial = open({ keyFile, fixed: { ...credentials, apiKey: 'made-up' } });
+  await trial.call('setYazrekCredentials', { apiKey: '', organizationId: 'org', seriesId: 'other' });
   const again = open({ keyFile });
   expect(await again.call('getYazrekState')).toMatchObject({ seriesId: 'other', maskedKey: '••••1234' });
 

@@ -45,10 +45,8 @@ export function createScoringLink(options: ScoringLinkOptions) {
 
   const address = () => baseUrl || (settings.getYazrek().address ?? '');
 
-  async function credentials(): Promise<YazrekCredentials | null> {
-    stored ??= keyStore.load();
-    return fixed ?? stored;
-  }
+  const storedCredentials = () => (stored ??= keyStore.load());
+  const credentials = async () => fixed ?? storedCredentials();
 
   async function clientFor(apiKey: unknown) {
     const key = asText(apiKey).trim() || (await credentials())?.apiKey;
@@ -116,7 +114,7 @@ export function createScoringLink(options: ScoringLinkOptions) {
     async setYazrekCredentials(_caller, change) {
       const { apiKey, organizationId, seriesId } = recordOf(change);
       const next = {
-        apiKey: asText(apiKey).trim() || ((await credentials())?.apiKey ?? ''),
+        apiKey: asText(apiKey).trim() || ((await storedCredentials())?.apiKey ?? ''),
         organizationId: asText(organizationId).trim(),
         seriesId: asText(seriesId).trim(),
       };
