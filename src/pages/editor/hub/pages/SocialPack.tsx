@@ -17,6 +17,7 @@ import { useHubDesigns } from '../designs/useHubDesigns.ts';
 import { PageHeading } from '../PageHeading.tsx';
 import { raceResultsKey } from './pack/raceResultsKey.ts';
 import './pagesTexts.ts';
+import './pack/pack.css';
 
 const readKey = (stored: string | null) => stored;
 const writeKey = (key: string | null) => key ?? '';
@@ -63,7 +64,7 @@ export function SocialPack() {
           </Banner>
         )}
         {posts.length > 0 && (
-          <section>
+          <section className="pk-head">
             <div className="hub-keys">
               <Button kind="primary" icon="photo" busy={busy} onClick={() => void saveAll()}>
                 {busy

@@ -1,25 +1,24 @@
 import { useState } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { LiveDataOverrideContext } from '../../../../core/live/LiveDataOverrideContext.ts';
 import { overlayDisplayName } from '../../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Select } from '../../../../core/ui/Select.tsx';
 import { PictureFrame } from '../../../../overlays/PictureFrame.tsx';
 import { Ground } from '../../../canvas/Backdrop.tsx';
 import { useLook } from '../../../look/lookEditor.ts';
+import { LookScope } from '../../../preview/LookScope.tsx';
+import { useStillRaceOf } from '../../../preview/race/stillRace.ts';
 import { LookPicture } from '../../../preview/sheet/LookPicture.tsx';
-import { LookStage } from '../../../preview/sheet/LookStage.tsx';
-import { sheetOverlays } from '../../../preview/sheet/sheetOverlays.ts';
 import { useLinkedGraphics } from '../../../preview/sheet/useLinkedGraphics.ts';
 import '../../../canvas/canvas.css';
 import '../pagesTexts.ts';
 
 /** Each shows another side of a brand: rows, names, logos, large pictures. */
-const scenes = (
-  [
-    ...['leaderboard', 'driver-card', 'corner-bug', 'status', 'battle'],
-    ...['results', 'podium', 'grid', 'race-info'],
-  ] as readonly OverlayKey[]
-).filter((key) => sheetOverlays.includes(key));
+const scenes: readonly OverlayKey[] = [
+  ...(['leaderboard', 'driver-card', 'corner-bug', 'status', 'battle'] as const),
+  ...(['results', 'podium', 'grid', 'race-info'] as const),
+];
 
 /** One graphic of the look, as large as there is room. It stays in sight while the settings scroll. */
 export function BrandPreview() {
@@ -27,6 +26,7 @@ export function BrandPreview() {
   const look = useLook((now, { tried }) => tried?.look ?? now);
   const graphics = useLinkedGraphics(look);
   const [scene, setScene] = useState<OverlayKey>('leaderboard');
+  const race = useStillRaceOf(scene);
   const nameOf = (key: string) => overlayDisplayName(key, undefined, t) ?? key;
   return (
     <aside className="bk-preview" aria-label={t('control.studio.brand.preview')}>
@@ -41,11 +41,13 @@ export function BrandPreview() {
       </header>
       <div className="bk-stage">
         <Ground own={scene} place={{ inset: 0 }} />
-        <LookStage look={look}>
-          <PictureFrame key={scene} label={nameOf(scene)} zoomed>
-            <LookPicture overlayKey={scene} graphic={graphics[scene]} />
-          </PictureFrame>
-        </LookStage>
+        <PictureFrame key={scene} label={nameOf(scene)} zoomed>
+          <LiveDataOverrideContext value={race}>
+            <LookScope look={look}>
+              <LookPicture overlayKey={scene} graphic={graphics[scene]} />
+            </LookScope>
+          </LiveDataOverrideContext>
+        </PictureFrame>
       </div>
       <p>{t('control.studio.brand.previewNote')}</p>
     </aside>
