@@ -11,7 +11,6 @@ import { Strip } from '../preview/Strip.tsx';
 import { goTo, place } from '../state/intent.ts';
 import type { NextStep } from './usePublishGraphic.tsx';
 import './publishTexts.ts';
-import './stingUse/stingUseTexts.ts';
 
 /** What a published graphic would cover once it is on. */
 export interface SwitchOnContext {

@@ -16,6 +16,7 @@ import { insertIntoRow } from './insertIntoRow.ts';
 import { boundsOf, keptIn, movedBy } from './keptIn.ts';
 import { placeNewText, type TextPlacement } from './placeNewText.ts';
 import { withRoomFor } from './roomFor.ts';
+import { sharedMoment, withMoment } from './sharedMoment.ts';
 import { coversBox } from './textHosts.ts';
 import { type AnyText, isText } from './textRoles.ts';
 
@@ -59,12 +60,13 @@ export const addElements =
       const inRow = withElements(doc, row, list.id);
       if (newFault(doc, inRow) === null) return { doc: inRow, selection: { ids, listId: list.id } };
     }
-    const [first, ...others] = copies;
+    const layers = withMoment(copies, sharedMoment(doc));
+    const [first, ...others] = layers;
     const isAlone = first && isText(first) && others.length === 0;
     const next =
       isAlone && spot.texts
         ? withText(doc, first, spot, spot.texts, selection.ids.at(-1))
-        : withPlaced(doc, copies, spot);
+        : withPlaced(doc, layers, spot);
     return { doc: next, selection: { ids } };
   };
 
