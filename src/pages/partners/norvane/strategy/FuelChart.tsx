@@ -11,6 +11,8 @@ const LEFT = 110;
 const RIGHT = 1110;
 const TOP = 90;
 const FOOT = 590;
+/** Captions are a little wider, and may touch. */
+const CAPTION_ROOM = 150;
 
 interface Props {
   sheet: PitStrategySheet;
@@ -28,9 +30,17 @@ export function FuelChart({ sheet, plots, shown }: Props) {
   const y = (litres: number) => FOOT - (litres / tankL) * (FOOT - TOP);
   // The one that stands out lies on top.
   const order = plots.map((_, index) => index).toSorted((a, b) => Number(a === shown) - Number(b === shown));
+  const captions = plots.flatMap(({ marks }) => marks.map(({ lap }) => x(lap))).toSorted((a, b) => a - b);
+  // Then only those of the strategy that stands out can be read.
+  const isCrowded = captions.some((at, index) => index > 0 && at - (captions[index - 1] ?? 0) < CAPTION_ROOM);
   const fullTank = ['FULL TANK', `${tankL.toFixed(1)} L`, tankNote.trim().toUpperCase()].filter(Boolean);
   return (
-    <svg ref={chart} className="nv-ps-chart" viewBox="0 0 1160 680" aria-hidden="true">
+    <svg
+      ref={chart}
+      className={`nv-ps-chart ${isCrowded ? 'is-crowded' : ''}`}
+      viewBox="0 0 1160 680"
+      aria-hidden="true"
+    >
       {nvFuelGrid(tankL).map((litres) => (
         <g key={litres}>
           <path d={`M${LEFT} ${y(litres)}H${RIGHT}`} stroke="#ffffff" opacity={0.07} />
@@ -42,9 +52,6 @@ export function FuelChart({ sheet, plots, shown }: Props) {
       <path d={`M${LEFT} ${TOP}H${RIGHT}`} stroke="#ffffff" strokeDasharray="6 6" opacity={0.45} />
       <text x={94} y={TOP + 6} textAnchor="end">
         {nvFig(tankL)} L
-      </text>
-      <text className="is-soft" x={RIGHT} y={TOP + 22} textAnchor="end">
-        {fullTank.join(' · ')}
       </text>
       {nvLapTicks(laps).map((lap) => (
         <g key={lap}>
@@ -73,6 +80,9 @@ export function FuelChart({ sheet, plots, shown }: Props) {
           />
         );
       })}
+      <text className="is-soft nv-ps-full" x={RIGHT} y={TOP + 22} textAnchor="end">
+        {fullTank.join(' · ')}
+      </text>
     </svg>
   );
 }
@@ -135,7 +145,7 @@ interface CaptionProps {
 function StopCaption({ x, title, litres, sec }: CaptionProps) {
   const figures = [litres > 0 && `+${litres.toFixed(1)} L`, sec > 0 && `${sec.toFixed(1)} s`].filter(Boolean);
   return (
-    <>
+    <g className="nv-ps-caption">
       <rect
         x={x}
         y={14}
@@ -154,7 +164,7 @@ function StopCaption({ x, title, litres, sec }: CaptionProps) {
       <text x={x + 14} y={57}>
         {figures.join(' · ')}
       </text>
-    </>
+    </g>
   );
 }
 

@@ -27,6 +27,7 @@ import {
 } from './strategyModel.ts';
 import { useShownStrategy } from './useShownStrategy.ts';
 
+const head = { kicker: 22, title: 54, room: 1150 } as const;
 const rings = {
   ...{ cx: 900, cy: 380, n: 24, step: 26, seed: 5.1, sx: 1.4 },
   ...{ stroke: NORVANE_BLUE, w: 1.2, opacity: 0.3 },
@@ -54,6 +55,7 @@ function Board({ sheet }: { sheet: PitStrategySheet }) {
     <NvBoard
       overlay="norvane-pit-strategy"
       className="nv-ps"
+      head={head}
       rings={rings}
       kicker={[title.trim(), `${laps} laps`].filter(Boolean).join(' · ')}
       title="Pit"
@@ -72,7 +74,7 @@ function Board({ sheet }: { sheet: PitStrategySheet }) {
                 plot={plots[index]}
                 laps={laps}
                 isShown={index === shown}
-                room={cardRoom(strategies.length, apart !== null)}
+                room={cardRoom(strategies.length, apart === null ? null : insight)}
               />
             ))}
           {apart !== null && <Insight apart={apart} words={insight.trim()} />}
@@ -105,24 +107,39 @@ function Meta({ sheet }: { sheet: PitStrategySheet }) {
   );
 }
 
-/** For the name of a strategy beside its time, px. */
-function cardRoom(count: number, hasInsight: boolean): number {
-  const width = 1728 / (count + (hasInsight ? 1.25 : 0));
-  return Math.min(600, width - 220);
+/** The words beside the key number: long ones need more of the row. */
+const LONG_INSIGHT = 90;
+const insightShare = (words: string) => (words.length > LONG_INSIGHT ? 2 : 1.25);
+
+/** Within a card, px. */
+function cardRoom(count: number, insight: string | null): number {
+  const shares = count + (insight === null ? 0 : insightShare(insight));
+  return 1728 / shares - 40;
 }
 
 /** A shorter stint has no room for its words. */
 const LEAST_NAMED_STINT = 6;
+/** Of "260.0s" and "FUELLING TIME", px. */
+const TIME_PX = 96;
+const CAPTION_PX = 104;
 
 interface CardProps {
   strategy: PitStrategy;
   plot: StrategyPlot | undefined;
   laps: number;
   isShown: boolean;
+  /** px */
   room: number;
 }
 
 function Card({ strategy: { name, colour, stops }, plot, laps, isShown, room }: CardProps) {
+  const time = plot?.time ?? null;
+  const nameRoom = room - (time === null ? 0 : TIME_PX);
+  // The unit says the same, where the name needs the place.
+  const hasCaption = time !== null && name.length * 9 < nameRoom - CAPTION_PX;
+  const ends = [0, ...stops.map(({ lap }) => lap), laps];
+  const width = (length: number) => (length / laps) * room;
+  const isTight = ends.some((lap, index) => index > 1 && width(lap - (ends[index - 1] ?? 0)) < 60);
   return (
     <div
       className={`nv-ps-card ${isShown ? 'is-shown' : ''}`}
@@ -130,23 +147,25 @@ function Card({ strategy: { name, colour, stops }, plot, laps, isShown, room }: 
       data-slot="card"
     >
       <header>
-        <FittedText text={name} room={room} size={25} className="nv-ps-name" />
-        {plot && plot.time !== null && (
-          <>
-            <b>{plot.time.toFixed(1)}s</b>
-            <small>FUELLING TIME</small>
-          </>
-        )}
+        <FittedText
+          text={name}
+          room={hasCaption ? nameRoom - CAPTION_PX : nameRoom}
+          lines={name.length * 9 > nameRoom ? 2 : 1}
+          size={25}
+          className="nv-ps-name"
+        />
+        {time !== null && <b>{time.toFixed(1)}s</b>}
+        {hasCaption && <small>FUELLING TIME</small>}
       </header>
       <div className="nv-ps-stints">
         {plot?.stints.map((length, index) => (
           <i key={index} style={{ flexGrow: length }}>
-            {length >= LEAST_NAMED_STINT && `${length} LAPS`}
+            {stintText(length, width(length))}
           </i>
         ))}
         {stops.map(({ lap }) => (
           <em key={lap} style={{ left: `${((lap / laps) * 100).toFixed(3)}%` }}>
-            <span>PIT L{lap}</span>
+            <span>{isTight ? `L${lap}` : `PIT L${lap}`}</span>
           </em>
         ))}
       </div>
@@ -154,9 +173,17 @@ function Card({ strategy: { name, colour, stops }, plot, laps, isShown, room }: 
   );
 }
 
+function stintText(laps: number, px: number): string {
+  if (laps < LEAST_NAMED_STINT || px < 26) return '';
+  return px < 62 ? String(laps) : `${laps} LAPS`;
+}
+
 function Insight({ apart, words }: { apart: number; words: string }) {
   return (
-    <div className="nv-ps-insight">
+    <div
+      className={`nv-ps-insight ${words.length > LONG_INSIGHT ? 'is-long' : ''}`}
+      style={{ flexGrow: insightShare(words) }}
+    >
       <svg viewBox="0 0 360 220" aria-hidden="true">
         <NvTopoRings cx={240} cy={110} n={10} step={13} seed={1.9} sx={1.45} w={1.4} opacity={0.9} />
       </svg>

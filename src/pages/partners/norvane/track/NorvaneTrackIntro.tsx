@@ -24,6 +24,7 @@ import { usePoleSitter } from './usePoleSitter.ts';
 
 /** By sector, in the order of the lap. */
 const sectorColours = [NORVANE_RED, '#ffffff', NORVANE_BLUE] as const;
+const head = { kicker: 26, title: 68, room: 1560 } as const;
 const rings = { cx: 800, cy: 420, n: 26, step: 24, seed: 2.4, sx: 1.4, w: 1.2, opacity: 0.35 } as const;
 
 /** Introduces the track before a race, over the whole picture. Nothing on a track that isn't drawn. */
@@ -71,6 +72,7 @@ function Intro({ profile, session }: { profile: TrackProfile; session: TrackIntr
     <NvBoard
       overlay="norvane-track-intro"
       className="nv-ti"
+      head={head}
       rings={rings}
       kicker={has('kicker') ? model.kicker : ''}
       title={model.title}
@@ -88,6 +90,10 @@ function Intro({ profile, session }: { profile: TrackProfile; session: TrackIntr
   );
 }
 
+/** Of 560 px: capitals are wider. */
+const CAPITALS_ROOM = 470;
+/** Beside the padding of a fact. */
+const FACT_ROOM = 152;
 const HEADLINE_PX = 88;
 /** So many letters stand in a line of that size. */
 const HEADLINE_LETTERS = 12;
@@ -105,7 +111,7 @@ function Panel({ model, has }: { model: TrackIntroModel; has: HasPart<'trackIntr
   return (
     <div className="nv-ti-panel">
       {has('location') && loc && (
-        <FittedText text={loc} room={560} size={21} className="nv-ti-loc" slot="track" />
+        <FittedText text={loc} room={CAPITALS_ROOM} size={21} className="nv-ti-loc" slot="track" />
       )}
       <h2 style={fontSize === null ? undefined : { fontSize, lineHeight: `${fontSize}px` }}>
         {headline[0]}
@@ -117,8 +123,20 @@ function Panel({ model, has }: { model: TrackIntroModel; has: HasPart<'trackIntr
         <div className="nv-ti-facts">
           {facts.map(({ label, value, unit }, index) => (
             <span key={index} style={{ '--i': index } as CSSProperties} data-slot="statCell">
-              <small data-slot="statLabel">{label}</small>
-              <b data-slot="statValue">
+              <small data-slot="statLabel">
+                <FittedText text={label} room={FACT_ROOM * 0.85} size={16} className="" />
+              </small>
+              <b
+                className="air-fit"
+                style={
+                  {
+                    '--len': value.length + (unit?.length ?? 0) * 0.6 + 1,
+                    '--room': FACT_ROOM,
+                    '--size': 36,
+                  } as CSSProperties
+                }
+                data-slot="statValue"
+              >
                 {value}
                 {unit && <i>{unit}</i>}
               </b>
@@ -130,7 +148,9 @@ function Panel({ model, has }: { model: TrackIntroModel; has: HasPart<'trackIntr
         <div className="nv-ti-pole">
           <b>POLE</b>
           <span>
-            <small>{pole.label}</small>
+            <small>
+              <FittedText text={pole.label} room={245} size={16} className="" />
+            </small>
             <span
               className="air-fit"
               style={{ '--len': pole.name.length, '--room': 290, '--size': 27 } as CSSProperties}
