@@ -366,6 +366,10 @@ it('feeds the calculated values and the show-caller', () => {
   const calls: unknown[] = [];
   const model = new RaceModel({
     sink: () => {},
+    together(publish) {
+      calls.push('together');
+      publish();
+    },
     hasReaders: () => true,
     log: () => {},
     calculations: () => ({
@@ -393,9 +397,12 @@ it('feeds the calculated values and the show-caller', () => {
   });
   const store = emptyChampionshipStore();
   const championship = { ...store, config: { ...store.config, name: 'Cup' } };
-  model.setMeta({ ...defaultHubMeta, sceneConfig, championship, driverProfiles: {} });
+  const meta = { ...defaultHubMeta, sceneConfig, championship, championshipId: 'cup', driverProfiles: {} };
+  model.setMeta(meta);
   model.setState(race());
   model.snapshot('championship');
+  // New results take nothing off the air.
+  model.setMeta({ ...meta, championship: { ...championship } });
   model.setCustomData({ revision: 4, collections: [] });
   expect(calls).toEqual([
     [3, null],
@@ -404,6 +411,8 @@ it('feeds the calculated values and the show-caller', () => {
     ['show-caller on', true],
     [2, [0, 2]],
     ['championship', 'Cup'],
+    ['show-caller on', true],
+    'together',
     ['definitions', 4],
   ]);
   expect(model.snapshot('calculatedData')?.payload.definitionRevision).toBe(4);

@@ -171,7 +171,8 @@ export class RaceModel {
   setMeta(meta: HubMeta): void {
     const before = this.#meta;
     this.#meta = meta;
-    if (meta.championship !== before.championship || meta.championshipId !== before.championshipId)
+    // Changed results keep their old table until the new one is made: values that read it stay on air.
+    if (!meta.championship || meta.championshipId !== before.championshipId)
       this.#calculations?.setChampionship(null);
     if (meta.driverProfiles !== before.driverProfiles) this.#calculations?.setProfiles(meta.driverProfiles);
     this.#showcaller?.reconcile(this.#showcallerSettings());
@@ -214,8 +215,11 @@ export class RaceModel {
   setCustomData(data: LiveCustomData): void {
     if (data.revision <= this.#customData.revision) return;
     this.#customData = data;
-    this.#publish('customData');
-    this.#calculations?.setDefinitions(data, this.#latest);
+    // Apart, calculated values would be gone for a moment: pages show only those that belong to the tables.
+    this.#sendTogether(() => {
+      this.#publish('customData');
+      this.#calculations?.setDefinitions(data, this.#latest);
+    });
   }
 
   setRegions(regions: RegionsPayload): void {
@@ -396,7 +400,12 @@ export class RaceModel {
     const publish = () => {
       for (const topic of due) this.#runApart(`publishing ${topic}`, () => this.#publishIfRead(topic));
     };
-    if (due.length > 1 && this.#options.together) this.#options.together(publish);
+    if (due.length > 1) this.#sendTogether(publish);
+    else publish();
+  }
+
+  #sendTogether(publish: () => void): void {
+    if (this.#options.together) this.#options.together(publish);
     else publish();
   }
 
