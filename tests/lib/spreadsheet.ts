@@ -12,10 +12,8 @@ export function spreadsheet(tabs: Record<string, Cells>) {
     const write = (row: number, column: number, values: Cells) => {
       for (const [down, line] of values.entries()) {
         cells[row - 1 + down] ??= [];
-        // The sheet takes the sign of a text away, and runs a formula.
         for (const [right, value] of line.entries())
-          (cells[row - 1 + down] ?? [])[column - 1 + right] =
-            typeof value === 'string' && value.startsWith('=') ? '#RUN!' : String(value).replace(/^'/, '');
+          (cells[row - 1 + down] ?? [])[column - 1 + right] = taken(value);
       }
     };
     return {
@@ -63,4 +61,11 @@ export function spreadsheet(tabs: Record<string, Cells>) {
     post: (body: object) =>
       doPost({ postData: { contents: JSON.stringify({ token: 'word', sheet: 'GT3', ...body }) } }),
   };
+}
+
+/** A cell runs a formula and makes a number of digits, unless the text begins with a sign that it takes away. */
+function taken(value: unknown): unknown {
+  if (typeof value !== 'string') return value;
+  if (value.startsWith('=')) return '#RUN!';
+  return /^\d+$/.test(value) ? Number(value) : value.replace(/^'/, '');
 }

@@ -84,9 +84,9 @@ function columnOf(headings, name) {
   return -1;
 }
 
-// A text stays a text: a name may begin with a sign of a formula.
+// A text stays a text: a name may begin with a sign of a formula, car 07 is not car 7, and 5-1 is no date.
 function written(value) {
-  return typeof value === 'string' && /^[=+\-@]/.test(value) ? "'" + value : value === null ? '' : value;
+  return typeof value === 'string' && /^([=+\-@]|0\d+$|\d+[-/]\d+$)/.test(value) ? "'" + value : value === null ? '' : value;
 }
 
 function read(value) {
