@@ -5,6 +5,7 @@ import { Loading } from '../../core/ui/Empty.tsx';
 import { Float } from '../../core/ui/Float.tsx';
 import { floatExits } from '../../core/ui/floatExits.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
+import { CloseToolContext } from './CloseToolContext.ts';
 import type { ToolbarItem } from './items.ts';
 
 /** A tool as a key: it does something, or its panel opens beside it. */
@@ -65,7 +66,9 @@ export function ItemFloat({ label, anchor, load, onClose }: FloatProps) {
       onKeyDown={onKeyDown}
     >
       <div ref={content} tabIndex={-1} className="tb-panel">
-        <ItemPanel load={load} />
+        <CloseToolContext value={onClose}>
+          <ItemPanel load={load} />
+        </CloseToolContext>
       </div>
     </Float>
   );

@@ -3,6 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Frame } from '#common/document/format/style.ts';
 import { intersects } from '#common/lib/rects.ts';
+import { session, trigger, when } from '#common/templates/kit/data.ts';
 import { createOverlayFromTemplate, findTemplate } from '#common/templates/registry.ts';
 import { faultOf } from '../check.ts';
 import type { Edit } from '../edit.ts';
@@ -142,4 +143,22 @@ test('a small graphic moves on the picture, and a large one moves what is in it'
   expect(canvasPlacement(large)).toMatchObject({ mode: 'layers', rect: { x: 100, w: 150 }, ids: ['a', 'b'] });
   const { elements } = edited(large, movePlacement({ x: 5000, y: 0 })).doc;
   expect(elements.map(({ frame }) => frame.x)).toEqual([0, 1770, 1870]);
+});
+
+test('a new layer comes and goes with the card, and one with a moment of its own keeps it', () => {
+  const shows = (id: string) => when(trigger(id, 'active'), 'eq', true);
+  const popup = { id: 'lap', source: session('fastestLapEventId'), holdMs: 5000 };
+  const begun: GraphicDoc = {
+    ...{ id: 'card', slug: 'card', name: 'Card', box: { w: 900, h: 400 } },
+    ...{ elements: [], triggers: [popup] },
+  };
+  const card = edited(
+    edited(begun, addElements([newElement('panel')])).doc,
+    addElements([newElement('text')], { texts }),
+  );
+  expect(card.doc.elements.map(({ visible }) => visible)).toEqual([shows('lap'), shows('lap')]);
+  const pits = when(session('flag'), 'eq', 'caution');
+  const next = edited(card.doc, addElements([{ ...newElement('panel'), visible: pits }])).doc;
+  expect(next.elements.at(-1)?.visible).toEqual(pits);
+  expect(edited(next, addElements([newElement('panel')])).doc.elements.at(-1)?.visible).toBeUndefined();
 });

@@ -1,3 +1,4 @@
+import { use } from 'react';
 import { docLimits } from '#common/document/format/limits.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -6,14 +7,20 @@ import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { PopoutSection } from '../../lists/popout/PopoutSection.tsx';
 import { openStudioPanel } from '../../state/panels.ts';
 import { DurationField } from '../../style/motion/DurationField.tsx';
+import { CloseToolContext } from '../CloseToolContext.ts';
 import './itemTexts.ts';
 
 export function PopOutPanel() {
   const t = useTranslate();
+  const close = use(CloseToolContext);
+  const openMore = () => {
+    close();
+    openStudioPanel('allSettings', 'content', { focus: true });
+  };
   return (
     <>
       <PopoutSection />
-      <Button size="s" onClick={() => openStudioPanel('allSettings', 'content', { focus: true })}>
+      <Button size="s" onClick={openMore}>
         {t('control.studio.toolbar.popOutMore')}
       </Button>
     </>
