@@ -1,8 +1,10 @@
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import type { BuilderController } from '../graphic/builder.ts';
 import type { EditorIntent } from '../state/intent.ts';
 import { GraphicStudio } from '../studio/GraphicStudio.tsx';
 import { Inspector } from '../studio/Inspector.tsx';
 import { BuilderRail } from './BuilderRail.tsx';
+import './classicTexts.ts';
 
 interface Props {
   builder: BuilderController;
@@ -11,6 +13,7 @@ interface Props {
 
 /** One graphic between what can be added and the settings of what is selected. */
 export function ClassicBuilder({ builder, back }: Props) {
+  const t = useTranslate();
   return (
     <GraphicStudio
       builder={builder}
@@ -18,7 +21,7 @@ export function ClassicBuilder({ builder, back }: Props) {
       sides={{
         start: <BuilderRail />,
         end: (
-          <aside className="cl-inspector" data-region>
+          <aside className="cl-inspector" aria-label={t('control.studio.classic.settings')} data-region>
             <Inspector />
           </aside>
         ),

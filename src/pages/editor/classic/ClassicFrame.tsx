@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { readStorage, useStoredState } from '../../core/storage/useStoredState.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
@@ -12,31 +11,25 @@ import { chooseMode, classicModes, resumeMode, useClassicMode } from './modes.ts
 import './classicTexts.ts';
 import './classic.css';
 
-const TOUR_KEY = 'qor.editor.classicTour';
-const readSeen = (stored: string | null) => stored === 'seen';
-const writeSeen = (isSeen: boolean) => (isSeen ? 'seen' : '');
-
 /** The editors for those who prefer them without the home: three views, and the way back above them. */
 export function ClassicFrame({ children }: { children: ReactNode }) {
   const t = useTranslate();
   const mode = useClassicMode();
   const [isLeaving, setLeaving] = useState(false);
-  const [isTourSeen, setTourSeen] = useStoredState(TOUR_KEY, readSeen, writeSeen);
-  const [isTourOpen, openTour] = useState(() => !readSeen(readStorage(TOUR_KEY)));
+  const [isTourOpen, openTour] = useState(false);
   useEffect(resumeMode, []);
   const leave = async () => {
     setLeaving(true);
     await saveOpenWork().catch(() => false);
     setNewStudioFlag(true);
   };
-  const closeTour = () => {
-    openTour(false);
-    setTourSeen(true);
-  };
   return (
     <div className="cl-frame">
       <section className="cl-bar" aria-label={t('control.studio.classic.label')} data-region>
         <span>{t('control.studio.classic.note')}</span>
+        <Button kind="quiet" size="s" onClick={() => openTour(true)}>
+          {t('control.studio.classic.tour')}
+        </Button>
         <Button kind="primary" size="s" disabled={isLeaving} onClick={() => void leave()}>
           {t('control.studio.classic.back')}
         </Button>
@@ -56,8 +49,8 @@ export function ClassicFrame({ children }: { children: ReactNode }) {
       >
         {children}
       </BarStartContext>
-      {mode === 'theme' && <MissionPrompt isTourSeen={isTourSeen && !isTourOpen} />}
-      {isTourOpen && <EditorTour place="classic" onClose={closeTour} />}
+      {mode === 'theme' && <MissionPrompt />}
+      {isTourOpen && <EditorTour place="classic" onClose={() => openTour(false)} />}
     </div>
   );
 }

@@ -10,10 +10,10 @@ const read = (stored: string | null) => stored === 'answered';
 const write = (isAnswered: boolean) => (isAnswered ? 'answered' : '');
 
 /** Offers a first graphic, once. */
-export function MissionPrompt({ isTourSeen }: { isTourSeen: boolean }) {
+export function MissionPrompt() {
   const t = useTranslate();
   const [isAnswered, setAnswered] = useStoredState('qor.editor.missionPrompt', read, write);
-  if (!useGuidanceSlot('missionPrompt', isTourSeen && !isAnswered)) return null;
+  if (!useGuidanceSlot('missionPrompt', !isAnswered)) return null;
   return (
     <Strip label={t('control.builder.mission.chooser.title')}>
       <span>{t('control.builder.mission.prompt')}</span>
