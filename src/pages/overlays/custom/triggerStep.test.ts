@@ -145,6 +145,16 @@ test.each<[string, Partial<TriggerRules>, Parameters<typeof play>[1], string[]]>
     ['', '', '1'],
   ],
   [
+    'fires for a settled value that an ignored one has followed',
+    { settleMs: 500, initial: 'fire', ignore: [0] },
+    [
+      [0, 1],
+      [100, 0],
+      [500, 0],
+    ],
+    ['', '', '1'],
+  ],
+  [
     'stays while it is held, and its time after that',
     { holdWhile: {} },
     [
@@ -186,6 +196,14 @@ test('a trigger of cars keeps the newest of them and asks to be woken at the fir
     [3, 1],
     [4, 1],
   ]);
+});
+
+test('a car that leaves before its value has settled keeps no page awake', () => {
+  const trigger: TriggerRules = { id: 'a', scope: 'car', settleMs: 500, initial: 'fire' };
+  const sample = { carIdx: 4, value: 'out', armed: true, holding: false };
+  const first = stepSequenceTriggers(initialTriggerStates([trigger]), [trigger], { a: [sample] }, 0);
+  expect(first.nextWakeMs).toBe(500);
+  expect(stepSequenceTriggers(first.state, [trigger], { a: [] }, 500).nextWakeMs).toBeNull();
 });
 
 test('an edit and a new session keep what they should', () => {

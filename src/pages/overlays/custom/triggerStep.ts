@@ -85,6 +85,7 @@ function stepTrigger(
   };
   releaseQueue(trigger, state, held, now);
   for (const sample of samples) takeSample(trigger, state, sample, now);
+  forgetGone(state.pending, samples, now);
   releaseQueue(trigger, state, held, now);
   return state;
 }
@@ -106,17 +107,24 @@ function expire(
   return isSame ? instances : live;
 }
 
+/** What was to settle on a car that has left since never will: it would ask to be woken again and again. */
+function forgetGone(pending: Draft['pending'], samples: readonly TriggerSample[], now: number): void {
+  for (const [carIdx, { dueAt }] of pending)
+    if (dueAt <= now && !samples.some((sample) => sample.carIdx === carIdx)) pending.delete(carIdx);
+}
+
 function takeSample(trigger: TriggerRules, state: Draft, sample: TriggerSample, now: number): void {
   const { carIdx, value } = sample;
-  const pending = state.pending.get(carIdx);
-  if (value === null) {
+  const events = value === null ? [] : (sample.burst ?? [{ value, snap: sample.snap }]);
+  const news = events.filter((event) => !includesValue(trigger.ignore, event.value));
+  if (news.length === 0) {
+    const pending = state.pending.get(carIdx);
     if (!pending || pending.dueAt > now) return;
     state.pending.delete(carIdx);
     takeValue(trigger, state, { ...sample, value: pending.value, snap: pending.snap }, now);
     return;
   }
-  for (const event of sample.burst ?? [{ value, snap: sample.snap }]) {
-    if (includesValue(trigger.ignore, event.value)) continue;
+  for (const event of news) {
     if (isSettled(trigger, state, carIdx, event, now)) {
       takeValue(trigger, state, { ...sample, ...event }, now);
     }
