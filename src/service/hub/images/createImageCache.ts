@@ -24,6 +24,8 @@ const DISK_BYTES = 512 * 1024 * 1024;
 /** Pictures in memory: two fields of 60 cars, and art. */
 const MEMORY_PICTURES = 160;
 const LINK_REVALIDATE_MS = 60_000;
+/** A network that was away for a moment must not cost the show a picture. */
+const MISS_MS = 5 * 60_000;
 /** The simulator draws the cars while it runs the race. */
 const PREWARM_AT_ONCE = 3;
 
@@ -31,7 +33,7 @@ const PREWARM_AT_ONCE = 3;
 interface Source {
   key: string;
   fetch(etag?: string): Promise<Picture | null>;
-  /** A picture that can't be had is not asked for again. */
+  /** A picture that can't be had is not asked for again for a while. */
   keepsMisses?: boolean;
   /** How often it may be checked for a newer one; null: never. */
   revalidateMs: number | null;
@@ -72,7 +74,8 @@ export function createImageCache(options: ImageCacheOptions): ImageCache {
   async function find(source: Source): Promise<Picture | null> {
     const { key } = source;
     const known = memory.get(key);
-    if (known !== undefined) {
+    const isStaleMiss = known === null && now() - (checkedAt.get(key) ?? 0) >= MISS_MS;
+    if (known !== undefined && !isStaleMiss) {
       if (known) {
         remember(key, known);
         void revalidate(source, known);
@@ -99,6 +102,7 @@ export function createImageCache(options: ImageCacheOptions): ImageCache {
     // What was cleared meanwhile may not come back.
     if (startedIn !== generation) return picture;
     if (picture || source.keepsMisses) remember(key, picture);
+    if (!picture) checkedAt.set(key, now());
     if (stored) void revalidate(source, stored);
     else if (picture) void folder.write(key, picture);
     return picture;

@@ -147,13 +147,17 @@ test('takes the pictures of another machine, and looks for newer ones now and th
   expect(web).toHaveBeenCalledTimes(3);
 });
 
-test('remembers that a model has no picture until everything is fetched anew', async () => {
-  const { cache, web } = openCache();
+test('leaves a model without a picture alone for a while, or until everything is fetched anew', async () => {
+  const clock = { now: 0 };
+  const { cache, web } = openCache({ now: () => clock.now });
   for (let i = 0; i < 3; i++) expect(await cache.get('cars\\gt 3', 7)).toBeNull();
   expect(web).toHaveBeenCalledTimes(1);
   await cache.clear();
   await cache.get('cars\\gt 3', 7);
   expect(web).toHaveBeenCalledTimes(2);
+  clock.now = 5 * 60_000;
+  await cache.get('cars\\gt 3', 7);
+  expect(web).toHaveBeenCalledTimes(3);
 });
 
 test.each([
