@@ -56,7 +56,7 @@ test('only what the operator has seen is written, and only while the sheet is as
     added: 1,
     changed: 1,
   });
-  expect(sheet.tabs.Roster?.map(([id, car]) => [String(id), car])).toEqual([
+  expect(sheet.tabs.Roster?.map(([id, car]) => [String(id), String(car)])).toEqual([
     ['custId', 'car'],
     ['7', '07'],
     ['9', '9'],
