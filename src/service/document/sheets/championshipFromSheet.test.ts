@@ -56,6 +56,20 @@ test('drivers without an id keep apart, rounds are told by their key, and what a
   ]);
 });
 
+test('drivers who share a car keep their own results, also without ids', () => {
+  const roster = ['Kim', 'Lee'].map((driver) => ({ carNumber: '7', driver }));
+  const results = ['Kim', 'Lee', 'K. Im'].map((driver, index) => ({
+    carNumber: '7',
+    driver,
+    round: index + 1,
+  }));
+  const { config, rounds } = championshipFromSheet({ roster, results });
+  const [kim, lee, ...others] = config.entries.map(({ custId }) => custId);
+  expect(others).toEqual([]);
+  expect(rounds.map(({ rows }) => rows[0]?.custId)).toEqual([kim, lee, lee]);
+  expect(kim).not.toBe(lee);
+});
+
 test('where classes race together each has its own winner', () => {
   const { config, rounds } = emptyChampionshipStore();
   const entries = ['GT3', 'GT4', 'GT3', 'GT4'].map((carClass, index) => ({

@@ -48,10 +48,18 @@ function createField(known: readonly ChampionshipEntry[]) {
       const carNumber = textIn(row.carNumber);
       const car = carNumber.trim();
       const driverName = textIn(row.driver);
-      const named = { custId: Math.trunc(numberIn(row.custId)), carNumber, driverName };
+      const name = nameKey(driverName);
+      const owner = entries.get(idsByCar.get(car) ?? 0);
+      // Two who share a car are told apart by their names; an unknown name in a result is the car's driver.
+      const isSharer =
+        owner && name && nameKey(owner.displayName) !== name && (isRoster || idsByCar.has(name));
+      const named = {
+        custId: Math.trunc(numberIn(row.custId)),
+        carNumber: isSharer ? '' : carNumber,
+        driverName,
+      };
       const custId = entryIdForRow(named, idsByCar);
-      for (const key of [car, nameKey(driverName)])
-        if (key && (isRoster || !idsByCar.has(key))) idsByCar.set(key, custId);
+      for (const key of [car, name]) if (key && (isRoster || !idsByCar.has(key))) idsByCar.set(key, custId);
       const known = entries.get(custId);
       if (known) return known;
       const old = before.get(custId);
