@@ -38,6 +38,8 @@ function drawnParts(host: Element): Element[] {
   return [...host.children].flatMap((child) => {
     if (child.hasAttribute(EMPTY_ATTRIBUTE)) return [];
     if (child.classList.contains('custom-overlay')) return customParts(child);
+    // What a picture is drawn in is as large as the picture, with or without anything in it.
+    if (child.classList.contains('picture-overlay')) return drawnParts(child);
     return child.childElementCount === 0 || isDrawn(child) ? child : drawnParts(child);
   });
 }

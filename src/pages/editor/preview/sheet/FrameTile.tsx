@@ -1,6 +1,8 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
+import { EMPTY_ATTRIBUTE } from '../../../core/frame/overlayContent.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { SurfaceSlot } from '../../../core/theme/surfaces/designSurfaces.ts';
@@ -26,12 +28,15 @@ export function FrameTile({ overlayKey, graphic, isFocused, ...host }: Props) {
   const surface = isFocused && onPick ? parts : null;
   const frame = useRef<HTMLDivElement>(null);
   const [hovered, setHovered] = useState<SurfaceSlot | null>(null);
+  const [isEmpty, setEmpty] = useState(false);
   return (
     <li className={`pv-tile ${isFocused ? 'is-focused' : ''}`}>
       <div ref={frame} className="pv-tile-picture">
         <PictureFrame label={name}>
           <LookPicture overlayKey={overlayKey} graphic={graphic} />
+          <EmptyWatch onChange={setEmpty} />
         </PictureFrame>
+        {isEmpty && <p className="pv-empty">{t('control.studio.look.emptyTile')}</p>}
         {surface && onPick ? (
           <PartPicker
             surface={surface}
@@ -68,4 +73,22 @@ export function FrameTile({ overlayKey, graphic, isFocused, ...host }: Props) {
       </TileLine>
     </li>
   );
+}
+
+/** So long an overlay may take until it shows something. */
+const LOOK_MS = 1200;
+
+/** Tells whether there is anything in the picture; it looks again until there is. */
+function EmptyWatch({ onChange }: { onChange: (isEmpty: boolean) => void }) {
+  const mark = useRef<HTMLSpanElement>(null);
+  useEffect(() => {
+    const timer = setInterval(() => {
+      const plane = mark.current?.parentElement;
+      const isEmpty = !plane || measureOverlay(plane) === null;
+      onChange(isEmpty);
+      if (!isEmpty) clearInterval(timer);
+    }, LOOK_MS);
+    return () => clearInterval(timer);
+  }, [onChange]);
+  return <span ref={mark} {...{ [EMPTY_ATTRIBUTE]: '' }} hidden />;
 }
