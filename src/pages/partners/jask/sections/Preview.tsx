@@ -20,25 +20,22 @@ export function Preview() {
       <div className="jask-screen">
         <ProgramMonitor />
       </div>
-      <div className="jask-line">
-        <span className="jask-small">{t('control.jask.preview.note')}</span>
-        <span className="jask-keys">
-          {fill && (
-            <Button
-              icon={fill.isOn ? 'arrows-minimize' : 'arrows-maximize'}
-              on={fill.isOn}
-              title={t('control.jask.preview.fillTitle')}
-              onClick={() => fill.set(!fill.isOn)}
-            >
-              {t(fill.isOn ? 'control.jask.preview.showMenu' : 'control.jask.preview.fill')}
-            </Button>
-          )}
-          {showWindow && (
-            <Button icon="external-link" onClick={() => void showWindow('preview')}>
-              {t('control.jask.popout')}
-            </Button>
-          )}
-        </span>
+      <div className="jask-screen-keys">
+        {fill && (
+          <Button
+            icon={fill.isOn ? 'arrows-minimize' : 'arrows-maximize'}
+            on={fill.isOn}
+            title={t('control.jask.preview.fillTitle')}
+            onClick={() => fill.set(!fill.isOn)}
+          >
+            {t(fill.isOn ? 'control.jask.preview.showMenu' : 'control.jask.preview.fill')}
+          </Button>
+        )}
+        {showWindow && (
+          <Button icon="external-link" onClick={() => void showWindow('preview')}>
+            {t('control.jask.popout')}
+          </Button>
+        )}
       </div>
     </StudioCard>
   );

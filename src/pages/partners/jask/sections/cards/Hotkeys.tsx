@@ -23,7 +23,7 @@ export function Hotkeys() {
         <HotkeysEditor filter={isOfDeck} />
         <p className="jask-small">{t('control.jask.controls.wipesNote')}</p>
       </StudioCard>
-      <StudioCard textKey="control.jask.controls.deck">
+      <StudioCard textKey="control.jask.controls.deck" guide="controller">
         <p className="jask-small">{t('control.jask.controls.deckNote')}</p>
       </StudioCard>
     </>

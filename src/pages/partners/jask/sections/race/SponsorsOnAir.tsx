@@ -1,3 +1,4 @@
+import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { BoardTakeoverFireRows } from '../../../../forms/tower/takeover/BoardTakeoverFire.tsx';
 import { StudioCard } from '../../StudioCard.tsx';
@@ -11,6 +12,7 @@ import '../sections.css';
 export function SponsorsOnAir() {
   const t = useTranslate();
   const { themeId, hasTakeovers } = useTowerLook();
+  const hasPieces = useSceneValue((config) => config.boardTakeover.presets.length > 0);
   return (
     <>
       <StudioCard textKey="control.jask.sponsorLive" guide="pylon-extras" wide>
@@ -18,6 +20,9 @@ export function SponsorsOnAir() {
           <div className="form-rows jask-live">
             <BoardTakeoverFireRows themeId={themeId} />
           </div>
+        )}
+        {hasTakeovers && !hasPieces && (
+          <Elsewhere textKey="control.jask.sponsorLive.none" section="wipe-looks" />
         )}
         <p className="jask-small">
           {t(hasTakeovers ? 'control.jask.sponsorLive.note' : 'control.jask.sponsorLive.off')}

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
@@ -16,8 +17,6 @@ export function StagesEditor() {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const mode = useSceneValue((config) => config.ovalPylon.stageMode);
-  const isFixed =
-    useTopic('session', ({ stageBoundariesFrozen }) => !!stageBoundariesFrozen?.length) ?? false;
   const setMode = (stageMode: 'off' | 'manual') => setters.setOvalPylon({ stageMode });
   return (
     <div className="form-rows">
@@ -40,7 +39,6 @@ export function StagesEditor() {
       )}
       {mode === 'off' && <p className="form-note">{t('control.jask.stages.offNote')}</p>}
       {mode === 'manual' && <Plan />}
-      {isFixed && <p className="form-note">{t('control.jask.stages.fixed')}</p>}
     </div>
   );
 }
@@ -48,7 +46,7 @@ export function StagesEditor() {
 function Plan() {
   const t = useTranslate();
   const { setters } = useSceneControls();
-  const stored = useSceneValue((config) => config.ovalPylon.stageLaps);
+  const stored = useSceneValue((config) => config.ovalPylon.stageLaps, equal);
   const [shown, setShown] = useState(stored);
   const [texts, setTexts] = useState(() => stored.map(String));
   const [typedLength, setTypedLength] = useState('');
@@ -66,7 +64,8 @@ function Plan() {
   const commit = (next: readonly string[]) => {
     setTexts([...next]);
     const read = readPlan(next, raceLaps);
-    if ('laps' in read) setters.setOvalPylon({ stageMode: 'manual', stageLaps: read.laps });
+    if ('laps' in read && !equal(read.laps, stored))
+      setters.setOvalPylon({ stageMode: 'manual', stageLaps: read.laps });
   };
   return (
     <>
