@@ -102,6 +102,8 @@ export function createFanOut(
       for (const client of clients) if (client.topics.has(topic)) deliver(client, topic, envelope, frames);
     },
     together(broadcast) {
+      // Part of a larger whole already.
+      if (gathered) return broadcast();
       const pieces = new Map<HubConnection, Frame[]>();
       gathered = pieces;
       try {
