@@ -35,7 +35,8 @@ export interface RegionState {
 
 export const emptyRegionState: RegionState = { regions: {}, leftAt: {}, skips: [] };
 
-export type RegionEvent = { kind: 'claim' | 'release'; key: string } | { kind: 'tick' };
+/** "lost": the page that showed the graphic is gone. It may only be reloading, and then comes back at once. */
+export type RegionEvent = { kind: 'claim' | 'release' | 'lost'; key: string } | { kind: 'tick' };
 
 export interface RegionDecision {
   key: string;
@@ -61,6 +62,7 @@ export function arbitrateRegions(
   const step: Step = { state: structuredClone(previous), decisions: [], now, ruleOf };
   if (event.kind === 'claim') claim(step, event.key);
   if (event.kind === 'release') release(step, event.key);
+  if (event.kind === 'lost') release(step, event.key, false);
   if (event.kind === 'tick') followRules(step);
   for (const region of regionIds(step.state)) settle(step, region);
   return { state: step.state, decisions: step.decisions };
@@ -100,13 +102,13 @@ function claim(step: Step, key: string): void {
   }
 }
 
-function release(step: Step, key: string): void {
+function release(step: Step, key: string, cools = true): void {
   for (const region of regionIds(step.state)) {
     const slot = step.state.regions[region];
     if (!slot || !isIn(slot, key)) continue;
     if (slot.onAir?.key === key) {
       slot.onAir = null;
-      step.state.leftAt[key] = step.now;
+      if (cools) step.state.leftAt[key] = step.now;
     }
     slot.queue = slot.queue.filter((place) => place.key !== key);
     step.decisions.push({ key, region, action: 'release' });

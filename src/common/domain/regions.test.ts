@@ -57,6 +57,8 @@ test('claims are turned away when they wait too long or come back too soon', () 
   const back = (sec: number) => play({ a }, [[0, 'claim', 'a'], [5, 'release', 'a'], [sec, 'claim', 'a']]); // biome-ignore format: a timeline
   expect(back(24)).toEqual({ onAir: null, queue: [], skips: ['a cooldown'] });
   expect(back(25)).toEqual({ onAir: 'a', queue: [], skips: [] });
+  // A page that is reloaded while its graphic is up.
+  expect(play({ a }, [[0, 'claim', 'a'], [5, 'lost', 'a'], [6, 'claim', 'a']]).onAir).toBe('a'); // biome-ignore format: a timeline
 });
 
 test('a graphic whose claim was taken away frees its region', () => {

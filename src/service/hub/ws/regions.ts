@@ -49,13 +49,13 @@ export function createRegionArbiter({ clients, ruleOf, publish, log }: RegionOpt
     publish(view);
   }
 
-  function refreshWant(key: string) {
+  function refreshWant(key: string, end: 'release' | 'lost' = 'release') {
     const want = clients.values().some((client) => client.claims.has(key));
     if (want === wanted.has(key)) return;
     if (!want) {
       wanted.delete(key);
       unmanaged.delete(key);
-      step({ kind: 'release', key });
+      step({ kind: end, key });
       return;
     }
     wanted.add(key);
@@ -84,7 +84,7 @@ export function createRegionArbiter({ clients, ruleOf, publish, log }: RegionOpt
     release({ claims }) {
       const keys = [...claims];
       claims.clear();
-      for (const key of keys) refreshWant(key);
+      for (const key of keys) refreshWant(key, 'lost');
     },
     start() {
       timer ??= setInterval(() => {
