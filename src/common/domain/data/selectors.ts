@@ -45,7 +45,7 @@ const SELECTORS: readonly SelectorDef[] = [
   { fresh: { type: 'paceCar' }, topics: ['session'] },
   { fresh: { type: 'lastOvertaker' }, topics: ['session'] },
   { fresh: { type: 'lastOvertaken' }, topics: ['session'] },
-  { fresh: { type: 'freePass' }, topics: ['session'] },
+  { fresh: { type: 'freePass' }, topics: ['session', 'liveData'] },
   { fresh: { type: 'followed' }, topics: ['director'] },
   { fresh: { type: 'row' }, topics: [] },
 ];

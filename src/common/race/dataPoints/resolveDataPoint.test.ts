@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { CarSelector } from '../../domain/data/selectors.ts';
 import type { DataScope } from '../../domain/data/types.ts';
+import { paceFlag } from '../../domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '../../domain/live/payloads.ts';
 import { emptySimState } from '../../domain/live/simState.ts';
 import type { BindingContext } from './context.ts';
@@ -70,6 +71,14 @@ test.each<[CarSelector | undefined, Partial<BindingContext>, number | null]>([
   [{ type: 'focusedAhead', inClass: true }, {}, 1],
   [{ type: 'focusedBehind' }, { director: { focusedCarIdx: 4 } as BindingContext['director'] }, null],
   [{ type: 'freePass' }, { session: race({ projectedFreePassCarIdx: 4 }) }, 4],
+  [
+    { type: 'freePass' },
+    {
+      liveData: { flag: 'caution' } as BindingContext['liveData'],
+      standings: { cars: [...cars, car(6, { paceFlags: paceFlag.freePass })] },
+    },
+    6,
+  ],
   [{ type: 'row' }, { standings: null, rowCar: car(9) }, 9],
 ])('%j with %j selects car %s', (selector, changes, carIdx) => {
   expect(selectCar(selector, { ...context, ...changes })?.carIdx ?? null).toBe(carIdx);

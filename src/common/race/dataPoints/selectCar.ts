@@ -3,6 +3,7 @@ import { isPlaced } from '../../domain/enums.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { withBestLapDriver } from '../bestLapDriver.ts';
 import { carByIdx, carByNumber, classOrders, runningOrder } from '../carTables.ts';
+import { hasFreePassBit, isPacingCaution } from '../freePass.ts';
 import { type BindingContext, carsOf } from './context.ts';
 
 /** The car that the selector means now; null without one. */
@@ -48,13 +49,21 @@ export function selectCar(
     case 'lastOvertaken':
       return byIdx(session?.overtakes?.latest.defenderCarIdx);
     case 'freePass':
-      return byIdx(session?.projectedFreePassCarIdx);
+      return freePassCar(context) ?? byIdx(session?.projectedFreePassCarIdx);
     case 'followed':
       if (context.followCarNumber === undefined) return byIdx(director?.focusedCarIdx);
       return context.followCarNumber === null ? null : carByNumber(cars, context.followCarNumber);
     default:
       return null;
   }
+}
+
+/** The one that the simulator has given it to: from then on nobody is foreseen any more. */
+function freePassCar(context: BindingContext): StandingsCar | null {
+  const { session, liveData } = context;
+  if (!session || !isPacingCaution(liveData?.flag ?? 'none', session.paceMode, session.racePhase))
+    return null;
+  return runningOrder(carsOf(context)).find((car) => hasFreePassBit(car.paceFlags)) ?? null;
 }
 
 function neighbour(
