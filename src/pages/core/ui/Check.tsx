@@ -30,10 +30,15 @@ export function Check({ checked, onChange, partly = false, disabled, className =
   );
 }
 
+interface RadioChoice<V extends string> extends Choice<V> {
+  /** What comes of it. */
+  readonly hint?: string;
+}
+
 interface RadiosProps<V extends string> {
   label: string;
   value: V;
-  choices: readonly Choice<V>[];
+  choices: readonly RadioChoice<V>[];
   onChange: (value: V) => void;
   /** Different for each group of the page. */
   name: string;
@@ -52,7 +57,10 @@ export function Radios<V extends string>({ label, value, choices, onChange, name
             disabled={choice.disabled}
             onChange={() => onChange(choice.value)}
           />
-          <span>{choice.label}</span>
+          <span>
+            {choice.label}
+            {choice.hint && <small>{choice.hint}</small>}
+          </span>
         </label>
       ))}
     </fieldset>

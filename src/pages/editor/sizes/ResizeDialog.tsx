@@ -17,6 +17,11 @@ import { type Format, formatOf, formats, hasPurpose, type Purpose, usualPurpose 
 import { type ResizeReport, resizeToCanvas } from './resizeToCanvas.ts';
 import './sizesTexts.ts';
 
+const purposes = [
+  { value: 'stream', key: 'control.te.resize.purposeStream' },
+  { value: 'social', key: 'control.te.resize.purposeSocial' },
+] as const;
+
 interface Props {
   onClose: () => void;
 }
@@ -138,9 +143,10 @@ function Review({ source, format, onBack, onClose }: ReviewProps) {
           name="resize-purpose"
           label={t('control.te.resize.purpose')}
           value={purpose}
-          choices={(['stream', 'social'] as const).map((value) => ({
+          choices={purposes.map(({ value, key }) => ({
             value,
-            label: t(`control.te.resize.purpose.${value}`),
+            label: t(key),
+            hint: t(`${key}Hint`),
             disabled: isSaving,
           }))}
           onChange={setPurpose}
