@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { type CanvasSize, defaultCanvas } from '#common/document/format/canvas.ts';
 import type { Rect } from '#common/lib/rects.ts';
@@ -56,7 +56,8 @@ interface CanvasProps {
 
 function PictureCanvas({ canvas: { w, h }, view, onView, children }: CanvasProps) {
   const plane = useRef<HTMLDivElement>(null);
-  useEffect(() => {
+  // Before it is seen: else it would flash up at another size.
+  useLayoutEffect(() => {
     const frame = plane.current?.parentElement;
     if (!frame) return;
     const fit = () => {
