@@ -89,6 +89,15 @@ test('a published graphic is on air until it is taken off, and then out of the s
   expect(await ask('/api/editor/trash')).toMatchObject({ trash: [] });
 });
 
+test('whoever shows the race of another machine takes nothing off the air there with a graphic of his own', async () => {
+  const { ask, runtime } = await edit();
+  await ask('/api/editor/overlay/publish', graphic);
+  runtime.hub.setSceneConfig({ features: { 'custom:bug': true } });
+  runtime.forwardDirector = () => {};
+  expect(await ask('/api/editor/overlay/unpublish', { id: 'bug' })).toMatchObject({ ok: true });
+  expect(runtime.hub.meta.sceneConfig.features).toEqual({ 'custom:bug': true });
+});
+
 test('pages hear of each change of a graphic, and load its document and its pictures apart', async () => {
   const { ask, send, runtime } = await edit();
   const bytes = Buffer.from('\x89PNG\r\n\x1a\n and more', 'latin1');

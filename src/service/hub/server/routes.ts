@@ -74,6 +74,8 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     refreshDesigns: runtime.refreshDesigns,
     isSwitchedOn: (id) => isOverlayOn(hub.meta.sceneConfig, graphicKey(id)),
     forgetGraphics(ids) {
+      // A receiver's graphics are its own, the settings are those of the race that it shows.
+      if (runtime.forwardDirector) return;
       const none = (names: readonly string[]) => Object.fromEntries(names.map((name) => [name, null]));
       hub.setSceneConfig({ features: none(ids.map(graphicKey)), customGraphicLive: none(ids) });
       hub.forgetDesignStings(ids);
