@@ -32,8 +32,8 @@ export interface PendingValue {
 }
 
 export interface TriggerState {
-  /** Car index, or null for the session → the last value taken, as text. */
-  memory: ReadonlyMap<number | null, string>;
+  /** Car index, or null for the session → the last value taken, as text; null: there was none. */
+  memory: ReadonlyMap<number | null, string | null>;
   /** Values that have yet to settle. */
   pending: ReadonlyMap<number | null, PendingValue>;
   /** The newest last. */

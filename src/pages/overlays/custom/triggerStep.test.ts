@@ -6,14 +6,13 @@ import {
   reconcileTriggerStates,
   resetTriggerStates,
   type TriggerRules,
-  type TriggerValue,
 } from './triggerStates.ts';
 import { stepSequenceTriggers, type TriggerSample } from './triggerStep.ts';
 
 /** Plays readings through one trigger; each entry of the result lists the values on air after that reading. */
 function play(
   rules: Partial<TriggerRules>,
-  readings: [ms: number, value: TriggerValue | null, patch?: Partial<TriggerSample>][],
+  readings: [ms: number, value: TriggerSample['value'], patch?: Partial<TriggerSample>][],
 ) {
   const trigger = { id: 'a', holdMs: 1000, ...rules };
   let states = initialTriggerStates([trigger]);
@@ -42,6 +41,31 @@ test.each<[string, Partial<TriggerRules>, Parameters<typeof play>[1], string[]]>
     ['', '', '2', ''],
   ],
   ['fires on the first value when asked to', { initial: 'fire' }, [[0, 1]], ['1']],
+  [
+    'fires for what comes after nothing, also for the same again',
+    {},
+    [
+      [0, undefined],
+      [1, 4],
+      [2, null],
+      [3, 4],
+      [1500, null],
+      [1501, 5],
+    ],
+    ['', '', '', '4', '', '5'],
+  ],
+  [
+    'that waits for values to settle takes no notice of a gap',
+    { settleMs: 500 },
+    [
+      [0, 1],
+      [500, 1],
+      [600, null],
+      [700, 1],
+      [1300, 1],
+    ],
+    ['', '', '', '', ''],
+  ],
   [
     'fires on certain values only',
     { fireOn: ['2'] },

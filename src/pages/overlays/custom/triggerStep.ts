@@ -15,7 +15,8 @@ import {
 export interface TriggerSample {
   /** Null for a trigger of the session. */
   carIdx: number | null;
-  value: TriggerValue | null;
+  /** Null: there is none, as while nobody talks. Undefined: it isn't known. */
+  value: TriggerValue | null | undefined;
   /** Its condition to fire holds. */
   armed: boolean;
   /** Its condition to stay holds. */
@@ -36,7 +37,7 @@ export interface TriggerStep {
 }
 
 type Draft = {
-  memory: Map<number | null, string>;
+  memory: Map<number | null, string | null>;
   pending: Map<number | null, PendingValue>;
   instances: readonly TriggerInstance[];
   queue: readonly TriggerFire[];
@@ -115,10 +116,12 @@ function forgetGone(pending: Draft['pending'], samples: readonly TriggerSample[]
 
 function takeSample(trigger: TriggerRules, state: Draft, sample: TriggerSample, now: number): void {
   const { carIdx, value } = sample;
-  const events = value === null ? [] : (sample.burst ?? [{ value, snap: sample.snap }]);
+  const events =
+    value === null || value === undefined ? [] : (sample.burst ?? [{ value, snap: sample.snap }]);
   const news = events.filter((event) => !includesValue(trigger.ignore, event.value));
   if (news.length === 0) {
     const pending = state.pending.get(carIdx);
+    if (!pending && value === null) noteNothing(trigger, state, carIdx);
     if (!pending || pending.dueAt > now) return;
     state.pending.delete(carIdx);
     takeValue(trigger, state, { ...sample, value: pending.value, snap: pending.snap }, now);
@@ -129,6 +132,11 @@ function takeSample(trigger: TriggerRules, state: Draft, sample: TriggerSample, 
       takeValue(trigger, state, { ...sample, ...event }, now);
     }
   }
+}
+
+/** What comes after nothing is news, also when it is the same again. A value that has to settle may be gone for a moment. */
+function noteNothing({ settleMs = 0 }: TriggerRules, { memory }: Draft, carIdx: number | null): void {
+  if (settleMs <= 0 || !memory.has(carIdx)) memory.set(carIdx, null);
 }
 
 /** Whether the value has stood long enough; notes it down when it is new. */

@@ -1,8 +1,9 @@
 // What the triggers of a graphic see at a moment of the broadcast.
 import type { GraphicTrigger } from '#common/document/format/document.ts';
 import { conditionHolds } from '#common/document/visibility.ts';
-import type { DataBinding } from '#common/domain/data/binding.ts';
+import type { BoundValue, DataBinding } from '#common/domain/data/binding.ts';
 import { bindingTopics } from '#common/domain/data/bindingTopics.ts';
+import { findDataPoint } from '#common/domain/data/find.ts';
 import type { StandingsCar, Topic } from '#common/domain/live/payloads.ts';
 import { type BindingContext, carsOf, rowContext } from '#common/race/dataPoints/context.ts';
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
@@ -61,11 +62,11 @@ function readCar(
   state: TriggerState,
 ): TriggerSample | null {
   const ofCar = rowContext(context, { rowCar: car, row: null });
-  const value = resolveDataPoint(carBinding(trigger.source), ofCar);
+  const value = readSource(carBinding(trigger.source), ofCar);
   const { carIdx } = car;
   const isFire = (fire: TriggerFire) => fire.carIdx === carIdx;
   const isIdle =
-    (value === null || state.memory.get(carIdx) === String(value)) &&
+    (value === undefined || state.memory.get(carIdx) === (value === null ? null : String(value))) &&
     !state.pending.has(carIdx) &&
     !state.instances.some(isFire) &&
     !state.queue.some(isFire);
@@ -90,14 +91,24 @@ function readSession(
     value: id,
     ...snapshotOf(trigger, { ...context, derived: { ...context.derived, ...values } }),
   }));
-  const value = resolveDataPoint(source, context);
+  const value = readSource(source, context);
   return { carIdx: null, value, ...rest, ...(burst.length > 0 && { burst }) };
+}
+
+/** Undefined while the page hasn't heard all that the value is made of. */
+function readSource(source: DataBinding, context: BindingContext): BoundValue | undefined {
+  const value = resolveDataPoint(source, context);
+  if (value !== null) return value;
+  const isKnown =
+    !findDataPoint(source.scope, source.field)?.derived &&
+    bindingTopics(source).every((topic) => context[topic as keyof BindingContext] != null);
+  return isKnown ? null : undefined;
 }
 
 /** Those that came after the one that the trigger knows; at first only the newest. */
 function newEvents<Event extends { readonly id: number }>(events: readonly Event[], state: TriggerState) {
-  const known = state.pending.get(null)?.value ?? state.memory.get(null);
-  if (known === undefined) return events.slice(-1);
+  const known = state.pending.get(null)?.value ?? state.memory.get(null) ?? null;
+  if (known === null) return events.slice(-1);
   return events.slice(events.findIndex(({ id }) => String(id) === String(known)) + 1);
 }
 

@@ -119,6 +119,21 @@ test('a trigger of single cars fires for each of them, with what was true then, 
   expect(fires('pit')).toEqual([]);
 });
 
+test('whoever talks is shown each time, but not when the page comes up in the middle of it', async () => {
+  const talk = async (radioTransmitCarIdx: number | null) => {
+    flushSync(() => client.injectPayload('liveData', { ...liveData, radioTransmitCarIdx }));
+    await rendered();
+    return fires('radio').length;
+  };
+  await talk(4);
+  await air({
+    triggers: [{ id: 'radio', source: { scope: 'session', field: 'radioTransmitCarIdx' }, holdMs: 1000 }],
+  });
+  const seenTalks = [await talk(4), await talk(null), await talk(4)];
+  await wait(1500);
+  expect([...seenTalks, await talk(null), await talk(4)]).toEqual([0, 0, 1, 0, 1]);
+});
+
 test('a fire by hand is one fire, and shows nothing that was not armed when it began', async () => {
   const until = Date.now() + 2000;
   const draw = (manual: Record<string, number>) => (
