@@ -100,12 +100,12 @@ export function ListRows(props: Props) {
 }
 
 /** Records bring their car along; that of another row is looked up in the field as it is. */
-function subjectOf({ car, item, number }: ListEntry) {
+export function subjectOf({ car, item, number }: Omit<ListEntry, 'key'>) {
   return { car: item ? car : (car?.carIdx ?? null), item, number };
 }
 
 /** A row that the page puts elsewhere among the others would come in again. Where it is seen its place alone decides. */
-function inSteadyOrder(entries: readonly ListEntry[]) {
+export function inSteadyOrder<Entry extends { readonly key: string }>(entries: readonly Entry[]) {
   return entries
     .map((entry, index) => ({ entry, index }))
     .sort((a, b) => (a.entry.key < b.entry.key ? -1 : 1));

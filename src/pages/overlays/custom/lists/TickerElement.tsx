@@ -12,7 +12,7 @@ import type { ElementProps } from '../elements/registry.ts';
 import { flexAlign } from '../look/stackItem.ts';
 import { useElementBox } from '../look/useElementBox.ts';
 import { useListCars } from './CarList.tsx';
-import { emptyAlign } from './ListRows.tsx';
+import { emptyAlign, inSteadyOrder, subjectOf } from './ListRows.tsx';
 import { ListValues } from './ListValues.tsx';
 import { isCustomList, listRowKey } from './listSources.ts';
 import { useListRecords } from './RepeaterView.tsx';
@@ -115,7 +115,7 @@ function Scroll({ items, ...props }: StripProps) {
   return (
     <div data-ticker-strip="true" style={style}>
       {Array.from({ length: copies }, (_, copy) =>
-        items.map((item, index) => (
+        inSteadyOrder(items).map(({ entry: item, index }) => (
           <Item
             {...props}
             key={`${copy} ${item.key}`}
@@ -144,7 +144,7 @@ function Pages({ items, turns, ...props }: StripProps) {
   }, [turns, page, pages, holdMs, timers]);
   return (
     <div data-ticker-page={page} style={{ display: 'contents' }}>
-      {items.slice(page * size, (page + 1) * size).map((item, place) => (
+      {inSteadyOrder(items.slice(page * size, (page + 1) * size)).map(({ entry: item, index: place }) => (
         <Item {...props} key={item.key} item={item} index={page * size + place} left={place * stepOf(el)} />
       ))}
     </div>
@@ -168,7 +168,7 @@ function Item({ el, assets, exiting, drawChild, item, index, left }: ItemProps) 
     [row, assets, exiting, drawChild],
   );
   return (
-    <RowContexts car={item.car} item={item.item} number={index + 1}>
+    <RowContexts {...subjectOf({ ...item, number: index + 1 })}>
       <div
         data-ticker-item={index}
         style={{ position: 'absolute', left, top: 0, width: el.itemWidth, height: el.frame.h }}

@@ -23,8 +23,8 @@ const field = standings.cars.slice(0, 6).map((car, index) => ({
 }));
 
 beforeAll(async () => {
-  const { repeater, dataText, text } = elementLoaders;
-  for (const load of [repeater, dataText, text]) await preparePage(load);
+  const { repeater, ticker, dataText, text } = elementLoaders;
+  for (const load of [repeater, ticker, dataText, text]) await preparePage(load);
 });
 beforeEach(() => tell(field));
 
@@ -92,6 +92,22 @@ test('rows glide to their new places; those that drop out leave first, and other
   expect(enter?.effect?.getTiming().delay).toBeGreaterThanOrEqual(300);
   for (const exit of rows()[4]?.getAnimations() ?? []) exit.finish();
   await vi.waitFor(() => expect(texts()).toEqual(['2', '1', '3', '5']));
+});
+
+test('cars change places in a running strip without coming in again', async () => {
+  const strip = { type: 'ticker', itemWidth: 40, speedPxPerSec: 60, maxItems: 6 };
+  const row = [{ ...cell('carNumber', 0), enter: { kind: 'fade', durationMs: 300 } }];
+  const { host } = await air({ ...strip, row } as unknown as Partial<RepeaterElement>);
+  const entrances = () =>
+    host
+      .getAnimations({ subtree: true })
+      .filter((one) => one instanceof CSSAnimation && one.animationName.startsWith('qor-enter'));
+  expect(entrances()).not.toEqual([]);
+  for (const entrance of entrances()) entrance.finish();
+  tell(inOrder(2, 1, 3, 4, 5, 6));
+  await rendered();
+  expect(host.querySelector('[data-ticker-item="0"]')?.textContent).toBe('2');
+  expect(entrances()).toEqual([]);
 });
 
 test('the last row of a list moves out, too', async () => {
