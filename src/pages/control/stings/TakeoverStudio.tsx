@@ -27,11 +27,16 @@ export function TakeoverStudio() {
   const find = (id: string | null) => presets.find((preset) => preset.id === id);
   const shown = find(selectedId) ?? find(replayTakeover) ?? presets[0];
 
-  const save = (preset: TakeoverPreset) => {
-    const saved = presets.map((one) => (one.id === preset.id ? preset : one));
-    setStings({ takeoverPresets: find(preset.id) ? saved : [...presets, preset] });
-    edit(null);
+  const store = (preset: TakeoverPreset) => {
+    const stored = presets.map((one) => (one.id === preset.id ? preset : one));
+    setStings({ takeoverPresets: find(preset.id) ? stored : [...presets, preset] });
     select(preset.id);
+  };
+  const save = (preset: TakeoverPreset) => {
+    // Partners are placed beside the editor, also while it is open.
+    const { sponsors } = find(preset.id) ?? preset;
+    store({ ...preset, ...(sponsors && { sponsors }) });
+    edit(null);
   };
   const remove = ({ id }: TakeoverPreset) => {
     setStings({
@@ -63,7 +68,7 @@ export function TakeoverStudio() {
       {edited && (
         <TakeoverPresetEditor key={edited.id} preset={edited} onSave={save} onCancel={() => edit(null)} />
       )}
-      <Partners shown={shown} onChange={save} />
+      <Partners shown={shown} onChange={store} />
       <h4 className="ui-caption">{t('control.stings.studio.step3')}</h4>
       <Rehearsal shown={shown} />
       <TakeoverChoice way="replay" />

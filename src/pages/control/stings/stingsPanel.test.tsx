@@ -9,7 +9,9 @@ import { read } from '#common/domain/scene/section.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { preparePage } from '../../core/page/lazyPage.ts';
 import { LeadField } from './MsField.tsx';
+import { partnerPieces } from './partnerPieces.ts';
 import { StingsDockPanel } from './StingsDockPanel.tsx';
 
 const client = getOverlayHubClient();
@@ -55,6 +57,16 @@ test('what is deleted is chosen nowhere any more', () => {
   press('Delete');
   expect(config.stings).toMatchObject({ replayTakeover: null, liveTakeover: 'tk-crt' });
   expect(config.stings.takeoverPresets).toHaveLength(9);
+});
+
+test('partners can be placed while their sting is edited', async () => {
+  await preparePage(partnerPieces.placements);
+  configure({ partners: [{ id: 'p', name: 'P', logo: '/p.png', knockout: true }] });
+  show(<StingsDockPanel />);
+  press('Edit');
+  press('Place a partner');
+  press('Save');
+  expect(config.stings.takeoverPresets[0]).toMatchObject({ sponsors: [{ partnerId: 'p', slot: 'corner' }] });
 });
 
 test('a rehearsal is none on air', () => {
