@@ -112,7 +112,7 @@ function StayedOut({ children }: ShowRuleProps) {
 function Relative({ children }: ShowRuleProps) {
   const follows = useFollowsSettings('relative');
   const hides = useSceneValue((config) => config.relative.hideUnderCaution);
-  const caution = useTopic('liveData', ({ flag }) => isCautionFlag(flag)) === true;
+  const caution = useTopic('liveData', ({ flag }) => flag === 'caution') === true;
   return follows && hides && caution ? null : children;
 }
 
