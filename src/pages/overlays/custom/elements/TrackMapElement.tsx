@@ -44,10 +44,6 @@ function TrackMap({ entry, ...props }: ElementProps<'trackMap'> & { entry: Track
   // While nobody sees them the cars may stand. Once they are seen they are asked for anew.
   const readCars = useCallback((context: BindingContext) => carsOf(context), [isUnseen]);
   const cars = useLiveValue(showCars ? ['standings'] : [], readCars, (a, b) => isUnseen || a === b);
-  const focusedIdx = useLiveValue(
-    highlightFocused ? ['director'] : [],
-    ({ director }) => director?.focusedCarIdx,
-  );
   const geometry = useTrackGeometry(entry);
   const { box, layers } = useElementBox(props);
   const pace = usePace(cars);
@@ -56,6 +52,11 @@ function TrackMap({ entry, ...props }: ElementProps<'trackMap'> & { entry: Track
   // In the place of the built-in map it has the operator's line.
   const isStandIn = use(StandInContext)?.overlayKey === 'track-map';
   const look = useSceneValue((config) => (isStandIn ? config.trackMap : null));
+
+  const focusedIdx = useLiveValue(
+    highlightFocused || look?.showFocusName ? ['director'] : [],
+    ({ director }) => director?.focusedCarIdx,
+  );
 
   const { metrics, pathRef } = geometry;
   const size = sizes[metrics ? 'track' : 'oval'];
@@ -92,7 +93,7 @@ function TrackMap({ entry, ...props }: ElementProps<'trackMap'> & { entry: Track
               at={pointAt(car.lapDistPct)}
               glide={glide}
               size={size}
-              ringWidth={car.carIdx === focusedIdx ? 0.8 * width : 0}
+              ringWidth={highlightFocused && car.carIdx === focusedIdx ? 0.8 * width : 0}
               showNumber={showNumbers}
             />
           ))}
