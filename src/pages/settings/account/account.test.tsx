@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom';
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import type { OwnProfile } from '#common/domain/bridge/account.ts';
+import type { OwnProfile, OwnProfileAnswer } from '#common/domain/bridge/account.ts';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
@@ -36,11 +36,12 @@ test.each([
   expect(logout).toHaveBeenCalledWith(true);
 });
 
+const own = (team: string, profileVersion?: number): OwnProfile => ({
+  ...{ custId: 1, disputed: false, published: true, photoHash: null, signedPhotoUrl: null },
+  ...{ profile: { team }, ...(profileVersion !== undefined && { profileVersion }) },
+});
+
 test('what is typed into the profile stays until it is saved; what was changed elsewhere is shown, not overwritten', async () => {
-  const own = (team: string, profileVersion?: number): OwnProfile => ({
-    ...{ custId: 1, disputed: false, published: true, photoHash: null, signedPhotoUrl: null },
-    ...{ profile: { team }, ...(profileVersion !== undefined && { profileVersion }) },
-  });
   const saveMyDriverProfile = vi.fn(async () => ({
     ...{ ok: false as const, code: 'VERSION_CONFLICT' },
     ...own('Newer', 2),
@@ -66,6 +67,24 @@ test('what is typed into the profile stays until it is saved; what was changed e
   expect(saveMyDriverProfile).toHaveBeenLastCalledWith(
     expect.objectContaining({ expectedProfileVersion: 2 }),
   );
+});
+
+test('what is typed while the profile is being saved stays to be saved', async () => {
+  const answer = Promise.withResolvers<OwnProfileAnswer>();
+  offer({
+    getSession: async () => ({ ...signedIn, userId: 'slow' }),
+    getMyDriverProfile: async () => ({ ok: true, ...own('Old') }),
+    saveMyDriverProfile: () => answer.promise,
+  });
+  const { host } = show(<DriverProfileSection />);
+  const field = (label: string) => host.querySelector(`input[aria-label="${label}"]`) as HTMLInputElement;
+  await expect.poll(() => field('Team')?.value).toBe('Old');
+  await userEvent.fill(field('Team'), 'Sent');
+  press('Save');
+  await userEvent.fill(field('Home town'), 'Late');
+  answer.resolve({ ok: true, ...own('Stored', 2) });
+  await expect.poll(() => field('Team').value).toBe('Stored');
+  expect(field('Home town').value).toBe('Late');
 });
 
 test('a photo becomes a square of a useful size', async () => {

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import type { OwnDriverProfile, OwnProfile, OwnProfileAnswer } from '#common/domain/bridge/account.ts';
 import type { AccountMessage } from '../../core/account/accountSteps.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { useKeptState } from '../../core/ui/useKeptState.ts';
+import { kept, useKeptState } from '../../core/ui/useKeptState.ts';
 import type { EncodedPhoto } from './encodeProfilePhoto.ts';
 
 const errors: Readonly<Record<string, string | undefined>> = {
@@ -18,8 +18,10 @@ const errorKey = (code: string) => errors[code] ?? 'control.settings.profile.msg
 export function useOwnProfile(userId: string | null) {
   const { getMyDriverProfile, saveMyDriverProfile } = getBridge();
   const [stored, setStored] = useState<OwnProfile | null>(null);
-  const [typed, setTyped] = useKeptState<OwnDriverProfile>(`profile.typed.${userId}`, {});
-  const [photo, setPhoto] = useKeptState<EncodedPhoto | null>(`profile.photo.${userId}`, null);
+  const typedName = `profile.typed.${userId}`;
+  const photoName = `profile.photo.${userId}`;
+  const [typed, setTyped] = useKeptState<OwnDriverProfile>(typedName, {});
+  const [photo, setPhoto] = useKeptState<EncodedPhoto | null>(photoName, null);
   const edited = { ...stored?.profile, ...typed };
   const [isBusy, setBusy] = useState(false);
   const [message, setMessage] = useState<AccountMessage | null>(null);
@@ -59,7 +61,14 @@ export function useOwnProfile(userId: string | null) {
       }).catch((error: unknown) => String(error instanceof Error ? error.message : error));
       if (typeof answer === 'string') setMessage({ text: answer });
       else if (answer.ok) {
-        show(answer);
+        // What he has changed while it was on its way is still to be saved.
+        const typedNow = Object.entries(kept<OwnDriverProfile>(typedName, {}));
+        const photoNow = kept<EncodedPhoto | null>(photoName, null);
+        setStored(answer);
+        setTyped(
+          Object.fromEntries(typedNow.filter(([key, value]) => value !== typed[key as keyof typeof typed])),
+        );
+        setPhoto(photoNow === photo ? null : photoNow);
         setMessage({ key: 'control.settings.profile.msg.saved', isSuccess: true });
       } else if (answer.code === 'VERSION_CONFLICT') {
         // Somebody saved it elsewhere: that is what stands, also here.
