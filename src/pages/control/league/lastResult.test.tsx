@@ -158,6 +158,31 @@ test('an answer about the last finish says nothing of the next one', async () =>
   expect([state(), host.textContent?.includes('Too late.')]).toEqual(['allowed', false]);
 });
 
+test('a refusal ends when the league thinks otherwise', async () => {
+  let check: ConfirmCheck = ready;
+  const signedOut: ConfirmCheck = { canConfirm: false, reason: 'signedOut' };
+  offer({
+    leagueResultConfirmCheck: async () => check,
+    leagueResultConfirm: async () => ({ ok: false, reason: 'notAllowed', check: signedOut }),
+  });
+  const page = (lastSyncAt: number) => (
+    <LastResultConfirm
+      {...{ championshipId: 'cup', submit: { resultSetId: 'r' }, lastSyncAt, variant: 'panel' }}
+    />
+  );
+  const { host, update } = show(page(1));
+  const state = () => host.querySelector<HTMLElement>('.lrc')?.dataset.state;
+  await expect.poll(state).toBe('allowed');
+  press(host, 'Confirm');
+  press(dialog(), 'Confirm the result');
+  await expect.poll(state).toBe('refused');
+  press(dialog(), 'Cancel');
+  expect(state()).toBe('refused');
+  check = { ...ready };
+  update(page(2));
+  await expect.poll(state).toBe('allowed');
+});
+
 test('takes over from another machine only after a second question', async () => {
   const asked: unknown[] = [];
   const holder = {

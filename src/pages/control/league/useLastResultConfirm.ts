@@ -16,6 +16,8 @@ interface Done {
 interface Refusal {
   readonly text: string;
   readonly canRetry: boolean;
+  /** What it follows from, where the league said why. */
+  readonly check?: ConfirmCheck | undefined;
 }
 
 export interface LastResult {
@@ -42,7 +44,7 @@ export function useLastResultConfirm(
   const t = useTranslate();
   const [check, setCheck] = useState<ConfirmCheck | null>(null);
   const [done, setDone] = useState<Done | null>(null);
-  const [refusal, setRefusal] = useState<Refusal | null>(null);
+  const [refused, setRefusal] = useState<Refusal | null>(null);
   const [dialog, setDialog] = useState<LastResult['dialog']>(null);
   const [isBusy, setBusy] = useState(false);
   const asked = useRef(0);
@@ -63,6 +65,8 @@ export function useLastResultConfirm(
   });
   useEffect(() => onLastResultConfirmed((confirmed) => hear(confirmed)), []);
 
+  // Once it is read, a newer word of the league counts: he may have signed in since.
+  const refusal = !dialog && refused?.check && refused.check !== check ? null : refused;
   const seen = lastResultState(check, resultSetId);
   const isHolder = useIsHolder(championshipId, seen === 'reviewed' && autoConfirm === 'pending');
 
@@ -103,7 +107,10 @@ export function useLastResultConfirm(
       if (outcome.as === 'confirmed') announceLastResult({ championshipId, resultSetId, at });
       return;
     }
-    if (outcome.refusal) setRefusal({ text: outcome.refusal, canRetry: outcome.canRetry === true });
+    if (outcome.refusal) {
+      const { refusal: text, canRetry = false, check: of } = outcome;
+      setRefusal({ text, canRetry, check: of });
+    }
     const next = outcome.check?.summary ? outcome.check : shown;
     setDialog((open) => open && { check: next, isStale: outcome.isStale === true });
   };
