@@ -12,19 +12,30 @@ import type { FormRow } from '../../forms/kit/rows.ts';
 import { StudioApplyRow } from '../../forms/kit/StudioApplyRow.tsx';
 import './sceneTexts.ts';
 
-/** The graphics that name drivers in the form that is set here. */
+/** The graphics that name drivers in the form that is set here, and teams in turn with them. */
 const namingOverlays: readonly OverlayKey[] = [
   'leaderboard',
   'horizontal-leaderboard',
+  'relative',
   'driver-card',
   'career-card',
   'battle',
   'battle-card',
+  'movers',
+  'ones-to-watch',
+  'position-chart',
   'grid',
+  'restart-grid',
+  'podium',
+  'qualifying-status',
   'hot-lap-cards',
   'fastest-lap',
   'fastest-sector',
+  'pit-popup',
+  'penalty',
   'free-pass',
+  'radio',
+  'ticker',
 ];
 
 const formatLabelKey = (format: NameFormat) => `control.scfg.names.format.${format}`;
