@@ -5,7 +5,7 @@ import { lazyPage } from '../../core/page/lazyPage.ts';
 import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { parseSearchQuery, rankSearchResults } from '../../core/ui/fuzzySearch.ts';
+import { rankSearchResults } from '../../core/ui/fuzzySearch.ts';
 import { type FormLabels, useFormLabels } from '../../forms/formLabels.ts';
 import { OverlayQuickSettings } from '../../forms/quick/OverlayQuickSettings.tsx';
 import { SceneGroup } from './SceneGroup.tsx';
@@ -58,9 +58,8 @@ export function findSceneGroups(
   t: Translate,
   formLabels: FormLabels,
 ): readonly SceneGroupEntry[] {
-  const parsed = parseSearchQuery(query);
-  if (parsed.tokens.length === 0) return groups;
-  const found = rankSearchResults(groups, parsed, ({ titleKey, termsKey, overlayKey, category }) => [
+  if (query.trim() === '') return groups;
+  const found = rankSearchResults(groups, query, ({ titleKey, termsKey, overlayKey, category }) => [
     t(titleKey),
     overlayKey && overlayDisplayName(overlayKey, undefined, t),
     { text: translateIn('en', titleKey), weight: 0.85 },

@@ -77,6 +77,8 @@ test('what is on air stands open until the operator closes it, and a search open
   expect(titles(host)).toEqual(['Short notices', 'Pit stop']);
   await userEvent.fill(search, 'tower');
   expect([titles(host), isOpen(host, 'Leaderboard')]).toEqual([['Leaderboard'], 'true']);
+  await userEvent.fill(search, '–');
+  expect(titles(host)).toEqual([]);
   await userEvent.fill(search, '');
   expect(isOpen(host, 'Leaderboard')).toBe('false');
 });
