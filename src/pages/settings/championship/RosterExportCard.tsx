@@ -29,7 +29,9 @@ export function RosterExportCard({ championshipId, isSheetLinked, link, onLink, 
   const [busy, setBusy] = useState(false);
   const [note, setNote] = useState<string | null>(null);
   const [preview, setPreview] = useState<Plan | null>(null);
-  const outcome = useTopic('championship', ({ sheetSource }) => sheetSource?.lastRosterExport);
+  const outcome = useTopic('championship', (topic) =>
+    topic.championshipId === championshipId ? topic.sheetSource?.lastRosterExport : undefined,
+  );
   if (!isSheetLinked) return null;
 
   const relink = (next: SeasonLink | null) => {
