@@ -1,5 +1,5 @@
 import { elementDefaults } from '#common/document/format/defaults.ts';
-import { type StackElement, stackAligns } from '#common/document/format/elements.ts';
+import { type StackElement, stackAligns, stackJustify } from '#common/document/format/elements.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
@@ -41,6 +41,13 @@ const rows: readonly RecordRow<StackElement, (edit: Edit) => void>[] = [
     options: stackAligns.map((value) => ({ value, labelKey: `control.studio.stack.align.${value}` })),
     get: ({ align = elementDefaults.stack.align }) => align,
     set: (align, edit) => edit(patchElements({ align: stackAligns.find((one) => one === align) })),
+  },
+  {
+    kind: 'select',
+    ...{ labelKey: 'control.studio.stack.justify' },
+    options: stackJustify.map((value) => ({ value, labelKey: `control.studio.stack.justify.${value}` })),
+    get: ({ justify = elementDefaults.stack.justify }) => justify,
+    set: (justify, edit) => edit(patchElements({ justify: stackJustify.find((one) => one === justify) })),
   },
 ];
 

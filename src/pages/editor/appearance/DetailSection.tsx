@@ -1,0 +1,113 @@
+import { elementDefaults } from '#common/document/format/defaults.ts';
+import type {
+  CarRenderElement,
+  DataTextElement,
+  GraphicElement,
+  TrackMapElement,
+  TyreElement,
+} from '#common/document/format/elements.ts';
+import { docLimits, trackMapThickness } from '#common/document/format/limits.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { RecordRows } from '../../forms/kit/RecordRows.tsx';
+import type { RecordRow } from '../../forms/kit/rows.ts';
+import type { Edit } from '../doc/edit.ts';
+import { patchElements } from '../doc/elements.ts';
+import { useBuilder } from '../graphic/builder.ts';
+import { useSelected } from '../graphic/useSelected.ts';
+import './appearanceTexts.ts';
+
+type Change = (edit: Edit, mark?: string) => void;
+type Rows<Element extends GraphicElement> = readonly RecordRow<Element, Change>[];
+
+const [thinnest, thickest] = trackMapThickness;
+
+const mapRows: Rows<TrackMapElement> = [
+  {
+    kind: 'check',
+    ...{ labelKey: 'control.builder.detail.mapCars' },
+    get: ({ showCars = elementDefaults.trackMap.showCars }) => showCars,
+    set: (showCars, change) => change(patchElements({ showCars })),
+  },
+  {
+    kind: 'check',
+    ...{ labelKey: 'control.builder.detail.mapNumbers' },
+    show: ({ showCars = elementDefaults.trackMap.showCars }) => showCars,
+    get: ({ showNumbers = elementDefaults.trackMap.showNumbers }) => showNumbers,
+    set: (showNumbers, change) => change(patchElements({ showNumbers })),
+  },
+  {
+    kind: 'check',
+    ...{ labelKey: 'control.builder.detail.mapFocused' },
+    show: ({ showCars = elementDefaults.trackMap.showCars }) => showCars,
+    get: ({ highlightFocused = elementDefaults.trackMap.highlightFocused }) => highlightFocused,
+    set: (highlightFocused, change) => change(patchElements({ highlightFocused })),
+  },
+  {
+    kind: 'stepper',
+    ...{ labelKey: 'control.builder.detail.mapLine', unit: '×', decimals: 2 },
+    ...{ min: thinnest, max: thickest, step: 0.25 },
+    get: ({ thickness = elementDefaults.trackMap.thickness }) => thickness,
+    set: (thickness, change) => change(patchElements({ thickness }), 'thickness'),
+  },
+];
+
+const tyreRows: Rows<TyreElement> = [
+  {
+    kind: 'check',
+    ...{ labelKey: 'control.builder.detail.tyreInk' },
+    get: ({ labelInk }) => labelInk === 'readable',
+    set: (on, change) => change(patchElements({ labelInk: on ? 'readable' : undefined })),
+  },
+];
+
+const carRows: Rows<CarRenderElement> = [
+  {
+    kind: 'check',
+    ...{ labelKey: 'control.builder.detail.carEnters' },
+    get: ({ replayEnter }) => replayEnter === true,
+    set: (on, change) => change(patchElements({ replayEnter: on || undefined })),
+  },
+];
+
+const valueRows: Rows<DataTextElement> = [
+  {
+    kind: 'stepper',
+    ...{ labelKey: 'control.builder.detail.lines', min: 1, max: docLimits.maxLines },
+    get: ({ maxLines = 1 }) => maxLines,
+    set: (lines, change) => change(patchElements({ maxLines: lines > 1 ? lines : undefined }), 'maxLines'),
+  },
+];
+
+/** What only one type of layer has. */
+export function DetailSection() {
+  const [element] = useSelected().elements;
+  switch (element?.type) {
+    case 'trackMap':
+      return <Details rows={mapRows} element={element} />;
+    case 'tyre':
+      return <Details rows={tyreRows} element={element} />;
+    case 'carRender':
+      return <Details rows={carRows} element={element} />;
+    case 'dataText':
+      return <Details rows={valueRows} element={element} />;
+    default:
+      return null;
+  }
+}
+
+function Details<Element extends GraphicElement>({
+  rows,
+  element,
+}: {
+  rows: Rows<Element>;
+  element: Element;
+}) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  return (
+    <PanelSection title={t(labelKeyOf(element))}>
+      <RecordRows rows={rows} record={element} to={(edit, mark) => void builder.change(edit, mark)} />
+    </PanelSection>
+  );
+}
