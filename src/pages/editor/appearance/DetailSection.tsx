@@ -13,6 +13,7 @@ import { RecordRows } from '../../forms/kit/RecordRows.tsx';
 import type { RecordRow } from '../../forms/kit/rows.ts';
 import type { Edit } from '../doc/edit.ts';
 import { patchElements } from '../doc/elements.ts';
+import { labelKeyOf } from '../doc/typeInfo.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import './appearanceTexts.ts';
