@@ -104,7 +104,7 @@ export const sessionPoints = [
     { key: 'latestPenaltyReason', is: 'text' },
     { key: 'latestPenaltyCarNumber', is: 'text' },
     { key: 'latestPenaltyDriver', is: 'person' },
-    { key: 'activePenaltyCount', is: 'count' },
+    { key: 'activePenaltyCount', is: 'count', extraTopics: ['standings'] },
     { key: 'latestCueSeq', is: 'count', nullable: false, hidden: true },
     { key: 'latestCueKind', is: 'enum', values: 'raceCue' },
     { key: 'latestCueRestart', is: 'boolean' },

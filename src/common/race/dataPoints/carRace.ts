@@ -5,6 +5,7 @@ import type { PenaltyRecord, QualifyingBlock, ShowcallerCar } from '../../domain
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
 import { oncePer } from '../../lib/oncePer.ts';
 import { findBattleGroups, mayFight } from '../battles.ts';
+import { isPenaltyOpen } from '../openPenalties.ts';
 import { type BindingContext, carsOf, milliseconds, type Reader } from './context.ts';
 
 type BattleRole = 'defending' | 'attacking' | 'both';
@@ -49,14 +50,18 @@ export const carRaceReaders: Readonly<Record<string, Reader<StandingsCar>>> = {
 };
 
 /** The newest penalty that the car still has to serve. */
-function activePenalty({ carIdx }: StandingsCar, { session }: BindingContext): PenaltyRecord | undefined {
-  return session?.raceControl ? activePenalties(session.raceControl.penalties).get(carIdx) : undefined;
+function activePenalty(car: StandingsCar, { session }: BindingContext): PenaltyRecord | undefined {
+  const given = session?.raceControl && penaltiesOfCars(session.raceControl.penalties).get(car.carIdx);
+  return given?.find((penalty) => isPenaltyOpen(penalty, car, session?.sessionTime ?? 0));
 }
 
-const activePenalties = oncePer((penalties: readonly PenaltyRecord[]) => {
-  const active = penalties.filter(({ cleared }) => !cleared);
-  return new Map(active.sort((a, b) => a.seq - b.seq).map((penalty) => [penalty.carIdx, penalty]));
-});
+/** The newest first. */
+const penaltiesOfCars = oncePer((penalties: readonly PenaltyRecord[]) =>
+  Map.groupBy(
+    penalties.toSorted((a, b) => b.seq - a.seq),
+    (penalty) => penalty.carIdx,
+  ),
+);
 
 function qualifyingCar({ carIdx }: StandingsCar, { showcaller }: BindingContext): ShowcallerCar | undefined {
   return showcaller?.qualifying ? qualifyingCars(showcaller.qualifying).get(carIdx) : undefined;

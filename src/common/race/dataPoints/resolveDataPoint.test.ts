@@ -45,6 +45,27 @@ const leaders = (countedFromLap: number) =>
     },
   });
 
+/** Car 3 has a drive-through; its flag says whether that is still to be served. */
+const servedPenalties = (
+  [
+    ['black', 'operator', 500, 'driveThrough'],
+    ['none', 'operator', 500, null],
+    // Its flag is still to come.
+    ['none', 'operator', 110, 'driveThrough'],
+    ['none', 'sim', 110, null],
+  ] as const
+).map(([carFlag, source, sessionTime, value]): Case => {
+  const penalties = [{ seq: 1, carIdx: 3, type: 'driveThrough', source, sessionTime: 100 }];
+  return [
+    'activePenaltyType',
+    {
+      session: { ...raceControl({ penalties }), sessionTime },
+      standings: { cars: [car(3, { carFlag })] },
+    },
+    value,
+  ];
+});
+
 /** Five cars: 3 and 4 fight, 2 is of another class, 5 isn't classified. */
 const cars = [
   car(1, { gapToLeaderSec: 0, bestLapTimeSec: 90, sectorTimes: [30, null, 31], simCarNumber: '12' }),
@@ -170,6 +191,7 @@ test.each<Case>([
     },
     'other',
   ],
+  ...servedPenalties,
   ['teamColor', {}, '#f00'],
   ['secSincePlaceGained', { placeChanges: { now: 5900, byCar: new Map([[3, { dir: 'up', at: 1000 }]]) } }, 4],
   [

@@ -2,8 +2,9 @@
 import { isNight, isPacing } from '../../domain/enums.ts';
 import type { SessionPayload } from '../../domain/live/payloads.ts';
 import { oncePer } from '../../lib/oncePer.ts';
-import { fieldSectorBests, raceLeader } from '../carTables.ts';
+import { carByIdx, fieldSectorBests, raceLeader } from '../carTables.ts';
 import { leaderLap } from '../laps.ts';
+import { isPenaltyOpen } from '../openPenalties.ts';
 import { latestEntry } from '../raceControlFeed.ts';
 import { isCautionTallyPartial } from '../raceStates.ts';
 import { stageBoundariesOf, stagePosition } from '../stages.ts';
@@ -17,7 +18,10 @@ export const sessionRaceReaders: Readonly<Record<string, Reader<SessionPayload>>
   latestPenaltyReason: (session) => latestPenalty(session)?.reason,
   latestPenaltyCarNumber: (session) => latestPenalty(session)?.carNumber || null,
   latestPenaltyDriver: (session) => latestPenalty(session)?.driverName || null,
-  activePenaltyCount: ({ raceControl }) => raceControl?.penalties.filter(({ cleared }) => !cleared).length,
+  activePenaltyCount: ({ raceControl, sessionTime }, context) =>
+    raceControl?.penalties.filter((penalty) =>
+      isPenaltyOpen(penalty, carByIdx(carsOf(context), penalty.carIdx), sessionTime),
+    ).length,
   latestCueSeq: (session) => latestCue(session)?.seq ?? 0,
   latestCueKind: (session) => latestCue(session)?.kind,
   latestCueRestart: (session) => {

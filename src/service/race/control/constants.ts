@@ -14,8 +14,6 @@ export const DWELL_SEC = { offTrack: 1.5, stopped: 2, slow: 3 } as const;
 /** A sector stays yellow for this long after the last car got going, in case it stops again. */
 export const ZONE_CLEAR_SEC = 3;
 
-/** A penalty given by a steward shows on the car within this time. */
-export const DUPLICATE_SEC = 30;
 /** The session clock may fall back a little between the steward's line and the car's flag. */
 export const CLOCK_SLACK_SEC = 1;
 

@@ -2,7 +2,8 @@
 import type { CarFlag, PenaltyType } from '#common/domain/enums.ts';
 import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
-import { CLOCK_SLACK_SEC, DUPLICATE_SEC } from './constants.ts';
+import { flagOfPenalty, PENALTY_SHOWN_SEC } from '#common/race/openPenalties.ts';
+import { CLOCK_SLACK_SEC } from './constants.ts';
 import type { StewardCommand } from './stewardCommand.ts';
 
 /** The others are no decisions: a meatball calls for repairs, a blue flag for courtesy. */
@@ -10,17 +11,6 @@ const typeOfFlag: Partial<Record<CarFlag, PenaltyType>> = {
   black: 'blackFlag',
   warning: 'warning',
   dsq: 'disqualified',
-};
-
-/** How the simulator shows a penalty that a steward gave. */
-const flagOfType: Partial<Record<PenaltyType, CarFlag>> = {
-  driveThrough: 'black',
-  stopGo: 'black',
-  timePenalty: 'black',
-  lapPenalty: 'black',
-  blackFlag: 'black',
-  warning: 'warning',
-  disqualified: 'dsq',
 };
 
 /** Remembers each car's flag; gives the cars whose new flag is a penalty that nobody has recorded yet. */
@@ -54,8 +44,8 @@ function isRecorded(
       penalty.carIdx === carIdx &&
       penalty.source !== 'sim' &&
       !penalty.cleared &&
-      flagOfType[penalty.type] === carFlag &&
-      penalty.sessionTime >= sessionTime - DUPLICATE_SEC &&
+      flagOfPenalty[penalty.type] === carFlag &&
+      penalty.sessionTime >= sessionTime - PENALTY_SHOWN_SEC &&
       penalty.sessionTime <= sessionTime + CLOCK_SLACK_SEC,
   );
 }

@@ -1,0 +1,30 @@
+// Race control says what was decided; whether a car has done it since, only its flag tells.
+import type { CarFlag, PenaltyType } from '../domain/enums.ts';
+import type { PenaltyRecord } from '../domain/live/raceRecords.ts';
+import type { SimCar } from '../domain/live/simState.ts';
+
+/** How the simulator shows a penalty on the car. */
+export const flagOfPenalty: Partial<Record<PenaltyType, CarFlag>> = {
+  driveThrough: 'black',
+  stopGo: 'black',
+  timePenalty: 'black',
+  lapPenalty: 'black',
+  blackFlag: 'black',
+  warning: 'warning',
+  disqualified: 'dsq',
+};
+
+/** A penalty given by a steward shows on the car within this many seconds of the session clock. */
+export const PENALTY_SHOWN_SEC = 30;
+
+/** Neither taken back nor served. `car`: null when it has left; nobody knows more of it then. */
+export function isPenaltyOpen(
+  { cleared, type, source, sessionTime }: PenaltyRecord,
+  car: Pick<SimCar, 'carFlag'> | null,
+  now: number,
+): boolean {
+  if (cleared) return false;
+  const flag = flagOfPenalty[type];
+  if (!car || !flag || flag === 'dsq' || car.carFlag === flag) return true;
+  return source !== 'sim' && now - sessionTime < PENALTY_SHOWN_SEC;
+}
