@@ -20,7 +20,10 @@ export function spreadsheet(tabs: Record<string, Cells>) {
       getName: () => name,
       getLastRow: () => cells.length,
       getLastColumn: () => cells[0]?.length ?? 0,
-      getDataRange: () => ({ getValues: () => structuredClone(cells) }),
+      getDataRange: () => ({
+        getValues: () => structuredClone(cells),
+        getDisplayValues: () => cells.map((line) => line.map(shown)),
+      }),
       appendRow: (values: unknown[]) => write(cells.length + 1, 1, [values]),
       getRange: (row: number, column: number) => ({
         getValues: () => [cells[row - 1]],
@@ -40,6 +43,8 @@ export function spreadsheet(tabs: Record<string, Cells>) {
     },
   };
   const context = {
+    Date,
+    Session: { getScriptTimeZone: () => 'UTC' },
     SpreadsheetApp: { getActiveSpreadsheet: () => book, flush() {} },
     LockService: { getScriptLock: () => ({ waitLock() {}, releaseLock() {} }) },
     ContentService: {
@@ -47,6 +52,7 @@ export function spreadsheet(tabs: Record<string, Cells>) {
       createTextOutput: (text: string) => ({ setMimeType: () => JSON.parse(text) }),
     },
     Utilities: {
+      formatDate: (date: Date) => date.toISOString().slice(0, 10),
       DigestAlgorithm: {},
       Charset: {},
       computeDigest: (_kind: unknown, text: string) => text,
@@ -68,4 +74,9 @@ function taken(value: unknown): unknown {
   if (typeof value !== 'string') return value;
   if (value.startsWith('=')) return '#RUN!';
   return /^\d+$/.test(value) ? Number(value) : value.replace(/^'/, '');
+}
+
+/** A time as lap times are written, "1:23.456". */
+function shown(value: unknown): string {
+  return value instanceof Date ? value.toISOString().slice(15, 23) : String(value);
 }

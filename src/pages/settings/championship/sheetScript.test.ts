@@ -62,6 +62,18 @@ test('drivers are only written into the sheet that was looked at', () => {
   expect(post(change)).toEqual({ ok: false, error: 'stale' });
 });
 
+test('lap times and dates reach a table as they are read', () => {
+  const { get } = spreadsheet({
+    Records: [
+      ['Cust ID', 'Record', 'Set on', 'Laps'],
+      [4711, new Date('1899-12-30T00:01:23.456Z'), new Date('2026-05-01'), 12],
+    ],
+  });
+  expect(get({ action: 'table', tab: 'Records' })).toMatchObject({
+    table: { rows: [[4711, '1:23.456', '2026-05-01', 12]] },
+  });
+});
+
 test('without the password the sheet tells nothing', () => {
   const refused = { ok: false, error: 'unauthorized' };
   expect(league().get({ action: 'snapshot', sheet: 'GT3', token: '' })).toEqual(refused);

@@ -89,14 +89,24 @@ function written(value) {
   return typeof value === 'string' && /^([=+\-@]|0\d+$|\d+[-/]\d+$)/.test(value) ? "'" + value : value === null ? '' : value;
 }
 
-function read(value) {
-  return value instanceof Date ? Utilities.formatDate(value, Session.getScriptTimeZone(), 'yyyy-MM-dd') : value;
+// Dates and times as texts. Sheets keep a lap time as a time on a day of 1899.
+function valuesOf(sheet) {
+  var range = sheet.getDataRange();
+  var shown;
+  return range.getValues().map(function (cells, row) {
+    return cells.map(function (value, column) {
+      if (!(value instanceof Date)) return value;
+      if (value.getFullYear() > 1899) return Utilities.formatDate(value, Session.getScriptTimeZone(), 'yyyy-MM-dd');
+      shown = shown || range.getDisplayValues();
+      return shown[row][column];
+    });
+  });
 }
 
 // The lines of a tab that say something: get(heading) gives a cell, row is its line in the sheet.
 function linesOf(sheet) {
   if (!sheet) return [];
-  var values = sheet.getDataRange().getValues();
+  var values = valuesOf(sheet);
   var headings = values[0] || [];
   var lines = [];
   values.slice(1).forEach(function (cells, index) {
@@ -105,7 +115,7 @@ function linesOf(sheet) {
       row: index + 2,
       get: function (name) {
         var column = columnOf(headings, name);
-        return column < 0 ? '' : read(cells[column]);
+        return column < 0 ? '' : cells[column];
       }
     });
   });
@@ -180,8 +190,8 @@ function schedule() {
 function table(name) {
   var sheet = tabOf('', name);
   if (!sheet) return { headers: [], rows: [] };
-  var values = sheet.getDataRange().getValues();
-  return { headers: (values[0] || []).map(String), rows: values.slice(1).map(function (cells) { return cells.map(read); }) };
+  var values = valuesOf(sheet);
+  return { headers: (values[0] || []).map(String), rows: values.slice(1) };
 }
 
 function appendResults(prefix, round) {
