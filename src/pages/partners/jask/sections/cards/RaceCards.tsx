@@ -7,11 +7,23 @@ import { OverlaySettings } from '../OverlaySettings.tsx';
 import { RaceCardGrid } from './RaceCardGrid.tsx';
 import '../sectionTexts.ts';
 
-const panels: readonly OverlayKey[] = [
-  ...(['driver-card', 'championship-hero', 'championship-bubble', 'championship-standings'] as const),
-  ...(['ones-to-watch', 'fastest-lap', 'stayed-out', 'grid', 'position-chart', 'race-info'] as const),
-  ...(['broadcast-team', 'podium', 'results'] as const),
-];
+/** Each with what it is about. */
+const panels = {
+  'driver-card': 'driverCard',
+  'championship-hero': 'chase',
+  'championship-bubble': 'chase',
+  'championship-standings': 'chase',
+  'ones-to-watch': 'spotlight',
+  'fastest-lap': 'fastestLaps',
+  'stayed-out': 'pitStops',
+  grid: 'grid',
+  'position-chart': 'chart',
+  'race-info': 'raceInfo',
+  'broadcast-team': 'crew',
+  podium: 'finish',
+  results: 'finish',
+} as const satisfies { readonly [K in OverlayKey]?: string };
+const panelKeys = Object.keys(panels) as readonly (keyof typeof panels)[];
 const bumpers = () => import('../../../../control/media/BumpersPanel.tsx').then((m) => m.BumpersPanel);
 
 /** What the graphics of the race show, side by side, and all their settings. */
@@ -24,10 +36,19 @@ export function RaceCards() {
         <RaceCardGrid />
       </StudioCard>
       <StudioCard textKey="control.jask.race.panels" guide="overlays" wide>
-        {panels.map((key) => (
-          <Fold key={key} title={t(`overlay.name.${key}`)} body={() => <OverlaySettings overlay={key} />} />
+        {panelKeys.map((key) => (
+          <Fold
+            key={key}
+            title={t(`overlay.name.${key}`)}
+            summary={t(`control.jask.race.about.${panels[key]}`)}
+            body={() => <OverlaySettings overlay={key} />}
+          />
         ))}
-        <Fold title={t('control.jask.race.bumpers')} body={() => <Bumpers />} />
+        <Fold
+          title={t('control.jask.race.bumpers')}
+          summary={t('control.jask.race.about.bumpers')}
+          body={() => <Bumpers />}
+        />
       </StudioCard>
     </>
   );

@@ -39,7 +39,11 @@ export function DriverLine({ driver, isPicked, onPick }: Props) {
           )}
         </span>
         <span className="jask-driver-name">
-          <b className="ui-cut">{onAir.name}</b>
+          <span className="ui-cut">
+            {/* Drawn numbers can be hard to read. */}
+            {carNumber && art.length > 0 && <small>#{carNumber} </small>}
+            <b>{onAir.name}</b>
+          </span>
           {profile?.pronunciation && (
             <small className="ui-cut">{t('control.jask.drivers.say', { p: profile.pronunciation })}</small>
           )}
