@@ -8,8 +8,8 @@ import { BLANK_IMAGE, carAssetUrl } from '../../core/cars/carImage.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { useSettled } from '../../core/timers/useSettled.ts';
 import { placesGainedUngated } from '../../logic/race/places.ts';
+import { useCarsAreReplayed } from '../../logic/race/useCarsAreReplayed.ts';
 import { useNumberArt } from '../../overlays/kit/useNumberArt.ts';
 import type { TileFacts } from './DriverTile.tsx';
 import type { DriverGridPrefs } from './driverGridPrefs.ts';
@@ -21,8 +21,6 @@ const none: ReadonlySet<number> = new Set();
 /** As simulators number it. */
 const PACE_CAR_NUMBER = '0';
 const PACE_CAR_COLOUR = '#f7b332';
-/** After a replay the places come back within this time. */
-const BACK_MS = 1500;
 
 /** What each tile shows, in order; tiles that say the same stay the same objects. */
 export function useDriverTiles(prefs: DriverGridPrefs, search: string): readonly TileFacts[] {
@@ -94,15 +92,13 @@ export function useDriverTiles(prefs: DriverGridPrefs, search: string): readonly
   return last.current;
 }
 
-/** `wanted`: places; null switches it off. A replay shows the places of its moment: nobody has lost those. */
+/** `wanted`: places; null switches it off. */
 function useDroppingCars(
   cars: readonly StandingsCar[],
   session: string | null,
   wanted: number | null,
 ): ReadonlySet<number> {
-  const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
-  const wasInReplay = useSettled(inReplay, BACK_MS);
-  const places = inReplay || wasInReplay ? null : wanted;
+  const places = useCarsAreReplayed() ? null : wanted;
   const tracker = useRef<DropTracker>(undefined);
   tracker.current ??= new DropTracker();
   const { current } = tracker;

@@ -5,6 +5,7 @@ import type { TimerId } from '../../../core/timers/pausableTimers.ts';
 import { TimersPausedContext } from '../../../core/timers/TimersPausedContext.ts';
 import { usePausableClock } from '../../../core/timers/usePausableClock.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { useCarsAreReplayed } from '../../../logic/race/useCarsAreReplayed.ts';
 import { EventBurstsContext, TriggerStateContext } from '../contexts.ts';
 import { usePayloads } from '../core/usePayloads.ts';
 import type { SurroundingProps } from '../surroundings.ts';
@@ -16,7 +17,7 @@ import {
   resetTriggerStates,
 } from '../triggerStates.ts';
 import { stepSequenceTriggers } from '../triggerStep.ts';
-import { evaluateTriggers, triggerTopics } from './evaluateTriggers.ts';
+import { evaluateTriggers, triggerTopics, watchesCars } from './evaluateTriggers.ts';
 import { useForcedFires } from './useForcedFires.ts';
 import { useStandingsFresh } from './useStandingsFresh.ts';
 
@@ -32,6 +33,7 @@ export function TriggerProvider({ def, children }: SurroundingProps) {
   const timers = usePausableTimers();
   const wake = useRef<TimerId>(undefined);
   const isRunning = useStandingsFresh(triggers.some(({ every }) => every?.whileRunning));
+  const replay = useCarsAreReplayed(triggers.some(watchesCars));
 
   const memory = useRef({ triggers, states: initialTriggerStates(triggers) });
   const [fired, setFired] = useState(() => firedTriggersOf(memory.current.states));
@@ -41,7 +43,7 @@ export function TriggerProvider({ def, children }: SurroundingProps) {
     const states = before === triggers ? known : reconcileTriggerStates(known, before, triggers);
     const now = clock();
     const wallMs = Date.now();
-    const moment = { wallMs, running: isRunning() };
+    const moment = { wallMs, running: isRunning(), replay };
     const samples = evaluateTriggers(triggers, { ...context, triggers: fired }, states, bursts, moment);
     const step = stepSequenceTriggers(states, triggers, samples, now);
     memory.current = { triggers, states: step.state };
@@ -53,7 +55,7 @@ export function TriggerProvider({ def, children }: SurroundingProps) {
     if (Number.isFinite(next)) wake.current = timers.setTimeout(() => evaluate(), Math.max(1, next));
   });
   // Conditions may ask for the fires of other triggers.
-  useEffect(() => evaluate(), [triggers, context, bursts, isHeld, fired]);
+  useEffect(() => evaluate(), [triggers, context, bursts, isHeld, replay, fired]);
   useEffect(() => () => timers.clearTimeout(wake.current), [timers]);
 
   useSessionReset(() => {

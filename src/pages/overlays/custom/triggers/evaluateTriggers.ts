@@ -25,6 +25,8 @@ export interface TriggerMoment {
   wallMs: number;
   /** The race isn't standing still. */
   running: boolean;
+  /** The cars stand as a replay shows them. */
+  replay: boolean;
 }
 
 export function triggerTopics(triggers: readonly GraphicTrigger[]): readonly Topic[] {
@@ -35,6 +37,11 @@ export function triggerTopics(triggers: readonly GraphicTrigger[]): readonly Top
     ...conditionTopics(trigger.armedWhile),
   ]);
   return [...new Set(topics)];
+}
+
+/** Whether it watches what cars do, and not race control or the operator. */
+export function watchesCars(trigger: GraphicTrigger): boolean {
+  return isOfCars(trigger) || bindingTopics(trigger.source).includes('standings');
 }
 
 /** One reading of each trigger, by its id; cars of which there is nothing new to say are left out. */
@@ -48,7 +55,7 @@ export function evaluateTriggers(
   const samples = triggers.map((trigger) => {
     const state = states[trigger.id] ?? idleTrigger;
     const read = isOfCars(trigger)
-      ? carsOf(context).flatMap((car) => readCar(trigger, car, context, state) ?? [])
+      ? carsOf(context).flatMap((car) => readCar(trigger, car, context, state, moment) ?? [])
       : [readSession(trigger, context, state, bursts, moment)];
     return [trigger.id, read] as const;
   });
@@ -60,9 +67,10 @@ function readCar(
   car: StandingsCar,
   context: BindingContext,
   state: TriggerState,
+  { replay }: TriggerMoment,
 ): TriggerSample | null {
   const ofCar = rowContext(context, { rowCar: car, row: null });
-  const value = readSource(carBinding(trigger.source), ofCar);
+  const value = replay ? undefined : readSource(carBinding(trigger.source), ofCar);
   const { carIdx } = car;
   const isFire = (fire: TriggerFire) => fire.carIdx === carIdx;
   const isIdle =
@@ -78,7 +86,7 @@ function readSession(
   context: BindingContext,
   state: TriggerState,
   bursts: Bursts,
-  { wallMs, running }: TriggerMoment,
+  { wallMs, running, replay }: TriggerMoment,
 ): TriggerSample {
   const { every, source } = trigger;
   const rest = readRest(trigger, context);
@@ -91,7 +99,7 @@ function readSession(
     value: id,
     ...snapshotOf(trigger, { ...context, derived: { ...context.derived, ...values } }),
   }));
-  const value = readSource(source, context);
+  const value = replay && watchesCars(trigger) ? undefined : readSource(source, context);
   return { carIdx: null, value, ...rest, ...(burst.length > 0 && { burst }) };
 }
 

@@ -15,7 +15,7 @@ import { surroundings } from '../surroundings.ts';
 import type { FiredTriggers } from '../triggerStates.ts';
 
 const client = getOverlayHubClient();
-const { session, standings, liveData } = demoTopicPayload;
+const { session, standings, liveData, director } = demoTopicPayload;
 const [first, second] = standings.cars;
 
 beforeAll(async () => {
@@ -132,6 +132,22 @@ test('whoever talks is shown each time, but not when the page comes up in the mi
   const seenTalks = [await talk(4), await talk(null), await talk(4)];
   await wait(1500);
   expect([...seenTalks, await talk(null), await talk(4)]).toEqual([0, 0, 1, 0, 1]);
+});
+
+test('who is in the pits in a replay is no news; who has come in meanwhile is', async () => {
+  const replay = (state: 'playing' | 'live') =>
+    flushSync(() => client.injectPayload('director', { ...director, replay: { ...director.replay, state } }));
+  replay('live');
+  await air({ triggers: [pit] });
+  await tell('green');
+  replay('playing');
+  await tell('green', [first]);
+  replay('live');
+  await wait(1000);
+  await tell('green', [second]);
+  expect(fires('pit')).toEqual([]);
+  await wait(600);
+  expect(fires('pit')).toMatchObject([{ carIdx: second?.carIdx }]);
 });
 
 test('a fire by hand is one fire, and shows nothing that was not armed when it began', async () => {
