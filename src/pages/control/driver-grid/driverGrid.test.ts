@@ -56,5 +56,7 @@ test('a car that falls back is marked until it pits, a minute has passed or anot
   expect(see(10, 65_000, { onPitRoad: true })).toBe(false);
   expect(see(13, 66_000)).toBe(false);
   see(1, 70_000);
-  expect(see(9, 71_000, { session: 'next' })).toBe(false);
+  // At first the cars stand as in the session before.
+  const next = [1, 9].map((position, index) => see(position, 71_000 + 2000 * index, { session: 'next' }));
+  expect(next).toEqual([false, false]);
 });

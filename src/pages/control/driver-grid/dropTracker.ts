@@ -13,7 +13,7 @@ interface Sample {
 export class DropTracker {
   #samples = new Map<number, Sample[]>();
   #sampledAt = Number.NEGATIVE_INFINITY;
-  #session: string | null = null;
+  #session: string | null | undefined;
 
   /** The indexes of cars that have lost so many places within the last minute. */
   update(
@@ -22,8 +22,13 @@ export class DropTracker {
     places: number,
     now: number,
   ): ReadonlySet<number> {
-    if (session !== this.#session) this.clear();
+    const before = this.#session;
     this.#session = session;
+    if (before !== undefined && before !== session) {
+      // The cars still stand as in that one: their new places come a moment after the news of the session.
+      this.clear();
+      return new Set();
+    }
     const takesSample = now - this.#sampledAt >= SAMPLE_EVERY_MS;
     if (takesSample) this.#sampledAt = now;
     const dropping = new Set<number>();

@@ -1,5 +1,6 @@
 import { use, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import type { GraphicTrigger } from '#common/document/format/document.ts';
+import { carsOf } from '#common/race/dataPoints/context.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import type { TimerId } from '../../../core/timers/pausableTimers.ts';
 import { TimersPausedContext } from '../../../core/timers/TimersPausedContext.ts';
@@ -33,7 +34,9 @@ export function TriggerProvider({ def, children }: SurroundingProps) {
   const timers = usePausableTimers();
   const wake = useRef<TimerId>(undefined);
   const isRunning = useStandingsFresh(triggers.some(({ every }) => every?.whileRunning));
-  const replay = useCarsAreReplayed(triggers.some(watchesCars));
+  const isReplayed = useCarsAreReplayed(triggers.some(watchesCars));
+  /** Those of the session before: the new ones come a moment after the news of it. */
+  const oldCars = useRef<ReturnType<typeof carsOf>>(undefined);
 
   const memory = useRef({ triggers, states: initialTriggerStates(triggers) });
   const [fired, setFired] = useState(() => firedTriggersOf(memory.current.states));
@@ -43,7 +46,8 @@ export function TriggerProvider({ def, children }: SurroundingProps) {
     const states = before === triggers ? known : reconcileTriggerStates(known, before, triggers);
     const now = clock();
     const wallMs = Date.now();
-    const moment = { wallMs, running: isRunning(), replay };
+    const carsAreOld = isReplayed || carsOf(context) === oldCars.current;
+    const moment = { wallMs, running: isRunning(), carsAreOld };
     const samples = evaluateTriggers(triggers, { ...context, triggers: fired }, states, bursts, moment);
     const step = stepSequenceTriggers(states, triggers, samples, now);
     memory.current = { triggers, states: step.state };
@@ -55,10 +59,11 @@ export function TriggerProvider({ def, children }: SurroundingProps) {
     if (Number.isFinite(next)) wake.current = timers.setTimeout(() => evaluate(), Math.max(1, next));
   });
   // Conditions may ask for the fires of other triggers.
-  useEffect(() => evaluate(), [triggers, context, bursts, isHeld, replay, fired]);
+  useEffect(() => evaluate(), [triggers, context, bursts, isHeld, isReplayed, fired]);
   useEffect(() => () => timers.clearTimeout(wake.current), [timers]);
 
   useSessionReset(() => {
+    oldCars.current = carsOf(context);
     memory.current = { triggers, states: resetTriggerStates(memory.current.states, triggers) };
     setFired(firedTriggersOf(memory.current.states));
   });

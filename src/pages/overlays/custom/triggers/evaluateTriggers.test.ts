@@ -21,7 +21,7 @@ test.each([0, 500])('each of several fastest laps at once counts once, settled a
   function see(now: number, ...ids: readonly number[]) {
     const events = ids.map(event);
     const derived = events.at(-1)?.values ?? { [field]: 0 };
-    const moment = { wallMs: now, running: true, replay: false };
+    const moment = { wallMs: now, running: true, carsAreOld: false };
     const samples = evaluateTriggers([trigger], { derived }, states, { [field]: events }, moment);
     states = stepSequenceTriggers(states, [trigger], samples, now).state;
     const who = states.lap?.instances[0]?.snap?.who;

@@ -25,8 +25,8 @@ export interface TriggerMoment {
   wallMs: number;
   /** The race isn't standing still. */
   running: boolean;
-  /** The cars stand as a replay shows them. */
-  replay: boolean;
+  /** The cars stand as a replay shows them, or as they did in another session. */
+  carsAreOld: boolean;
 }
 
 export function triggerTopics(triggers: readonly GraphicTrigger[]): readonly Topic[] {
@@ -67,10 +67,10 @@ function readCar(
   car: StandingsCar,
   context: BindingContext,
   state: TriggerState,
-  { replay }: TriggerMoment,
+  { carsAreOld }: TriggerMoment,
 ): TriggerSample | null {
   const ofCar = rowContext(context, { rowCar: car, row: null });
-  const value = replay ? undefined : readSource(carBinding(trigger.source), ofCar);
+  const value = carsAreOld ? undefined : readSource(carBinding(trigger.source), ofCar);
   const { carIdx } = car;
   const isFire = (fire: TriggerFire) => fire.carIdx === carIdx;
   const isIdle =
@@ -86,7 +86,7 @@ function readSession(
   context: BindingContext,
   state: TriggerState,
   bursts: Bursts,
-  { wallMs, running, replay }: TriggerMoment,
+  { wallMs, running, carsAreOld }: TriggerMoment,
 ): TriggerSample {
   const { every, source } = trigger;
   const rest = readRest(trigger, context);
@@ -99,7 +99,7 @@ function readSession(
     value: id,
     ...snapshotOf(trigger, { ...context, derived: { ...context.derived, ...values } }),
   }));
-  const value = replay && watchesCars(trigger) ? undefined : readSource(source, context);
+  const value = carsAreOld && watchesCars(trigger) ? undefined : readSource(source, context);
   return { carIdx: null, value, ...rest, ...(burst.length > 0 && { burst }) };
 }
 

@@ -150,6 +150,17 @@ test('who is in the pits in a replay is no news; who has come in meanwhile is', 
   expect(fires('pit')).toMatchObject([{ carIdx: second?.carIdx }]);
 });
 
+test('cars that begin a session in the pits have not come in', async () => {
+  await air({ triggers: [pit] });
+  await tell('green');
+  flushSync(() => client.injectPayload('session', { ...session, sessionNum: session.sessionNum + 1 }));
+  await rendered();
+  const cars = standings.cars.map((car) => ({ ...car, onPitRoad: true }));
+  flushSync(() => client.injectPayload('standings', { ...standings, cars }));
+  await rendered();
+  expect(fires('pit')).toEqual([]);
+});
+
 test('a fire by hand is one fire, and shows nothing that was not armed when it began', async () => {
   const until = Date.now() + 2000;
   const draw = (manual: Record<string, number>) => (
