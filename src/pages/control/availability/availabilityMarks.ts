@@ -29,13 +29,18 @@ export function dismissReason(key: string, reason: BlockCode): void {
   change({ dismissed: new Map([...marks.dismissed, [key, reason]]) });
 }
 
-/** For an overlay that is switched off: its next showing begins without a past. */
-export function clearMarks(key: string): void {
-  clearWaitingMark(key);
+/** From now on the operator hears of it again. */
+export function recallReason(key: string): void {
   if (!marks.dismissed.has(key)) return;
   const dismissed = new Map(marks.dismissed);
   dismissed.delete(key);
   change({ dismissed });
+}
+
+/** For an overlay that is switched off: its next showing begins without a past. */
+export function clearMarks(key: string): void {
+  clearWaitingMark(key);
+  recallReason(key);
 }
 
 export function useWaitingMarks(): ReadonlySet<string> {

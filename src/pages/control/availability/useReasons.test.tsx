@@ -48,6 +48,8 @@ test('a reason shows once it lasts, goes at once, and stays away when it is dism
       'sponsors:- stings:popupOff*',
     );
     expect(await after(0, { features: { stings: true } })).toBe('sponsors:- stings:-');
+    // What was dismissed has been over since.
+    expect(await after(700, { ...off, features: { stings: true } })).toBe('sponsors:- stings:stingsOff');
   } finally {
     clearMarks('stings');
     vi.useRealTimers();

@@ -7,6 +7,7 @@ import { useSettled } from '../../core/timers/useSettled.ts';
 import { type AvailabilityContext, useAvailabilityContext } from './availabilityContext.ts';
 import {
   clearWaitingMark,
+  recallReason,
   setWaitingMark,
   useDismissedReasons,
   useWaitingMarks,
@@ -25,6 +26,11 @@ export function useNotAvailableReasons(keys: readonly string[]): (key: string) =
   const { now, settled, isKnown } = useReasons(keys, notAvailableReason);
   const dismissed = useDismissedReasons();
   useWaitingMarkUpkeep(keys, now, isKnown);
+  useEffect(() => {
+    // Under the next caution the same reason is news again.
+    const isOver = (key: string) => [now, settled].every((r) => r[key]?.reason !== dismissed.get(key));
+    if (isKnown) for (const key of keys) if (dismissed.has(key) && isOver(key)) recallReason(key);
+  }, [keys, now, settled, isKnown, dismissed]);
   return useCallback(
     (key) => {
       const block = now[key];

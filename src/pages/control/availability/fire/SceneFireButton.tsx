@@ -28,18 +28,20 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
 
   // As on the board of graphics: one thing has one state.
   const { lamp } = cueState(cue, useCueFacts(useMemo(() => [cue], [cue])));
-  const { name, onAir, autoText, autoBlocked, fire, off } = state;
+  const { name, onAir, autoText, autoBlocked, untimely, fire, off } = state;
   const { lost } = useSocketState();
   const hint = () => {
     if (lost) return t('control.qcs.noLink');
     if (onAir) return t('control.fire.offHint', { name });
-    return autoBlocked ?? t('control.fire.mainHint', { name, source: autoText });
+    return autoBlocked ?? untimely ?? t('control.fire.mainHint', { name, source: autoText });
   };
+  const isUntimely = lamp === 'off' && untimely !== null;
   return (
     <div className={`fire fire--${variant}`}>
       <div className="ui-group joined fire-keys">
         <CueKey
-          state={lamp}
+          state={isUntimely ? 'wait' : lamp}
+          note={isUntimely ? untimely : undefined}
           aria-pressed={onAir}
           label={name}
           className={autoBlocked ? 'blocked' : ''}

@@ -106,6 +106,22 @@ test('empty results stay off the air; those of a finished session can be shown',
   expect(sent).toMatchObject([{ results: { sourcePick: { subSessionId: 7, sessionNum: 0 } } }]);
 });
 
+test.each([
+  ['racing', 'race', 'wait', /^The race isn’t over/],
+  ['cooldown', 'race', 'off', /^$/],
+  ['racing', 'qualifying', 'off', /^$/],
+] as const)(
+  'a podium called up while a session is %s, %s: the key warns before, and says why',
+  (racePhase, sessionKind, lamp, told) => {
+    setUp({ racePhase, sessionKind });
+    const podium = fireButton('podium');
+    expect(podium.host.querySelector('.ui-cue')?.classList).toContain(lamp);
+    podium.press();
+    expect(sent).toHaveLength(1);
+    expect(podium.told()).toMatch(told);
+  },
+);
+
 test('what is on air is taken off with the same button', () => {
   setUp({ gridReady: { ready: false, reason: 'raceStarted', entries: [] } });
   const grid = fireButton('grid', { grid: { active: true } });

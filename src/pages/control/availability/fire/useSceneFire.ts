@@ -4,6 +4,7 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
 import { resolveGridSourcePick, resolveSourcePick } from '#common/domain/scene/sourcePicks.ts';
 import { cueEmptyReason } from '#common/race/cueContent.ts';
+import { isCooldown } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -31,6 +32,8 @@ export interface SceneFireState {
   readonly autoText: string;
   /** Why the automatic grid can't be shown. */
   readonly autoBlocked: string | null;
+  /** What viewers would take for something else, because the race isn't where this board belongs. */
+  readonly untimely: string | null;
   /** With null for the automatic source. Gives what the operator must know; without it all went well. */
   readonly fire: (sessionNum: number | null) => string | null;
   readonly off: () => void;
@@ -66,6 +69,9 @@ export function useSceneFire(cue: SceneCue): SceneFireState {
     isGrid && !onAir && session ? gridRefusal({ grid: { ...config.grid, sourcePick: null } }, session) : null;
   const autoBlocked = refusal && gridRefusedText(t, refusal);
 
+  const isRaceOn = context?.sessionKind === 'race' && !isCooldown(context.racePhase);
+  const early = !isGrid && isRaceOn ? t('control.fire.early') : null;
+
   function refusedBecause(): string | null {
     if (isGrid) {
       if (refusal) noteGridRefused(refusal);
@@ -86,13 +92,15 @@ export function useSceneFire(cue: SceneCue): SceneFireState {
       ? gridSourceText(t, { picked: null, auto, pickInvert: null })
       : t('control.fire.autoLive'),
     autoBlocked,
+    untimely: refusal?.reason === 'raceStarted' ? autoBlocked : early,
     fire(num) {
       const refused = num === null ? refusedBecause() : null;
       if (refused !== null) return refused;
       // The window itself tells of what couldn't be sent.
       const isSent = actions.fireWithSession(cue, true, num);
       const picked = isGrid ? sessionResults?.find((result) => result.sessionNum === num) : undefined;
-      if (!isSent || !picked) return null;
+      if (!isSent) return null;
+      if (!picked) return num === null ? early : null;
       const invert = heatInvertFor(picked, sessionResults ?? [], config.grid.invert, roundResults !== null);
       return invert?.places === null
         ? t(`control.fire.grid.invertUnknown.${invert.kind}`, { session: picked.label || `#${num}` })

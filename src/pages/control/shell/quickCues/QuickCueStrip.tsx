@@ -6,7 +6,6 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { preRaceSession } from '#common/race/sceneMoment.ts';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -85,6 +84,20 @@ export function QuickCueStrip() {
     };
   });
   const why = explained && facts.blockOf(explained.key);
+  const draw = (item: QuickCueItem) =>
+    isSceneCue(item.overlayKey) ? (
+      <SceneFireButton key={item.id} cue={item.overlayKey} variant="qcs" />
+    ) : (
+      <QuickCueButton
+        key={item.id}
+        item={item}
+        isCaution={flag === 'caution'}
+        trailing={trailingControls(item, t, () => setExplained(null))}
+      />
+    );
+  const finish = items.filter(isOfFinish);
+  const others = items.filter((item) => !isOfFinish(item));
+  const usual = others.filter(({ overlayKey }) => usualCues.some((key) => key === overlayKey));
   return (
     <div
       ref={strip}
@@ -99,18 +112,9 @@ export function QuickCueStrip() {
     >
       {isZeb && <ZebCueGroup />}
       <PinnedSequences />
-      {items.map((item) =>
-        isSceneCue(item.overlayKey) ? (
-          <SceneFireButton key={item.id} cue={item.overlayKey} variant="qcs" />
-        ) : (
-          <QuickCueButton
-            key={item.id}
-            item={item}
-            isCaution={flag === 'caution'}
-            trailing={trailingControls(item, t, () => setExplained(null))}
-          />
-        ),
-      )}
+      {usual.map(draw)}
+      <span className="qcs-finish">{finish.map(draw)}</span>
+      {others.slice(usual.length).map(draw)}
       <TowerClassQuickCue />
       {explained && why && (
         <CueBlockPopover
@@ -148,6 +152,10 @@ function useCueEntries(): readonly CueEntry[] {
   }, [overlays, pinned, t]);
 }
 
+function isOfFinish({ overlayKey }: QuickCueItem): boolean {
+  return overlayKey === 'results' || overlayKey === 'podium';
+}
+
 const sceneCues = ['grid', 'results', 'podium'] as const;
 
 function isSceneCue(key: string | undefined): key is (typeof sceneCues)[number] {
@@ -160,9 +168,8 @@ function trailingControls(
   t: Translate,
   onIgnored: () => void,
 ): ReactNode {
-  const load = cueControlOf(overlayKey);
-  if (!isHidden && !isBlocked && !load) return null;
-  const Control = load && lazyPage(load);
+  const Control = cueControlOf(overlayKey);
+  if (!isHidden && !isBlocked && !Control) return null;
   return (
     <>
       {isHidden && <UnhideButton overlayKey={overlayKey} label={label} className="qcs-over" />}

@@ -2,25 +2,23 @@
 import type { ComponentType } from 'react';
 import { isOverlayCueKey } from '#common/domain/control/cues.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { PylonDockQuickButtons } from '../../../forms/tower/PylonDockQuickButtons.tsx';
+import { MoversShowDropdown } from '../../board/MoversShowDropdown.tsx';
+import { QuickCueButtons } from '../../board/QuickCueButtons.tsx';
+import { StayedOutCueControls } from '../../board/StayedOutCueControls.tsx';
 
 export interface CueControlProps {
   readonly overlayKey: string;
   readonly label: string;
 }
 
-type LoadControl = () => Promise<ComponentType<CueControlProps>>;
-
-/** One function for all of them, so that their code is fetched once. */
-const cueButtons: LoadControl = () =>
-  import('../../board/QuickCueButtons.tsx').then((m) => m.QuickCueButtons);
-
-const ofOverlays: { readonly [K in OverlayKey]?: LoadControl } = {
-  movers: () => import('../../board/MoversShowDropdown.tsx').then((m) => m.MoversShowDropdown),
-  leaderboard: () =>
-    import('../../../forms/tower/PylonDockQuickButtons.tsx').then((m) => m.PylonDockQuickButtons),
-  'stayed-out': () => import('../../board/StayedOutCueControls.tsx').then((m) => m.StayedOutCueControls),
+/** Here with the keys themselves: what came later would push the keys after it aside. */
+const ofOverlays: { readonly [K in OverlayKey]?: ComponentType<CueControlProps> } = {
+  movers: MoversShowDropdown,
+  leaderboard: PylonDockQuickButtons,
+  'stayed-out': StayedOutCueControls,
 };
 
-export function cueControlOf(overlayKey: string): LoadControl | undefined {
-  return ofOverlays[overlayKey as OverlayKey] ?? (isOverlayCueKey(overlayKey) ? cueButtons : undefined);
+export function cueControlOf(overlayKey: string): ComponentType<CueControlProps> | undefined {
+  return ofOverlays[overlayKey as OverlayKey] ?? (isOverlayCueKey(overlayKey) ? QuickCueButtons : undefined);
 }

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { QuickCueStrip } from './QuickCueStrip.tsx';
+
+test('no key moves when the race brings more of them, and a small screen shows the boards of the finish', async () => {
+  const client = getOverlayHubClient();
+  client.injectPayload('session', demoTopicPayload.session);
+  client.injectPayload('standings', { cars: [simCar(0)] });
+  const { host } = show(
+    <div style={{ display: 'grid', width: 900 }}>
+      <QuickCueStrip />
+    </div>,
+  );
+  const keys = () => [...host.querySelectorAll<HTMLElement>('.qcs .ui-cue')];
+  await expect.poll(() => keys().length).toBeGreaterThan(10);
+  const places = () => keys().map((key) => Math.round(key.getBoundingClientRect().left));
+  const before = places();
+
+  client.injectPayload('standings', {
+    cars: [simCar(0), { ...simCar(1), classId: 77, className: 'GT3' }],
+  });
+  await expect.poll(() => host.querySelector('.qcs-dd-btn')).not.toBeNull();
+  expect(places()).toEqual(before);
+
+  const podium = keys().find(({ textContent }) => textContent === 'Podium');
+  const { right = 0 } = podium?.getBoundingClientRect() ?? {};
+  expect(right).toBeGreaterThan(0);
+  expect(right).toBeLessThan(host.querySelector('.qcs')?.getBoundingClientRect().right ?? 0);
+});
