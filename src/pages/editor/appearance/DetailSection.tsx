@@ -1,12 +1,11 @@
 import { elementDefaults } from '#common/document/format/defaults.ts';
 import type {
   CarRenderElement,
-  DataTextElement,
   GraphicElement,
   TrackMapElement,
   TyreElement,
 } from '#common/document/format/elements.ts';
-import { docLimits, trackMapThickness } from '#common/document/format/limits.ts';
+import { trackMapThickness } from '#common/document/format/limits.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { RecordRows } from '../../forms/kit/RecordRows.tsx';
@@ -71,15 +70,6 @@ const carRows: Rows<CarRenderElement> = [
   },
 ];
 
-const valueRows: Rows<DataTextElement> = [
-  {
-    kind: 'stepper',
-    ...{ labelKey: 'control.builder.detail.lines', min: 1, max: docLimits.maxLines },
-    get: ({ maxLines = 1 }) => maxLines,
-    set: (lines, change) => change(patchElements({ maxLines: lines > 1 ? lines : undefined }), 'maxLines'),
-  },
-];
-
 /** What only one type of layer has. */
 export function DetailSection() {
   const [element] = useSelected().elements;
@@ -90,8 +80,6 @@ export function DetailSection() {
       return <Details rows={tyreRows} element={element} />;
     case 'carRender':
       return <Details rows={carRows} element={element} />;
-    case 'dataText':
-      return <Details rows={valueRows} element={element} />;
     default:
       return null;
   }

@@ -17,6 +17,7 @@ import { colourOf, colourPatch, sameColour } from '../style/colourValue.ts';
 import { FewSettingsContext } from '../style/FewSettingsContext.ts';
 import { FontChoice } from '../style/FontList.tsx';
 import { type StyleEdit, useStyleEdit } from '../style/styleEdit.ts';
+import { TextFit } from './TextFit.tsx';
 import './appearanceTexts.ts';
 
 type Row = RecordRow<StyleSpec, StyleEdit['patch']>;
@@ -73,6 +74,12 @@ const moreRows: readonly Row[] = [
     ...{ min: styleLimits.lineHeight[0], max: styleLimits.lineHeight[1] },
     get: ({ lineHeight = 0 }) => lineHeight,
     set: (px, patch) => patch({ lineHeight: px || undefined }, 'lineHeight'),
+  },
+  {
+    kind: 'check',
+    ...{ labelKey: 'control.studio.toolbar.steadyNumbers' },
+    get: ({ numerals }) => numerals === 'tabular',
+    set: (on, patch) => patch({ numerals: on ? 'tabular' : undefined }),
   },
 ];
 
@@ -143,6 +150,7 @@ export function LettersSection() {
         />
       </Line>
       <RecordRows rows={isShort ? rows : [...rows, ...moreRows]} record={seen} to={patch} />
+      <TextFit />
     </PanelSection>
   );
 }

@@ -1,6 +1,6 @@
 import type { DataTextElement } from '#common/document/format/elements.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
-import { formatOptionsFor, isRaceGapFormat } from '#common/domain/data/formats.ts';
+import { formatOptionsFor, isRaceGapFormat, type ValueFormat } from '#common/domain/data/formats.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Line } from '../../core/ui/Line.tsx';
@@ -14,6 +14,15 @@ import { BindingSentence } from '../values/BindingSentence.tsx';
 import { FallbackFields } from './FallbackFields.tsx';
 import { FormatWordsFields } from './FormatWordsFields.tsx';
 import './inspectorTexts.ts';
+
+/** Times that are read to a tenth or more. */
+const withDecimals: ReadonlySet<ValueFormat> = new Set([
+  'lapTime',
+  'gap',
+  'raceGap',
+  'raceInterval',
+  'clock',
+]);
 
 /** How a live value is written, and what stands around it. */
 export function ValueSection() {
@@ -40,6 +49,20 @@ export function ValueSection() {
               label: t(`control.builder.format.${value}`),
             }))}
             onChange={(next) => builder.change(patchElements({ format: next }))}
+          />
+        </Line>
+      )}
+      {withDecimals.has(now) && (
+        <Line label={t('control.builder.value.decimals')} size="s">
+          <Select
+            value={element.decimals === undefined ? '' : String(element.decimals)}
+            options={[
+              { value: '', label: t('control.builder.value.decimalsUsual') },
+              ...['0', '1', '2', '3'].map((value) => ({ value, label: value })),
+            ]}
+            onChange={(next) =>
+              builder.change(patchElements({ decimals: next === '' ? undefined : Number(next) }))
+            }
           />
         </Line>
       )}

@@ -1,13 +1,12 @@
 import { useState } from 'react';
-import { textFits } from '#common/document/format/elements.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Group } from '../../core/ui/Group.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { FoldRow, PanelSection } from '../../core/ui/PanelSection.tsx';
-import { Select } from '../../core/ui/Select.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
-import { patchElements, patchStyle } from '../doc/elements.ts';
+import { FitLine } from '../appearance/TextFit.tsx';
+import { patchStyle } from '../doc/elements.ts';
 import type { SelectionKind } from '../doc/selectionKind.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import type { Selected } from '../graphic/useSelected.ts';
@@ -138,29 +137,6 @@ function FrameLine() {
   return (
     <Line label={t('control.studio.arrange.size')} size="s">
       <FrameFields />
-    </Line>
-  );
-}
-
-/** What happens to a text that is longer than its frame. */
-function FitLine({ fit = 'clip' }: { fit?: (typeof textFits)[number] }) {
-  const t = useTranslate();
-  const builder = useBuilder();
-  return (
-    <Line label={t('control.studio.allSettings.fit')} size="s">
-      <Select
-        value={fit}
-        options={textFits.map((value) => ({ value, label: t(`control.studio.allSettings.fit.${value}`) }))}
-        onChange={(next) =>
-          builder.change(
-            patchElements(
-              next === 'shrink'
-                ? { fit: next }
-                : { fit: next === 'clip' ? undefined : next, minFontPx: undefined },
-            ),
-          )
-        }
-      />
     </Line>
   );
 }

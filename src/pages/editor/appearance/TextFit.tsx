@@ -1,0 +1,74 @@
+import { type DataTextElement, type TextElement, textFits } from '#common/document/format/elements.ts';
+import { docLimits } from '#common/document/format/limits.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Line } from '../../core/ui/Line.tsx';
+import { NumberField } from '../../core/ui/NumberField.tsx';
+import { Select } from '../../core/ui/Select.tsx';
+import { DEFAULT_TEXT_PX } from '../../overlays/custom/look/textMeasure.ts';
+import { patchElements } from '../doc/elements.ts';
+import { useBuilder } from '../graphic/builder.ts';
+import { useSelected } from '../graphic/useSelected.ts';
+import './appearanceTexts.ts';
+
+type AnyText = TextElement | DataTextElement;
+
+/** What happens to a text that is longer than its frame. */
+export function FitLine({ fit = 'clip' }: Pick<AnyText, 'fit'>) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  return (
+    <Line label={t('control.builder.fit')} size="s">
+      <Select
+        value={fit}
+        options={textFits.map((value) => ({ value, label: t(`control.builder.fit.${value}`) }))}
+        onChange={(next) =>
+          builder.change(
+            patchElements(
+              next === 'shrink'
+                ? { fit: next }
+                : { fit: next === 'clip' ? undefined : next, minFontPx: undefined },
+            ),
+          )
+        }
+      />
+    </Line>
+  );
+}
+
+/** How far it shrinks, and how many lines a live value may take. */
+export function TextFit() {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const [element] = useSelected().elements;
+  if (element?.type !== 'text' && element?.type !== 'dataText') return null;
+  const { fit, minFontPx, maxLines = 1, style } = element;
+  const { smallestFontPx } = docLimits;
+  return (
+    <>
+      <FitLine fit={fit} />
+      {fit === 'shrink' && (
+        <Line label={t('control.builder.fit.least')} size="s">
+          <NumberField
+            unit="px"
+            value={minFontPx ?? smallestFontPx}
+            min={smallestFontPx}
+            max={Math.max(smallestFontPx, style?.fontSize ?? DEFAULT_TEXT_PX)}
+            onCommit={(px) => builder.change(patchElements({ minFontPx: px }), 'minFontPx')}
+          />
+        </Line>
+      )}
+      {element.type === 'dataText' && (
+        <Line label={t('control.builder.fit.lines')} size="s">
+          <NumberField
+            value={maxLines}
+            min={1}
+            max={docLimits.maxLines}
+            onCommit={(lines) =>
+              builder.change(patchElements({ maxLines: lines > 1 ? lines : undefined }), 'maxLines')
+            }
+          />
+        </Line>
+      )}
+    </>
+  );
+}
