@@ -1,8 +1,10 @@
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Count } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { useBriefState } from '../../core/ui/useBriefState.ts';
 import { trackUsage } from '../../core/windows/trackUsage.ts';
+import { useActionLog } from './actionLog.ts';
 import './raceControlTexts.ts';
 
 const SURE_MS = 3000;
@@ -14,6 +16,11 @@ export function ArmKey() {
   const isArmed = useSceneValue(({ autoRaceControl }) => autoRaceControl.armed && autoRaceControl.enabled);
   const isAuto = useSceneValue(({ autoRaceControl }) => autoRaceControl.mode === 'auto');
   const [isSure, ask] = useBriefState(false, SURE_MS);
+  const log = useActionLog();
+  const waiting = isArmed
+    ? log.filter(({ status }) => status === 'suggested' || status === 'pending').length
+    : 0;
+  const hint = t(isArmed ? 'control.arc.disarmTitle' : 'control.arc.armTitle');
   const press = () => {
     if (!isArmed && isAuto && !isSure) return ask(true);
     ask(false);
@@ -27,11 +34,12 @@ export function ArmKey() {
       on={isArmed}
       kind={isSure ? 'warn' : 'key'}
       className={isSure ? 'sure' : ''}
-      title={t(isArmed ? 'control.arc.disarmTitle' : 'control.arc.armTitle')}
+      title={waiting > 0 ? `${t('control.arc.waiting', { n: waiting })}\n${hint}` : hint}
       onClick={press}
       onBlur={() => ask(false)}
     >
       {isSure ? t('control.arc.sure') : t(isArmed ? 'control.arc.armed' : 'control.arc.arm')}
+      {waiting > 0 && <Count value={waiting} />}
     </Button>
   );
 }

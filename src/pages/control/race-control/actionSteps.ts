@@ -71,6 +71,14 @@ export function dropWaiting(log: Log): Log {
   return log.map((entry) => (waits(entry) ? { ...entry, status: 'dropped', fireAt: undefined } : entry));
 }
 
+/** Once a caution is out, nobody has to throw it any more. */
+export function dropCautions(log: Log): Log {
+  const isOpen = ({ kind, status }: AutoRaceControlLogEntry) =>
+    kind === 'yellow' && (status === 'suggested' || status === 'pending' || status === 'armed');
+  if (!log.some(isOpen)) return log;
+  return log.map((entry) => (isOpen(entry) ? { ...entry, status: 'dropped', fireAt: undefined } : entry));
+}
+
 /** On a page that is loaded anew nobody could have stopped what was armed: it asks again. */
 export function restoreLog(log: Log): Log {
   return log.map((entry) => (entry.status === 'armed' ? waiting(entry) : entry));

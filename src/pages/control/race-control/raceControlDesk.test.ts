@@ -120,6 +120,16 @@ test('what is armed fires in time, unless it is stopped, race control disarmed o
   expect(await outcome((race) => race.reload())).toEqual(['pending']);
 });
 
+test('a caution that somebody has thrown meanwhile is no longer offered', async () => {
+  const race = openRace();
+  const fcy = { rules: [rule({ type: 'carTotalInc', points: 8 }, { type: 'fcy' })] };
+  const settings = settingsOf({ mode: 'suggest' }, fcy);
+  for (const points of [4, 8]) await race.second(points, settings);
+  expect(race.statuses()).toEqual(['suggested']);
+  await race.second(8, settings, { flag: 'caution' });
+  expect(race.statuses()).toEqual(['dropped']);
+});
+
 test('a refused penalty says why, and can be sent again', async () => {
   const race = openRace('the simulator refuses keys');
   const settings = settingsOf({}, eightPoints);

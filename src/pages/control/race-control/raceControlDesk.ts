@@ -8,6 +8,7 @@ import type { ActionRequest, AutoRaceControlLogEntry } from './actionLog.ts';
 import {
   addActions,
   answerRequest,
+  dropCautions,
   dropWaiting,
   fireDue,
   followChat,
@@ -132,6 +133,7 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
         state = createAutoRaceControlState();
         return;
       }
+      if (next.flag === 'caution') change(dropCautions(log));
       take(fireDue(log, now()));
       const newest = next.incidents[0]?.id;
       if (now() - state.lookedAt < LOOK_MS && newest === newestIncident) return;
