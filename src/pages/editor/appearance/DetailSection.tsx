@@ -39,6 +39,7 @@ const mapRows: Rows<TrackMapElement> = [
   {
     kind: 'check',
     ...{ labelKey: 'control.builder.detail.mapFocused' },
+    tipKey: 'control.builder.detail.mapFocusedHint',
     show: ({ showCars = elementDefaults.trackMap.showCars }) => showCars,
     get: ({ highlightFocused = elementDefaults.trackMap.highlightFocused }) => highlightFocused,
     set: (highlightFocused, change) => change(patchElements({ highlightFocused })),

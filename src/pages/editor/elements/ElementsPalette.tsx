@@ -8,7 +8,7 @@ import { BlocksPalette } from './BlocksPalette.tsx';
 import { type Block, blocks } from './blocks.ts';
 import { CapacityMeters, capacityStatus } from './CapacityMeters.tsx';
 import { matches } from './matches.ts';
-import { Starters } from './Starters.tsx';
+import { foundStarters, Starters } from './Starters.tsx';
 import { starterGroups } from './starters.ts';
 import './elementTexts.ts';
 
@@ -21,13 +21,18 @@ export function ElementsPalette({ query }: { query: string }) {
   const isTight = capacityStatus(draft) !== 'ok' || overLimitKinds(draft).length > 0;
   const findsText =
     query.trim() !== '' && blocks.some((block) => isText(block) && matches(query, t(block.labelKey)));
+  const findsStarter = starterGroups.some((group) => foundStarters(group, query, t).length > 0);
   return (
     <>
       {isTight && <CapacityMeters draft={draft} />}
       {starterGroups.map((group, index) => (
         <Starters key={index} group={group} query={query} />
       ))}
-      <BlocksPalette filter={(block) => !isText(block)} query={query} showEmpty={!findsText} />
+      <BlocksPalette
+        filter={(block) => !isText(block)}
+        query={query}
+        showEmpty={!findsText && !findsStarter}
+      />
       {findsText && (
         <PanelSection title={t('control.studio.text.live')}>
           <BlocksPalette filter={isText} query={query} />

@@ -1,3 +1,4 @@
+import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { boundsOf } from '../doc/place/keptIn.ts';
@@ -8,17 +9,25 @@ import { matches } from './matches.ts';
 import type { Starter, StarterGroup } from './starters.ts';
 import './elementTexts.ts';
 
-/** What of the group is searched for; nothing without a match. */
+/** What of the group is searched for. */
+export function foundStarters(
+  { titleKey, keywordsKey, starters }: StarterGroup,
+  query: string,
+  t: Translate,
+): readonly Starter[] {
+  const isMeant = titleKey && matches(query, `${t(titleKey)} ${keywordsKey ? t(keywordsKey) : ''}`);
+  return isMeant
+    ? starters
+    : starters.filter(({ labelKey, hintKey }) => matches(query, `${t(labelKey)} ${t(hintKey)}`));
+}
+
+/** Nothing without a match. */
 export function Starters({ group, query }: { group: StarterGroup; query: string }) {
   const t = useTranslate();
   const builder = useBuilder();
   const add = useAddElements();
-  const { titleKey, keywordsKey, starters } = group;
-  const title = titleKey && t(titleKey);
-  const isMeant = title !== undefined && matches(query, `${title} ${keywordsKey ? t(keywordsKey) : ''}`);
-  const found = isMeant
-    ? starters
-    : starters.filter(({ labelKey, hintKey }) => matches(query, `${t(labelKey)} ${t(hintKey)}`));
+  const title = group.titleKey && t(group.titleKey);
+  const found = foundStarters(group, query, t);
   if (found.length === 0) return null;
 
   const addStarter = ({ make, hasPlace }: Starter, at?: { x: number; y: number }) => {
