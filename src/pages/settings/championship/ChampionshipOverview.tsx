@@ -16,6 +16,7 @@ import { RoundsBlock } from './RoundsBlock.tsx';
 import { PlayoffBlock, PointsBlock, QualifyBlock } from './RulesBlocks.tsx';
 import { addDrivers, CARRIED_ROUND, carryStandings, type StagedRound } from './rounds.ts';
 import { SheetBlock } from './SheetBlock.tsx';
+import { SheetRests } from './SheetRests.tsx';
 import { StandingsBlock } from './StandingsBlock.tsx';
 import { LiveRaceLine } from './season/LiveRaceLine.tsx';
 import { OfficialSeasonNote } from './season/OfficialSeasonNote.tsx';
@@ -97,6 +98,7 @@ export function ChampionshipOverview(props: Props) {
       {messages}
       <OfficialSeasonNote link={config.cloudSeason} />
       <LiveRaceLine />
+      <SheetRests championship={championship} steps={steps} />
       <SheetRetirement
         key={id}
         championshipId={id}
@@ -109,7 +111,8 @@ export function ChampionshipOverview(props: Props) {
           <RoundsBlock
             championship={championship}
             readOnly={isManaged}
-            onNew={() => onRound()}
+            // After a race its round is the new one: the list of drivers would be counted as its result.
+            onNew={() => onRound(capture?.rows, capture?.label)}
             onResults={async (file) => {
               const rows = await read(file, readResults, 'noResults');
               if (rows) onRound(rows);

@@ -53,6 +53,7 @@ export function ChampionshipPanel() {
         <RoundEditor
           round={round}
           stages={shown.config.playoff.stages}
+          byClass={shown.config.points.scoreByClass === true}
           onChange={changeStaged}
           onCommit={commit}
           onCancel={() => setWork(null)}

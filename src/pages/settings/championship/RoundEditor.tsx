@@ -3,12 +3,13 @@ import type { PlayoffStage } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { Message } from '../../core/ui/Message.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { ResultRow } from './championshipCsv.ts';
-import { withClassPlaces } from './classPlaces.ts';
+import { sharedPlaces, withClassPlaces } from './classPlaces.ts';
 import { pastedLines } from './pastedLines.ts';
 import { emptyResult, type StagedRound } from './rounds.ts';
 import { useQuestion } from './useQuestion.tsx';
@@ -17,6 +18,8 @@ import './championshipTexts.ts';
 interface Props {
   round: StagedRound;
   stages: readonly PlayoffStage[];
+  /** Each class has places of its own. */
+  byClass: boolean;
   /** Stays the same function. */
   onChange: (change: (round: StagedRound) => StagedRound) => void;
   onCommit: () => void;
@@ -24,7 +27,7 @@ interface Props {
 }
 
 /** Where results are put right before they count. */
-export function RoundEditor({ round, stages, onChange, onCommit, onCancel }: Props) {
+export function RoundEditor({ round, stages, byClass, onChange, onCommit, onCancel }: Props) {
   const t = useTranslate();
   const [ask, question] = useQuestion();
   const { rows, playoffStage } = round;
@@ -45,6 +48,8 @@ export function RoundEditor({ round, stages, onChange, onCommit, onCancel }: Pro
   }, [t, ask, onChange]);
   const patch = (fields: Partial<StagedRound>) => onChange((now) => ({ ...now, ...fields }));
   const places = new Map(rows.map((row, index) => [row, index]));
+  const shared = useMemo(() => sharedPlaces(rows, byClass), [rows, byClass]);
+  const [twice] = shared;
 
   return (
     <div className="chp-stage">
@@ -108,6 +113,7 @@ export function RoundEditor({ round, stages, onChange, onCommit, onCancel }: Pro
           />
         </div>
       </div>
+      {twice && <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>}
       <div className="chp-scroll">
         <Table
           label={t('control.champ.panel.stage.title')}
@@ -115,6 +121,7 @@ export function RoundEditor({ round, stages, onChange, onCommit, onCancel }: Pro
           rows={rows}
           keyOf={(row) => places.get(row) ?? 0}
           nameOf={(row) => row.driverName || `#${row.carNumber}`}
+          lookOf={(row) => (shared.has(row) ? 'chp-shared' : '')}
           movesAtOnce
           onType={(typed, rest) => onChange((now) => withTyped(now, typed, rest))}
         />

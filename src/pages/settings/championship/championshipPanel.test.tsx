@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
+import type { ChampionshipConfig } from '#common/league/points/types.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { ChampionshipPanel } from './ChampionshipPanel.tsx';
@@ -12,7 +13,7 @@ beforeEach(() => localStorage.clear());
 afterEach(() => replaceBridges(null));
 
 /** The service's own championships. */
-function service(capture: PendingCapture | null) {
+function service(capture: PendingCapture | null, config: Partial<ChampionshipConfig> = {}) {
   const all: Record<string, StoredChampionship> = {};
   let active = '';
   let waiting = capture;
@@ -27,7 +28,11 @@ function service(capture: PendingCapture | null) {
       },
       async createChampionship(name) {
         active = `c${Object.keys(all).length}`;
-        all[active] = { revision: 0, config: { ...defaultChampionshipConfig(), name }, rounds: [] };
+        all[active] = {
+          revision: 0,
+          config: { ...defaultChampionshipConfig(), name, ...config },
+          rounds: [],
+        };
         return active;
       },
       async saveChampionship({ id, revision, config, rounds }: EditedChampionship) {
@@ -35,6 +40,7 @@ function service(capture: PendingCapture | null) {
         all[id] = structuredClone({ revision: revision + 1, config, rounds });
         return { ok: true, revision: revision + 1 };
       },
+      syncChampionshipSheet: async () => ({ ok: false, error: 'sync already running' }),
       getPendingCapture: async () => waiting,
       async clearPendingCapture() {
         waiting = null;
@@ -67,6 +73,30 @@ test('a finished race waits until it is counted, also when its round was given u
   await expect.poll(() => host.querySelector('.chp-standings tbody')?.textContent).toContain('Kim25');
   await expect.poll(isWaiting).toBe(false);
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
+});
+
+test('a new round after a race begins with its result, and two drivers in one place are marked', async () => {
+  const rows = readResults('pos,car,driver,id\n1,8,Lee,4712\n2,7,Kim,4711\n2,9,Sam,4713');
+  const { isWaiting } = service({ label: 'Race 1', rows });
+  const { host } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await expect.poll(() => button('Check and count')).toBeTruthy();
+  await press('New round');
+  await expect.poll(() => host.querySelectorAll('tr.chp-shared').length).toBe(2);
+  expect(host.querySelector('[role=alert]')?.textContent).toMatch(/share a place, such as 2/);
+  await press('Count it');
+  await expect.poll(isWaiting).toBe(false);
+});
+
+test('a race that is counted beside a league’s sheet ends the reading, and the panel says so', async () => {
+  const rows = readResults('pos,car,driver,id\n1,7,Kim,4711');
+  service({ label: 'Race 1', rows }, { sheet: { url: 'https://example.com/exec' } });
+  const { host } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await press('Check and count');
+  expect(host.textContent).not.toMatch(/no longer read/);
+  await press('Count it');
+  await expect.poll(() => host.textContent).toMatch(/no longer read by itself\. Counted here: Race 1\./);
 });
 
 test('examples and files get championships of their own', async () => {

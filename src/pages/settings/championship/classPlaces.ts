@@ -13,3 +13,17 @@ export function withClassPlaces(rows: readonly CapturedFinishRow[]): CapturedFin
     return classPos === row.classPos ? row : { ...row, classPos };
   });
 }
+
+/** The rows that would get the points of one place twice. */
+export function sharedPlaces(
+  rows: readonly CapturedFinishRow[],
+  byClass: boolean,
+): ReadonlySet<CapturedFinishRow> {
+  const placeOf = ({ carClass = '', finishPos }: CapturedFinishRow) =>
+    `${byClass ? carClass : ''} ${finishPos}`;
+  const placed = Map.groupBy(
+    rows.filter(({ finishPos }) => finishPos > 0),
+    placeOf,
+  );
+  return new Set([...placed.values()].filter(({ length }) => length > 1).flat());
+}

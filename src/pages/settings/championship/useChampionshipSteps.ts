@@ -8,6 +8,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import type { ChampionshipEditor } from './championshipEditor.ts';
 import { readChampionshipFile } from './championshipFiles.ts';
 import { exampleFinals, exampleGroup } from './examples.ts';
+import { sheetErrorText } from './sheetErrorText.ts';
 
 export interface StepOutcome {
   readonly ok: boolean;
@@ -46,6 +47,11 @@ export function useChampionshipSteps(editor: ChampionshipEditor) {
     create: () =>
       run(async () => getBridge().createChampionship?.(t('control.champ.panel.defaultName')), notDone),
     remove: (id: string) => run(async () => getBridge().deleteChampionship?.(id), notDone),
+    readSheet: (id: string) =>
+      run(async () => {
+        const answer = await getBridge().syncChampionshipSheet?.(id);
+        if (answer && !answer.ok) fail(sheetErrorText(answer.error, t));
+      }, notDone),
     clear: () => editor.change(emptyChampionshipStore),
     async take(file: File): Promise<void> {
       const championship = await readChampionshipFile(file);

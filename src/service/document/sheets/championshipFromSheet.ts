@@ -2,6 +2,7 @@
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
 import { entryIdForRow, nameKey } from '#common/league/points/entryIds.ts';
 import { readChampionship } from '#common/league/points/readChampionship.ts';
+import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type {
   ChampionshipEntry,
   ChampionshipRound,
@@ -95,7 +96,7 @@ function roundOf(
 ): ChampionshipRound {
   const [first = {}] = rows;
   return {
-    roundId: `sheet-${key}`,
+    roundId: `${SHEET_ROUND}${key}`,
     label: textIn(first.round) || `Round ${seasonRound}`,
     ...{ seasonRound, playoffStage: null },
     multiplier: rows.map((row) => numberIn(row.multiplier)).find((factor) => factor > 0) ?? 1,

@@ -1,5 +1,6 @@
 // Keeps championships in line with the spreadsheets of their leagues.
 import isEqual from 'fast-deep-equal';
+import { roundsBesideSheet } from '#common/league/points/sheetRounds.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import { championshipFromSheet } from '../../document/sheets/championshipFromSheet.ts';
 import type { SheetClient } from '../../document/sheets/sheetClient.ts';
@@ -75,7 +76,7 @@ export function createSheetSync(options: SheetSyncOptions) {
     poll(id: string) {
       const store = settings.getAllChampionships()[id];
       const link = ownSheetOf(store?.config);
-      if (!link || !store?.rounds.every(({ roundId }) => roundId.startsWith('sheet-'))) return;
+      if (!link || !store || roundsBesideSheet(store).length > 0) return;
       if (cadence.due(sheetBindingKey(id, link), link.pollSec * 1000, now())) void sync(id);
     },
     status: (id: string, link: SheetBinding) => cadence.status(sheetBindingKey(id, link)),

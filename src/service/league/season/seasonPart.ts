@@ -1,6 +1,7 @@
 import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
+import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { PendingFinishStore } from '../../race/store/pendingFinishStore.ts';
@@ -155,7 +156,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
           // The sheet has it, though its answer never came.
           const isCounted = settings
             .getChampionship()
-            ?.rounds.some(({ roundId }) => roundId === `sheet-${roundKey}`);
+            ?.rounds.some(({ roundId }) => roundId === `${SHEET_ROUND}${roundKey}`);
           return isCounted ? null : { ...finish, roundId: `race-${roundKey}` };
         },
         clearPendingCapture() {
