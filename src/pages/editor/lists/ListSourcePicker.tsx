@@ -1,7 +1,5 @@
 import { useState } from 'react';
 import type { RepeaterElement } from '#common/document/format/elements.ts';
-import { listLimits } from '#common/document/format/limits.ts';
-import { repeaterRowCount } from '#common/document/format/rowCounts.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
 import { LIST_KINDS, type ListKind, listDef } from '#common/domain/data/lists.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -20,7 +18,15 @@ import { useTriggers } from '../values/useTriggers.ts';
 import { CustomListFields } from './CustomListFields.tsx';
 import { ListNumbering } from './ListNumbering.tsx';
 import { ListOrder } from './ListOrder.tsx';
-import { carTriggers, customListFields, isStandings, newSource, setRows, setSource } from './listEdits.ts';
+import {
+  carTriggers,
+  customListFields,
+  isStandings,
+  newSource,
+  rowsOf,
+  setRows,
+  setSource,
+} from './listEdits.ts';
 import { RecordListFields } from './RecordListFields.tsx';
 import { TriggeredFields } from './TriggeredFields.tsx';
 import './listTexts.ts';
@@ -96,18 +102,18 @@ function SourceFields({ list, onList }: { list: ListSource; onList: (list: ListS
 function RowCount({ element }: { element: RepeaterElement }) {
   const t = useTranslate();
   const builder = useBuilder();
-  const { list, rowCount } = element;
-  const isAround = list.type === 'focusedNeighbours';
+  const { count, max } = rowsOf(element);
+  const isAround = element.list.type === 'focusedNeighbours';
   return (
     <Line
       label={t(isAround ? 'control.builder.listShow.eachSide' : 'control.builder.listShow.howMany')}
       size="s"
     >
       <NumberField
-        value={isAround ? (list.n ?? 3) : list.type === 'topN' ? repeaterRowCount(element) : rowCount}
+        value={count}
         min={1}
-        max={isAround ? Math.floor((listLimits.rows - 1) / 2) : listLimits.rows}
-        onCommit={(count) => builder.change(setRows(count), 'rows')}
+        max={max}
+        onCommit={(rows) => builder.change(setRows(rows), 'rows')}
       />
     </Line>
   );

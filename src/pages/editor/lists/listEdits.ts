@@ -82,6 +82,15 @@ export function withSource(element: RepeaterElement, list: ListSource, tables: T
   return withFittingFrame(element, next);
 }
 
+/** As many as can show, whatever is stored; around a car they are counted to each side. */
+export function rowsOf(element: RepeaterElement): { readonly count: number; readonly max: number } {
+  const { list } = element;
+  if (list.type === 'focusedNeighbours')
+    return { count: list.n ?? 3, max: Math.floor((listLimits.rows - 1) / 2) };
+  const max = list.type === 'triggered' ? listLimits.triggeredRows : listLimits.rows;
+  return { count: repeaterRowCount(element), max };
+}
+
 /** How many cars or records the list shows; of the neighbours of a car how many on either side. */
 export function setRows(count: number): Edit {
   return changeLists((element) => {

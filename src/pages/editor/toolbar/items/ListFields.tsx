@@ -1,19 +1,15 @@
-import { listLimits } from '#common/document/format/limits.ts';
-import { repeaterRowCount } from '#common/document/format/rowCounts.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { useBuilder } from '../../graphic/builder.ts';
 import { useSelectedElement } from '../../graphic/useSelected.ts';
-import { patchList, setRows } from '../../lists/listEdits.ts';
+import { patchList, rowsOf, setRows } from '../../lists/listEdits.ts';
 
 export function RowsField() {
   const t = useTranslate();
   const builder = useBuilder();
   const element = useSelectedElement('repeater');
   if (!element) return null;
-  const { list } = element;
-  // Around a car they are counted to each side.
-  const count = list.type === 'focusedNeighbours' ? (list.n ?? 3) : repeaterRowCount(element);
+  const { count, max } = rowsOf(element);
   const label = t('control.studio.toolbar.rows');
   return (
     <NumberField
@@ -22,7 +18,7 @@ export function RowsField() {
       mark={label}
       value={count}
       min={1}
-      max={listLimits.rows}
+      max={max}
       onCommit={(next) => builder.change(setRows(next), 'rows')}
     />
   );
