@@ -36,10 +36,11 @@ export const ProgramLayer = memo(function ProgramLayer({
   interactive,
 }: Props) {
   const layer = useRef<HTMLDivElement>(null);
-  const transition = useSceneValue(
-    (config) => config.overlayTransitions[overlayKey] ?? config.defaultTransition,
-  );
-  const gone = useLayerMotion(layer, shown, transition);
+  const own = useSceneValue((config) => config.overlayTransitions[overlayKey]);
+  const usual = useSceneValue((config) => config.defaultTransition);
+  // What somebody has designed as the way out of a graphic goes before what holds for all overlays.
+  const partsLeave = !shown && graphic !== undefined && (own ?? { mode: 'cut' }).mode === 'cut';
+  const gone = useLayerMotion(layer, shown, own ?? usual, partsLeave);
   if (gone && !keep) return null;
   return (
     <div
@@ -54,7 +55,7 @@ export const ProgramLayer = memo(function ProgramLayer({
             <OverlayScene overlayKey={overlayKey} source={SOURCE} interactive={interactive} />
           ) : (
             graphic && (
-              <PartsLeaveContext value={!shown && transition.mode === 'cut'}>
+              <PartsLeaveContext value={partsLeave}>
                 <CustomScene overlayKey={overlayKey} graphic={graphic} interactive={interactive} />
               </PartsLeaveContext>
             )

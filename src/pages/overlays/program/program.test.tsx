@@ -57,7 +57,8 @@ test('one overlay leaves while another comes; called back on its way out, it sta
   expect(seen()).toEqual(['movers']);
 });
 
-test('a graphic that is cut off air keeps its place until its parts have left, or everything is hidden', async () => {
+test.each(['cut', 'fade'] as const)('a graphic leaves by its own exits where others %s', async (mode) => {
+  const defaultTransition = { mode, ms: 200, ease: 'ease-out', from: 'left' } as const;
   const key = graphicKey('strap');
   const claims = vi.spyOn(client, 'setRegionClaim').mockImplementation(() => {});
   client.injectPayload('regions', { regions: { lowerThird: { onAir: key, queue: [] } }, skips: [] });
@@ -73,10 +74,10 @@ test('a graphic that is cut off air keeps its place until its parts have left, o
   const region = { region: 'lowerThird', priority: 50 } as const;
   const published = { id: 'strap', slug: 'strap', name: 'Strap', revision: '1', box: document.box, region };
   client.injectPayload('graphics', { graphics: [published] });
-  configure({ features: { [key]: true } });
+  configure({ defaultTransition, features: { [key]: true } });
   const { host } = show(<Program />);
   await vi.waitFor(() => expect(host.querySelectorAll('[data-el]')).toHaveLength(2), 5000);
-  configure({ features: {} });
+  configure({ defaultTransition, features: {} });
   const exits = host.getAnimations({ subtree: true }).filter((one) => one instanceof CSSAnimation);
   expect(exits.map(({ animationName }) => animationName)).toEqual(['qor-exit-slide-left', 'qor-exit-fade']);
   expect(host.querySelector('[data-el]')?.checkVisibility()).toBe(true);
@@ -85,10 +86,14 @@ test('a graphic that is cut off air keeps its place until its parts have left, o
   await vi.waitFor(() => expect(host.querySelector('[data-el]')).toBeNull());
   expect(claims).toHaveBeenLastCalledWith(key, false);
 
-  configure({ features: { [key]: true } });
+  configure({ defaultTransition, features: { [key]: true } });
   await vi.waitFor(() => expect(host.querySelectorAll('[data-el]')).toHaveLength(2));
-  configure({ features: {} });
+  await vi.waitFor(() => expect(layers()[0]?.getAnimations()).toEqual([]));
+  configure({ defaultTransition, features: {} });
   expect(host.querySelector('[data-el]')?.checkVisibility()).toBe(true);
+  configure({ defaultTransition, features: { [key]: true } });
+  expect(layers()[0]?.getAnimations(), 'called back, it is there at once').toEqual([]);
+  configure({ defaultTransition, features: {} });
   configure({ overlaysHidden: true });
   expect(host.querySelector('[data-el]')?.checkVisibility(), 'an emergency waits for no exit').toBe(false);
 });

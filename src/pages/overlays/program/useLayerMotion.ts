@@ -8,23 +8,41 @@ import { isShapeMode, type LayerMotion, overlayTransitionMotion } from './overla
 
 const calm: OverlayTransition = { mode: 'fade', ms: 150, ease: 'linear', from: 'left' };
 
-/** Brings the layer on and off air. True once nothing of it is to be seen any more. */
+/**
+ * Brings the layer on and off air. True once nothing of it is to be seen any more. `partsLeave`: where parts of it have
+ * a way out of their own, it waits for them.
+ */
 export function useLayerMotion(
   layer: RefObject<HTMLElement | null>,
   shown: boolean,
   transition: OverlayTransition,
+  partsLeave = false,
 ): boolean {
   const [gone, setGone] = useState(!shown);
   if (shown && gone) setGone(false);
   const { duration } = useMotionFeel();
   const running = useRef<Animation>(undefined);
   const wasSeen = useRef(false);
+  const arePartsLeaving = useRef(false);
 
   // A transition that the operator changes counts from the next time on.
   useLayoutEffect(() => {
     const element = layer.current;
     if (!element || shown === wasSeen.current) return;
     wasSeen.current = shown;
+    const exits = partsLeave ? runningExits(element) : [];
+    // Called back on their way out, the parts come in again by themselves.
+    const isThere = shown && arePartsLeaving.current;
+    arePartsLeaving.current = exits.length > 0;
+    if (isThere) return;
+    if (exits.length > 0) {
+      void Promise.allSettled(exits.map(({ finished }) => finished)).then(() => {
+        if (wasSeen.current) return;
+        arePartsLeaving.current = false;
+        setGone(true);
+      });
+      return;
+    }
     const chosen = transition.mode !== 'cut' && motionReduced() ? calm : transition;
     const motion = overlayTransitionMotion(chosen, duration);
     const from = running.current?.playState === 'running' ? lookOf(element) : undefined;
@@ -33,10 +51,7 @@ export function useLayerMotion(
     if (shown && isShapeMode(chosen.mode)) startShape(element, chosen, motion);
     else delete element.dataset.tr;
     if (!motion) {
-      const exits = shown ? [] : runningExits(element);
-      if (exits.length === 0) setGone(!shown);
-      else
-        void Promise.allSettled(exits.map(({ finished }) => finished)).then(() => setGone(!wasSeen.current));
+      setGone(!shown);
       return;
     }
     const { initial, animate, exit, timing } = motion;
