@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useCallback, useEffect, useRef, useState } from 'react';
+import { type FocusEvent, type KeyboardEvent, useCallback, useEffect, useRef, useState } from 'react';
 import { useHoverPreview } from '../windows/hoverPreview.ts';
 import {
   HOVER_DELAY_MS,
@@ -73,9 +73,11 @@ export function useChoicePreview<C>({ onApply, onTry, isCurrent = () => false }:
     onPointerEnter: () => isEnabled && dispatch({ type: 'hover', candidate, label, key, now: Date.now() }),
     onPointerLeave: leave,
     onBlur: leave,
-    onFocus: () => {
+    onFocus: ({ currentTarget }: FocusEvent) => {
       if (isCurrent(candidate)) leave();
-      else if (isEnabled) dispatch({ type: 'focus', candidate, label, key });
+      // A panel that a press has opened puts the focus on its first choice: nobody asked to see that one.
+      else if (isEnabled && currentTarget.matches(':focus-visible'))
+        dispatch({ type: 'focus', candidate, label, key });
     },
     onClick: () => commit(candidate),
     onKeyDown: (event: KeyboardEvent) => {

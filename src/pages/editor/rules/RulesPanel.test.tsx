@@ -57,6 +57,8 @@ test('without room for another live value a rule is refused, and stays typed unt
   await add.click();
   expect(cardNow()?.states).toMatchObject([{ hide: true }]);
   expect(page.getByRole('alert').query()).toBeNull();
+  // It opens: how much and which colour come next.
+  await expect.element(page.getByRole('button', { name: 'Delete the rule' })).toBeVisible();
 });
 
 test('a test for a part of a word is never stored without one', async () => {

@@ -6,7 +6,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { stateKey } from '../../../overlays/custom/look/activeStates.ts';
 import type { Edit } from '../../doc/edit.ts';
-import { patchElements } from '../../doc/elements.ts';
+import { activeElement, patchElements } from '../../doc/elements.ts';
 import { useBuilder } from '../../graphic/builder.ts';
 import { canvasShows, showOnCanvas } from '../../graphic/canvasShows.ts';
 import { useSelected } from '../../graphic/useSelected.ts';
@@ -15,7 +15,7 @@ import { useStore } from '../../state/store.ts';
 import { FullNote } from '../FullNote.tsx';
 import type { CarMode } from '../showWhen/choices.ts';
 import { useRuleChange } from '../useRuleChange.ts';
-import { addRule } from './addRule.ts';
+import { addRule, changeRule } from './addRule.ts';
 import { NewRuleForm, type RuleWish } from './NewRuleForm.tsx';
 import { hasPreset, rulePresets } from './presets.ts';
 import { RuleCard } from './RuleCard.tsx';
@@ -47,19 +47,30 @@ export function RulesSection() {
     setReadable(0);
     return change(edit, mark);
   };
-  const store = (next: readonly ElementState[], mark?: string) =>
-    commit(patchElements({ states: next.length > 0 ? next : undefined }), mark);
+  const store = (next: readonly ElementState[]) =>
+    commit(patchElements({ states: next.length > 0 ? next : undefined }));
+  const commitReadable = ({ doc, texts }: ReturnType<typeof addRule>, mark?: string) => {
+    const isDone = commit(() => doc, mark);
+    if (isDone) setReadable(texts);
+    return isDone;
+  };
+  const replace = (index: number, rule: ElementState, mark?: string) =>
+    commitReadable(changeRule(builder.draft, builder.get().selection, index, rule, colours), mark);
   const add = (wish: RuleWish) => {
     const { when, look } = wish;
     if (look === 'show') {
       const holdMs = element.visible?.holdMs;
       return commit(patchElements({ visible: { ...when, ...(holdMs !== undefined && { holdMs }) } }));
     }
-    const { selection } = builder.get();
-    const { doc, texts } = addRule(builder.draft, selection, { ...wish, look }, colours);
-    const isDone = commit(() => doc);
-    if (isDone) setReadable(texts);
-    return isDone;
+    return commitReadable(addRule(builder.draft, builder.get().selection, { ...wish, look }, colours));
+  };
+  const addAndOpen = (wish: RuleWish) => {
+    if (!add(wish)) return;
+    setAdding(false);
+    // Which colour, how much: that comes next.
+    const now = activeElement(builder.draft, builder.get().selection)?.states ?? noRules;
+    const added = now.at(-1);
+    if (added && now.length > states.length) setOpen(stateKey(added, now.length - 1));
   };
   const move = (index: number, by: -1 | 1) => {
     const next = movedRule(states, index, by);
@@ -93,7 +104,7 @@ export function RulesSection() {
                 onToggle={(isOpen) => setOpen(isOpen ? key : null)}
                 isPreviewed={previewed === key}
                 onPreview={() => preview(previewed === key ? null : key)}
-                onChange={(next, mark) => store(states.with(index, next), mark && `${key}:${mark}`)}
+                onChange={(next, mark) => replace(index, next, mark && `${key}:${mark}`)}
                 onTry={(next) => builder.tryOut(next && patchElements({ states: states.with(index, next) }))}
                 onUp={place > 0 ? () => move(index, -1) : undefined}
                 onDown={place < listed.length - 1 ? () => move(index, 1) : undefined}
@@ -115,7 +126,7 @@ export function RulesSection() {
           type={element.type}
           car={car}
           hasCondition={element.visible !== undefined}
-          onAdd={(wish) => add(wish) && setAdding(false)}
+          onAdd={addAndOpen}
           onCancel={() => setAdding(false)}
         />
       ) : (

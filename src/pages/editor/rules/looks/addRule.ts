@@ -1,4 +1,5 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { ElementState } from '#common/document/format/elements.ts';
 import type { ColourValue } from '#common/document/format/style.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { LookColours } from '../../checks/measureColour.ts';
@@ -31,4 +32,20 @@ export function addRule(
   const rule = addRuleLook({ id: freshRuleId(states), when }, look, style, chosen);
   const next = patchElements({ states: [...states, rule] })(doc, selection);
   return look === 'fill' ? keepReadable(next, selection.listId, when, colours) : { doc: next, texts: 0 };
+}
+
+/** Puts a changed rule in its place. On another ground, the texts on it stay readable. */
+export function changeRule(
+  doc: GraphicDoc,
+  selection: Selection,
+  index: number,
+  rule: ElementState,
+  colours: LookColours,
+): { readonly doc: GraphicDoc; readonly texts: number } {
+  const { states = [] } = activeElement(doc, selection) ?? {};
+  const next = patchElements({ states: states.with(index, rule) })(doc, selection);
+  const { fill } = rule.style ?? {};
+  return fill && fill !== states[index]?.style?.fill
+    ? keepReadable(next, selection.listId, rule.when, colours)
+    : { doc: next, texts: 0 };
 }

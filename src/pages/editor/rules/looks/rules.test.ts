@@ -8,7 +8,7 @@ import type { Selection } from '../../doc/elements.ts';
 import { walkElements } from '../../doc/walk.ts';
 import { hasAltRows, setAltRows } from '../altRows.ts';
 import { showWhenChoices } from '../showWhen/choices.ts';
-import { addRule } from './addRule.ts';
+import { addRule, changeRule } from './addRule.ts';
 import {
   addRuleLook,
   hasOther,
@@ -69,6 +69,20 @@ test('a row that turns blue in the pits keeps its texts readable, and the other 
   ]);
   expect(row.get('tt-name')?.states).toBeUndefined();
   expect(texts).toBe(1);
+});
+
+test('texts stay readable on the colour that the rule gets afterwards', () => {
+  const selection = { ids: ['tt-card'], listId: listOf(tower).id };
+  const { doc } = addRule(tower, selection, { when: inPits, look: 'fill' }, colours);
+  const [rule] = rowOf(doc).get('tt-card')?.states ?? [];
+  if (!rule) throw new Error('no rule');
+  const white = { ...rule, style: { fill: { kind: 'solid', color: { raw: '#ffffff' } } } } as const;
+  const changed = changeRule(doc, selection, 0, white, colours);
+  expect(rowOf(changed.doc).get('tt-card')?.states).toEqual([white]);
+  expect(rowOf(changed.doc).get('tt-name')?.states).toMatchObject([
+    { when: inPits, style: { colorStyle: expect.anything() } },
+  ]);
+  expect(changed.texts).toBeGreaterThan(1);
 });
 
 test('every second row gets another shade, and loses it again', () => {
