@@ -18,6 +18,7 @@ import { isCustomList, listRowKey } from './listSources.ts';
 import { useListRecords } from './RepeaterView.tsx';
 import { RowContexts, type RowSubject } from './RowContexts.tsx';
 import { itemsPerPage, MAX_STRIP_ITEMS, tickerGeometry } from './tickerGeometry.ts';
+import { useSteadyStrip } from './useSteadyStrip.ts';
 import './lists.css';
 
 type Props = ElementProps<'ticker'>;
@@ -100,7 +101,9 @@ interface StripProps extends Props {
 function Scroll({ items, ...props }: StripProps) {
   const { el } = props;
   const { cycle, copies, durationMs } = tickerGeometry(el, items.length);
-  const [from, to] = el.direction === 'right' ? [-cycle, 0] : [0, -cycle];
+  const toRight = el.direction === 'right';
+  const [from, to] = toRight ? [-cycle, 0] : [0, -cycle];
+  const strip = useSteadyStrip({ items, step: stepOf(el), cycle, durationMs, toRight });
   const style = {
     '--qor-ticker-from': `${from}px`,
     '--qor-ticker-to': `${to}px`,
@@ -113,7 +116,7 @@ function Scroll({ items, ...props }: StripProps) {
     animation: `qor-ticker-scroll ${Math.max(1, durationMs)}ms linear infinite`,
   } as CSSProperties;
   return (
-    <div data-ticker-strip="true" style={style}>
+    <div ref={strip} data-ticker-strip="true" style={style}>
       {Array.from({ length: copies }, (_, copy) =>
         inSteadyOrder(items).map(({ entry: item, index }) => (
           <Item

@@ -110,6 +110,32 @@ test('cars change places in a running strip without coming in again', async () =
   expect(entrances()).toEqual([]);
 });
 
+test.each(['left', 'right'])(
+  'to the %s, a running strip stays where it is read when a newer stop comes',
+  async (direction) => {
+    const stop = { custId: 0, entryLap: 1, exitLap: 1, laneSec: 20, boxSec: 5, green: true, cycleSeq: null };
+    const pit = (...carNumbers: string[]) =>
+      flushSync(() => {
+        const pitLog = carNumbers.map((carNumber) => ({ ...stop, carIdx: Number(carNumber), carNumber }));
+        client.injectPayload('session', { ...session, pitLog });
+      });
+    pit('1', '2', '3');
+    const row = [{ ...cell('carNumber', 0), binding: { scope: 'item', field: 'carNumber' } }];
+    const list = { type: 'pitStops' };
+    const strip = { type: 'ticker', itemWidth: 40, gap: 0, speedPxPerSec: 10, maxItems: 6, direction };
+    const { host } = await air({ ...strip, list, row } as unknown as Partial<RepeaterElement>);
+    const node = host.querySelector<HTMLElement>('[data-ticker-strip]');
+    const [run] = node?.getAnimations() ?? [];
+    run?.pause();
+    if (run) run.currentTime = direction === 'left' ? 4500 : 7500;
+    const left = () => node && Math.round(new DOMMatrix(getComputedStyle(node).transform).m41);
+    expect(left()).toBe(-45);
+    pit('1', '2', '3', '4');
+    await rendered();
+    expect(left()).toBe(-85);
+  },
+);
+
 test('the last row of a list moves out, too', async () => {
   const { texts, rows } = await air({ rowExit: { kind: 'slide', durationMs: 300 }, emptyText: 'Nobody' });
   tell([]);
