@@ -14,7 +14,7 @@ import { useElementBox } from '../look/useElementBox.ts';
 import { useListCars } from './CarList.tsx';
 import { emptyAlign, inSteadyOrder, subjectOf } from './ListRows.tsx';
 import { ListValues } from './ListValues.tsx';
-import { isCustomList, listRowKey } from './listSources.ts';
+import { isCustomList } from './listSources.ts';
 import { useListRecords } from './RepeaterView.tsx';
 import { RowContexts, type RowSubject } from './RowContexts.tsx';
 import { itemsPerPage, MAX_STRIP_ITEMS, tickerGeometry } from './tickerGeometry.ts';
@@ -38,11 +38,7 @@ export function TickerElement(props: Props) {
 }
 
 function RecordTicker(props: Props) {
-  const rows = useListRecords(props.el.list, tickerItemCount(props.el));
-  const items = useMemo(
-    () => rows?.map((item, index) => ({ key: listRowKey(item, index), car: item.car, item })) ?? null,
-    [rows],
-  );
+  const items = useListRecords(props.el.list, tickerItemCount(props.el));
   return <Items {...props} items={items} />;
 }
 

@@ -27,8 +27,24 @@ export function listTopics(list: ListSource): readonly Topic[] {
   ];
 }
 
-export function listRowKey({ custId }: ListItemRow, index: number): string {
-  return `${custId ?? 'x'}:${index}`;
+const newestFirst: readonly ListKind[] = [
+  'recentIncidents',
+  'pitStops',
+  'driverChanges',
+  'penalties',
+  'raceCues',
+];
+
+/** Rows keep them wherever they move: each is the first, the second … of its driver, counted from the oldest. */
+export function listRowKeys(list: ListSource, rows: readonly ListItemRow[]): readonly string[] {
+  const turns = list.type === 'carLaps' ? list.newestFirst === true : newestFirst.includes(list.type);
+  const counts = new Map<number | null, number>();
+  const keys = (turns ? rows.toReversed() : rows).map(({ custId }) => {
+    const count = counts.get(custId) ?? 0;
+    counts.set(custId, count + 1);
+    return `${custId ?? 'x'}:${count}`;
+  });
+  return turns ? keys.reverse() : keys;
 }
 
 /** Lists of the whole field or of a class; others are short, or have an order of their own. */

@@ -110,17 +110,38 @@ test('cars change places in a running strip without coming in again', async () =
   expect(entrances()).toEqual([]);
 });
 
+const stop = { custId: 0, entryLap: 1, exitLap: 1, laneSec: 20, boxSec: 5, green: true, cycleSeq: null };
+/** Stops of these cars, the newest last. */
+function pit(...carNumbers: string[]) {
+  const pitLog = carNumbers.map((carNumber) => ({ ...stop, carIdx: Number(carNumber), carNumber }));
+  flushSync(() => client.injectPayload('session', { ...session, pitLog }));
+}
+const ofRecord = (fieldName: string) => ({
+  ...cell(fieldName, 0),
+  binding: { scope: 'item', field: fieldName } as const,
+});
+
+test('a new record comes in alone, and moves the others on', async () => {
+  pit('1', '2', '2');
+  const slide = { kind: 'slide', durationMs: 300 } as const;
+  const list = { type: 'pitStops' } as const;
+  const { rows, texts, moving } = await air({
+    ...{ list, row: [ofRecord('carNumber')], rowMotion: 'reflow', rowEnter: slide },
+  });
+  const entrances = () =>
+    rows().flatMap((row) => row.getAnimations().filter((one) => one instanceof CSSAnimation));
+  for (const entrance of entrances()) entrance.finish();
+  pit('1', '2', '2', '1');
+  await rendered();
+  expect(texts()).toEqual(['1', '2', '2', '1']);
+  expect([entrances().length, moving().length]).toEqual([1, 3]);
+});
+
 test.each(['left', 'right'])(
   'to the %s, a running strip stays where it is read when a newer stop comes',
   async (direction) => {
-    const stop = { custId: 0, entryLap: 1, exitLap: 1, laneSec: 20, boxSec: 5, green: true, cycleSeq: null };
-    const pit = (...carNumbers: string[]) =>
-      flushSync(() => {
-        const pitLog = carNumbers.map((carNumber) => ({ ...stop, carIdx: Number(carNumber), carNumber }));
-        client.injectPayload('session', { ...session, pitLog });
-      });
     pit('1', '2', '3');
-    const row = [{ ...cell('carNumber', 0), binding: { scope: 'item', field: 'carNumber' } }];
+    const row = [ofRecord('carNumber')];
     const list = { type: 'pitStops' };
     const strip = { type: 'ticker', itemWidth: 40, gap: 0, speedPxPerSec: 10, maxItems: 6, direction };
     const { host } = await air({ ...strip, list, row } as unknown as Partial<RepeaterElement>);
