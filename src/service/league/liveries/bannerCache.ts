@@ -9,6 +9,8 @@ import type { BannerRecord, LiveryManifest } from './contracts.ts';
 import type { LeagueCar } from './leagueLiveries.ts';
 
 export interface BannerCache {
+  /** The id of the league whose banner is kept for the car. */
+  leagueOf(carPath: string): Promise<string | undefined>;
   /** Whether nothing has to be fetched for this state of the car. */
   isKnown(car: LeagueCar): Promise<boolean>;
   /** Answers the banner's bytes when it had to fetch them. Rejects when that fails. */
@@ -31,6 +33,7 @@ export function createBannerCache({ folder, records, fetchBytes }: BannerCacheOp
   let hasChanged = false;
 
   return {
+    leagueOf: async (carPath) => (await records())[carPath]?.leagueId,
     async isKnown({ carPath, league, stateHash }) {
       const record = (await records())[carPath];
       if (record?.leagueId !== league.leagueId || record.stateHash !== stateHash) return false;

@@ -195,7 +195,8 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
       options.noteOutcome('network');
       return stopAt('offline', 'LEAGUES_UNAVAILABLE');
     }
-    const { byPath, failure } = await findLeagueCars(call, leagues);
+    const found = await findLeagueCars(call, leagues);
+    const { byPath, failure } = found;
     if (failure && byPath.size === 0) {
       options.noteOutcome(classifyCloudError(failure === 'OFFLINE' ? 'network' : failure));
       return failure === 'OFFLINE' ? stopAt('offline', failure) : stopAt('error', failure);
@@ -206,8 +207,9 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
     rows.clear();
     let changedFiles = 0;
     for (const [carPath, cars] of byPath) {
-      const car = chooseLeague(cars, options.broadcastLeagueId());
-      const row = rowOf((car ?? cars[0]) as LeagueCar, state.cars[carPath]);
+      const known = state.cars[carPath];
+      const car = chooseLeague(found, carPath, options.broadcastLeagueId(), known?.leagueId);
+      const row = rowOf((car ?? cars[0]) as LeagueCar, known);
       rows.set(carPath, row);
       if (!car) {
         row.problem = 'otherLeague';

@@ -242,6 +242,24 @@ test('of several leagues with the same car the one on air paints it, and a path 
   expect(readdirSync(root).sort()).toEqual(['livery-sync.json', 'paint', 'paint-qor-backup']);
 });
 
+test('while a league doesn’t answer, no other takes over the cars that it has painted', async () => {
+  const leagues = ['mock-league', 'second'].map((leagueId) => ({ leagueId, name: leagueId }));
+  const league = createMockLiveries(() => 'gt3');
+  let silent = 'second';
+  const { liveries } = openLiveries({
+    listLeagues: async () => leagues,
+    broadcastLeagueId: () => 'mock-league',
+    call: async (request) =>
+      request.leagueId === silent
+        ? { ok: false, code: 'OFFLINE' }
+        : league.call({ ...request, leagueId: 'mock-league' }),
+  });
+  const painted = async () => (await liveries.syncNow('button')).status.cars;
+  expect(await painted()).toMatchObject([{ leagueId: 'mock-league', written: 6 }]);
+  silent = 'mock-league';
+  expect(await painted()).toMatchObject([{ problem: 'otherLeague', written: 0 }]);
+});
+
 test('paints wait until the session has loaded; who joins later gets his at once', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const { liveries, car, folder, log } = openLiveries();

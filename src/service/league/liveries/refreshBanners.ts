@@ -24,10 +24,10 @@ export function createBannerRefresh(options: BannerRefreshOptions): (reason: str
   async function refresh(reason: string) {
     const leagues = await listLeagues();
     if (!leagues) return;
-    const { byPath, failure: unread } = await findLeagueCars(call, leagues);
-    let hasNews = !unread && (await banners.forgetExcept(byPath));
-    for (const [carPath, cars] of byPath) {
-      const car = chooseLeague(cars, broadcastLeagueId());
+    const found = await findLeagueCars(call, leagues);
+    let hasNews = !found.failure && (await banners.forgetExcept(found.byPath));
+    for (const carPath of found.byPath.keys()) {
+      const car = chooseLeague(found, carPath, broadcastLeagueId(), await banners.leagueOf(carPath));
       const mayTry = reason === 'button' || (retryAt.get(carPath) ?? 0) <= now();
       if (!car || !mayTry || (await banners.isKnown(car))) continue;
       const failure = await refreshCar(car);
