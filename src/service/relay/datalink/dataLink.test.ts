@@ -150,6 +150,14 @@ test('a receiver comes back by itself, and tells only what is new since', async 
   expect(receiver.status()).toMatchObject({ state: 'connected', senderName: 'Sim room', lastError: null });
 });
 
+test('what was known of one sender isn’t told of the next', async () => {
+  const { port } = await openSender();
+  const { receiver } = openReceiver(port);
+  await vi.waitFor(() => expect(receiver.status().senderName).toBe('Sim room'));
+  receiver.connect('127.0.0.1', await freePort(), 'other');
+  expect(receiver.status()).toMatchObject({ senderName: '', sender: null, senderId: null });
+});
+
 test('a pulled cable is noticed, and the race is back soon after it is plugged in', async () => {
   const { sender, port } = await openSender();
   const wire = await openWire(port);

@@ -237,6 +237,8 @@ export function createDataLinkReceiver(
     on: (event, listener) => void events.set(event, [...(events.get(event) ?? []), listener]),
     connect(host, port, code) {
       close();
+      // Whatever was known of the sender before says nothing of this one.
+      [greeting, lastError, refused] = [nobodyYet, null, null];
       target = { host, port, code };
       delay = RECONNECT_MS.first;
       open();
