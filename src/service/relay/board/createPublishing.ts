@@ -247,7 +247,7 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
     forceKey() {
       frames.isKeyDue = true;
     },
-    publishStatus: status.send,
+    repeatStatus: status.repeat,
     describeStatus,
     greetController: status.greet,
     setIncidents(list) {

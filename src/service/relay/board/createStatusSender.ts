@@ -25,16 +25,17 @@ export function createStatusSender(room: RoomView, read: () => object, now: () =
     transport.send('status', status).catch(room.reconnect);
   }
 
-  function sendAgain() {
+  function repeat() {
     last = { ...last, text: '' };
     send();
   }
 
   return {
     send,
+    repeat,
     greet() {
-      sendAgain();
-      greetings.push(...GREETINGS_MS.map((ms) => setTimeout(sendAgain, ms)));
+      repeat();
+      greetings.push(...GREETINGS_MS.map((ms) => setTimeout(repeat, ms)));
     },
     stop() {
       clearTimeout(waiting);

@@ -133,33 +133,44 @@ test('a hold that ended with its session is over for controllers, too', async ()
   await expect.poll(isHeld, { timeout: 5000 }).toBe(false);
 });
 
-test('guests who come and go all the time hold up no board', async () => {
+/** A board whose time the test moves on. */
+async function openTimedBoard(view: Partial<RoomView>) {
   const { runtime, mock } = await openRuntime({ race: { cars: 8, start: 'green' } });
   mock.advance(1);
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const room: RoomView = {
     status: { ...closedRelayStatus, state: 'open', rateCeilingHz: 10 },
-    presence: crowd(100),
-    ...{ transport: null, viewers: null, emit() {}, reconnect() {} },
+    ...{ presence: [], transport: null, viewers: null, emit() {}, reconnect() {}, ...view },
   };
   const publishing = createPublishing(room, {
-    ...{
-      runtime,
-      trackOutline: () => null,
-      rcTemplates: () => null,
-      noteFeatureUsed() {},
-      log: { warn() {} },
-    },
+    ...{ runtime, trackOutline: () => null, rcTemplates: () => null, noteFeatureUsed() {} },
+    log: { warn() {} },
   });
+  onTestFinished(publishing.stop);
   publishing.start();
+  return publishing;
+}
+
+test('guests who come and go all the time hold up no board', async () => {
+  const publishing = await openTimedBoard({ presence: crowd(100) });
   for (let i = 0; i < 20; i++) {
     vi.advanceTimersByTime(1500);
     publishing.restart();
   }
   // One each 2 s.
   expect(publishing.seq).toBeGreaterThanOrEqual(15);
-  publishing.stop();
+});
+
+test('controllers hear over a new connection what the lost one may have taken along', async () => {
+  const send = vi.fn(async (_channel: string) => {});
+  const publishing = await openTimedBoard({ transport: { send } as unknown as RoomView['transport'] });
+  const statuses = () => send.mock.calls.filter(([channel]) => channel === 'status').length;
+  vi.advanceTimersByTime(5000);
+  publishing.restart();
+  expect(statuses()).toBe(1);
+  publishing.repeatStatus();
+  expect(statuses()).toBe(2);
 });
 
 test.each([

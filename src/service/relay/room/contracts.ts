@@ -70,7 +70,8 @@ export interface RoomPublishing {
   /** Guests came or left, or the rate or who sets it changed. */
   restart(): void;
   forceKey(): void;
-  publishStatus(): void;
+  /** Over a new connection: guests may have missed the last one. */
+  repeatStatus(): void;
   /** What controllers are told of the room and the show. */
   describeStatus(): object;
   greetController(): void;

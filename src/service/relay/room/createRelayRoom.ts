@@ -81,7 +81,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
     onConnected() {
       if (status.lastError?.startsWith('transport:')) emit({ lastError: null });
       publishing.forceKey();
-      publishing.publishStatus();
+      publishing.repeatStatus();
     },
     onLost(message, delayMs) {
       since.reconnects += 1;
