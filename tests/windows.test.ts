@@ -106,6 +106,9 @@ test('windows open in their place, ask before they close, and come back after th
     addEventListener('beforeunload', (event) => event.preventDefault());
   }, null);
   expect(await first.close({ force: false })).toBe(false);
+  const refused = new Promise((resolve) => first.onUnloadRefused(resolve));
+  await first.evaluate(() => void setTimeout(() => location.reload()), null);
+  expect(await refused, 'the page’s own step').toEqual({ reload: true });
   const words = { title: 'Unsaved', message: '', detail: '', stay: 'Stay', leave: 'Leave' };
   const answer = first.ask(words);
   await first.evaluate(async () => {

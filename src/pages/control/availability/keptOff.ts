@@ -34,5 +34,11 @@ const rows: Readonly<Record<string, readonly string[] | 'all'>> = coverTable;
 function coveredBy(key: string, seen: ReadonlySet<string>): string | null {
   if (seen.has(key) || sampleOverlays.has(key)) return null;
   const covers = (other: string) => rows[other] !== 'all' && rows[other]?.includes(key);
-  return [...seen].find((other) => covers(other) || areAlternatives(other, key)) ?? null;
+  const others = [...seen];
+  return (
+    others.find((other) => covers(other) || areAlternatives(other, key)) ??
+    // Whatever lies below these gives way.
+    others.find((other) => rows[other] === 'all') ??
+    null
+  );
 }

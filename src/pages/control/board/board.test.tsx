@@ -113,12 +113,14 @@ test.each<[string, string, ScenePatch, string]>([
 
 test('a graphic that another one pushes away says by whom', () => {
   viewersSee('career-card');
-  const host = showBoard(on('career-card', 'horizontal-leaderboard', 'status'));
+  const host = showBoard(on('career-card', 'horizontal-leaderboard', 'status', 'hot-lap-cards'));
   expect(['career-card', 'horizontal-leaderboard', 'status'].map((key) => words(host, key))).toEqual([
     'On air',
     'Hidden by Career card',
     'Ready',
   ]);
+  viewersSee('hot-lap-cards');
+  expect(words(host, 'status')).toBe('Hidden by Hot-lap cards');
 });
 
 test('of two full pictures that are called up, the one that viewers see pushes the others away', () => {

@@ -73,9 +73,12 @@ export async function chromiumWindow(options: ChromiumWindowOptions): Promise<Ho
     if (frameId !== mainFrame || !navigationType.startsWith('reload')) return;
     leaving = { by: 'reload', at: Date.now() };
   });
-  session.on('Page.frameRequestedNavigation', ({ frameId, url, disposition }) => {
+  session.on('Page.frameRequestedNavigation', ({ frameId, url, disposition, reason }) => {
     if (disposition !== 'currentTab') return options.openExternal(url);
-    if (frameId !== mainFrame || URL.parse(url)?.origin === origin) return;
+    if (frameId !== mainFrame) return;
+    // The page's own step: the browser asks before it begins to navigate.
+    if (reason === 'reload') leaving = { by: 'reload', at: Date.now() };
+    if (URL.parse(url)?.origin === origin) return;
     leaving = { by: 'link', at: Date.now() };
     options.openExternal(url);
   });
