@@ -1,5 +1,6 @@
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
+import '../../core/texts/panels/panelTexts.ts';
 import { addTexts } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -7,6 +8,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 import { setStewardsDraft, useStewardsDraft } from './stewardsDraft.ts';
 import texts from './texts.en.json' with { type: 'json' };
+import { useAnnouncementSeen } from './useAnnouncementSeen.ts';
 import './stewards.css';
 
 addTexts(texts);
@@ -19,6 +21,7 @@ export function StewardsMessagePanel() {
   const t = useTranslate();
   const draft = useStewardsDraft();
   const live = useTopic('session', (session) => session.announcement) ?? null;
+  const isSeen = useAnnouncementSeen();
   const text = draft.trim();
   return (
     <Panel id="stewards">
@@ -36,15 +39,16 @@ export function StewardsMessagePanel() {
           {t('control.stewards.showLive')}
         </Button>
       </div>
-      <div className={`stw-live ${live === null ? '' : 'air'}`} role="status">
+      <div className={`stw-live ${live === null ? '' : isSeen ? 'air' : 'unseen'}`} role="status">
         {live === null ? (
           t('control.stewards.nothing')
         ) : (
           <>
             <i className="stw-dot" />
             <span>
-              <span className="ui-unseen">{t('control.stewards.liveLabel')} </span>
+              {isSeen && <span className="ui-unseen">{t('control.stewards.liveLabel')} </span>}
               <b>{live}</b>
+              {!isSeen && <p>{t('control.stewards.unseen.title')}</p>}
             </span>
           </>
         )}

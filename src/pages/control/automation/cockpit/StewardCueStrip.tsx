@@ -4,6 +4,7 @@ import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
+import { useAnnouncementSeen } from '../../stewards/useAnnouncementSeen.ts';
 import { playCueChime } from './cueSounds.ts';
 import { useSecondsTo } from './useSecondsTo.ts';
 
@@ -37,12 +38,15 @@ export function StewardCueStrip({ cue }: { cue: StewardCue }) {
   );
 }
 
-/** What viewers read now. */
+/** What viewers read now, or would if its graphic were on. */
 export function AnnouncementOnAir({ text }: { text: string }) {
   const t = useTranslate();
+  const isSeen = useAnnouncementSeen();
   return (
-    <div className="ck-place ck-strip air">
-      <b>{t('control.stewards.cue.onAir')}</b>
+    <div className={`ck-place ck-strip ${isSeen ? 'air' : 'wait'}`}>
+      <b title={isSeen ? undefined : t('control.stewards.unseen.title')}>
+        {t(isSeen ? 'control.stewards.cue.onAir' : 'control.stewards.unseen')}
+      </b>
       <span className="ck-text ui-cut" title={text}>
         {text}
       </span>
