@@ -70,6 +70,7 @@ test('an incident comes again when it changed, and none tells of a hidden car', 
 test.each([
   [{ sessionLapsRemaining: 45 }, { stageNum: 1, stageLapsToEnd: 5, stageTotal: 3 }],
   [{ sessionLapsRemaining: 20 }, { stageNum: 3, stageLapsToEnd: 20, stageTotal: 3 }],
+  [{ sessionLapsRemaining: 0 }, { stageNum: 3, stageLapsToEnd: 0, stageTotal: 3 }],
   [{ stageBoundariesFrozen: [] }, { stageNum: null, stageLapsToEnd: null, stageTotal: null }],
 ])('stages: %j gives %j', (patch, stages) => {
   const race = { stageBoundariesFrozen: [20, 40], sessionLapsTotal: 60, sessionLapsRemaining: 60 };

@@ -101,12 +101,12 @@ type StageFields = Pick<
 export function boardStageInfo(state: StageFields) {
   const { stageBoundariesFrozen: ends = [], cautionCount, sessionLapsTotal: total } = state;
   if (ends.length === 0) return { cautionCount, stageNum: null, stageLapsToEnd: null, stageTotal: null };
-  const { stage, lapsToStageEnd } = stagePosition(ends, runningLap(state), total);
+  const { stage, stageLen, lapInStage } = stagePosition(ends, runningLap(state), total);
   return {
     cautionCount,
     stageNum: stage,
-    // Guests count the lap being run.
-    stageLapsToEnd: lapsToStageEnd === null ? null : lapsToStageEnd + 1,
+    // Guests count the lap being run. After the finish there is none.
+    stageLapsToEnd: stageLen === null ? null : Math.max(0, stageLen - lapInStage + 1),
     stageTotal: ends.length + 1,
   };
 }
