@@ -25,6 +25,8 @@ test.each<[string, SvgFault | null, string]>([
   ['a page inside', 'content', svg('<foreignObject/>')],
   ['an element of another kind', 'content', svg('<rect xmlns="http://www.w3.org/1999/xhtml"/>')],
   ['a prefixed attribute', 'content', svg('<g xml:space="preserve"/>')],
+  ['a prefix that nothing uses', null, svg('', 'width="9" height="9" xmlns:xlink="http://a.b/xlink"')],
+  ['a prefix and its use', 'content', svg('<g a:b="c"/>', 'width="9" height="9" xmlns:a="http://a.b"')],
   ['a picture from elsewhere', 'outside', svg('<rect fill="url(https://example.org/a.svg#b)"/>')],
   ['a picture beside it', 'outside', svg('<rect fill="url(b.svg#a)"/>')],
   ['an escaped address', 'outside', svg('<rect fill="u\\72l(b)"/>')],

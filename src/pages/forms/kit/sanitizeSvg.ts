@@ -22,6 +22,7 @@ export interface SafeSvg {
 }
 
 const SVG_NS = 'http://www.w3.org/2000/svg';
+const XMLNS_NS = 'http://www.w3.org/2000/xmlns/';
 const MAX_LETTERS = 1_000_000;
 const MAX_ELEMENTS = 2000;
 const MAX_VALUE_LETTERS = 100_000;
@@ -92,6 +93,11 @@ function checkElement(element: Element, isRoot: boolean): readonly string[] {
   };
   for (const { name, value, namespaceURI } of [...element.attributes]) {
     if (isRoot && name === 'xmlns' && value === SVG_NS) continue;
+    // Drawing programs name prefixes in every file. What uses one is refused.
+    if (namespaceURI === XMLNS_NS && name !== 'xmlns') {
+      element.removeAttribute(name);
+      continue;
+    }
     if (name === 'style') {
       for (const [property, setting] of declarations(value)) {
         check(property, setting, styleProperties);
