@@ -96,6 +96,31 @@ test('a sheet fills a table, keeps it through a bad answer, and its password sta
   });
 });
 
+test('a sheet that fails is asked ever more rarely, and at once when its feed was put right', async () => {
+  const sheet = await startSheetStandIn({
+    Drivers: [
+      ['custId', 'town'],
+      [7, 'Rome'],
+    ],
+  });
+  onTestFinished(sheet.stop);
+  const { start, draft, wait } = await open();
+  const feeds = await start();
+  const config = { kind: 'sheet', url: sheet.url, tab: 'Drivers', pollSec: 10 };
+  await feeds.set(ID, { ...config, token: 'wrong' });
+  await feeds.poll();
+  // The operator reads this time: nothing may happen before it, and something must then.
+  expect(feeds.get()).toMatchObject({
+    feeds: { [ID]: { status: { state: 'error', nextRefreshAt: 1_020_000 } } },
+  });
+  wait(19);
+  await feeds.poll();
+  expect(sheet.asked).toHaveLength(1);
+  await feeds.set(ID, { ...config, token: 'word' });
+  await feeds.poll();
+  expect(await draft()).toEqual({ 7: { 'cd-town': 'Rome' } });
+});
+
 test('a feed fills the tables of its own league, also beside a copy of it', async () => {
   const sheet = await startSheetStandIn({
     Drivers: [

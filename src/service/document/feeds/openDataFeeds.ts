@@ -65,16 +65,12 @@ export async function openDataFeeds(
       feeds: Object.fromEntries(
         Object.entries(feedsOf(scope)).map(([id, feed]) => {
           const status = statuses.get(placeKey({ scope, id })) ?? { state: 'idle' };
-          return [id, { config: withoutToken(feed), status: { ...status, ...nextRefresh(feed, status) } }];
+          const nextRefreshAt = cadence.nextAt(keyOf({ scope, id }, feed), feed.pollSec * 1000) ?? now();
+          const next = status.state === 'syncing' ? {} : { nextRefreshAt };
+          return [id, { config: withoutToken(feed), status: { ...status, ...next } }];
         }),
       ),
     };
-  }
-
-  function nextRefresh({ pollSec }: DataFeed, { state, lastSuccessAt = 0, lastErrorAt = 0 }: DataFeedStatus) {
-    if (state === 'syncing') return {};
-    const last = Math.max(lastSuccessAt, lastErrorAt);
-    return { nextRefreshAt: last ? last + pollSec * 1000 : now() };
   }
 
   async function run(place: Place, feed: DataFeed): Promise<void> {
@@ -145,6 +141,7 @@ export async function openDataFeeds(
           await file.write(next);
           stored = next;
           statuses.delete(placeKey({ scope, id }));
+          if (feed) cadence.forget(keyOf({ scope, id }, feed));
           return get(scope);
         },
         { ok: false, error: 'store_unavailable' },

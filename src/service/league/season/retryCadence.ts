@@ -21,14 +21,20 @@ const DOUBLINGS = 4;
 /** When a source on the internet is asked again: after its interval, and ever more rarely while it fails. */
 export function createRetryCadence() {
   const entries = new Map<string, Entry>();
+  /** Null for a source that was never asked. */
+  function nextAt(key: string, intervalMs: number): number | null {
+    const entry = entries.get(key);
+    if (!entry) return null;
+    const base = Math.max(SHORTEST_MS, intervalMs);
+    const wait = Math.min(LONGEST_MS, base * 2 ** Math.min(entry.failures, DOUBLINGS));
+    return entry.lastAttempt + Math.max(base, wait);
+  }
   return {
-    due(key: string, intervalMs: number, now: number): boolean {
-      const entry = entries.get(key);
-      if (!entry) return true;
-      const base = Math.max(SHORTEST_MS, intervalMs);
-      const wait = Math.min(LONGEST_MS, base * 2 ** Math.min(entry.failures, DOUBLINGS));
-      return !entry.busy && now - entry.lastAttempt >= Math.max(base, wait);
-    },
+    nextAt,
+    due: (key: string, intervalMs: number, now: number): boolean =>
+      !entries.get(key)?.busy && now >= (nextAt(key, intervalMs) ?? now),
+    /** Somebody has changed how it is asked: earlier failures say nothing any more. */
+    forget: (key: string): void => void entries.delete(key),
     /** False while somebody else asks. */
     begin(key: string, now: number): boolean {
       const { busy = false, failures = 0, status } = entries.get(key) ?? {};

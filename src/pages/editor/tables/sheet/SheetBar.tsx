@@ -1,13 +1,12 @@
-import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
-import { TextField } from '../../../core/ui/TextField.tsx';
 import { scopeText } from '../../data/dataWords.ts';
 import { nameColumnField } from '../../data/driverNames.ts';
 import { changeTable } from '../changeTable.ts';
+import { NameField } from '../columns/NameField.tsx';
 import { useSaveTable } from '../useSaveTable.ts';
 import type { RowSort } from './useRowOrder.ts';
 
@@ -31,11 +30,10 @@ export function SheetBar({ table, search, onSearch, sort, onSort, order, onImpor
   return (
     <>
       <div className="mydata-bar">
-        <TextField
+        <NameField
           className="mydata-name"
           label={t('control.myData.collectionName')}
           value={table.name}
-          maxLength={customDataLimits.nameLength}
           onChange={(name) => changeTable(table.id, (now) => ({ ...now, name }))}
         />
         {hasScopeRows && (
