@@ -46,6 +46,12 @@ test('ratings are for those who may see them', () => {
   expect([ratingIn(false), ratingIn(true)]).toEqual([null, 3000]);
 });
 
+test('no guest learns who is which member of the simulator', () => {
+  const best = { carIdx: 0, carNumber: '7', driverName: 'Ann', bestLapSec: 90, atLap: 3 };
+  const { driverBests } = relayKeyFrame(boardOf({ driverBests: [{ ...best, custId: 4711 }] }), 1, 0);
+  expect(driverBests).toEqual([best]);
+});
+
 test('an incident comes again when it changed, and none tells of a hidden car', () => {
   const log = [
     { id: 1, carNumber: '7', kind: 'spin' },

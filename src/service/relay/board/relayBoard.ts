@@ -26,7 +26,7 @@ export interface RelayBoard {
   director: Pick<SimState, 'focusedCarIdx' | 'camGroupNumber'> & { replayState: string };
   /** These lists are there when something is in them. */
   driverChanges?: readonly DriverChange[];
-  driverBests?: readonly DriverBest[];
+  driverBests?: readonly Omit<DriverBest, 'custId'>[];
   stintHistory?: readonly StintRecord[];
   incidents?: readonly BoardIncident[];
   league?: object;
@@ -59,7 +59,8 @@ export function buildRelayBoard(state: SimState, options: BoardOptions): RelayBo
       replayState: state.replay.state,
     },
     ...(driverChanges.length > 0 && { driverChanges }),
-    ...(driverBests.length > 0 && { driverBests }),
+    // Nobody learns here who is which member of the simulator.
+    ...(driverBests.length > 0 && { driverBests: driverBests.map(({ custId: _, ...best }) => best) }),
     ...(stintHistory.length > 0 && { stintHistory }),
   };
 }
