@@ -28,8 +28,9 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   const [newStudio] = useNewStudioFlag();
   const [query, setQuery] = useState('');
   const [selected, select] = useState(0);
+  const hasLeft = useRef(false);
   const list = useRef<HTMLDivElement>(null);
-  const dialog = useModal<HTMLDivElement>(true, onClose);
+  const dialog = useModal<HTMLDivElement>(true, onClose, hasLeft);
   const formLabels = useFormLabels(query !== '');
   const help = useHelpEntries(query !== '');
   const entries = useMemo(
@@ -45,7 +46,9 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   const open = (hit: SearchHit | undefined) => {
     if (!hit) return;
     onClose();
-    openHit(hit, query.trim());
+    hasLeft.current = openHit(hit, query.trim());
+    // Back on the key where it was, the next Enter would change the picture. A row that is found takes it from here.
+    if (hasLeft.current) requestAnimationFrame(() => document.querySelector('main')?.focus());
   };
   return createPortal(
     <div
@@ -111,10 +114,10 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   );
 }
 
-function openHit({ kind, id, focusLabel, sceneQuery, overlay }: SearchHit, query: string): void {
+/** False when there is no such page. */
+function openHit({ kind, id, focusLabel, sceneQuery, overlay }: SearchHit, query: string): boolean {
   if (sceneQuery) requestSceneQuery(sceneQuery);
   if (overlay) focusOverlayOnOpen(overlay);
-  if (kind === 'setting') openControlPage('settings', id, focusLabel);
-  else if (kind === 'help') openControlPage('help', id, query);
-  else openControlPage(id);
+  if (kind === 'setting') return openControlPage('settings', id, focusLabel);
+  return kind === 'help' ? openControlPage('help', id, query) : openControlPage(id);
 }

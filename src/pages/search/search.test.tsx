@@ -71,3 +71,22 @@ test('a section finds no settings that only stand in it; the arrows stay in the 
   press('Escape');
   expect(document.querySelector('.gs')).toBeNull();
 });
+
+test.each([
+  ['Enter', 'MAIN'],
+  ['Escape', 'BUTTON'],
+])('after %s the keyboard is in the %s: another Enter mustn’t change the picture', async (key, place) => {
+  stop = provideControlPages(() => true);
+  const { host } = show(
+    <>
+      <button type="button">Tower</button>
+      <main tabIndex={-1} />
+      <GlobalSearch />
+    </>,
+  );
+  host.querySelector('button')?.focus();
+  await search('relative');
+  press(key);
+  await new Promise((done) => setTimeout(done, 100));
+  expect(document.activeElement?.tagName).toBe(place);
+});

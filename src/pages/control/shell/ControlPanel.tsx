@@ -111,7 +111,12 @@ function Desk() {
         </div>
         <NoticeLane />
       </div>
-      <main className="cp-main" data-region data-tour={isLive ? 'dock-workspace' : `page-${view.id}`}>
+      <main
+        tabIndex={-1}
+        className="cp-main"
+        data-region
+        data-tour={isLive ? 'dock-workspace' : `page-${view.id}`}
+      >
         {/* The dock stays as it is while another view covers it. */}
         <div className="cp-dock" hidden={!isLive}>
           <DockHost onApiReady={setDock} locked={isLocked} />

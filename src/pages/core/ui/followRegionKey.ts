@@ -9,7 +9,7 @@ export function followRegionKey(page: Document): () => void {
   const onFocus = ({ target }: FocusEvent) => {
     if (!(target instanceof HTMLElement)) return;
     const region = target.closest('[data-region]');
-    if (region) lastUsed.set(region, target);
+    if (region && region !== target) lastUsed.set(region, target);
   };
   const onKey = (event: KeyboardEvent) => {
     if (event.key !== 'F6' || event.ctrlKey || event.altKey || event.metaKey) return;

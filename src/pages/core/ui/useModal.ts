@@ -1,8 +1,15 @@
 import { createFocusTrap } from 'focus-trap';
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 
-/** Keeps the keyboard inside a dialog while it is open, and gives the focus back afterwards. For the dialog's `ref`. */
-export function useModal<E extends HTMLElement>(open: boolean, onEscape: () => void): RefObject<E | null> {
+/**
+ * Keeps the keyboard inside a dialog while it is open, and gives the focus back afterwards, unless `hasLeft` says that the
+ * operator went elsewhere. For the dialog's `ref`.
+ */
+export function useModal<E extends HTMLElement>(
+  open: boolean,
+  onEscape: () => void,
+  hasLeft?: RefObject<boolean>,
+): RefObject<E | null> {
   const dialog = useRef<E>(null);
   const leave = useEffectEvent(onEscape);
   useEffect(() => {
@@ -17,7 +24,7 @@ export function useModal<E extends HTMLElement>(open: boolean, onEscape: () => v
       },
     });
     trap.activate();
-    return () => void trap.deactivate();
-  }, [open]);
+    return () => void trap.deactivate({ returnFocus: hasLeft?.current !== true });
+  }, [open, hasLeft]);
   return dialog;
 }

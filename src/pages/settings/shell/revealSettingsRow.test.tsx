@@ -13,7 +13,7 @@ beforeEach(() => {
       </Line>
       <NestedSection title="Pictures">
         <Line size="l" label="Photo">
-          2
+          <button type="button">2</button>
         </Line>
       </NestedSection>
       <NestedSection title="Sound">
@@ -38,6 +38,11 @@ test.each([
   revealSettingsRow(label);
   await expect.poll(lit).toEqual(rows);
   expect(openBlocks()).toEqual(open);
+});
+
+test('the keyboard goes on in the row that was found', async () => {
+  revealSettingsRow('Photo');
+  await expect.poll(() => document.activeElement?.textContent).toBe('2');
 });
 
 test('of a block higher than the window its head comes into view', async () => {

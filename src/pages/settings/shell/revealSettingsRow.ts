@@ -2,6 +2,7 @@
 // on the page, so the blocks are opened one after another until the row is there.
 import { reducedMotionOn } from '../../core/page/pageKind.ts';
 import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
+import { focusableIn } from '../../core/ui/moveFocus.ts';
 import { requestNestedReveal } from '../../core/ui/nestedReveal.ts';
 
 /** The page needs this long to show what it has without opening anything. */
@@ -125,6 +126,8 @@ function revealFoundRow(label: HTMLElement): void {
   requestAnimationFrame(() => {
     // The middle of a whole graphic's settings shows neither its name nor what comes first.
     const block = row.clientHeight > innerHeight / 2 ? 'start' : 'center';
+    // The keyboard goes on from there.
+    focusableIn(row)[0]?.focus({ preventScroll: true });
     row.scrollIntoView({ block, behavior });
     row.classList.add('set-hit-flash');
     setTimeout(() => row.classList.remove('set-hit-flash'), FLASH_MS);
