@@ -64,7 +64,8 @@ export const editorApi = {
   listThemes: () => getList<CustomTheme>('/themes', 'themes'),
   listBundles: () => getList<InstalledBundle>('/bundles', 'bundles'),
   listBundleThemes: () => getList<BundleTheme>('/bundle-themes', 'themes'),
-  saveDraft: (look: CustomTheme) => postJson('/draft', look),
+  /** `base`: when the version was stored on which its changes are based. A newer one isn't written over. */
+  saveDraft: (look: CustomTheme, base?: string) => postJson(`/draft${query({ base })}`, look),
   deleteDraft: (id: string) => postJson('/draft/delete', { id }),
   saveTheme: (look: CustomTheme) => postJson('/theme', look),
   deleteTheme: (id: string) => postJson('/theme/delete', { id }),

@@ -1,8 +1,10 @@
-// Finds the graphic that is meant, or begins one. Nothing is stored until it is changed.
+// Finds the graphic that is meant, or begins one. Nothing is stored until it is changed, but a post.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
-import { designs, reloadDesigns } from '../graphic/designs.ts';
+import { editorApi } from '../api/editorApi.ts';
+import { designs, noteSavedDraft, reloadDesigns } from '../graphic/designs.ts';
 import type { EditorIntent } from '../state/intent.ts';
+import { typeOfGraphic } from './designs/typeOfGraphic.ts';
 
 /** Stored, or new from a template; null for what is gone. */
 export async function graphicOf(intent: EditorIntent): Promise<GraphicDoc | null> {
@@ -10,7 +12,16 @@ export async function graphicOf(intent: EditorIntent): Promise<GraphicDoc | null
   if (intent.docId !== undefined) return storedGraphic(intent.docId);
   // The library is large, and most who come here have their graphic already.
   const { startGraphic } = await import('../templates/startGraphic.ts');
-  return startGraphic(intent.start ?? { kind: 'blank' });
+  const doc = await startGraphic(intent.start ?? { kind: 'blank' });
+  // A post is whole as its template has it: whoever chooses one finds it in the social pack.
+  if (doc && intent.start && intent.start.kind !== 'blank' && typeOfGraphic(doc) === 'social')
+    await keep(doc);
+  return doc;
+}
+
+async function keep(doc: GraphicDoc): Promise<void> {
+  const answer = await editorApi.saveOverlayDraft(doc);
+  if (answer.ok) noteSavedDraft(answer.updatedAt ? { ...doc, updatedAt: answer.updatedAt } : doc);
 }
 
 /** The draft; without one what is on air. */

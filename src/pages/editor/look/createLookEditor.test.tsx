@@ -25,12 +25,19 @@ beforeEach(() => {
   stopTheme = followTheme(() => {});
   vi.stubGlobal('fetch', async (address: string, request?: RequestInit) => {
     if (isAway) throw new TypeError('Failed to fetch');
-    const path = address.replace(/^.*\/api\/editor/, '');
+    const { pathname, searchParams } = new URL(address, location.href);
     const look: unknown = request?.body ? JSON.parse(String(request.body)) : null;
-    const key = path === '/draft' ? 'drafts' : 'themes';
-    if (isRecord(look))
-      stored[key] = [...stored[key].filter(({ id }) => id !== look.id), look as unknown as CustomTheme];
-    return Response.json({ ok: true, overlays: [], ...stored, updatedAt: new Date().toISOString() });
+    const key = pathname.endsWith('/draft') ? 'drafts' : 'themes';
+    const updatedAt = new Date().toISOString();
+    if (isRecord(look)) {
+      const base = searchParams.get('base');
+      const before = stored[key].find(({ id }) => id === look.id);
+      if (before && base !== null && base !== (before.updatedAt ?? ''))
+        return Response.json({ ok: false, error: 'revision_conflict' }, { status: 409 });
+      const saved = { ...look, updatedAt } as unknown as CustomTheme;
+      stored[key] = [...stored[key].filter((one) => one !== before), saved];
+    }
+    return Response.json({ ok: true, overlays: [], ...stored, updatedAt });
   });
 });
 afterEach(() => {
@@ -146,9 +153,10 @@ test("another window's changes are taken over, and kept as a look of their own w
   expect(editor.draft.colors).toEqual({ accent: 'teal' });
 
   editor.edit(setColours({ accent: 'gold' }));
+  // Both windows are in view: none of them gets the focus.
   stored.drafts = [theirs('navy', '2026-01-03')];
-  await editor.reloadLists();
-  await editor.save();
+  expect(await editor.save()).toEqual({ ok: true });
+  expect(notice.get()).toMatchObject({ key: 'control.te.otherWindow', vars: { copy: 'Mine 2' } });
   const names = stored.drafts.map(({ name, colors }) => `${name}: ${colors?.accent}`);
   expect(names.sort()).toEqual(['Mine 2: navy', 'Mine: gold']);
 });

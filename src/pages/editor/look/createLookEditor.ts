@@ -23,6 +23,8 @@ import './lookTexts.ts';
 
 /** After a change, so that a name isn't saved letter by letter. */
 const saveDelayMs = 800;
+/** Other windows may store the look at the same moment, but hardly three times in a row. */
+const MAX_TRIES = 3;
 
 /** Saves the look 800 ms after a change. Without a look it begins with the one on air. */
 export function createLookEditor(first?: CustomTheme): ThemeEditorController {
@@ -40,10 +42,13 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
   let stored = store.get().history.now.look;
   /** When it was stored, as the service says. */
   let storedAt = stored.updatedAt ?? '';
+  /** The service may have it, though its answer was lost. */
+  let lastSent = stored;
   /** Somebody has said which look is to be open. */
   let isChosen = first !== undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let lastRequest: Promise<unknown> = Promise.resolve();
+  let lastFollowed: Promise<unknown> = Promise.resolve();
 
   const now = () => store.get().history.now;
   const update = (change: Partial<LookState>) => store.set({ ...store.get(), ...change });
@@ -98,11 +103,18 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
 
   const save = () => inTurn(saveNow);
   async function saveNow(): Promise<Answer> {
+    let tries = 0;
     while (now().look !== stored) {
       clearTimeout(timer);
       update({ saving: { kind: 'saving' } });
       const sent = now().look;
-      const answer = await editorApi.saveDraft(sent);
+      lastSent = sent;
+      const answer = await editorApi.saveDraft(sent, storedAt);
+      if (!answer.ok && answer.error === 'revision_conflict' && tries < MAX_TRIES) {
+        tries += 1;
+        await reloadLists();
+        continue;
+      }
       if (!answer.ok) {
         update({ saving: { kind: 'error', error: answer.error } });
         return answer;
@@ -149,7 +161,9 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     update({
       lists: { ready: true, drafts: drafts.drafts, saved: saved.themes, bundled: bundled.themes },
     });
-    await followOtherWindows();
+    // Asked twice at once, it would keep two copies.
+    lastFollowed = lastFollowed.then(followOtherWindows);
+    await lastFollowed;
   }
 
   /** Shows what another window has made of this look. Where both have changed it, both versions stay. */
@@ -158,10 +172,15 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     const theirs = store.get().lists.drafts.find(({ id }) => id === look.id);
     if (!theirs || (theirs.updatedAt ?? '') <= storedAt) return;
     if (look === stored) return open(theirs);
-    storedAt = theirs.updatedAt ?? storedAt;
+    const theirTime = theirs.updatedAt ?? storedAt;
+    if ([stored, lastSent, look].some((known) => isSameVersion(known, theirs))) {
+      storedAt = theirTime;
+      return;
+    }
     const copy = { ...theirs, id: newId('look'), name: freeName(theirs.name, others()) };
     const answer = await editorApi.saveDraft(copy);
     if (!answer.ok) return;
+    storedAt = theirTime;
     noteStored('drafts', copy);
     notify('control.te.otherWindow', { name: look.name, copy: copy.name });
   }
@@ -253,6 +272,11 @@ function revisionIn(answer: object): string | undefined {
 /** As they are stored: an absent field and one without a value are the same. */
 function isSame(a: object, b: object): boolean {
   return equal(JSON.parse(JSON.stringify(a)), JSON.parse(JSON.stringify(b)));
+}
+
+/** Whatever the time at which they were stored. */
+function isSameVersion(a: CustomTheme, b: CustomTheme): boolean {
+  return isSame({ ...a, updatedAt: undefined }, { ...b, updatedAt: undefined });
 }
 
 /** What viewers have waits no more, nowhere in the history: an undo must not seem to take it back. */

@@ -66,6 +66,12 @@ test('nobody saves over a newer draft, and no two drafts have one revision', asy
   expect(await ask('/api/editor/overlay?id=other')).toMatchObject({ status: 404, ok: false });
   expect(await ask('/api/editor/overlay?id=bug')).toMatchObject({ overlay: { name: 'Second' } });
   expect(await ask('/api/editor/overlay', graphic)).toMatchObject({ ok: true });
+
+  const dusk = await ask('/api/editor/draft', look);
+  const from = `/api/editor/draft?base=${encodeURIComponent(String(dusk.updatedAt))}`;
+  expect(await ask(from, { ...look, name: 'Dawn' })).toMatchObject({ ok: true });
+  expect(await ask(from, look)).toEqual(conflict);
+  expect(await ask('/api/editor/drafts')).toMatchObject({ drafts: [{ name: 'Dawn' }] });
 });
 
 test('a published graphic is on air until it is taken off, and then out of the show’s settings too', async () => {

@@ -11,6 +11,8 @@ import {
   type DesignRouteOptions,
   idIn,
   MAX_DESIGN_BYTES,
+  nextRevision,
+  revisionOf,
   written,
 } from './designStore.ts';
 import { getJson, postJson, type Reply, refuse, succeed } from './replies.ts';
@@ -31,6 +33,16 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
         ...(droppedSlotIds && { droppedSlotIds }),
       });
     };
+  const checkDraft: typeof checkLook = (value) => {
+    const checked = checkLook(value);
+    if (!checked.ok) return checked;
+    const updatedAt = nextRevision(store.themes.draft.get(checked.value.id));
+    return { ...checked, value: { ...checked.value, updatedAt } };
+  };
+  const saveDraft = save(checkDraft, (look) => {
+    store.themes.draft.save(look);
+    refreshDesigns();
+  });
   /** Graphics name the revision of a component that they show: it must stay as it is. */
   const checkTemplate: typeof checkLook = (value) => {
     const checked = checkDesign(value);
@@ -66,10 +78,13 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
     getJson('/api/editor/draft', answerWith('draft', store.themes.draft.get)),
     postJson(
       '/api/editor/draft',
-      save(checkLook, (look) => {
-        store.themes.draft.save(look);
-        refreshDesigns();
-      }),
+      (value, query) => {
+        const stored = store.themes.draft.get(idIn(value) ?? '');
+        const base = query.get('base');
+        // Another window has stored its own changes since: nobody's are written over.
+        if (stored && base !== null && base !== revisionOf(stored)) return refuse(409, 'revision_conflict');
+        return saveDraft(value);
+      },
       MAX_DESIGN_BYTES,
     ),
     postJson('/api/editor/draft/delete', removeLook('draft')),
