@@ -11,6 +11,7 @@ import { marquee } from './gestures/marquee.ts';
 import { Handles } from './Handles.tsx';
 import { HiddenHints } from './HiddenHints.tsx';
 import { ContentOutline, NestedOutline } from './NestedOutline.tsx';
+import { RegionAreas } from './RegionAreas.tsx';
 import { SafeAreas } from './SafeAreas.tsx';
 import { seenBox } from './seenBox.ts';
 import './chrome.css';
@@ -25,6 +26,7 @@ export function Chrome() {
   return (
     <div className="cv-screen">
       <SafeAreas />
+      <RegionAreas />
       <HiddenHints />
       <Outlines />
       <Guides />

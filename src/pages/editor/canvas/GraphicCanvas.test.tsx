@@ -4,7 +4,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
-import { playOnCanvas } from '../graphic/canvasShows.ts';
+import { playOnCanvas, showOnCanvas } from '../graphic/canvasShows.ts';
 import { canvasScale, canvasTools } from '../graphic/canvasTools.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
 import { ElementAreas } from './ElementAreas.tsx';
@@ -183,4 +183,16 @@ test('what stands in a stack is marked where the stack has put it', async () => 
   );
   expect(drawn.x).toBeGreaterThan(host.querySelector('[data-el="left"]')?.getBoundingClientRect().right ?? 0);
   for (const side of ['left', 'top', 'right', 'bottom']) expect(line[side]).toBeCloseTo(drawn[side], 1);
+});
+
+test('the areas of the screen lie where the graphics of the show take turns', () => {
+  const host = open({});
+  builder.change((draft) => ({ ...draft, region: { region: 'lowerThird', priority: 50 } }));
+  showOnCanvas({ regions: true });
+  flushSync(() => {});
+  const own = host.querySelector('.cv-region[data-own]')?.getBoundingClientRect() ?? new DOMRect();
+  const stage = host.querySelector('.cv-behind')?.getBoundingClientRect() ?? new DOMRect();
+  expect((own.top - stage.top) / stage.height).toBeCloseTo(760 / 1080, 2);
+  expect(own.bottom).toBeCloseTo(stage.bottom, 0);
+  showOnCanvas({ regions: false });
 });
