@@ -56,6 +56,11 @@ test.each<[string, () => Response | Promise<Response>, object]>([
   expect(await backendThat(async () => answer()).call('league-live', {})).toEqual({ ok: false, ...reply });
 });
 
+test('an answer without words is a yes', async () => {
+  for (const answer of [new Response(null, { status: 204 }), Response.json(null)])
+    expect(await backendThat(async () => answer).call('relay-manage', {})).toEqual({ ok: true, body: {} });
+});
+
 test('signed out, nothing is sent', async () => {
   const hosted = backendThat(() => expect.unreachable(), null);
   expect(await hosted.call('league-live', {})).toEqual({ ok: false, error: 'NOT_SIGNED_IN', status: null });

@@ -51,7 +51,9 @@ export function createHostedBackend(options: HostedBackendOptions): HostedBacken
     async call(...request) {
       const reply = await ask(...request);
       if (!reply.ok) return reply;
-      return isRecord(reply.body) ? { ok: true, body: reply.body } : badResponse(200);
+      // Done, with nothing to say about it.
+      const body = reply.body ?? {};
+      return isRecord(body) ? { ok: true, body } : badResponse(200);
     },
   };
 }
@@ -77,10 +79,10 @@ function readReply({ ok, status, headers }: Response, text: string): HostedReply
   };
 }
 
-/** Undefined for what isn't JSON. */
+/** Undefined for what isn't JSON, null for nothing at all. */
 function parse(text: string): unknown {
   try {
-    return JSON.parse(text);
+    return text === '' ? null : JSON.parse(text);
   } catch {
     return undefined;
   }
