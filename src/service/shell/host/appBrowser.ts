@@ -3,6 +3,7 @@ import { spawn } from 'node:child_process';
 import type { BrowserContext, Page } from 'playwright-core';
 import type { GpuMode } from '#common/domain/bridge/maintenance.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { quietProfile } from './quietProfile.ts';
 
 const GPU_ARGUMENTS: Record<GpuMode, readonly string[]> = {
   default: [],
@@ -32,6 +33,8 @@ export async function startAppBrowser(options: {
 }): Promise<AppBrowser> {
   // A third of the service's memory: only for who has windows.
   const { chromium } = await import('playwright-core');
+  // Without it the browser's questions come up, but the windows work.
+  await quietProfile(options.sessionFolder).catch(() => {});
   const sandbox = hasSandbox();
   // An "about:blank" window would get tabs and an address bar.
   const blank = (name: string) => `data:text/html,<title>QOR-TV</title><!--${name}-->`;
