@@ -52,7 +52,7 @@ export function Hub({ page: asked, query, visit }: Props) {
         isCreateOpen={createKey !== null}
         onCreate={(key) => setCreateKey(createKey ? null : key)}
       />
-      <main ref={main} className="hub-main" aria-label={t(`control.studio.nav.${page}`)} data-region>
+      <section ref={main} className="hub-main" aria-label={t(`control.studio.nav.${page}`)} data-region>
         <ReadOnlyBanner />
         {Page && (
           <KnownPagesContext value={knownPages}>
@@ -60,7 +60,7 @@ export function Hub({ page: asked, query, visit }: Props) {
           </KnownPagesContext>
         )}
         <NoticeLine />
-      </main>
+      </section>
       {createKey && <CreateMenu anchor={createKey} onClose={() => setCreateKey(null)} />}
       {Tour && <Tour place="home" onClose={() => isHubTourOpen.set(false)} />}
       <WindowDialogs />

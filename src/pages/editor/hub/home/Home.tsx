@@ -72,7 +72,7 @@ function SkipLink() {
   const t = useTranslate();
   const link = useRef<HTMLButtonElement>(null);
   const skip = () => {
-    const page = link.current?.closest('main');
+    const page = link.current?.closest('.hub-main');
     page?.querySelector<HTMLElement>('.hub-latest [data-design], .hub-latest h2')?.focus();
   };
   return (

@@ -31,7 +31,7 @@ export function Trash({ onBack, onRestored }: { onBack: () => void; onRestored: 
   const gone = useRef<number | null>(null);
 
   useEffect(() => {
-    back.current?.closest('main')?.querySelector<HTMLElement>('[data-hub-heading]')?.focus();
+    back.current?.closest('.hub-main')?.querySelector<HTMLElement>('[data-hub-heading]')?.focus();
     void editorApi.listTrash().then((answer) => {
       setItems(answer.ok ? answer.trash : []);
       if (!answer.ok) {

@@ -47,7 +47,7 @@ function Steps({ isOpen }: { isOpen: boolean }) {
   };
   useEffect(() => {
     if (hasMoved.current) panel.current?.focus({ preventScroll: true });
-    panel.current?.closest('main')?.scrollTo({ top: 0 });
+    panel.current?.closest('.hub-main')?.scrollTo({ top: 0 });
   }, [step]);
   const mend = () => {
     move('colours');
