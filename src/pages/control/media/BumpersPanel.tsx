@@ -18,6 +18,7 @@ import { OrderList } from '../../core/ui/OrderList.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { markAdBreakFired } from '../director/hotkeys/adBreakClock.ts';
 import { AdvertEditor } from './AdvertEditor.tsx';
+import { useFileMissing } from './useFileMissing.ts';
 import './mediaTexts.ts';
 import '../stings/stings.css';
 import './media.css';
@@ -194,12 +195,19 @@ function Advert({ advert, isOnAir, onEdit, onRemove }: AdvertProps) {
   const name = advert.name || t('control.bumpers.unnamed');
   const lamp = useAirLamp();
   const isFull = adBreak.length >= MAX_AD_BREAK;
+  const isMissing = useFileMissing(advert.kind === 'media' ? advert.mediaUrl : advert.clipUrl);
   return (
     <div className="ui-line adv-row">
       <span className="stg-name">
         {isOnAir && <Lamp state={lamp} />}
         <span className="ui-cut">{name}</span>
-        <Badge>{t(kindKey(advert))}</Badge>
+        {isMissing ? (
+          <span title={t('control.bumpers.fileMissing.title')}>
+            <Badge tone="warn">{t('control.bumpers.fileMissing')}</Badge>
+          </span>
+        ) : (
+          <Badge>{t(kindKey(advert))}</Badge>
+        )}
       </span>
       <span className="stg-set">
         <Button

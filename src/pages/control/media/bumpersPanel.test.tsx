@@ -9,6 +9,7 @@ import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { BumpersPanel } from './BumpersPanel.tsx';
+import { probeVideoDuration } from './probeVideoDuration.ts';
 
 const client = getOverlayHubClient();
 let config = defaultSceneConfig;
@@ -87,4 +88,22 @@ test('the list outlasts the editor of an advert', () => {
   press('Cancel');
   expect(host.querySelector('.adv-editor')).toBeNull();
   expect(named('New advert')).toHaveLength(1);
+});
+
+test('an advert whose file stayed on another PC says so', async () => {
+  const answers: Record<string, number> = { 'old.mp4': 404, 'new.mp4': 206 };
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
+    return new Response(null, { status: answers[String(address).split('/').at(-1) ?? ''] ?? 500 });
+  });
+  const film = (name: string) =>
+    read(mediaItem, { id: name, name, role: 'ad', kind: 'media', mediaUrl: `/assets/bumper/${name}` });
+  configure({ media: { items: [film('old.mp4'), film('new.mp4')] } });
+  const { host } = show(<BumpersPanel />);
+  const rows = () => [...host.querySelectorAll('.adv-row .stg-name')].map(({ textContent }) => textContent);
+  await expect.poll(rows).toEqual(['old.mp4File missing', 'new.mp4Video']);
+});
+
+test('a file that no page can play is known before it goes on air', async () => {
+  const file = new File(['no film'], 'spot.mov', { type: 'video/quicktime' });
+  expect(await probeVideoDuration(file)).toBe('unplayable');
 });

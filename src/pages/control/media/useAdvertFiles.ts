@@ -45,7 +45,7 @@ export function useAdvertFiles() {
       return takeInside(file, (url) => onReady(url, null));
     }
     setProgress(0);
-    const [answer, durationMs] = await Promise.all([
+    const [answer, length] = await Promise.all([
       uploadMedia(file, t, ({ sent, total }) => setProgress(total > 0 ? sent / total : 0)),
       probeVideoDuration(file),
     ]);
@@ -55,8 +55,13 @@ export function useAdvertFiles() {
       return;
     }
     const { url, diskFreeBytes: freeBytes, notice } = answer;
+    const isUnplayable = length === 'unplayable';
+    const durationMs = isUnplayable ? null : length;
     const warnings = classifyUploadVideo({ bytes: file.size, durationMs, freeBytesAfter: freeBytes });
-    setOutcome({ error: null, warnings, freeBytes, notice });
+    setOutcome({
+      error: isUnplayable ? t('control.bumpers.editor.unplayable') : null,
+      ...{ warnings, freeBytes, notice },
+    });
     onReady(url, durationMs);
   }
 
