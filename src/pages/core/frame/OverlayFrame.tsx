@@ -63,7 +63,8 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
   const { hidden, waiting, killWatch } = useHidden(key, { interactive, regionDoc, root });
   // One that is off waits unseen: there is nothing to take hold of.
   const isEdited = !use(LayerOffContext) && interactive;
-  const covered = useCovered(key, root, !(entry && fillsPicture(entry)), measureOverlay);
+  const canBe = !(entry && fillsPicture(entry));
+  const { covered, fades } = useCovered(key, root, { canBe, hidden }, measureOverlay);
   const footFree = useFootFree();
 
   const offset = useMemo(() => ({ y: box.y ?? 0, scaleY: box.scaleY ?? box.scale ?? 1 }), [box]);
@@ -76,7 +77,12 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
         style={
           hidden
             ? hiddenStyle
-            : frameStyle(box, move, { covered, footFree, behind: interactive && fullStage }, theme.glow)
+            : frameStyle(
+                box,
+                move,
+                { covered, fades, footFree, behind: interactive && fullStage },
+                theme.glow,
+              )
         }
         data-overlay={key}
         data-theme={theme.family}
@@ -117,13 +123,14 @@ const hiddenStyle: CSSProperties = { position: 'fixed', inset: 0, display: 'none
 function frameStyle(
   box: LayoutBox,
   move: OverlayMove | null,
-  { covered, footFree, behind }: { covered: boolean; footFree: boolean; behind: boolean },
+  { covered, fades, footFree, behind }: Record<'covered' | 'fades' | 'footFree' | 'behind', boolean>,
   glow: string | undefined,
 ): CSSProperties {
   return {
     position: 'fixed',
     inset: 0,
     ...layoutBoxStyle(move?.layout ?? box),
+    ...(fades && { transition: 'opacity 0.2s ease' }),
     ...(move && { transition: move.transition }),
     ...(move?.opacity !== undefined && { opacity: move.opacity }),
     ...(behind && { zIndex: -1 }),

@@ -111,30 +111,56 @@ export function useFootFree(): boolean {
   return tower !== undefined && tower.y + tower.h < FOOT * innerHeight;
 }
 
+/** Whether another card of those that share this one's place is up on this page. */
+export function usePlaceTaken(key: CoverKey): boolean {
+  const { covers } = use(CoverContext);
+  return [...covers.keys()].some((other) => areAlternatives(other, key));
+}
+
+/** `fades`: viewers have seen it, so it may not vanish at once. What comes up below a cover is never seen. */
+interface Covered {
+  readonly covered: boolean;
+  readonly fades: boolean;
+}
+
+/** From then on viewers have seen an overlay, on a busy machine too. */
+const SEEN_MS = 300;
+
 /** Whether another overlay's cover lies over this one. */
 export function useCovered(
   key: string,
   host: Element | null,
-  enabled: boolean,
+  { canBe, hidden }: { canBe: boolean; hidden: boolean },
   measure: (host: Element) => Rect | null,
-): boolean {
+): Covered {
   const { covers } = use(CoverContext);
   const others = useMemo(() => coversOver(covers, key), [covers, key]);
-  const isArmed = enabled && host !== null && others.length > 0;
-  const [covered, setCovered] = useState(false);
+  const isArmed = canBe && host !== null && others.length > 0;
+  const [state, setState] = useState<Covered>(clear);
+  const shownAt = useRef(Infinity);
+  useLayoutEffect(() => {
+    shownAt.current = hidden ? Infinity : performance.now();
+  }, [hidden]);
 
-  const check = useCallback(() => {
-    const rect = isArmed ? measure(host) : null;
-    setCovered(rect !== null && others.some((cover) => intersects(cover, rect)));
-  }, [isArmed, host, others, measure]);
+  const check = useCallback(
+    (fades: boolean) => {
+      const rect = isArmed ? measure(host) : null;
+      const covered = rect !== null && others.some((cover) => intersects(cover, rect));
+      setState((before) => (before.covered === covered ? before : { covered, fades }));
+    },
+    [isArmed, host, others, measure],
+  );
 
-  useLayoutEffect(check);
+  // Another cover than before.
+  useLayoutEffect(() => check(performance.now() - shownAt.current > SEEN_MS), [check]);
   useEffect(() => {
     if (!isArmed) return;
-    return observeOverlay(host, check);
+    return observeOverlay(host, () => check(false));
   }, [isArmed, host, check]);
-  return isArmed && covered;
+  return isArmed && state.covered ? state : clear;
 }
+
+const clear: Covered = { covered: false, fades: true };
 
 function coversOver(covers: Covers, key: string): readonly Cover[] {
   return [...covers]

@@ -212,8 +212,16 @@ test('a cover fades out only the overlays that it lies over and means', async ()
   const { update } = show(page(true));
   await vi.waitFor(() => expect(rootOf('ticker').style.opacity).toBe('0'));
   expect(rootOf('status').hasAttribute('data-covered')).toBe(false);
+  // Nobody has seen it yet.
+  const opacity = () => Number(getComputedStyle(rootOf('ticker')).opacity);
+  expect(opacity()).toBe(0);
   update(page(false));
-  await vi.waitFor(() => expect(rootOf('ticker').hasAttribute('data-covered')).toBe(false));
+  await vi.waitFor(() => expect(opacity()).toBe(1));
+  await new Promise((done) => setTimeout(done, 300));
+  update(page(true));
+  expect(rootOf('ticker').hasAttribute('data-covered')).toBe(true);
+  expect(opacity()).toBeGreaterThan(0);
+  await vi.waitFor(() => expect(opacity()).toBe(0));
 });
 
 test('a look that leaves and the one that follows it cover together, and the second goes on alone', async () => {

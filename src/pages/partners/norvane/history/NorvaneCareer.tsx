@@ -11,6 +11,7 @@ import {
   mostFrequentDrivers,
 } from '#common/race/leagueHistoryCards.ts';
 import { type CareerRecord, type FormResult, isFinisher } from '#common/race/leagueHistoryStats.ts';
+import { usePlaceTaken } from '../../../core/frame/covers.tsx';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useEntrance } from '../../../overlays/kit/entrance.ts';
@@ -41,6 +42,7 @@ export function NorvaneCareer() {
     recordedSubject(onCamera, history, (key) => recordOf(Number(key)) !== null),
     {
       auto: autoOnCamera,
+      isTaken: usePlaceTaken('norvane-career'),
       dwellMs: dwellSec * 1000,
       cooldownMs: cooldownMin * 60_000,
       holdMs: holdSec * 1000,

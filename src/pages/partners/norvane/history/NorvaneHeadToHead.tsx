@@ -13,6 +13,7 @@ import {
   mostFrequentDrivers,
 } from '#common/race/leagueHistoryCards.ts';
 import type { HeadToHeadRecord } from '#common/race/leagueHistoryStats.ts';
+import { usePlaceTaken } from '../../../core/frame/covers.tsx';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -49,6 +50,7 @@ export function NorvaneHeadToHead() {
     recordedSubject(fight, history, (key) => recordOf(pairOfKey(key, [])) !== null),
     {
       auto: autoOnBattle,
+      isTaken: usePlaceTaken('norvane-head-to-head'),
       dwellMs: dwellSec * 1000,
       cooldownMs: cooldownMin * 60_000,
       holdMs: holdSec * 1000,

@@ -14,13 +14,14 @@ const min = 60 * sec;
 function showings(
   shots: readonly (readonly [atMs: number, key: Subject])[],
   endMs: number,
+  takenUntilMs = 0,
 ): [number, string][] {
   const times = { dwellMs: 5 * sec, cooldownMs: 15 * min, spacingMs: 28 * sec };
   const fired: [number, string][] = [];
   let state: DwellState | null = null;
   for (let now = 0; now <= endMs; now += 500) {
     const key = shots.findLast(([at]) => at <= now)?.[1];
-    const step = stepDwellCooldown(state, key, now, times);
+    const step = stepDwellCooldown(state, key, now, { ...times, isTaken: now < takenUntilMs });
     state = step.state;
     if (step.fires && key) fired.push([now, key]);
   }
@@ -79,6 +80,19 @@ test.each<[string, Parameters<typeof showings>[0], number, [number, string][]]>(
   ],
 ])('%s', (_, shots, endMs, expected) => {
   expect(showings(shots, endMs)).toEqual(expected);
+});
+
+test('a card waits for the one that is up in its place, and for nobody who has left meanwhile', () => {
+  const shots = [
+    [0, null],
+    [1 * sec, 'a'],
+    [20 * sec, 'b'],
+  ] as const;
+  expect(showings(shots, 60 * sec, 12 * sec)).toEqual([
+    [12 * sec, 'a'],
+    [40 * sec, 'b'],
+  ]);
+  expect(showings(shots, 60 * sec, 22 * sec)).toEqual([[25 * sec, 'b']]);
 });
 
 test('each race brings its card once, and not the one that the page was opened in', () => {

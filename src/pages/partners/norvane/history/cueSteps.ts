@@ -47,6 +47,8 @@ export interface DwellTimes {
   readonly cooldownMs: number;
   /** Before any key fires again. */
   readonly spacingMs: number;
+  /** Another card is up in this one's place: the key waits for it. */
+  readonly isTaken?: boolean;
 }
 
 /** Fires once a key has lasted. One that comes back too soon must leave and return once more. */
@@ -54,7 +56,7 @@ export function stepDwellCooldown(
   state: DwellState | null,
   key: Subject,
   nowMs: number,
-  { dwellMs, cooldownMs, spacingMs }: DwellTimes,
+  { dwellMs, cooldownMs, spacingMs, isTaken = false }: DwellTimes,
 ): Step<DwellState> {
   if (key === undefined) return { state, fires: false };
   if (!state) return { state: { key, sinceMs: nowMs, armed: false, fired: new Map() }, fires: false };
@@ -67,6 +69,6 @@ export function stepDwellCooldown(
     return { state: { ...state, armed: false }, fires: false };
   }
   const isTooSoon = [...state.fired.values()].some((at) => nowMs - at < spacingMs);
-  if (isTooSoon) return { state, fires: false };
+  if (isTooSoon || isTaken) return { state, fires: false };
   return { state: { ...state, armed: false, fired: new Map(state.fired).set(key, nowMs) }, fires: true };
 }

@@ -38,6 +38,8 @@ export function useOncePerSubject(
 
 interface DwellSettings {
   readonly auto: boolean;
+  /** Another card is up in its place. */
+  readonly isTaken: boolean;
   readonly dwellMs: number;
   readonly cooldownMs: number;
   readonly holdMs: number;
@@ -45,11 +47,11 @@ interface DwellSettings {
 
 /** The key that has lasted long enough to bring the card up by itself; null when its time is over. */
 export function useDwellCooldownCue(key: Subject, settings: DwellSettings): string | null {
-  const { auto, dwellMs, cooldownMs, holdMs } = settings;
+  const { auto, isTaken, dwellMs, cooldownMs, holdMs } = settings;
   const { held, hold } = useHeld(holdMs);
   const state = useRef<DwellState>(null);
   const step = useEffectEvent(() => {
-    const times = { dwellMs, cooldownMs, spacingMs: holdMs + PAUSE_MS };
+    const times = { dwellMs, cooldownMs, spacingMs: holdMs + PAUSE_MS, isTaken };
     const next = stepDwellCooldown(state.current, key, performance.now(), times);
     state.current = next.state;
     if (next.fires && auto && key) hold(key);
