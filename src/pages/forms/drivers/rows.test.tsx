@@ -133,3 +133,13 @@ test('a league with a card of its own greys the style, and has settings of its o
   const zeb = shown({ driverCard: { showCam: true } }, { themeId: 'zeb' });
   expect(zeb.used).toMatch(/showCam .*zebCam\.size.*dataCells/);
 });
+
+test('a title that stands in place of the usual ones can be taken away', () => {
+  const offersTitle = (onesToWatch: ScenePatch['onesToWatch']) => {
+    const { read } = sceneOf({ onesToWatch });
+    const row = onesToWatchRows(read).find((one) => 'labelKey' in one && /customTitle/.test(one.labelKey));
+    return row?.show?.(read(), house);
+  };
+  expect(offersTitle({ style: 'feature', title: 'Local hero' })).toBe(true);
+  expect(offersTitle({ style: 'feature', title: '' })).toBe(false);
+});

@@ -62,7 +62,9 @@ export function spotlightRows(read: () => SceneConfig): readonly FormRow[] {
       max: onesToWatch.fields.title.max,
       get: (config) => config.onesToWatch.title,
       set: (title, { setOnesToWatch }) => setOnesToWatch({ title }),
-      show: (config) => config.onesToWatch.feature.titleMode === 'custom',
+      // One that was written earlier stands in place of every usual title.
+      show: ({ onesToWatch: { feature: card, title } }) =>
+        card.titleMode === 'custom' || title.trim() !== '',
     },
     spot.select('layout', word('layout'), word('layout.'), { tipKey: word('layout.note') }),
     {
