@@ -2,12 +2,11 @@ import { useMemo } from 'react';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import { showOnCanvas, testTrigger } from '../../graphic/canvasShows.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
-import { changePreview } from '../../preview/settings.ts';
 import { useTriggers } from '../../values/useTriggers.ts';
 import type { CarMode } from './choices.ts';
 import { tryItTarget } from './tryItTarget.ts';
+import { tryOnCanvas } from './tryOnCanvas.ts';
 import '../../preview/previewTexts.ts';
 
 interface Props {
@@ -26,15 +25,14 @@ export function TryItLink({ condition, car }: Props) {
   if (!target) return <p className="ui-section-hint">{t('control.studio.showWhen.tryNone')}</p>;
   const trigger = target.kind === 'popup' ? triggers.find(({ id }) => id === target.triggerId) : undefined;
   if (target.kind === 'popup' && !trigger) return null;
-  const go = () => {
-    showOnCanvas({ onAir: true });
-    if (target.kind === 'moment') changePreview({ raceClock: { ms: target.ms, playing: false } });
-    else if (target.kind === 'scenario') changePreview({ scenario: target.id, raceClock: null });
-    else if (trigger) testTrigger(trigger);
-  };
   return (
     <p className="rul-try">
-      <Button size="s" icon="player-play" title={t('control.studio.showWhen.tryTitle')} onClick={go}>
+      <Button
+        size="s"
+        icon="player-play"
+        title={t('control.studio.showWhen.tryTitle')}
+        onClick={() => tryOnCanvas(target, trigger)}
+      >
         {t('control.studio.showWhen.try')}
       </Button>
       <span>

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
+import { canvasShows } from '../../graphic/canvasShows.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
+import { changePreview } from '../../preview/settings.ts';
 import { type CarMode, showWhenChoices } from './choices.ts';
 import {
   addShowWhenRow,
@@ -11,6 +13,7 @@ import {
   type Match,
 } from './recognise.ts';
 import { tryItTarget } from './tryItTarget.ts';
+import { tryOnCanvas } from './tryOnCanvas.ts';
 
 const choicesOf = (car: CarMode) => showWhenChoices(car, [], [{ id: 'fastest-lap' }]);
 const choices = choicesOf('focused');
@@ -74,4 +77,13 @@ test('the preview has nearly every moment', () => {
   const race = inventedRace();
   const untried = choicesOf('row').filter((choice) => !tryItTarget(choice.make('row'), 'row', race));
   expect(untried.map(({ id }) => id)).toEqual(['lapDown', 'movedUp', 'movedDown', 'localYellow', 'white']);
+});
+
+test('the canvas shows what viewers see for as long as a moment is tried', () => {
+  const target = { kind: 'moment', ms: 9000, labelKey: '' } as const;
+  tryOnCanvas(target, undefined);
+  tryOnCanvas(target, undefined);
+  expect(canvasShows.get().onAir).toBe(true);
+  changePreview({ raceClock: null });
+  expect(canvasShows.get().onAir).toBe(false);
 });
