@@ -21,6 +21,11 @@ export function pictureOfSession(session: SessionPayload): { raceOver: boolean; 
   return { raceOver, session: sessionKey(session) };
 }
 
+/** Whether laps can still take the pole. */
+export function isPoleOpen({ sessionKind, racePhase }: SessionPayload): boolean {
+  return sessionKind === 'qualifying' && !isCooldown(racePhase);
+}
+
 /** Key of the race that is about to start; null at any other time. */
 export function preRaceSession(session: SessionPayload): string | null {
   return session.sessionKind === 'race' && session.racePhase === 'pre' ? sessionKey(session) : null;

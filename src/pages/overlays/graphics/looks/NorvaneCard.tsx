@@ -5,6 +5,7 @@ import { type CSSProperties, useEffect, useRef, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { NorvaneLeagueCell } from '#common/domain/scene/norvane/leagueData.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { isPoleOpen } from '#common/race/sceneMoment.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
@@ -38,7 +39,11 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
   const field = useTopic('standings', ({ cars }) => cars) ?? noCars;
   const session = useTopic(
     'session',
-    ({ sessionKind, theme }) => ({ isQualifying: sessionKind === 'qualifying', teams: theme?.teamTable }),
+    (live) => ({
+      isQualifying: live.sessionKind === 'qualifying',
+      isPoleOpen: isPoleOpen(live),
+      teams: live.theme?.teamTable,
+    }),
     equal,
   );
   const profile = profileOf(useDriverProfiles(), car.custId);
@@ -52,7 +57,8 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
   const model = norvaneDriverCardModel(
     carByIdx(field, car.carIdx) ?? car,
     field,
-    session?.isQualifying ?? false,
+    session?.isQualifying,
+    session?.isPoleOpen,
   );
   const photo = has('photo') ? headshotUrl(car.custId, profile?.photoHash) : null;
   const room = photo ? NAME_PX.photo : NAME_PX.alone;

@@ -47,6 +47,7 @@ test('the Norvane card has one figure for each moment', () => {
     { label: 'LEADING BY', value: '+4.500' },
     { label: 'TO LEADER', value: '+4.500' },
   ]);
+  expect(norvaneDriverCardModel(pole, field, true, true).hero?.label).toBe('PROVISIONAL POLE');
   // Another class has a pole of its own; a lapped car has laps, and one that is out nothing.
   const slower = car({ carIdx: 3, classId: 99, position: 12, bestLapTimeSec: 95, gapToLeaderSec: 208 });
   const lapped = { ...slower, finish: { status: 'finished', lapsDown: 2 } } as StandingsCar;

@@ -29,7 +29,9 @@ const SHOOTOUT_PLACES = 10;
 export function norvaneDriverCardModel(
   car: StandingsCar,
   field: readonly StandingsCar[],
-  isQualifying: boolean,
+  isQualifying = false,
+  /** Laps can still take the pole. */
+  isPoleOpen = false,
 ): NorvaneCardModel {
   const pos = isPlaced(car.position) ? car.position : null;
   const [coDriver] = coDrivers(car);
@@ -52,7 +54,9 @@ export function norvaneDriverCardModel(
     line2:
       [car.team?.trim(), carMakeFromPath(car.carPath)?.name.toUpperCase()].filter(Boolean).join(' · ') ||
       null,
-    hero: isQualifying ? heroOfQualifying(pos, best, poleOfClass(car, field)) : heroOfRace(car, pos, field),
+    hero: isQualifying
+      ? heroOfQualifying(pos, best, poleOfClass(car, field), isPoleOpen)
+      : heroOfRace(car, pos, field),
     cells: cells.filter((cell) => cell !== null),
   };
 }
@@ -67,12 +71,13 @@ function heroOfQualifying(
   pos: number | null,
   best: number | null,
   pole: StandingsCar | null,
+  isPoleOpen: boolean,
 ): NorvaneCardModel['hero'] {
   if (pos === null || best === null || !pole?.bestLapTimeSec) return null;
   const behindSec = lapTimesApart(best, pole.bestLapTimeSec);
   return behindSec > 0
     ? { label: 'TO POLE', value: plus(behindSec) }
-    : { label: 'POLE POSITION', value: nvLapText(best) };
+    : { label: isPoleOpen ? 'PROVISIONAL POLE' : 'POLE POSITION', value: nvLapText(best) };
 }
 
 /** Each class has one. */

@@ -7,10 +7,12 @@ interface Props {
   splits: SectorSplits;
   /** One a sector. */
   colours: readonly string[];
+  /** The heights come from the survey that the chart names. */
+  isSurveyed: boolean;
 }
 
 /** The heights of the lap; `useLapDrawing` moves the marker along. */
-export function ElevationChart({ art, splits, colours }: Props) {
+export function ElevationChart({ art, splits, colours, isSurveyed }: Props) {
   const id = useId();
   const { width, height } = CHART;
   return (
@@ -42,7 +44,7 @@ export function ElevationChart({ art, splits, colours }: Props) {
           />
         ))}
         <text className="is-soft" x={width} y={-8} textAnchor="end">
-          ELEVATION · SRTM
+          {isSurveyed ? 'ELEVATION · SRTM' : 'ELEVATION'}
         </text>
         <path d={`M0 ${height}H${width}`} stroke="#ffffff" opacity={0.35} />
         <path d={art.curve} fill="none" stroke="#ffffff" strokeWidth={3} strokeLinejoin="round" />

@@ -83,7 +83,12 @@ function Intro({ profile, session }: { profile: TrackProfile; session: TrackIntr
         <TrackMap art={art} colours={sectorColours} has={has} />
         <Panel model={model} has={has} />
         {has('profile') && art.elev && (
-          <ElevationChart art={art.elev} splits={model.sectors} colours={sectorColours} />
+          <ElevationChart
+            art={art.elev}
+            splits={model.sectors}
+            colours={sectorColours}
+            isSurveyed={profile.source === 'osm+srtm'}
+          />
         )}
       </div>
     </NvBoard>
