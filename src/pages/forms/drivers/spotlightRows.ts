@@ -63,8 +63,7 @@ export function spotlightRows(read: () => SceneConfig): readonly FormRow[] {
       get: (config) => config.onesToWatch.title,
       set: (title, { setOnesToWatch }) => setOnesToWatch({ title }),
       // One that was written earlier stands in place of every usual title.
-      show: ({ onesToWatch: { feature: card, title } }) =>
-        card.titleMode === 'custom' || title.trim() !== '',
+      show: ({ onesToWatch: { feature: card, title } }) => card.titleMode === 'custom' || title.trim() !== '',
     },
     spot.select('layout', word('layout'), word('layout.'), { tipKey: word('layout.note') }),
     {
