@@ -7,7 +7,6 @@ import type {
   StandingsCar,
 } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { hasBridge } from '../../../core/bridge/getBridge.ts';
 import {
   profileOf,
   socialLinks,
@@ -43,8 +42,7 @@ export function DriverSheet({ car, row, notes }: Props) {
         {profile && <About profile={profile} />}
         {context && <Career context={context} />}
         {profile && <Socials profile={profile} />}
-        {/* In a browser there is no league to choose. */}
-        {hasBridge() && <NotesCard notes={notes} custId={car.custId} />}
+        <NotesCard notes={notes} custId={car.custId} />
       </div>
     </div>
   );

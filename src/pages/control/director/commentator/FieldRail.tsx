@@ -90,9 +90,10 @@ function railColumns(t: Translate): readonly Column<DriverRow>[] {
     { key: 'num', align: 'r', look: 'soft', head: t('control.lt.col.num'), cell: (row) => row.carNumber },
     {
       ...{ key: 'driver', look: 'name', head: t('control.lt.col.driver') },
-      cell: ({ driverName, inPit }) => (
+      cell: ({ driverName, inPit, flag }) => (
         <span className="ui-table-name">
           <PersonName name={driverName} />
+          {flag && <Badge tone="warn">{flag}</Badge>}
           {inPit && <Badge>{t('control.lt.badge.pit')}</Badge>}
         </span>
       ),

@@ -1,4 +1,5 @@
 import { profileLimits } from '#common/domain/league/profileLimits.ts';
+import { hasBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { TextArea } from '../../../core/ui/TextArea.tsx';
 import { Card } from './Card.tsx';
@@ -20,7 +21,9 @@ export function NotesCard({ notes, custId }: { notes: LeagueNotes; custId: numbe
   if (!leagueId) {
     return (
       <Card title={title}>
-        <p className="ui-soft">{t('control.commentator.notes.noLeague')}</p>
+        <p className="ui-soft">
+          {t(hasBridge() ? 'control.commentator.notes.noLeague' : 'control.commentator.notes.noBridge')}
+        </p>
       </Card>
     );
   }
