@@ -95,6 +95,9 @@ export const pitCycleRows: readonly FormRow[] = [
 ];
 
 const showsStops = (config: SceneConfig) => config.stayedOut.content === 'stops';
+/** Their list may stand under the tower, whatever the graphic itself shows. */
+const tellsStops = (config: SceneConfig) =>
+  showsStops(config) || config.ovalPylon.dock.items.includes('pitStops');
 
 export const stayedOutRows = (read: () => SceneConfig): readonly FormRow[] => [
   { kind: 'head', textKey: 'control.ovf.so.timing.head' },
@@ -103,10 +106,13 @@ export const stayedOutRows = (read: () => SceneConfig): readonly FormRow[] => [
   { kind: 'head', textKey: 'control.ovf.so.board.head' },
   board.select('content', 'control.ovf.so.content', 'control.ovf.so.content.'),
   { kind: 'note', textKey: 'control.ovf.so.stops.note', show: showsStops },
-  board.select('stopsMetric', 'control.ovf.so.metric', 'control.ovf.so.metric.', { show: showsStops }),
-  board.check('greenOnly', 'control.ovf.so.greenOnly', { show: showsStops }),
-  board.text('title', 'control.ovf.so.title', { placeholderKey: 'control.ovf.so.titlePlaceholder' }),
-  board.stepper('maxRows', 'control.ovf.so.rows'),
+  board.select('stopsMetric', 'control.ovf.so.metric', 'control.ovf.so.metric.', { show: tellsStops }),
+  board.check('greenOnly', 'control.ovf.so.greenOnly', { show: tellsStops }),
+  board.text('title', 'control.ovf.so.title', {
+    placeholderKey: 'control.ovf.so.titlePlaceholder',
+    show: tellsStops,
+  }),
+  board.stepper('maxRows', 'control.ovf.so.rows', { show: tellsStops }),
   { kind: 'note', textKey: 'control.ovf.so.dock.note' },
   { kind: 'own', Content: () => <StudioApplyRow section="stayed-out" /> },
   { kind: 'own', Content: NoThemeSettingsNote },
