@@ -11,7 +11,7 @@ test('a name is taken whatever its letters and blanks, and gets the next free nu
   expect(uniqueDesignName('Lap Chart ', designs)).toBe('Lap Chart 3');
   expect(uniqueDesignName('Lap chart', designs, 'a')).toBe('Lap chart');
   expect(uniqueDesignName(' Tower ', designs)).toBe(' Tower ');
-  expect(['Untitled', ' ', 'Unbenannte Grafik', ' Untitled'].map((name) => isUntitled({ name }))).toEqual([
+  expect(['Untitled', ' ', 'Unbenannte Grafik 2', ' Untitled'].map((name) => isUntitled({ name }))).toEqual([
     true,
     true,
     true,

@@ -14,8 +14,9 @@ export const untitledIn: Readonly<Record<DocLanguage, string>> = {
 /** Also as older versions wrote it. */
 const untitledNames: readonly string[] = [...Object.values(untitledIn), 'Untitled overlay'];
 
+/** Also with the number that tells it from the others. */
 export function isUntitled({ name }: Pick<GraphicDoc, 'name'>): boolean {
-  return name.trim() === '' || untitledNames.includes(name);
+  return name.trim() === '' || untitledNames.includes(name.replace(/ \d+$/, ''));
 }
 
 type Named = Pick<GraphicDoc, 'id' | 'name'>;

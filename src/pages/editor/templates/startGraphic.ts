@@ -15,7 +15,7 @@ import { bringTables } from './bringTables.ts';
 /** Null for what is gone. */
 export async function startGraphic(start: TemplateStart): Promise<GraphicDoc | null> {
   const [doc] = await Promise.all([madeFrom(start), designs.get().ready || reloadDesigns()]);
-  if (!doc || start.kind === 'blank') return doc;
+  if (!doc) return doc;
   const { drafts, published } = designs.get();
   return withUniqueName(doc, [...drafts, ...published]);
 }
