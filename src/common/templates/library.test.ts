@@ -50,6 +50,18 @@ test('what a simulator calls by a code is told in words', () => {
   expect(codes).toEqual([]);
 });
 
+test('points of the championship are told as they are counted, also halves', () => {
+  const rounded: string[] = [];
+  for (const { doc } of templateRecords) {
+    forEachElement(doc.elements, (element) => {
+      if (element.type !== 'dataText' || element.format !== 'integer') return;
+      const { scope, field = '' } = element.binding;
+      if (scope === 'championship' && /points/i.test(field)) rounded.push(element.id);
+    });
+  }
+  expect(rounded).toEqual([]);
+});
+
 test('whatever operators type, and names in any style, stay within their frame', () => {
   const reworded = ({ doc }: LibraryTemplate) =>
     (doc.controls ?? []).flatMap((control) => {

@@ -32,6 +32,8 @@ const rowCard: Look = { fill: 'rgba(255,255,255,0.018)', radius: 8 };
 const figure: Look = { ink: 'text', align: 'right', numerals: 'tabular' };
 const caption: Look = { ink: 'textDim', uppercase: true };
 const whole = { format: 'integer', ...dash } as const;
+/** As they are counted: a round may give halves. */
+const exact = dash;
 const standingsTitle = words('Standings', 'Wertung', 'Posiciones', 'Classificação');
 
 const seriesName = (id: string, box: Box, look: Look) =>
@@ -62,7 +64,7 @@ function board({ prefix, title: says, list = {}, rank = 'rank', points = 'points
       value(id('pos'), [12, 12, 52, 32], standing('row', rank), { ink: 'accent', font: [28, 800], align: 'center', numerals: 'tabular' }, { ...whole, ...shrink(14) }),
       driverAndTeam(prefix, [[76, 6, 260, 28], { ink: 'text', font: [22, 700], uppercase: true }], [[76, 32, 260, 18], { ink: 'textDim', font: [14, 600] }]),
       ...cells,
-      value(id('pts'), [388, 12, 92, 32], standing('row', points), { ...figure, font: [26, 800] }, { ...whole, ...shrink(13) }),
+      value(id('pts'), [388, 12, 92, 32], standing('row', points), { ...figure, font: [26, 800] }, { ...exact, ...shrink(13) }),
     ], { font: [20] }, { list, rowMotion: 'reflow', rowEnter: move('fade', 350, 'ease-out'), rowStagger: { stepMs: 50 } }),
   ];
 }
@@ -162,10 +164,10 @@ const titleFight = template('champTitleFight', {
       championshipRows('ctf-rows', [536, 136, 848, 132], [3, 132], [
         panel('ctf-card', [0, 0, 272, 132], { ...rowCard, radius: 10 }),
         value('ctf-pos', [14, 12, 70, 44], standing('row', 'rank'), { ink: 'accent', font: [38, 800], align: 'left', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(19) }),
-        value('ctf-pts', [148, 14, 110, 40], standing('row', 'points'), { ...figure, font: [34, 800] }, { ...whole, ...shrink(17) }),
+        value('ctf-pts', [148, 14, 110, 40], standing('row', 'points'), { ...figure, font: [34, 800] }, { ...exact, ...shrink(17) }),
         value('ctf-name', [14, 64, 244, 30], standing('row', 'displayName'), { ink: 'text', font: [24, 700], uppercase: true, align: 'left' }, { ...dash, ...shrink(12), maxLines: 2 }),
         text('ctf-leader', [14, 98, 150, 22], leader, { ink: 'accent', font: [16, 700], uppercase: true, letterSpacing: 2 }, { visible: leads('row') }),
-        value('ctf-gap', [14, 98, 150, 22], standing('row', 'pointsGapToLeader'), { ink: 'textDim', font: [18, 700], align: 'left', numerals: 'tabular' }, { prefix: '-', suffix: ' to the leader', ...whole, ...shrink(12), visible: chases('row') }),
+        value('ctf-gap', [14, 98, 150, 22], standing('row', 'pointsGapToLeader'), { ink: 'textDim', font: [18, 700], align: 'left', numerals: 'tabular' }, { prefix: '-', suffix: ' to the leader', ...exact, ...shrink(12), visible: chases('row') }),
         value('ctf-class', [168, 98, 90, 22], standing('row', 'carClass'), { ink: 'textDim', font: [16, 700], uppercase: true, align: 'right' }, { ...hide, ...shrink(12) }),
       ], { font: [20] }, { columns: 3, columnGap: 16 }),
     ]),
@@ -205,13 +207,13 @@ const pointsGap = template('champPointsGap', {
       value('cpg-pos', [108, 844, 110, 72], standing('focused', 'rank'), { ink: 'accent', font: [60, 800], align: 'center', numerals: 'tabular' }, { format: 'ordinal', ...dash, ...shrink(30) }),
       value('cpg-name', [236, 846, 380, 40], standing('focused', 'displayName'), { ink: 'text', font: [34, 700], uppercase: true }, { ...dash, ...shrink(17) }),
       value('cpg-team', [236, 888, 380, 26], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...hide, ...shrink(12) }),
-      value('cpg-pts', [636, 844, 180, 56], standing('focused', 'points'), { ...figure, font: [46, 800] }, { ...whole, ...shrink(23) }),
+      value('cpg-pts', [636, 844, 180, 56], standing('focused', 'points'), { ...figure, font: [46, 800] }, { ...exact, ...shrink(23) }),
       pointsLabel('cpg-pts-label', [636, 900, 180, 20]),
       text('cpg-leader', [108, 940, 290, 22], leader, { ...gapLabel, ink: 'accent' }, { visible: allOf(isRanked, leads('focused')) }),
       text('cpg-lead-label', [108, 940, 170, 22], words('To the leader', 'Zur Spitze', 'Al líder', 'Para o líder'), gapLabel, { visible: chases('focused') }),
-      value('cpg-lead', [280, 936, 120, 30], standing('focused', 'pointsGapToLeader'), gapFigure, { ...whole, ...shrink(13), visible: chases('focused') }),
+      value('cpg-lead', [280, 936, 120, 30], standing('focused', 'pointsGapToLeader'), gapFigure, { ...exact, ...shrink(13), visible: chases('focused') }),
       text('cpg-next-label', [420, 940, 200, 22], words('To the next place', 'Zum Nächsten', 'Al siguiente', 'Para o próximo'), gapLabel, { visible: chases('focused') }),
-      value('cpg-next', [620, 936, 120, 30], standing('focused', 'pointsGapToNext'), gapFigure, { ...whole, ...shrink(13), visible: chases('focused') }),
+      value('cpg-next', [620, 936, 120, 30], standing('focused', 'pointsGapToNext'), gapFigure, { ...exact, ...shrink(13), visible: chases('focused') }),
       { ...staleBadge('cpg-stale', 656, 970), visible: allOf(isRanked, isStale) },
     ]),
   ]),
@@ -238,7 +240,7 @@ const lowerThird = template('champLowerThird', {
       seriesName('clt-champ', [220, 894, 420, 22], { ink: 'accent', font: [16, 800], uppercase: true }),
       value('clt-name', [220, 920, 440, 48], standing('focused', 'displayName'), { ink: 'text', font: [40, 800], uppercase: true }, { ...dash, ...shrink(20) }),
       value('clt-team', [220, 974, 440, 28], standing('focused', 'team'), { ink: 'textDim', font: [20, 600] }, { ...hide, ...shrink(12) }),
-      value('clt-pts', [672, 908, 160, 56], standing('focused', 'points'), { ...figure, font: [48, 800] }, { ...whole, ...shrink(24) }),
+      value('clt-pts', [672, 908, 160, 56], standing('focused', 'points'), { ...figure, font: [48, 800] }, { ...exact, ...shrink(24) }),
       pointsLabel('clt-pts-label', [672, 966, 160, 20]),
       { ...staleBadge('clt-stale', 672, 990), visible: allOf(isRanked, isStale) },
     ]),
@@ -279,7 +281,7 @@ const pointsTicker = template('champPointsTicker', {
         row: [
           value('cpt-pos', [0, 14, 56, 36], standing('row', 'rank'), { ink: 'accent', font: [26, 800], align: 'center', numerals: 'tabular' }, { ...whole, ...shrink(13) }),
           value('cpt-name', [60, 16, 164, 32], standing('row', 'displayName'), { ink: 'text', font: [22, 700], uppercase: true }, { ...dash, ...shrink(12), maxLines: 2 }),
-          value('cpt-pts', [228, 16, 64, 32], standing('row', 'points'), { ...figure, font: [22, 800] }, { ...whole, ...shrink(12) }),
+          value('cpt-pts', [228, 16, 64, 32], standing('row', 'points'), { ...figure, font: [22, 800] }, { ...exact, ...shrink(12) }),
         ],
       }, { ink: 'textDim', font: [20] }),
     ]),

@@ -179,7 +179,7 @@ const championship = template('socialChampionship', {
       rowBar('sch-bar'),
       value('sch-rank', [24, 14, 80, 56], standing('row', 'rank'), rowPlace, { format: 'integer', ...dash, ...shrink(24) }),
       driverAndTeam('sch', [[124, 8, 560, 46], { ...name, font: [38, 800] }], [[124, 54, 560, 24], { ...team, font: [20, 600], letterSpacing: 1 }], 20),
-      value('sch-points', [700, 20, 212, 44], standing('row', 'points'), rowFigure, { format: 'integer', suffix: ' PTS', ...dash, ...shrink(16) }),
+      value('sch-points', [700, 20, 212, 44], standing('row', 'points'), rowFigure, { suffix: ' PTS', ...dash, ...shrink(16) }),
     ], { font: [32] }, { rowMotion: 'reflow' }),
   ],
   controls: [
