@@ -55,7 +55,8 @@ export async function openOnlyLook(
   await editor.reloadLists();
   const [look, ...others] = editor.get().lists.bundled.filter((one) => one.bundleId === bundleId);
   if (!look || others.length > 0) return null;
-  editor.deriveFrom({ kind: 'bundle', ...look, theme: dress(look.theme) });
+  // Among the operator's own from now on, also when nothing of it is changed.
+  editor.deriveFrom({ kind: 'bundle', ...look, theme: dress(look.theme) }, undefined, true);
   return look.theme.name;
 }
 

@@ -59,8 +59,9 @@ export function Hub({ page: asked, query, visit }: Props) {
             <Page key={visit} query={query} />
           </KnownPagesContext>
         )}
-        <NoticeLine />
       </section>
+      {/* It stays in sight while the page is scrolled. */}
+      <NoticeLine />
       {createKey && <CreateMenu anchor={createKey} onClose={() => setCreateKey(null)} />}
       {Tour && <Tour place="home" onClose={() => isHubTourOpen.set(false)} />}
       <WindowDialogs />

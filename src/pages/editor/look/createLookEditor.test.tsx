@@ -73,6 +73,9 @@ test('it begins with the look on air as it is, and stores nothing before the fir
   });
   await editor.save();
   expect(stored.drafts).toEqual([]);
+  // But what somebody has brought in stays.
+  editor.deriveFrom({ kind: 'builtin', id: 'road', name: 'Road' }, 'Given', true);
+  await vi.waitFor(() => expect(stored.drafts).toMatchObject([{ name: 'Given', base: 'road' }]));
 
   const own = { id: 'mine', name: 'Mine', base: 'road', fontId: 'saira' };
   stored.themes = [own];
@@ -142,7 +145,7 @@ test('a look goes on air with what waited for it, and no undo walks over that', 
   expect(editor.draft.colors).toEqual({ accent: 'teal' });
 });
 
-test("another window's changes are taken over, and kept as a look of their own where both have changed it", async () => {
+test("another window's changes are taken over, and kept as a look of their own where both have changed the same", async () => {
   const mine = { id: 'mine', name: 'Mine', base: 'road', fontId: 'saira', updatedAt: '2026-01-01' };
   stored.drafts = [mine];
   broadcast({ customThemeId: 'mine' });
@@ -154,9 +157,14 @@ test("another window's changes are taken over, and kept as a look of their own w
 
   editor.edit(setColours({ accent: 'gold' }));
   // Both windows are in view: none of them gets the focus.
-  stored.drafts = [theirs('navy', '2026-01-03')];
+  stored.drafts = [{ ...theirs('teal', '2026-01-02T12'), fontId: 'inter' }];
+  expect(await editor.save()).toEqual({ ok: true });
+  expect(stored.drafts).toMatchObject([{ name: 'Mine', fontId: 'inter', colors: { accent: 'gold' } }]);
+
+  editor.edit(setColours({ accent: 'red' }));
+  stored.drafts = [theirs('navy', '2999-01-03')];
   expect(await editor.save()).toEqual({ ok: true });
   expect(notice.get()).toMatchObject({ key: 'control.te.otherWindow', vars: { copy: 'Mine 2' } });
   const names = stored.drafts.map(({ name, colors }) => `${name}: ${colors?.accent}`);
-  expect(names.sort()).toEqual(['Mine 2: navy', 'Mine: gold']);
+  expect(names.sort()).toEqual(['Mine 2: navy', 'Mine: red']);
 });

@@ -14,6 +14,7 @@ import { registerOpenWork } from '../state/openWork.ts';
 import { createStore } from '../state/store.ts';
 import type { LookState, PublishFailure, ThemeEditorController } from './lookEditor.ts';
 import { lookFault, lookFaultKey } from './lookFault.ts';
+import { mergeLooks } from './mergeLooks.ts';
 import { publishReferencedDrafts } from './publishReferenced.ts';
 import { deriveTheme, freeName, lookOnAir } from './record.ts';
 import { saveDropsIn } from './saveDrops.ts';
@@ -135,12 +136,16 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
   }
 
   /** Only once the open look is safe. */
-  async function leaveFor(next: () => CustomTheme | undefined) {
+  async function leaveFor(next: () => CustomTheme | undefined, isKept = false) {
     isChosen = true;
     if (!store.get().lists.ready) await Promise.all([reloadLists(), themeArrived()]);
     const saved = await save();
     const look = saved.ok ? next() : undefined;
-    if (look) open(look);
+    if (!look) return;
+    open(look);
+    if (!isKept) return;
+    stored = { ...look };
+    await save();
   }
 
   const find = (id: string) => others().find((look) => look.id === id);
@@ -166,7 +171,7 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     await lastFollowed;
   }
 
-  /** Shows what another window has made of this look. Where both have changed it, both versions stay. */
+  /** Shows what another window has made of this look. Where both have changed the same, both versions stay. */
   async function followOtherWindows() {
     const { look } = now();
     const theirs = store.get().lists.drafts.find(({ id }) => id === look.id);
@@ -176,6 +181,14 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     if ([stored, lastSent, look].some((known) => isSameVersion(known, theirs))) {
       storedAt = theirTime;
       return;
+    }
+    const merged = mergeLooks(stored, look, theirs);
+    if (merged && lookFault(merged) === null) {
+      stored = theirs;
+      storedAt = theirTime;
+      // An undo may not take back what somebody else has done.
+      update({ history: startHistory({ look: merged, staged: now().staged }), tried: null });
+      return saveSoon();
     }
     const copy = { ...theirs, id: newId('look'), name: freeName(theirs.name, others()) };
     const answer = await editorApi.saveDraft(copy);
@@ -244,8 +257,8 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     undo: () => setHistory(undoStep(store.get().history)),
     redo: () => setHistory(redoStep(store.get().history)),
     load: (id) => void leaveFor(() => find(id)),
-    deriveFrom: (source, name) =>
-      void leaveFor(() => deriveTheme(source, { name, live: currentThemeState(), others: others() })),
+    deriveFrom: (source, name, isKept) =>
+      void leaveFor(() => deriveTheme(source, { name, live: currentThemeState(), others: others() }), isKept),
     reloadLists,
     discard: () =>
       inTurn(async () => {

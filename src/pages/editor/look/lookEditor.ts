@@ -46,8 +46,8 @@ export interface ThemeEditorController extends Pick<Store<LookState>, 'get' | 's
   readonly redo: () => void;
   /** Opens a stored look, once the one that is open is saved. */
   readonly load: (id: string) => void;
-  /** Begins a new look. Nothing of it is stored before its first change. */
-  readonly deriveFrom: (source: ThemeSource, name?: string) => void;
+  /** Begins a new look. Nothing of it is stored before its first change, unless `isKept`. */
+  readonly deriveFrom: (source: ThemeSource, name?: string, isKept?: boolean) => void;
   readonly reloadLists: () => Promise<void>;
   /** Deletes the draft, and opens what the operator's own themes have of it, or else the look on air. */
   readonly discard: () => Promise<Answer>;
