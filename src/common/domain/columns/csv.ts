@@ -10,8 +10,8 @@ const team = ['team', 'constructor', 'entrant'];
 
 /** Results of one race. */
 export const resultHeaders = {
-  finishPos: ['pos', 'position', 'finish', 'finishpos', 'p', 'place'],
-  classPos: ['classpos', 'class', 'pic', 'classposition', 'clspos'],
+  finishPos: ['pos', 'position', 'finish', 'finishpos', 'finpos', 'p', 'place'],
+  classPos: ['classpos', 'class', 'pic', 'classposition', 'clspos', 'carclass'],
   carNumber,
   driver,
   custId,

@@ -42,6 +42,20 @@ test('a results file of any country finds its columns, and comes out as it went 
   expect(writeResults([])).toBe('pos,classPos,car,driver,custId,team,start,lapsLed,fastestLap,dnf,dsq\r\n');
 });
 
+test('a file that begins with the event and names the car’s model gives the right numbers', () => {
+  const rows = readResults(
+    [
+      '"Start Time","Track","Series"',
+      '"2026-05-01","Veldmoor","Cup"',
+      '"Fin Pos","Car ID","Car","Car Class","Cust ID","Name","Start Pos","Car #","Laps Led"',
+      '"1","169","Porsche 911 GT3 R (992)","GT3","4711","Kim Lee","3","07","12"',
+    ].join('\n'),
+  );
+  expect(rows).toMatchObject([
+    { finishPos: 1, carNumber: '07', driverName: 'Kim Lee', custId: 4711, carClass: 'GT3', startPos: 3 },
+  ]);
+});
+
 test('a column of class names gives the places within each class', () => {
   const rows = readResults('pos,class,driver\n1,LMP2,Ann\n2,GT3,Bob\n3,LMP2,Cid\n4,GT3,Dee');
   expect(rows.map(({ carClass, classPos }) => [carClass, classPos])).toEqual([
@@ -159,6 +173,17 @@ test('a corrected list of drivers corrects those who are there', () => {
   expect(config.entries).toEqual([
     expect.objectContaining({ custId: 7, displayName: 'Kim Lee', carNumber: '12', team: 'Red' }),
     expect.objectContaining({ custId: 8, displayName: 'Ann' }),
+  ]);
+});
+
+test('the new driver of a car in a list without ids doesn’t take over the points of the one before', () => {
+  const raced = results('pos,car,driver\n1,7,Kim Lee');
+  const listed = addDrivers(raced, readResults('car,driver\n7,Ann Berg'));
+  const next = results('pos,car\n1,7', listed);
+  const nameOf = (id?: number) => next.config.entries.find(({ custId }) => custId === id)?.displayName;
+  expect(next.rounds.map(({ rows }) => nameOf(rows[0]?.custId))).toEqual(['Kim Lee', 'Ann Berg']);
+  expect(addDrivers(raced, readResults('car,driver\n7,K. Lee')).config.entries).toMatchObject([
+    { displayName: 'K. Lee' },
   ]);
 });
 

@@ -101,8 +101,13 @@ export function writeStandings({ drivers, teams }: Pick<StandingsTable, 'drivers
 
 /** The lines below the header, each as a function that gives the text of a field; "" where the file lacks it. */
 function readTable<F extends string>(text: string, headers: Readonly<Record<F, readonly string[]>>) {
-  const [header = [], ...lines] = readCsv(text);
-  const columns = csvColumns(header, headers);
+  const all = readCsv(text);
+  // Some files begin with the event, and name their columns further down.
+  const isHeader = (cells: readonly string[]) => Object.keys(csvColumns(cells, headers)).length > 1;
+  const [header = [], ...lines] = all.slice(Math.max(0, all.findIndex(isHeader)));
+  const columns: Partial<Record<string, number>> = csvColumns(header, headers);
+  const numbers = carNumberColumn(header, lines);
+  if (numbers >= 0) columns.carNumber = numbers;
   const teams = lines.findIndex((cells) => cells.filter(Boolean).join() === writtenTeamHeaders.join());
   return {
     has: (field: F) => columns[field] !== undefined,
@@ -110,6 +115,16 @@ function readTable<F extends string>(text: string, headers: Readonly<Record<F, r
       .slice(0, teams < 0 ? undefined : teams)
       .map((cells) => (field: F) => (cells[columns[field] ?? -1] ?? '').replace(/\s+/g, ' ').trim()),
   };
+}
+
+/** "Car" may hold the model, and the number stand in a later column; below 0 when none holds numbers. */
+function carNumberColumn(header: readonly string[], lines: readonly (readonly string[])[]): number {
+  const { carNumber } = resultHeaders;
+  const isNumber = (cell = '') => /^#?\s*\d+\s?\p{L}?$/u.test(cell.trim());
+  return header.findIndex(
+    (name, column) =>
+      csvColumns([name], { carNumber }).carNumber === 0 && lines.some((cells) => isNumber(cells[column])),
+  );
 }
 
 /** "P3", "#12" and "4." are numbers too; 0 for what is none. */

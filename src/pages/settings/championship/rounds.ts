@@ -111,7 +111,16 @@ export function carryStandings(
 /** What a file says of drivers who are there already wins: somebody has corrected it. */
 export function addDrivers(championship: ChampionshipStore, rows: readonly ResultRow[]): ChampionshipStore {
   const known = withKnownIds(championship, rows);
-  const { entries, ids } = enterDrivers(known.config.entries, rows);
+  // Another driver in a car that is known: he is new, and the one before him keeps his points.
+  const isSuccessor = ({ custId, carNumber, driverName }: ResultRow) =>
+    custId === 0 &&
+    driverName !== '' &&
+    known.config.entries.some((entry) => isOfCar(entry, carNumber)) &&
+    !known.config.entries.some((entry) => isOfCar(entry, carNumber) && isCalled(entry, driverName));
+  const { entries, ids } = enterDrivers(
+    known.config.entries,
+    rows.map((row) => (isSuccessor(row) ? { ...row, carNumber: '' } : row)),
+  );
   const rowOf = new Map(rows.map((row, index) => [ids[index], row]));
   return withConfig(known, {
     entries: entries.map((entry) => {
@@ -158,12 +167,19 @@ function withKnownIds(championship: ChampionshipStore, rows: readonly NamedRow[]
       (one) =>
         one.custId < 0 &&
         one.carNumber.trim() === carNumber.trim() &&
-        (carNumber.trim()
-          ? one.displayName.startsWith('#') || surnameOf(one.displayName) === surnameOf(driverName)
-          : nameKey(one.displayName) === nameKey(driverName)),
+        (carNumber.trim() ? isCalled(one, driverName) : nameKey(one.displayName) === nameKey(driverName)),
     );
     return entry ? withEntryId(now, entry.custId, custId) : now;
   }, championship);
+}
+
+/** One without a name yet may have any. */
+function isCalled({ displayName }: ChampionshipEntry, driverName: string): boolean {
+  return displayName.startsWith('#') || surnameOf(displayName) === surnameOf(driverName);
+}
+
+function isOfCar(entry: ChampionshipEntry, carNumber: string): boolean {
+  return carNumber.trim() !== '' && entry.carNumber.trim() === carNumber.trim();
 }
 
 type NamedRow = Pick<ResultRow, 'custId' | 'carNumber' | 'driverName' | 'team'>;

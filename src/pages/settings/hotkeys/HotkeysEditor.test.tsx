@@ -71,6 +71,20 @@ test('a recorded key does nothing else, belongs to one command, and can be taken
   removeEventListener('keydown', heard);
 });
 
+test('a command doesn’t get its first key back while another one has it', () => {
+  const { row, bindings } = open();
+  const [place1, reopen] = ['director.camPosition.1', 'app.reopenLastPanel'];
+  click(row(place1)?.querySelector('[aria-label="Take the key away"]'));
+  click(row(reopen)?.querySelector('.hk-record'));
+  flushSync(() =>
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { code: 'Numpad1', bubbles: true })),
+  );
+  expect(bindings()).toMatchObject({ [place1]: null, [reopen]: { code: 'Numpad1' } });
+  click(row(place1)?.querySelector('[aria-label="Back to its first key"]'));
+  expect(bindings()[place1]).toBeNull();
+  expect(row(place1)?.querySelector('[role=alert]')?.textContent).toContain('Reopen');
+});
+
 test('another page leads to a command, also in a closed group', async () => {
   const { row } = open();
   click(row('app.reopenLastPanel')?.closest('.set-nested')?.querySelector('.set-nested-head'));

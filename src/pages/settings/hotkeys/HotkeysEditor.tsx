@@ -12,7 +12,7 @@ import { trackSettings } from '../../core/windows/trackUsage.ts';
 import { useGraphicEntries } from '../../overlays/useOverlayCatalogue.ts';
 import { HotkeyRow } from './HotkeyRow.tsx';
 import { onHotkeyFocus, takeHotkeyFocus } from './hotkeyFocus.ts';
-import { recordKey } from './recordKey.ts';
+import { firstKeyTakenBy, recordKey } from './recordKey.ts';
 import { useFailedHotkeys } from './useFailedHotkeys.ts';
 import { useKeyRecorder } from './useKeyRecorder.ts';
 import './hotkeyTexts.ts';
@@ -41,10 +41,15 @@ export function HotkeysEditor({ filter }: { filter?: (command: CommandDef) => bo
     (commandId: string, binding: HotkeyBinding | null | undefined) => {
       stop();
       const { [commandId]: _, ...others } = store.read().hotkeyBindings;
+      const by = binding === undefined ? firstKeyTakenBy(commandId, commands, others) : null;
+      if (by) {
+        const text = t('control.settings.hotkeys.conflict', { command: commandLabel(by, t) });
+        return setNote({ commandId, text });
+      }
       setters.setHotkeyBindings(binding === undefined ? others : { ...others, [commandId]: binding });
       trackSettings('hotkeys');
     },
-    [store, setters, stop],
+    [store, setters, stop, commands, t],
   );
   const record = useCallback((commandId: string) => {
     setNote(null);

@@ -45,6 +45,19 @@ export function recordKey(
   return { kind: 'bound', binding };
 }
 
+/** The command that has got the key meanwhile with which this one began; null for none. `bindings`: without its own. */
+export function firstKeyTakenBy(
+  commandId: string,
+  commands: readonly CommandDef[],
+  bindings: Bindings,
+): CommandDef | null {
+  const command = commands.find(({ id }) => id === commandId);
+  const first = command ? bindingStrings(command, bindings) : [];
+  const isTaken = (other: CommandDef) =>
+    other !== command && bindingStrings(other, bindings).some((chord) => first.includes(chord));
+  return commands.find(isTaken) ?? null;
+}
+
 export function chordOf({ code, ctrlKey, altKey, shiftKey }: Omit<KeyPress, 'metaKey'>): Chord & {
   ctrl?: true;
   alt?: true;

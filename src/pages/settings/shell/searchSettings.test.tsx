@@ -23,6 +23,7 @@ test.each([
   ['themes', '', 'font', 'Schriftart', 'letra', 'letra'],
   ['themes', '', 'colours', 'Farben', 'colores', 'cores'],
   ['appearance', '', 'dark', 'dunkel', 'oscuro', 'escuro'],
+  ['appearance', '', 'light', 'hell', 'claro', 'claro'],
   ['appearance', '', 'language', 'Sprache', 'idioma', 'idioma'],
   ['hotkeys', '', 'shortcut', 'Tastenkürzel', 'atajo', 'atalho'],
   ['account', 'control.settings.account.reset.open', 'password', 'Passwort', 'contraseña', 'senha'],
@@ -64,6 +65,7 @@ test.each([
 test('a section that its own name finds best opens without a row', () => {
   expect(search('hotkeys')?.best).toEqual({ id: 'hotkeys', hit: null });
   expect(search('sign out')?.best).toMatchObject({ id: 'account', hit: { label: 'Sign out' } });
+  expect(search('light')?.best, 'not “Highlights”').toMatchObject({ id: 'appearance' });
   expect(search(' – ')).toBeNull();
 });
 

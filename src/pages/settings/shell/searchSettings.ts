@@ -15,7 +15,8 @@ import { type SettingsSection, settingsPlace, shownSettingsGroups } from '../sec
 
 /** The English words, which guides use, whatever the operator's language. */
 const ENGLISH_WEIGHT = 0.85;
-const TERMS_WEIGHT = 0.7;
+/** A whole word counts more than letters in the middle of a title. */
+const TERMS_WEIGHT = 1;
 const CONTEXT_WEIGHT = 0.5;
 /** A form that is called so comes before one that has a row of that name. */
 const FORM_ROW_WEIGHT = 0.6;
