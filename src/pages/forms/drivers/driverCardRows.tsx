@@ -44,7 +44,12 @@ const sectorRows: readonly FormRow[] = [
 /** What this league's card shows beside the name. */
 const signalRows: readonly FormRow[] = [
   card.select('signalPicture', 'control.ovf.dc.signalPicture', 'control.ovf.dc.signalPicture.'),
-  card.stepper('signalPhotoPct', 'control.ovf.dc.signalPhotoSize', { unit: '%', step: 5 }),
+  card.stepper('signalPhotoPct', 'control.ovf.dc.signalPhotoSize', {
+    unit: '%',
+    step: 5,
+    show: ({ driverCard: { showPhoto, showCam, signalPicture } }) =>
+      showPhoto || showCam || signalPicture === 'car',
+  }),
   card.check('signalGapBehind', 'control.ovf.dc.signalGapBehind'),
 ];
 

@@ -23,6 +23,8 @@ const options = (words: readonly string[], labelKey: (word: string) => string) =
 const word = <W extends string>(value: string) => value as W;
 
 const isOpenWheel = ({ themeId }: OverlayLook) => themeId === 'qor-open-wheel';
+/** Their cards choose their picture in another way. */
+const hasOwnPicture = ({ themeId }: OverlayLook) => themeId === 'ferro-signal' || themeId === 'norvane';
 
 function popupSwitch(popup: keyof SceneConfig['popups']): QuickSettingRow {
   return {
@@ -92,6 +94,7 @@ export const quickSettingsTable: { readonly [K in OverlayKey]?: readonly QuickSe
       labelKey: 'control.ovf.dc.showCar',
       get: (config) => config.driverCard.showCar,
       set: (showCar, { setDriverCard }) => setDriverCard({ showCar }),
+      unused: hasOwnPicture,
     },
     {
       kind: 'select',
