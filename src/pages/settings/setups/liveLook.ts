@@ -1,7 +1,7 @@
 // What the show looks like now, how a set-up keeps it, and how it comes back.
 import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import { withoutLive } from '#common/domain/scene/liveOnly.ts';
+import { withoutLive, withoutPaths } from '#common/domain/scene/liveOnly.ts';
 import {
   mergeSceneConfig,
   normaliseSceneConfig,
@@ -19,6 +19,15 @@ export interface LiveLook {
   readonly theme: ThemeState;
   readonly sceneConfig: SceneConfig;
 }
+
+/** What belongs to the operator and his windows: a set-up may be old, or come from another machine. */
+const OWN_WINDOWS = [
+  ...['clipHotkey', 'hotkeyBindings', 'layoutLocked', 'navExtra', 'navHidden'],
+  ...['quickCueLiveOnly', 'quickToggles', 'updateMode'],
+] as const;
+
+/** What a set-up decides on. */
+const ofSetup = (config: SceneConfig | ScenePatch) => withoutPaths(withoutLive(config), OWN_WINDOWS);
 
 /** Null until the service has told it. */
 export function liveLook(): LiveLook | null {
@@ -48,7 +57,10 @@ export function keptLook({
  * show: whether they are on doesn't count.
  */
 export function fingerprint({ theme, sceneConfig }: LiveLook, data: LeagueData): string {
-  const { features: _on, ...scene } = withoutLive(sceneConfig);
+  const { fromLeague, fromSheet, fromYazrek } = sceneConfig.leagueSchedule;
+  // After each race the league marks a round as done: that is no change of the operator's.
+  const calendar = fromLeague || fromSheet || fromYazrek ? ['leagueSchedule'] : [];
+  const { features: _on, ...scene } = withoutPaths(ofSetup(sceneConfig), calendar);
   const { controlMode: _ownWindows, ...look } = theme;
   const text = canonicalJson([look, scene, data]);
   let high = 0x811c9dc5;
@@ -95,14 +107,14 @@ export async function applyLook(
   return waitForLook(isShown);
 }
 
-/** The change that turns the configuration into the set-up's. What only the running show has stays as it is. */
+/** The change that turns the configuration into the set-up's. What only the running show or the operator's windows have stays as it is. */
 export function patchToSetup(
   live: SceneConfig,
   profile: Pick<SeriesProfile, 'sceneConfig'>,
   includeArming: boolean,
 ): ScenePatch {
-  const { features, ...from } = withoutLive(live);
-  const { features: armed, ...to } = withoutLive(profile.sceneConfig);
+  const { features, ...from } = ofSetup(live);
+  const { features: armed, ...to } = ofSetup(profile.sceneConfig);
   const gone = Object.keys(from).filter((key) => !Object.hasOwn(to, key));
   const switched = Object.entries(armed ?? {}).filter(([key, on]) => (features?.[key] === true) !== on);
   return {

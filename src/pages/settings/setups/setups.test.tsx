@@ -215,6 +215,25 @@ test('changes count as unsaved, graphics that come and go do not', async () => {
   expect((await readLiveState()).state).toBe('changed');
 });
 
+test('a set-up leaves the operator his keys, and the calendar of a league is no change of his', async () => {
+  const round = { round: 1, date: '2026-05-01', completed: false };
+  change({
+    leagueSchedule: { fromSheet: true, rounds: [round] },
+    hotkeyBindings: { jump: { code: 'KeyJ' } },
+  });
+  await settled();
+  await saveSetupAs('Show');
+  change({
+    leagueSchedule: { rounds: [{ ...round, completed: true }] },
+    hotkeyBindings: { jump: { code: 'KeyK' } },
+    navHidden: ['clips'],
+  });
+  await settled();
+  expect((await readLiveState()).state).toBe('saved');
+  await loadSetup('Show');
+  expect(service.scene).toMatchObject({ hotkeyBindings: { jump: { code: 'KeyK' } }, navHidden: ['clips'] });
+});
+
 test('the same set-up loaded again is as it was saved', async () => {
   service.roster = 'custId\n7\n';
   await saveSetupAs('Show');
