@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { boardTakeover, type TakeoverVideo } from '#common/domain/scene/partners/boardTakeover.ts';
 import { read } from '#common/domain/scene/section.ts';
@@ -36,6 +36,9 @@ interface Props {
 export function BoardTakeoverVideo({ video: stored, themeId, py, report, onChange }: Props) {
   const t = useTranslate();
   const video = stored ?? read(videoField, {});
+  // An upload takes a while: what was set meanwhile stays.
+  const newest = useRef(video);
+  newest.current = video;
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [notice, setNotice] = useState<string | null>(null);
@@ -49,7 +52,7 @@ export function BoardTakeoverVideo({ video: stored, themeId, py, report, onChang
     const probe = await probeVideo(address);
     if (!probe.ok) return setError(t(`control.bt.video.err.${probe.error}`));
     setMeasured({ url: address, durationMs: probe.durationMs });
-    const { holdAtMs: hold, ...others } = video;
+    const { holdAtMs: hold, ...others } = newest.current;
     const kept = clamp(probe.durationMs, length.min, length.max);
     onChange({
       ...others,
