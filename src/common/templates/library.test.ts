@@ -62,6 +62,17 @@ test('points of the championship are told as they are counted, also halves', () 
   expect(rounded).toEqual([]);
 });
 
+test('cautions that nobody has counted from the start are not told as none', () => {
+  const sure: string[] = [];
+  for (const { doc } of templateRecords) {
+    forEachElement(doc.elements, (element) => {
+      if (element.type !== 'dataText' || element.binding.field !== 'cautionCount') return;
+      if (/\d/.test(JSON.stringify(element.fallback ?? ''))) sure.push(element.id);
+    });
+  }
+  expect(sure).toEqual([]);
+});
+
 test('whatever operators type, and names in any style, stay within their frame', () => {
   const reworded = ({ doc }: LibraryTemplate) =>
     (doc.controls ?? []).flatMap((control) => {

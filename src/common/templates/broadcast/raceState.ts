@@ -101,7 +101,8 @@ const cautionCounter = template('qorV2CautionCounter', {
   ], [
     text('v2cc-label', [60, 54, 120, 20], words('CAUTIONS', 'GELBPHASEN', 'AMARILLAS', 'AMARELAS'), { ink: 'textDim', font: [17, 800], uppercase: true, letterSpacing: 1.4 }, shrink(12)),
     panel('v2cc-countbg', [194, 46, 62, 36], { fill: amber, radius: 4 }),
-    value('v2cc-count', [194, 47, 62, 34], session('cautionCount'), { ink: '#0c1016', font: [30, 900], align: 'center', numerals: 'tabular' }, { format: 'integer', fallback: '0', ...shrink(15) }),
+    // Whoever began to count in mid-race doesn't know.
+    value('v2cc-count', [194, 47, 62, 34], session('cautionCount'), { ink: '#0c1016', font: [30, 900], align: 'center', numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(15) }),
   ], 0),
   controls: [panelColour({ 'v2cc-count': 'colorStyle' }), entrance(['v2cc-card', 'v2cc-rule'])],
 });

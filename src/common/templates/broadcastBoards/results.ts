@@ -151,7 +151,7 @@ const raceRecap = template('qorV2RaceRecap', {
     value('v2rr-ldrv', [400, 254, 316, 34], car(1, 'driverName'), { ...recapValue, uppercase: true }, { ...dash, ...shrink(15) }),
     ...recapLine('cau', 296, known('CAUTIONS', 'overlay.raceRecap.cautions')),
     pair('v2rr-cauval', [400, 309, 316, 34], [
-      value('v2rr-cauv', [0, 0, 110, 34], session('cautionCount'), recapValue, { format: 'integer', fallback: '0', ...hugging }),
+      value('v2rr-cauv', [0, 0, 110, 34], session('cautionCount'), recapValue, { format: 'integer', ...dash, ...hugging }),
       value('v2rr-caul', [0, 0, 194, 34], session('raceLapsUnderCaution'), recapValue, { format: 'integer', prefix: 'FOR ', suffix: ' LAPS', ...hide, ...hugging, visible: when(session('raceLapsUnderCaution'), 'gte', 2) }),
       text('v2rr-caul-one', [0, 0, 194, 34], words('FOR 1 LAP', 'FÜR 1 RUNDE', 'POR 1 VUELTA', 'POR 1 VOLTA'), recapValue, { ...hugging, visible: when(session('raceLapsUnderCaution'), 'eq', 1) }),
     ]),
