@@ -1,9 +1,9 @@
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { FormRow } from '../kit/rows.ts';
+import { isLeagueTower } from './towerLooks.ts';
 import './towerFormTexts.ts';
 
 const SHORTEST_SEC = 60;
-const leagues: readonly string[] = ['morvat-nz', 'zeb'];
 
 function everyRow(section: 'morvat' | 'qorPromo', setter: 'setMorvat' | 'setQorPromo'): FormRow {
   return {
@@ -24,6 +24,6 @@ function everyRow(section: 'morvat' | 'qorPromo', setter: 'setMorvat' | 'setQorP
 /** What covers the tower for a moment to speak of the league, or of this program. */
 export const promoRows: readonly FormRow[] = [
   { kind: 'head', textKey: 'control.ovf.lb.promo.head' },
-  { ...everyRow('morvat', 'setMorvat'), show: (_, { themeId }) => leagues.includes(themeId) },
+  { ...everyRow('morvat', 'setMorvat'), show: isLeagueTower },
   everyRow('qorPromo', 'setQorPromo'),
 ];

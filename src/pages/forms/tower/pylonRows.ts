@@ -173,3 +173,10 @@ export const pylonWipeRows = (read: () => SceneConfig): readonly FormRow[] => [
     [...RACE_STATES.map((state) => stateWipeRow(state, read)), ...pylonWipeLookRows],
   ),
 ];
+
+/** For towers that all flags cross alike. */
+export const towerFlagRows: readonly FormRow[] = [
+  { kind: 'head', textKey: 'control.pylon.wipes.head' },
+  pylonWipeSwitch,
+  ...showWhen((config) => config.ovalPylon.cautionTakeover, pylonWipeLookRows),
+];

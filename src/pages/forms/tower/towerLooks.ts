@@ -17,3 +17,6 @@ export const isRoadTheme: Show = (_, { themeId }) => findTheme(themeId)?.tower =
 
 /** It can show one class of several. */
 export const showsClasses: Show = (_, { themeId }) => !isPylonFamilyTheme(themeId) || hasClassView(themeId);
+
+/** Leagues whose towers are covered for a moment by flags and by the league's own piece, without being pylons. */
+export const isLeagueTower: Show = (_, { themeId }) => themeId === 'morvat-nz' || themeId === 'zeb';

@@ -8,9 +8,16 @@ import { popoutRows } from './popoutRows.ts';
 import { promoRows } from './promoRows.ts';
 import { pylonDockRows, pylonResultsRows } from './pylonCardRows.ts';
 import { pylonFuelRows } from './pylonFuelRows.ts';
-import { pylonBandRows, pylonHeadRows, pylonRowRows, pylonSeriesRows, pylonWipeRows } from './pylonRows.ts';
+import {
+  pylonBandRows,
+  pylonHeadRows,
+  pylonRowRows,
+  pylonSeriesRows,
+  pylonWipeRows,
+  towerFlagRows,
+} from './pylonRows.ts';
 import { boardTakeoverRows } from './takeover/boardTakeoverRows.tsx';
-import { isFerro, isPylon } from './towerLooks.ts';
+import { isFerro, isLeagueTower, isPylon } from './towerLooks.ts';
 
 /** All about the timing tower but its quick settings. Each look shows what it has. */
 export const towerRows = (read: () => SceneConfig): readonly FormRow[] => [
@@ -22,9 +29,11 @@ export const towerRows = (read: () => SceneConfig): readonly FormRow[] => [
     ...pylonResultsRows,
     ...pylonDockRows(read),
     ...pylonWipeRows(read),
-    ...numberArtRows,
   ]),
+  ...showWhen(isLeagueTower, towerFlagRows),
   ...showWhen(isFerro, ferroTakeoverRows(read)),
   ...boardTakeoverRows,
   ...promoRows,
+  // Many other graphics show them, too, whatever the tower looks like.
+  ...numberArtRows,
 ];

@@ -21,7 +21,9 @@ export function BoardTakeoverStatePresetSelect({ state, label }: { state: RaceSt
   const t = useTranslate();
   const { setters } = useSceneControls();
   const section = useSceneValue((config) => config.boardTakeover);
-  const isWipeOn = useSceneValue((config) => stateWipeOn(config.ovalPylon, state));
+  const isWipeOn = useSceneValue(
+    ({ ovalPylon }) => ovalPylon.cautionTakeover && stateWipeOn(ovalPylon, state),
+  );
   return (
     <Select<string>
       label={label ?? t('control.bt.states.preset')}

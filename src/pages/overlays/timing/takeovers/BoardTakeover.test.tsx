@@ -15,10 +15,14 @@ const presets = [
   { id: 'a', name: 'A', label: 'First' },
   { id: 'b', name: 'B', style: 'video', label: 'Clip', video: { url: 'missing.mp4', durationMs: 9000 } },
   { id: 'r', name: 'R', style: 'ribbon' },
+  { id: 'p', name: 'P', eventFromSession: false, sponsors: [{ partnerId: 'oils', slot: 'plate' }] },
 ] as const;
+
+const partners = [{ id: 'oils', name: 'Kessel Oils' }];
 
 async function configure(boardTakeover: ScenePatch['boardTakeover'], themeId = 'qor-broadcast') {
   const sceneConfig = mergeSceneConfig(defaultSceneConfig, {
+    partners,
     boardTakeover: { presets, anyBoard: true, ...boardTakeover },
   });
   const theme = { ...demoTopicPayload.session.theme, themeId };
@@ -47,6 +51,14 @@ test('a play keeps the preset that it began with; a video that is not there yet 
   expect(plate()?.textContent).toBe('CLIP');
   expect(plate()?.dataset.style).toBe('wipe');
   expect(plate()?.style.getPropertyValue('--bt-duration')).toBe('9000ms');
+});
+
+test('a partner without a logo is named', async () => {
+  await configure({ fireTarget: 'p', fire: 4 });
+  show(<AnyBoardTakeover />);
+  await rendered();
+  await configure({ fireTarget: 'p', fire: 5 });
+  expect(plate()?.textContent).toBe('Kessel Oils');
 });
 
 test('only on boards that have no takeover of their own, and only if the operator wants it', async () => {

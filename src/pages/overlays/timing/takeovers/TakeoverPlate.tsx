@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { type CSSProperties, useEffect, useEffectEvent, useState } from 'react';
 import type { BoardTakeoverPreset } from '#common/domain/scene/partners/boardTakeover.ts';
+import type { Partner } from '#common/domain/scene/partners/partners.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useSponsorBay } from '../../../core/logos/sponsorBay.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -38,7 +39,8 @@ export function TakeoverPlate({ preset, play, turn, session, style, onEchoPlay }
   const sponsors = sponsorsOfPlay(preset, partners, turn);
   const plate = sponsors.find((sponsor) => sponsor.slot === 'plate');
   const corner = sponsors.find((sponsor) => sponsor.slot === 'corner');
-  const partner = partners.find((one) => one.id === (plate ?? corner)?.partnerId);
+  const unpictured = sponsors.length === 0 ? partnerWithoutLogo(preset, partners) : undefined;
+  const partner = partners.find((one) => one.id === (plate ?? corner)?.partnerId) ?? unpictured;
   const { vars, own } = takeoverColourVars(preset, partner?.colors);
   const ground = partner?.colors?.background;
   const isLight = ground !== undefined && contrastInk(ground) === '#111111';
@@ -74,6 +76,12 @@ export function TakeoverPlate({ preset, play, turn, session, style, onEchoPlay }
               {plate.caption && <span className="bt-caption">{plate.caption}</span>}
             </SponsorPlace>
           )}
+          {unpictured && (
+            <div className="bt-plate">
+              <b className="bt-name">{unpictured.name}</b>
+              {unpictured.caption && <span className="bt-caption">{unpictured.caption}</span>}
+            </div>
+          )}
         </div>
         {corner && (
           <SponsorPlace className="bt-corner" sponsor={corner}>
@@ -83,6 +91,13 @@ export function TakeoverPlate({ preset, play, turn, session, style, onEchoPlay }
         )}
       </div>
     </div>
+  );
+}
+
+/** Nobody's plate would say nothing at all: then it says the name. */
+function partnerWithoutLogo({ sponsors }: BoardTakeoverPreset, partners: readonly Partner[]) {
+  return partners.find(
+    ({ id, logo, name }) => !logo && name && sponsors?.some((one) => one.partnerId === id),
   );
 }
 
