@@ -46,7 +46,8 @@ export function customFieldDataPoint(scope: DataScope, key: string): DataPoint |
     labelKey: 'dataPoint.custom',
     scope,
     valueType: valueTypes[type],
-    defaultFormatter: 'plain',
+    // Viewers read "Yes", in the language of the show.
+    defaultFormatter: type === 'boolean' ? 'boolean' : 'plain',
     nullable: true,
     topic: 'customData',
     extraTopics: ['calculatedData'],

@@ -6,6 +6,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
+import { customData } from '../data/customData.ts';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
 import { canvasTools } from '../graphic/canvasTools.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
@@ -61,6 +62,26 @@ test('a value is found by its name and lands where it is dragged to', async () =
   expect(frame.x + frame.w / 2).toBeCloseTo(960, -1);
   expect(frame.y + frame.h / 2).toBeCloseTo(540, -1);
   expect(builder.get().selection.ids).toEqual([added?.id]);
+});
+
+test('columns of own tables tell what viewers would read, also those that are worked out', async () => {
+  const calculation = { kind: 'field', collectionId: 'cd-a', fieldId: 'cd-points' };
+  const fields = [
+    { id: 'cd-points', name: 'Points', type: 'number', defaultValue: 12.5 },
+    { id: 'cd-again', name: 'Again', type: 'number', calculation },
+    { id: 'cd-rookie', name: 'Rookie', type: 'boolean', defaultValue: true },
+  ] as const;
+  const table = { id: 'cd-a', name: 'Own', scope: 'driver', fields, rows: { 101: {} } } as const;
+  customData.set({ ...customData.get(), working: [table] });
+  open([], <DataCatalogue />);
+  await page.getByRole('textbox', { name: 'Search all data' }).fill('own');
+  for (const [name, shown] of [
+    ['Own / Again', '12.5'],
+    ['Own / Rookie', 'Yes'],
+  ] as const) {
+    const line = page.getByText(name, { exact: true }).element().closest('[draggable]');
+    expect(line?.querySelector('.val-sample')?.textContent, name).toBe(shown);
+  }
 });
 
 test('a full graphic says so when another value is to come in', async () => {

@@ -34,7 +34,9 @@ export interface Sample {
 
 /** The race as the canvas shows it, and of a list its first row. */
 export function useSampleContext(topics: readonly Topic[], list?: ListSource): BindingContext {
-  const wanted = [...topics, ...(list ? listTopics(list) : [])];
+  const named = [...topics, ...(list ? listTopics(list) : [])];
+  // Some of the tables' columns are worked out.
+  const wanted = named.includes('customData') ? [...named, 'calculatedData' as const] : named;
   const shown = useShownRace();
   const isShown = use(LiveDataOverrideContext) === null && shown !== null;
   const live = useLiveSnapshot(isShown ? [] : wanted, { isPlain: true });
