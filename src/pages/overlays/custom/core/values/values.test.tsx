@@ -1,16 +1,25 @@
 import { use } from 'react';
 import { flushSync } from 'react-dom';
-import { expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
+import { rendered } from '../../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../../core/live/pageClient.ts';
+import { preparePage } from '../../../../core/page/lazyPage.ts';
 import { fastestLapTracker } from '../../../../logic/race/fastestLapTracker.ts';
 import { DerivedValuesContext, EventBurstsContext, PlaceChangesContext } from '../../contexts.ts';
+import { elementLoaders } from '../../elements/registry.ts';
+import { surroundings } from '../../surroundings.ts';
 import { Graphic } from '../Graphic.tsx';
+
+beforeAll(async () => {
+  for (const { load } of surroundings) await preparePage(load);
+  await preparePage(elementLoaders.panel);
+});
 
 const client = getOverlayHubClient();
 const { session, standings, liveData } = demoTopicPayload;
@@ -29,7 +38,7 @@ function drive(change: (car: (typeof standings.cars)[number]) => object) {
 }
 
 /** What the elements of a graphic are told that reads these values. */
-function told(...fields: readonly string[]) {
+async function told(...fields: readonly string[]) {
   const seen: {
     derived?: BindingContext['derived'];
     bursts?: object | null;
@@ -55,12 +64,13 @@ function told(...fields: readonly string[]) {
     elements: [element],
   } as unknown as GraphicDoc;
   show(<Graphic def={def} previewObserver={<Probe />} />);
+  await rendered();
   return seen;
 }
 
 test('a graphic is told how the session stands, and only what it reads of that', async () => {
   tell('yellow');
-  const seen = told('session.statusFlagLabel', 'session.bannerFlag', 'session.leaderboardMaxRows');
+  const seen = await told('session.statusFlagLabel', 'session.bannerFlag', 'session.leaderboardMaxRows');
   await vi.waitFor(() =>
     expect(seen.derived).toEqual({
       statusFlagLabel: 'Yellow flag',
@@ -77,12 +87,12 @@ test('a graphic is told how the session stands, and only what it reads of that',
     bannerFlag: 'none',
     leaderboardMaxRows: 10,
   });
-  expect(told('session.flag').derived).toBeNull();
+  expect((await told('session.flag')).derived).toBeNull();
 });
 
 test('a race over laps counts them, not how long it is', async () => {
   tell('green');
-  const seen = told('session.statusCountdown');
+  const seen = await told('session.statusCountdown');
   await vi.waitFor(() => expect(seen.derived).toEqual({ statusCountdown: '12/40' }));
 });
 
@@ -91,7 +101,7 @@ test('a graphic is told the newest fastest lap, and triggers those before it', a
   // The page's log may have events of other tests.
   fastestLapTracker.reset();
   drive(() => ({}));
-  const seen = told('session.fastestLapEventId', 'session.fastestLapEventTime');
+  const seen = await told('session.fastestLapEventId', 'session.fastestLapEventTime');
   await vi.waitFor(() => expect(seen.derived).toEqual({ fastestLapEventId: 0, fastestLapEventTime: null }));
   const [first] = standings.cars;
   drive(() => ({}));
@@ -106,7 +116,7 @@ test('a graphic is told the newest fastest lap, and triggers those before it', a
 test('a graphic is told who has won and lost places, until another session begins', async () => {
   tell('green');
   drive(() => ({}));
-  const seen = told('car.secSincePlaceGained');
+  const seen = await told('car.secSincePlaceGained');
   await vi.waitFor(() => expect(seen).toHaveProperty('places'));
   const [a, b] = standings.cars;
   drive((car) => {
