@@ -34,11 +34,10 @@ const tabs = () => ({
   ],
 });
 
-/** The last lap of a made-up race, or all of it, in a championship that a spreadsheet keeps. */
-async function raceNight(start = 'white') {
+/** The last lap of a made-up race, or all of it, in a championship that a spreadsheet keeps. `isReal`: it outlasts the run. */
+async function raceNight(start = 'white', { folder = tempFolder(), isReal = false } = {}) {
   const sheet = await startSheetStandIn(tabs());
   onTestFinished(sheet.stop);
-  const folder = tempFolder();
   const lines: string[] = [];
   const note = (line: string, fields?: object) => void lines.push(`${line} ${JSON.stringify(fields)}`);
   const log = { debug: note, info: note, warn: note, error: note };
@@ -55,7 +54,8 @@ async function raceNight(start = 'white') {
     start,
   });
   const deps = {
-    ...{ log, links: {}, settings, simulator, folders: foldersIn(folder) },
+    ...{ log, links: {}, settings, folders: foldersIn(folder) },
+    simulator: isReal ? { ...simulator, mockField: null } : simulator,
     env: { mockHeat: null, mockCars: null },
     usage: { noteOutcome() {}, trackEvent() {} },
     hosted: { mock: false },
@@ -205,6 +205,23 @@ test('a finish that the sheet took without an answer is not offered once more', 
   expect(await ask.syncChampionshipSheet(id)).toMatchObject({ ok: true, rounds: 2 });
   expect(await ask.getPendingCapture()).toBeNull();
   expect(await ask.pushChampionshipSheetNow(id)).toEqual({ ok: true, appended: 0 });
+});
+
+test('a finish is still there after a restart, for the championship that had the race', async () => {
+  const folder = tempFolder();
+  const night = await raceNight('white', { folder, isReal: true });
+  const first = night.settings.createChampionship('Cup');
+  for (let seconds = 0; seconds < 120; seconds += 1) night.race.advance(1);
+  await vi.waitFor(async () => expect((await night.ask.getPendingCapture())?.rows).toHaveLength(4));
+  night.settings.createChampionship('Other');
+  expect(await night.ask.getPendingCapture()).toBeNull();
+  night.settings.selectChampionship(first);
+  await night.settings.flushSave();
+
+  const day = await raceNight('grid', { folder, isReal: true });
+  await vi.waitFor(async () => expect((await day.ask.getPendingCapture())?.rows).toHaveLength(4));
+  await day.ask.clearPendingCapture();
+  expect(await day.ask.getPendingCapture()).toBeNull();
 });
 
 test('a finish that the sheet could not take waits for the operator, who sends it once', async () => {

@@ -24,6 +24,7 @@ import { championshipFields } from './championshipFields.ts';
 import { createOfficialSeasons } from './createOfficialSeasons.ts';
 import { createSeasonFollower } from './followSeasons.ts';
 import { seasonScoring } from './seasonScoring.ts';
+import { type WaitingFinish, waitingFinishFile } from './waitingFinishFile.ts';
 
 const MAX_FILE_BYTES = 4 * 1024 * 1024;
 
@@ -33,7 +34,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   let runtime: AppRuntime | null = null;
   let lastRace: RaceFinish | null = null;
   /** The operator has yet to make a round of it, or to say that he wants none. */
-  let isWaiting = false;
+  let waiting: WaitingFinish | null = null;
+  let stored: WaitingFinish | null = null;
 
   function linkOf(championshipId: string) {
     const championships = settings.getAllChampionships();
@@ -45,6 +47,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   const sync = (championshipId: string) => follower.sync(championshipId);
 
   const pending = new PendingFinishStore(folders.events, log);
+  const waitingFile = waitingFinishFile(folders.events, log);
   const offline = createOfflineSessions();
   const seasons = createOfficialSeasons({ hosted, env });
   const storage = jsonFileStorage(folders.lastSubmissions, { maxBytes: MAX_FILE_BYTES });
@@ -92,8 +95,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     // A made-up race is forgotten with the run.
     if (!simulator.mockField) void pending.save(captured);
     lastRace = finishOf(runtime, field);
-    isWaiting = true;
     const id = settings.getActiveChampionshipId();
+    setWaiting({ championshipId: id, race: lastRace });
     const link = linkOf(id);
     if (link) void finishes.submit(id, link, field, 'auto');
     else void sendToSheet(lastRace);
@@ -105,7 +108,22 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   }
   /** The championship has it: counted by hand as well, it would count twice. */
   function dismiss(race: RaceFinish | null) {
-    if (race === lastRace) isWaiting = false;
+    if (race === waiting?.race) setWaiting(null);
+  }
+  function setWaiting(next: WaitingFinish | null) {
+    // A made-up race is forgotten with the run, and takes no real one along.
+    const isStored = next ? !simulator.mockField : stored !== null && stored === waiting;
+    waiting = next;
+    if (!isStored) return;
+    stored = next;
+    void waitingFile.save(next);
+  }
+  async function restoreWaiting() {
+    const known = await waitingFile.load();
+    // A race may have ended meanwhile.
+    if (!known || waiting) return;
+    waiting = stored = known;
+    lastRace ??= known.race;
   }
 
   /** A league's data may not send this machine to any other address. */
@@ -132,6 +150,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       start(started) {
         runtime = started;
         follower.start(started);
+        void restoreWaiting();
         void finishes.resume();
       },
       async stop() {
@@ -150,9 +169,13 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       bridge.register<ChampionshipBridge>({
         getPendingCapture() {
           // What a league decides can't be counted by hand.
-          const isOwn = !linkOf(settings.getActiveChampionshipId());
-          if (!isWaiting || !isOwn || !lastRace) return null;
-          const { finish, roundKey } = lastRace;
+          const id = settings.getActiveChampionshipId();
+          if (!waiting || linkOf(id)) return null;
+          const { championshipId, race } = waiting;
+          const isOfOther =
+            championshipId !== id && Object.hasOwn(settings.getAllChampionships(), championshipId);
+          if (isOfOther) return null;
+          const { finish, roundKey } = race;
           // The sheet has it, though its answer never came.
           const isCounted = settings
             .getChampionship()
@@ -160,7 +183,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
           return isCounted ? null : { ...finish, roundId: `race-${roundKey}` };
         },
         clearPendingCapture() {
-          isWaiting = false;
+          setWaiting(null);
         },
         syncCloudChampionship(_caller, id) {
           links.refreshHistory?.();

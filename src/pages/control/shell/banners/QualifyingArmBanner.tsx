@@ -63,7 +63,10 @@ export function QualifyingArmBanner() {
 /** After the flag nothing begins any more. */
 function runningQualifying(live: SessionPayload): string | null {
   const isOver = live.racePhase === 'checkered' || live.racePhase === 'cooldown';
-  return live.sessionKind === 'qualifying' && !isOver ? sessionKey(live) : null;
+  const key = live.sessionKind === 'qualifying' && !isOver ? sessionKey(live) : null;
+  if (key === null || live.subSessionId > 0) return key;
+  // Away from the service every rehearsal on a track has the same key.
+  return [key, live.eventEpoch ?? 0, new Date().toDateString()].join(':');
 }
 
 const modeOf = ({ showcaller }: SceneConfig) => showcaller.qualifying.mode;

@@ -1,0 +1,52 @@
+// Keeps the finish that the operator has yet to count: he may close the application after the race and do it next day.
+import { join } from 'node:path';
+import * as v from 'valibot';
+import { createFileQueue } from '../../lib/fileQueue.ts';
+import { readChecked } from '../../lib/folderFiles.ts';
+import type { Log } from '../../lib/log.ts';
+import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
+import type { RaceFinish } from '../championships/contracts.ts';
+
+export interface WaitingFinish {
+  /** The championship that was on air at the flag. */
+  championshipId: string;
+  race: RaceFinish;
+}
+
+const VERSION = 1;
+
+export function waitingFinishFile(folder: string, log: Pick<Log, 'warn'>) {
+  const path = join(folder, 'waiting-finish.json');
+  const inTurn = createFileQueue(log, 'waiting-finish');
+  return {
+    load: () => inTurn(async () => (await readChecked(path, isWaitingFile))?.waiting ?? null, null),
+    /** Null: it has been counted, or isn't wanted. */
+    save(waiting: WaitingFinish | null): Promise<void> {
+      const text = JSON.stringify({ version: VERSION, waiting });
+      return inTurn(() => writeFileAtomic(path, text, `${path}.tmp`), undefined);
+    },
+  };
+}
+
+const row = v.looseObject({
+  ...{ custId: v.number(), carNumber: v.string(), driverName: v.string(), team: v.string() },
+  ...{ finishPos: v.number(), classPos: v.number(), startPos: v.number(), lapsLed: v.number() },
+  ...{ fastestLap: v.boolean(), dnf: v.boolean(), dsq: v.boolean() },
+});
+
+const fileSchema = v.looseObject({
+  version: v.literal(VERSION),
+  waiting: v.nullable(
+    v.looseObject({
+      championshipId: v.string(),
+      race: v.looseObject({
+        roundKey: v.string(),
+        finish: v.looseObject({ label: v.string(), rows: v.array(row) }),
+      }),
+    }),
+  ),
+});
+
+function isWaitingFile(value: unknown): value is { waiting: WaitingFinish | null } {
+  return v.is(fileSchema, value);
+}
