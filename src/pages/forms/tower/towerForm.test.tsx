@@ -114,5 +114,7 @@ test('each look has its own settings, and none of the others', () => {
   expect(keysIn('kelp')).toMatch(/pylonVar\.topPane.*pylonDock\.head/);
   expect(keysIn('qor-open-wheel')).toContain('showCompound');
   expect(keysIn('ferro-signal')).toContain('ferro.tk.sc');
+  expect(keysIn('zeb')).toContain('pylon.wipes.on');
+  for (const themeId of ['kelp', 'zeb', 'road']) expect(keysIn(themeId)).toContain('pylonArt.enabled');
   expect(keysIn('qor-broadcast')).not.toMatch(/pylonVar|showCompound|ferro/);
 });
