@@ -1,4 +1,5 @@
 // Race reports, race-control messages and the stewards' desk.
+import type { SessionKind } from '../enums.ts';
 import type { DriverBest, SimCar } from '../live/simState.ts';
 import type { Subscribe } from './bridgeTypes.ts';
 
@@ -20,6 +21,9 @@ export interface ReportBridge {
   stewardDecisions(): Promise<{ ok: true; decisions: StewardDecision[] } | { ok: false; reason: string }>;
   stewardReportSend(report: {
     carIdxs: number[];
+    /** Who drove them then, in the same order; 0 or absent: who does now. */
+    custIds?: number[];
+    sessionKind?: SessionKind;
     lap?: number;
     sessionTime: number;
     note?: string;

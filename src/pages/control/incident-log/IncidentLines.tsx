@@ -61,6 +61,8 @@ export function IncidentLine({ row, isPart, ...line }: LineProps & { row: Incide
           <SendToStewards
             id={`${row.sessionKey}/${row.id}`}
             carIdxs={otherCarIdx === undefined ? [carIdx] : [carIdx, otherCarIdx]}
+            custIds={[row.custId ?? 0, row.otherCustId ?? 0]}
+            sessionKind={row.sessionKind}
             lap={lap}
             sessionTime={sessionTime}
           />

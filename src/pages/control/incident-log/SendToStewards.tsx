@@ -1,4 +1,5 @@
 import { useRef, useState, useSyncExternalStore } from 'react';
+import type { SessionKind } from '#common/domain/enums.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
@@ -12,6 +13,9 @@ interface Props {
   /** Of the line. */
   id: string;
   carIdxs: number[];
+  /** Who drove them then, in the same order; 0: not known. */
+  custIds: number[];
+  sessionKind: SessionKind;
   lap: number;
   sessionTime: number;
 }
@@ -63,7 +67,7 @@ export function SendToStewards(props: Props) {
   );
 }
 
-function ReportForm({ id, carIdxs, lap, sessionTime, onClose }: Props & { onClose: () => void }) {
+function ReportForm({ id, lap, onClose, ...incident }: Props & { onClose: () => void }) {
   const t = useTranslate();
   const [note, setNote] = useState('');
   const [isSending, setSending] = useState(false);
@@ -74,7 +78,7 @@ function ReportForm({ id, carIdxs, lap, sessionTime, onClose }: Props & { onClos
     const text = note.trim();
     const answer = await getBridge()
       .stewardReportSend?.({
-        ...{ carIdxs, sessionTime },
+        ...incident,
         ...(lap > 0 && { lap }),
         ...(text && { note: text }),
       })

@@ -262,8 +262,9 @@ function mergeStep(
     const known = rows.find((row) => row.sessionKey === context.sessionKey && isSameIncident(row, record));
     if (!known) rows = [{ ...record, ...context }, ...rows];
     else if ((record.delta ?? 0) > (known.delta ?? 0)) {
-      const { kind, evidence, confidence, delta, otherCarIdx, otherCarNumber } = record;
-      const graver = { ...known, kind, evidence, confidence, delta, otherCarIdx, otherCarNumber };
+      const { kind, evidence, confidence, delta, otherCarIdx, otherCarNumber, otherCustId } = record;
+      const other = { otherCarIdx, otherCarNumber, otherCustId };
+      const graver = { ...known, kind, evidence, confidence, delta, ...other };
       rows = rows.map((row) => (row === known ? (graver as IncidentRow) : row));
     }
   }

@@ -8,6 +8,8 @@ export interface IncidentRecord extends DirectorIncident {
   sessionTime: number;
   carNumber: string;
   driverName: string;
+  /** Who drove then, by his member id; absent where the simulator has none. */
+  custId?: number;
   lap: number;
   confidence: number;
   /** Why it is on the list, for the operator to read. */
@@ -17,6 +19,7 @@ export interface IncidentRecord extends DirectorIncident {
   /** Cars in a pile-up. */
   count?: number;
   otherCarNumber?: string;
+  otherCustId?: number;
   /** Brought back to the pits without driving there. */
   towed?: boolean;
   /** Session seconds. */
@@ -26,7 +29,15 @@ export interface IncidentRecord extends DirectorIncident {
 /** New values for a record that was given before. */
 export type IncidentUpgrade = Pick<
   IncidentRecord,
-  'id' | 'kind' | 'evidence' | 'confidence' | 'delta' | 'count' | 'otherCarIdx' | 'otherCarNumber'
+  | 'id'
+  | 'kind'
+  | 'evidence'
+  | 'confidence'
+  | 'delta'
+  | 'count'
+  | 'otherCarIdx'
+  | 'otherCarNumber'
+  | 'otherCustId'
 >;
 
 export interface IncidentStep {

@@ -30,9 +30,10 @@ export function addRecord(
   car: StandingsCar,
   finding: Finding,
 ): number {
-  const { carIdx, carNumber, driverName, lap } = car;
+  const { carIdx, carNumber, driverName, custId, lap } = car;
   const id = ++state.seq;
-  step.added.push({ id, sessionTime, wallTime, carIdx, carNumber, driverName, lap, ...finding });
+  const who = { carIdx, carNumber, driverName, ...(custId > 0 && { custId }) };
+  step.added.push({ id, sessionTime, wallTime, ...who, lap, ...finding });
   return id;
 }
 
@@ -60,7 +61,11 @@ export function reportHit(report: Report, hit: Hit, isNew: boolean): void {
     evidence: evidenceOf(hit),
     delta: incidentSeverityWeights[kind],
     ...(kind === 'multi' && { count: cars.size }),
-    ...(other && { otherCarIdx: other.carIdx, otherCarNumber: other.carNumber }),
+    ...(other && {
+      otherCarIdx: other.carIdx,
+      otherCarNumber: other.carNumber,
+      ...(other.custId > 0 && { otherCustId: other.custId }),
+    }),
   };
   const last = open ?? { id: 0, kind, wallTime, cars };
   if (open) {

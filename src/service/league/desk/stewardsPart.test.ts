@@ -66,6 +66,14 @@ test.each([
     { carIdxs: [2], lap: 0, sessionTime: 61, note: 'x'.repeat(1000) },
     { cars: [12], timeInSession: '1:01', description: `${'x'.repeat(900)} (#3, from the broadcast)` },
   ],
+  [
+    // Another driver has taken over since.
+    { carIdxs: [3, 2], custIds: [99, 0], sessionKind: 'qualifying', lap: 2, sessionTime: 61 },
+    {
+      ...{ cars: [12, 99], lap: 2, timeInSession: '1:01' },
+      description: 'Incident from the broadcast: #3 vs #4, lap 2, qualifying.',
+    },
+  ],
 ])('tells the stewards what happened, to whom and when (%#)', async (report, told) => {
   const { send, asked } = await open();
   expect(await send(report)).toEqual({ ok: true, reportId: 'r' });

@@ -43,10 +43,10 @@ export function stewardsPart({ hosted, links, settings, simulator }: RoomDeps): 
         },
         async stewardReportSend(_caller, request) {
           if (runtime.forwardDirector) return { ok: false, reason: 'receiver' };
-          const { carIdxs, lap: onLap, sessionTime, note } = recordOf(request);
+          const { carIdxs, custIds, sessionKind, lap: onLap, sessionTime, note } = recordOf(request);
           const round = roundOnAir(runtime);
           if (!round.ok) return round;
-          const cars = carsOf(carIdxs, hub.publisher.latestState()?.cars ?? []);
+          const cars = carsOf(carIdxs, custIds, hub.publisher.latestState()?.cars ?? []);
           if (cars.length === 0) return { ok: false, reason: 'noCars' };
           if (hosted.mock) return { ok: true, reportId: 'mock-report' };
           // Nobody in the league has driven in a race that is made up.
@@ -56,7 +56,7 @@ export function stewardsPart({ hosted, links, settings, simulator }: RoomDeps): 
             ...{ leagueId: round.leagueId, eventId: round.eventId, lap },
             cars: [...new Set(cars.map(({ custId }) => custId))],
             timeInSession: (typeof sessionTime === 'number' && clockText(sessionTime)) || null,
-            description: describe(cars, lap, asText(note).trim().slice(0, NOTE_LETTERS)),
+            description: describe(cars, [lapText(lap), sessionText(sessionKind)], asText(note)),
           });
         },
       });
@@ -64,14 +64,29 @@ export function stewardsPart({ hosted, links, settings, simulator }: RoomDeps): 
   };
 }
 
-function carsOf(carIdxs: unknown, field: readonly SimCar[]): SimCar[] {
-  const asked = (Array.isArray(carIdxs) ? carIdxs : []).filter((carIdx) => isWholeWithin(carIdx, 0));
-  const known = asked.slice(0, MOST_CARS);
-  return field.filter(({ carIdx, custId }) => known.includes(carIdx) && custId > 0);
+type ReportedCar = Pick<SimCar, 'custId' | 'carNumber'>;
+
+/** With those who drove at the time: another driver may sit in the car by now. */
+function carsOf(carIdxs: unknown, custIds: unknown, field: readonly SimCar[]): ReportedCar[] {
+  const asked: readonly unknown[] = Array.isArray(carIdxs) ? carIdxs : [];
+  const drivers: readonly unknown[] = Array.isArray(custIds) ? custIds : [];
+  const known = asked.filter((carIdx) => isWholeWithin(carIdx, 0)).slice(0, MOST_CARS);
+  return field
+    .filter(({ carIdx }) => known.includes(carIdx))
+    .map(({ carIdx, custId, carNumber }) => {
+      const driver = drivers[asked.indexOf(carIdx)];
+      return { custId: isWholeWithin(driver, 1) ? driver : custId, carNumber };
+    })
+    .filter(({ custId }) => custId > 0);
 }
 
-function describe(cars: readonly SimCar[], lap: number | null, note: string): string {
-  const numbers = cars.map(({ carNumber }) => `#${carNumber}`).join(' vs ');
-  const who = lap === null ? numbers : `${numbers}, lap ${lap}`;
+const lapText = (lap: number | null) => (lap === null ? '' : `lap ${lap}`);
+
+/** The time counts from the session's beginning: without a word it is taken for the race's. */
+const sessionText = (kind: unknown) => (kind === 'practice' || kind === 'qualifying' ? kind : '');
+
+function describe(cars: readonly ReportedCar[], when: readonly string[], text: string): string {
+  const note = text.trim().slice(0, NOTE_LETTERS);
+  const who = [cars.map(({ carNumber }) => `#${carNumber}`).join(' vs '), ...when].filter(Boolean).join(', ');
   return note ? `${note} (${who}, from the broadcast)` : `Incident from the broadcast: ${who}.`;
 }
