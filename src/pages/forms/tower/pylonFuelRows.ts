@@ -69,13 +69,17 @@ export const pitRoadLookRows: readonly FormRow[] = [
   pitRoad.stepper('holdSec', 'control.strategy.pitRoad.hold', { unit: 's', show: hasPitRoad }),
 ];
 
-/** How much fuel each car has left, and the times of the pit lane. */
-export const pylonFuelRows = (read: () => SceneConfig): readonly FormRow[] => [
+/** From what the fuel of each car is reckoned; every tower can pop it out. */
+export const fuelRows = (read: () => SceneConfig): readonly FormRow[] => [
   { kind: 'head', textKey: 'control.strategy.head' },
-  fuelBarSwitch,
-  ...fuelBarLookRows,
   { kind: 'own', Content: () => FuelOfTrackRows({}) },
   ...fuelWarningRows(read),
+];
+
+/** The fuel as a bar in each row, and the times of the pit lane. */
+export const pylonFuelRows: readonly FormRow[] = [
+  fuelBarSwitch,
+  ...fuelBarLookRows,
   pitRoadSwitch,
   ...pitRoadLookRows,
 ];

@@ -7,7 +7,7 @@ import { numberArtRows } from './numberArt/numberArtRows.ts';
 import { popoutRows } from './popoutRows.ts';
 import { promoRows } from './promoRows.ts';
 import { pylonDockRows, pylonResultsRows } from './pylonCardRows.ts';
-import { pylonFuelRows } from './pylonFuelRows.ts';
+import { fuelRows, pylonFuelRows } from './pylonFuelRows.ts';
 import {
   pylonBandRows,
   pylonHeadRows,
@@ -24,8 +24,9 @@ export const towerRows = (read: () => SceneConfig): readonly FormRow[] => [
   ...showWhen(isPylon, [...pylonHeadRows, ...pylonSeriesRows, ...pylonBandRows, ...pylonRowRows]),
   ...fieldRows(read),
   ...popoutRows,
+  ...fuelRows(read),
   ...showWhen(isPylon, [
-    ...pylonFuelRows(read),
+    ...pylonFuelRows,
     ...pylonResultsRows,
     ...pylonDockRows(read),
     ...pylonWipeRows(read),
