@@ -17,10 +17,10 @@ import { useSettled } from '../../../core/timers/useSettled.ts';
 import { DriverCamFrame } from '../../kit/DriverCamFrame.tsx';
 import { CamFallback } from './CamFallback.tsx';
 import { autoCamPicks, battleNext, type CamPick, type PickContext } from './camPicks.ts';
+import { type CamSearch, shareTiles, useCamSearch, useSearchSteps } from './camSearch.ts';
 import { DriverCam } from './DriverCam.tsx';
 import { Strap } from './Strap.tsx';
 import { useLiveOutput } from './useLiveOutput.ts';
-import { useOnlineFlags } from './useOnlineFlags.ts';
 import { useStoryCars } from './useStoryCars.ts';
 import { type TilePlace, WALL_PANEL_BOX, WALL_TAKEOVER_INSET, wallGround, wallPlaces } from './wallLayout.ts';
 import { useRecentlyShown, useWarmCams } from './warmCams.ts';
@@ -44,16 +44,16 @@ export function DriverCamWall() {
   const isForced = useForcedShow();
   const isLiveOutput = useLiveOutput();
   const nameOf = useOverlayName(DRIVER_CAM_WALL_KEY);
-  const { onAir, warm, focusedCarIdx, isLocal } = useWallPicks(settings, isLiveOutput);
-  const { online, tell } = useOnlineFlags(
+  const { search, tell, setSearch } = useCamSearch();
+  const { onAir, warm, focusedCarIdx, hasPicture } = useWallPicks(settings, isLiveOutput, search);
+  useSearchSteps(
     [...onAir.map(({ custId }) => custId), ...warm].sort((a, b) => a - b),
+    setSearch,
   );
 
   const { layout, fullScreen, offline, showStraps, strapScale, quality } = settings;
-  const hasPicture = ({ custId }: CamPick) =>
-    online.has(custId) || isForced || (!isLiveOutput && isLocal(custId));
   const visible = wallOrder(
-    offline === 'hide' ? onAir.filter(hasPicture) : onAir,
+    offline === 'hide' ? onAir.filter(({ custId }) => isForced || hasPicture(custId)) : onAir,
     layout === 'hero',
     focusedCarIdx,
   );
@@ -111,7 +111,7 @@ export function DriverCamWall() {
             <div
               key={custId}
               className="dcw-tile"
-              data-online={online.has(custId)}
+              data-online={search.online.has(custId)}
               data-held={held ? 'true' : undefined}
               data-hidden={held || isVisible ? undefined : 'true'}
               data-placed={!held && isVisible && place ? 'true' : undefined}
@@ -166,7 +166,7 @@ export function wallOrder(
 
 const noCars: readonly StandingsCar[] = [];
 
-function useWallPicks(settings: WallSettings, isLiveOutput: boolean) {
+function useWallPicks(settings: WallSettings, isLiveOutput: boolean, { online, tried }: CamSearch) {
   const { fill, count, custIds, layout, offline, highlightOnAir } = settings;
   const driverCams = useSceneValue((config) => config.driverCams);
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
@@ -180,22 +180,27 @@ function useWallPicks(settings: WallSettings, isLiveOutput: boolean) {
   const context: PickContext = { cars, focusedCarIdx, hasCam, stories };
   const shownCount = layout === 'twoUp' ? 2 : count;
   const onlyWithCam = offline === 'hide';
-  const picks = autoCamPicks(
-    { fill, count: shownCount + (isLiveOutput ? WALL_WARM_NEXT : 0), custIds, onlyWithCam },
-    context,
-  );
-  const onAir = picks.slice(0, shownCount);
+  const picks = autoCamPicks({ fill, count: cars.length + custIds.length, custIds, onlyWithCam }, context);
+  // Cameras of this machine stay closed in previews.
+  const hasPicture = (custId: number) => online.has(custId) || (!isLiveOutput && isLocal(custId));
+  const withPicture = new Set(picks.map(({ custId }) => custId).filter(hasPicture));
+  const { onAir, next } =
+    onlyWithCam || fill === 'live'
+      ? shareTiles(picks, { online: withPicture, tried }, { count: shownCount, isHidden: onlyWithCam })
+      : { onAir: picks.slice(0, shownCount), next: picks.slice(shownCount) };
   const shown = isLiveOutput ? onAir.map(({ custId }) => custId) : [];
-  const next = fill === 'battle' ? battleNext(shownCount, onlyWithCam, context) : picks.slice(shownCount);
   const warm = useWarmCams({
     active: isLiveOutput,
-    priority: useRecentlyShown(shown),
-    candidates: next.map(({ custId }) => custId),
+    priority: useRecentlyShown(shown.filter((custId) => online.has(custId))),
+    candidates: (fill === 'battle' ? battleNext(shownCount, onlyWithCam, context) : next)
+      .map(({ custId }) => custId)
+      .filter((custId) => !isLocal(custId))
+      .slice(0, WALL_WARM_NEXT),
     excluded: shown,
     // A page may open only a few cameras of its machine: those are for the tiles that are seen.
     hasCam: (custId) => hasCam(custId) && !isLocal(custId),
   });
-  return { onAir, warm, focusedCarIdx, isLocal };
+  return { onAir, warm, focusedCarIdx, hasPicture };
 }
 
 /** A tile whose camera has gone keeps its last place, unseen, as long as it is among the picks. */

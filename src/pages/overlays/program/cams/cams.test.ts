@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { autoCamPicks, battleNext, cardTarget, cardWarmCandidates, fieldOrder } from './camPicks.ts';
+import { nothingFound, shareTiles, stepSearch } from './camSearch.ts';
 import type { Cameras, SlotReport } from './localCamViewer.ts';
 import { localVideoState } from './localVideoState.ts';
 import { wallPlaces } from './wallLayout.ts';
@@ -58,6 +59,22 @@ test('the wall takes its tiles by its rule', () => {
   expect(picks('manual')).toEqual([77, 10]);
   expect(picks('gainers')).toEqual([40]);
   expect(battleNext(3, false, context).map(({ custId }) => custId)).toEqual([10, 30, 30, 40]);
+});
+
+test('the wall finds the cameras that stream, a few at a time, and then keeps them', () => {
+  const picks = Array.from({ length: 20 }, (_, index) => ({ custId: index + 1 }));
+  const streaming = [6, 11, 12, 17, 19, 20];
+  let search = nothingFound;
+  const walls: number[][] = [];
+  for (let now = 0; now <= 60_000; now += 1000) {
+    const { onAir, next } = shareTiles(picks, search, { count: 4, isHidden: true });
+    const open = [...onAir, ...next.slice(0, 2)].map(({ custId }) => custId);
+    search = stepSearch(search, open, now);
+    search = { ...search, online: new Set(open.filter((id) => streaming.includes(id))) };
+    walls.push(onAir.map(({ custId }) => custId).filter((id) => search.online.has(id)));
+  }
+  expect(walls[12]).toEqual([6, 11]);
+  expect(walls.slice(35).map(String)).toEqual(walls.slice(35).map(() => '6,11,12,17'));
 });
 
 test('tiles fill the wall, stay inside it and never meet', () => {
