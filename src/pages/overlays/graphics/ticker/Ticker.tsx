@@ -1,7 +1,7 @@
 import './ticker.css';
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
-import { type CSSProperties, memo, useRef } from 'react';
+import { type CSSProperties, Fragment, memo, useRef } from 'react';
 import { lookupByCar } from '#common/document/lookupByCar.ts';
 import type { TickerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { downloadAddress } from '#common/domain/deployment.ts';
@@ -61,10 +61,10 @@ export function Ticker() {
 
 type RunProps = ReturnType<typeof useLatchedOrder> & { isRoad: boolean };
 
-/** Holds everything twice, so that its end is its beginning. */
+/** Holds everything twice, so that its end is its beginning. A short field is repeated until it fills the strip. */
 function Run({ shown, next, live, isRoad, onBegin, onPassed, onLoop }: RunProps) {
   const run = useRef<HTMLDivElement>(null);
-  const firstSec = useCrawl(run, shown.length, { onBegin, onPassed });
+  const { firstSec, rounds } = useCrawl(run, shown.length, { onBegin, onPassed });
   const entryOf = useEntries(live, isRoad);
   const isPromoted = useSceneValue(({ qorPromo }) => qorPromo.takeover);
   return (
@@ -76,10 +76,14 @@ function Run({ shown, next, live, isRoad, onBegin, onPassed, onLoop }: RunProps)
     >
       {[shown, next].map((cars, copy) => (
         <div key={copy} className="ticker-copy">
-          {cars.map((car) => (
-            <Entry key={car.carIdx} {...entryOf(car)} id={`${copy} ${car.carIdx}`} />
+          {Array.from({ length: rounds }, (_, round) => (
+            <Fragment key={round}>
+              {cars.map((car) => (
+                <Entry key={car.carIdx} {...entryOf(car)} id={`${copy} ${round} ${car.carIdx}`} />
+              ))}
+              {isPromoted && <Promo />}
+            </Fragment>
           ))}
-          {isPromoted && <Promo />}
         </div>
       ))}
     </div>

@@ -33,8 +33,11 @@ function onAir(
   );
 }
 
+/** Of both copies, without what is repeated in them. */
 const places = (host: HTMLElement) =>
-  [...host.querySelectorAll('[data-slot="position"]')].map(({ textContent }) => textContent);
+  [...host.querySelectorAll('[data-entry*=" 0 "] [data-slot="position"]')].map(
+    ({ textContent }) => textContent,
+  );
 
 function crawlOf(host: HTMLElement) {
   const run = host.querySelector<HTMLElement>('.ticker-run');
@@ -57,7 +60,7 @@ test('entries in sight stay where they are while figures that have passed get lo
     expect(animation.effect?.getTiming().duration).toBeCloseTo((run.scrollWidth / 2 / 62) * 1000, -1),
   );
   animation.pause();
-  const entry = run.querySelector<HTMLElement>('[data-entry="0 8"]');
+  const entry = run.querySelector<HTMLElement>('[data-entry="0 0 8"]');
   animation.currentTime = ((entry?.offsetLeft ?? 0) / 62) * 1000 + 100;
   const before = entry?.getBoundingClientRect().left ?? 0;
   const width = run.scrollWidth;
@@ -102,6 +105,15 @@ test('a ticker that comes back runs in the order of now', async () => {
   host.style.display = '';
   await expect.poll(() => places(host)).toEqual(['P1', 'P2', 'P3', 'P1', 'P2', 'P3']);
   expect(name()).not.toBe(before);
+});
+
+test('three cars fill the strip all the time', async () => {
+  const { host } = show(onAir(field.slice(0, 3)));
+  const { run } = crawlOf(host);
+  const strip = run.parentElement?.clientWidth ?? 0;
+  await expect
+    .poll(() => [...run.children].every((copy) => copy.clientWidth >= strip && strip > 1000))
+    .toBe(true);
 });
 
 test('invented cars give way at once', () => {

@@ -17,13 +17,15 @@ interface Measured {
 
 /**
  * Keeps the run, which holds two copies, at its speed whatever they say: when a text gets longer, the first whole entry
- * in the picture stays where it is. Gives the seconds of a loop until the run is measured.
+ * in the picture stays where it is. Gives the seconds of a loop until the run is measured, and how many times a copy
+ * must hold the field to be as wide as the strip.
  */
 export function useCrawl(
   run: RefObject<HTMLElement | null>,
   count: number,
   { onBegin, onPassed }: { onBegin: () => void; onPassed: () => void },
-): number {
+): { firstSec: number; rounds: number } {
+  const [rounds, setRounds] = useState(1);
   const [firstSec] = useState(() => Math.max(18, 2.2 * count));
   const known = useRef<Measured>(null);
   const begun = useEffectEvent(onBegin);
@@ -53,6 +55,7 @@ export function useCrawl(
     const observer = new ResizeObserver(([entry]) => {
       wasHidden ||= entry?.contentRect.width === 0;
       known.current = retime(element, copy, known.current) ?? known.current;
+      setRounds((before) => roundsToFill(element, before));
       awaitEnd();
     });
     observer.observe(copy);
@@ -65,7 +68,13 @@ export function useCrawl(
       element.removeEventListener('animationiteration', awaitEnd);
     };
   }, [run]);
-  return firstSec;
+  return { firstSec, rounds };
+}
+
+function roundsToFill(run: HTMLElement, rounds: number): number {
+  const strip = run.parentElement?.clientWidth ?? 0;
+  const copy = Math.min(...[...run.children].map(({ clientWidth }) => clientWidth));
+  return strip > 0 && copy > 0 ? Math.ceil((strip * rounds) / copy) : rounds;
 }
 
 function retime(run: HTMLElement, copy: Element, before: Measured | null): Measured | null {
