@@ -15,7 +15,9 @@ export function ZebCueGroup() {
   const state = useSceneValue((config) => config.zebSafetyCar);
   // Undefined until the service has told of the session.
   const session = useTopic('session', sessionKey);
-  const isOut = session !== undefined && zebDeploymentFor(state, session) !== null;
+  const isOver =
+    useTopic('session', ({ racePhase }) => racePhase === 'checkered' || racePhase === 'cooldown') ?? false;
+  const isOut = session !== undefined && !isOver && zebDeploymentFor(state, session) !== null;
   const isLeftOver = session !== undefined && state.deployed !== null && !isOut;
   useEffect(() => {
     if (isLeftOver) actions.withdrawZebSafetyCar();
