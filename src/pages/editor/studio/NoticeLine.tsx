@@ -4,6 +4,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { problemText } from '../doc/problem.ts';
 import { notice, notify } from '../state/notice.ts';
 import { useStore } from '../state/store.ts';
+import './notice.css';
 
 /** Long enough to read two lines. */
 const showMs = 8000;

@@ -27,8 +27,11 @@ export function LearnList({ onStart, onTour }: Props) {
       <li key={id}>
         <button type="button" className="ln-card" onClick={() => onStart(id)}>
           <b>{t(titleKey)}</b>
-          {startHere && <Badge>{t('control.studio.learn.startHere')}</Badge>}
-          {(!startHere || reached.completed) && <small>{statusText(t, mission, reached)}</small>}
+          {startHere && !reached.completed ? (
+            <Badge>{t('control.studio.learn.startHere')}</Badge>
+          ) : (
+            <small>{statusText(t, mission, reached)}</small>
+          )}
           <Icon name="chevron-right" />
         </button>
       </li>
