@@ -21,10 +21,11 @@ export interface RepeaterSortBy {
 /** On each side of the focused car, unless the list says otherwise. */
 const NEIGHBOURS = 3;
 
-/** Cars without a place stand last in them; other lists leave them out. */
+/** Cars without a place stand last in them; other lists leave them out. Early in practice all in the pits have none. */
 const wholeFieldLists: ReadonlySet<string> = new Set<CarListSource['type']>([
   'standingsAll',
   'standingsByClass',
+  'pittedCars',
 ]);
 
 /** Lists of other things than cars give none: their rows come from `resolveRepeaterRows`. */

@@ -19,7 +19,12 @@ const rows: [carIdx: number, position: number, classPosition: number, start: num
 const cars = rows.map(([carIdx, position, classPosition, startPosition, bestLapTimeSec]) =>
   simCar(carIdx, {
     ...{ position, classPosition, startPosition, bestLapTimeSec },
-    ...{ custId: 500 + carIdx, carNumber: String(carIdx), classId: carIdx % 2, onPitRoad: carIdx === 3 },
+    ...{
+      custId: 500 + carIdx,
+      carNumber: String(carIdx),
+      classId: carIdx % 2,
+      onPitRoad: carIdx === 3 || carIdx === 5,
+    },
   }),
 );
 const context = {
@@ -42,7 +47,7 @@ const byBest: RepeaterSortBy = {
 };
 
 test.each<[ListSource, RepeaterSort | undefined, RepeaterSortBy | undefined, number[]]>([
-  // Car 5 has no place yet: only lists of the whole field show it.
+  // Car 5 has no place yet: lists by places leave it out.
   [{ type: 'standingsAll' }, undefined, undefined, [1, 2, 3, 4, 5]],
   [{ type: 'standingsAll' }, 'classPosition', undefined, [1, 2, 3, 4, 5]],
   [{ type: 'standingsAll' }, 'startPosition', undefined, [4, 3, 1, 5, 2]],
@@ -52,7 +57,7 @@ test.each<[ListSource, RepeaterSort | undefined, RepeaterSortBy | undefined, num
   [{ type: 'topN', n: 9 }, undefined, undefined, [1, 2, 3, 4]],
   [{ type: 'topN', n: 2 }, undefined, undefined, [1, 2]],
   [{ type: 'topN' }, undefined, undefined, []],
-  [{ type: 'pittedCars' }, undefined, undefined, [3]],
+  [{ type: 'pittedCars' }, undefined, undefined, [3, 5]],
   [{ type: 'focusedNeighbours', n: 1 }, undefined, undefined, [1, 2, 3]],
   [{ type: 'triggered', trigger: 'pit' }, undefined, undefined, [3, 1]],
   [{ type: 'partners' }, undefined, undefined, []],
