@@ -9,7 +9,8 @@ const templateOf = (id: string) =>
   [...streamScreens, ...streamCards, ...resultsBoards].find((template) => template.id === id);
 
 test.each([
-  ['a timed session', { session: { isTimedSession: true } }, ['ss-clock']],
+  ['a timed session', { session: { isTimedSession: true, sessionTimeRemainingSec: 9 } }, ['ss-clock']],
+  ['a session that is over', { session: { isTimedSession: true, sessionTimeRemainingSec: 0 } }, []],
   ['a race over laps', { session: { isTimedSession: false } }, ['ss-laps']],
   ['no session yet', {}, []],
 ])('before the show, %s has its own measure of what is to come', (_, context, shown) => {
