@@ -71,7 +71,7 @@ const sectorElements = onCard([
   panel('sc-header', [48, 110, 460, 48], { ...graphite, fill: linear(180, mixed('panel', 0.796, '#ffffff'), [0.07, 'panel'], [1, 'panel']) }, { enter: move('slide left', 350, 'ease-out') }),
   panel('sc-hbar', [48, 110, 6, 48], accentEdge),
   value('sc-wordmark', [64, 115, 140, 20], brand('leagueShortName'), { ink: 'text', font: [19, 800], letterSpacing: 1, uppercase: true }, { ...hide, ...shrink(12), enter: move('fade', 350) }),
-  text('sc-race', [64, 136, 140, 16], words('RACE', 'RENNEN', 'CARRERA', 'CORRIDA'), { ink: 'accent', font: [13, 800], letterSpacing: 4, uppercase: true }, { enter: move('fade', 380) }),
+  value('sc-race', [64, 136, 140, 16], session('sessionKind'), { ink: 'accent', font: [13, 800], letterSpacing: 4, uppercase: true }, { format: 'enumLabel', ...hide, ...shrink(12), enter: move('fade', 380) }),
   text('sc-laplabel', [218, 113.5, 97.5, 17], lap, { ink: 'textDim', font: [13, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
   value('sc-lapn', [210, 129, 42, 24], car(1, 'lap'), { ...lapNumber, ink: 'accent', align: 'right' }, { format: 'integer', ...dash, ...shrink(12) }),
   text('sc-lapslash', [256, 132, 12, 20], '/', { ink: 'textDim', font: [20, 700], align: 'center' }, { visible: isOverLaps }),
