@@ -1,6 +1,6 @@
 // More of the house look: cards that come and go by themselves.
 import { accent, accent2, entrance, nameStyle, panelColour, show } from '../kit/controls.ts';
-import { car, director, session, telemetry, when } from '../kit/data.ts';
+import { car, closeFight, director, session, telemetry, when } from '../kit/data.ts';
 import {
   asOne,
   dash,
@@ -36,7 +36,7 @@ const battle = template('qorBattle', {
   purpose: 'events',
   staggerMs: 20,
   // biome-ignore format: one element a line
-  elements: shownWhile(when(car('focused', 'classIntervalSec'), 'lte', 1.5, 2000), asOne([
+  elements: shownWhile(closeFight(1.5, 2000), asOne([
     panel('qorbt-card', [48, 760, 380, 132], { fill: linear(180, 'panel2', 'panel'), radius: 8, shadows: [[0, 16, 40, 'rgba(0,0,0,0.55)']] }, { enter: move('slide bottom', 350, 'ease-out'), exit: move('slide bottom', 260, 'ease-in') }),
     panel('qorbt-head', [48, 760, 380, 32], { fill: 'panel2', radiusCorners: { tl: 8, tr: 8 }, border: 'accent', borderSides: { bottom: 2 } }, { enter: move('fade', 350) }),
     text('qorbt-tag', [62, 768.5, 78, 17], words('BATTLE', 'DUELL', 'DUELO', 'DISPUTA'), { ink: 'accent', font: [13, 900], letterSpacing: 2, uppercase: true, lineHeight: 15 }, shrink(12)),

@@ -86,3 +86,11 @@ export function allOf(...conditions: readonly VisibilityCondition[]): Visibility
   const holdMs = Math.max(...conditions.map((condition) => condition.holdMs ?? 0));
   return { all: conditions.flatMap((condition) => condition.all), ...(holdMs > 0 && { holdMs }) };
 }
+
+/** The car on screen is that close behind the next one of its class. Once a race is over no place is fought for. */
+export function closeFight(sec: number, holdMs?: number): VisibilityCondition {
+  return allOf(
+    when(car('focused', 'classIntervalSec'), 'lte', sec, holdMs),
+    when(session('racePhase'), 'neq', 'cooldown'),
+  );
+}

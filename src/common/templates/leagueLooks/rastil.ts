@@ -19,7 +19,7 @@ import { bound, type Look, linear, type Paint } from '../kit/look.ts';
 import type { LibraryTemplate } from '../types.ts';
 import { leagueTemplate } from './leagueTemplate.ts';
 import { readoutWord } from './tamsar.ts';
-import { closeFight, tamsarBattle, tamsarCornerBug } from './tamsarBoards.ts';
+import { isFighting, tamsarBattle, tamsarCornerBug } from './tamsarBoards.ts';
 
 const chromeRule: Look = { fill: linear(90, '#eef2fb', '#98a6b8', '#eef2fb') };
 const chromeBar = (angle: number): Look => ({
@@ -137,7 +137,7 @@ export const rastilBattle = leagueTemplate('Rastil', 'Battle', [
     'c-name': { look: {}, without: ['italic'] },
     'c-cls': { look: { ink: '#8ea0b8' } },
   }),
-  ...shownWhile(closeFight, stars('rastilbt-', 'large', 404, 894)),
+  ...shownWhile(isFighting, stars('rastilbt-', 'large', 404, 894)),
 ]);
 
 export const rastilCornerBug = leagueTemplate('Rastil', 'CornerBug', [

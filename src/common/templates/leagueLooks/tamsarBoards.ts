@@ -1,5 +1,5 @@
 // More of the Tamsar look: battle, corner, recap and results.
-import { brand, car, session, when } from '../kit/data.ts';
+import { brand, car, closeFight, session, when } from '../kit/data.ts';
 import {
   dash,
   element,
@@ -22,10 +22,10 @@ import { leagueTemplate } from './leagueTemplate.ts';
 import { silverPlate, silverRule } from './tamsar.ts';
 
 const ahead = { type: 'focusedAhead', inClass: true } as const;
-export const closeFight = when(car('focused', 'classIntervalSec'), 'lte', 1.5, 2000);
+export const isFighting = closeFight(1.5, 2000);
 
 // biome-ignore format: one element a line
-export const tamsarBattle = leagueTemplate('Tamsar', 'Battle', shownWhile(closeFight, [
+export const tamsarBattle = leagueTemplate('Tamsar', 'Battle', shownWhile(isFighting, [
   panel('tmbt-card', [48, 888, 380, 132], { fill: linear(180, '#0b0d12', '#06070a'), radius: 3, shadows: [[0, 14, 38, 'rgba(0,0,0,0.62)']] }, { enter: move('slide bottom', 340, 'ease-out'), exit: move('slide bottom', 260, 'ease-in') }),
   panel('tmbt-cap', [48, 888, 380, 2], { ...silverRule, radiusCorners: { tl: 3, tr: 3 } }),
   panel('tmbt-head', [48, 890, 380, 30], { fill: '#05060a', border: 'rgba(47,109,255,0.35)', borderSides: { bottom: 1 } }, { enter: move('fade', 300) }),

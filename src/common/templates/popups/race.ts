@@ -1,6 +1,6 @@
 // What happens in the race: stops, battles, sectors.
 import { accent, entrance, nameStyle, onAir, panelColour, title } from '../kit/controls.ts';
-import { car, selector, when } from '../kit/data.ts';
+import { car, closeFight, selector, when } from '../kit/data.ts';
 import { element, move, onCard, panel, shownWhile, shrink, text, value, words } from '../kit/elements.ts';
 import { type Look, linear, mixed } from '../kit/look.ts';
 import { graphite } from '../kit/surfaces.ts';
@@ -9,27 +9,28 @@ import type { LibraryTemplate } from '../types.ts';
 
 const fadingIn = (ms: number) => ({ enter: move('fade', ms) });
 
+const ahead = { type: 'focusedAhead', inClass: true } as const;
 const rivalCode: Look = { ink: 'text', font: [46, 800], letterSpacing: 2, uppercase: true };
 const rivalPlace: Look = { font: [30, 800], numerals: 'tabular' };
 
 // biome-ignore format: one element a line
 const battle = template('battleHeadToHead', {
   name: ['Battle for position', 'Duell um den Platz', 'Duelo por la posición', 'Disputa pela posição'],
-  about: ['Comes up while the car on screen is within a second of the one ahead', 'Erscheint, solange das Auto im Bild höchstens eine Sekunde hinter dem nächsten liegt', 'Aparece mientras el coche en pantalla está a un segundo o menos del de delante', 'Aparece enquanto o carro na tela está a até um segundo do carro à frente'],
+  about: ['Comes up while the car on screen is within a second of the next one of its class', 'Erscheint, solange das Auto im Bild höchstens eine Sekunde hinter dem nächsten seiner Klasse liegt', 'Aparece mientras el coche en pantalla está a un segundo o menos del siguiente de su clase', 'Aparece enquanto o carro na tela está a até um segundo do próximo da classe'],
   category: 'popups',
   purpose: 'events',
   staggerMs: 55,
-  elements: shownWhile(when(car('focused', 'intervalSec'), 'lte', 1), [
+  elements: shownWhile(closeFight(1), [
     panel('bh-card', [560, 812, 800, 188], { fill: linear(90, 'panel', mixed('panel', 0.952, '#ffffff')), radius: 12, shadows: [[0, 6, 20, 'rgba(0,0,0,0.55)', -4]] }, { enter: move('scale', 380, 'ease-out'), exit: move('scale', 240, 'ease-in') }),
     ...onCard([
       text('bh-title', [560, 826, 800, 26], words('BATTLE FOR POSITION', 'DUELL UM DEN PLATZ', 'DUELO POR LA POSICIÓN', 'DISPUTA PELA POSIÇÃO'), { ink: 'accent', font: [22, 800], letterSpacing: 3, align: 'center', uppercase: true }, fadingIn(350)),
       panel('bh-abar', [584, 872, 10, 104], { fill: 'textDim', radius: 3 }),
-      value('bh-apos', [606, 878, 120, 40], car('focusedAhead', 'position'), { ink: 'textDim', ...rivalPlace }, { format: 'ordinal', fallback: '—', ...shrink(15) }),
-      value('bh-acode', [606, 918, 240, 56], car('focusedAhead', 'driverName'), rivalCode, { format: 'abbrev3', fallback: '—' }),
+      value('bh-apos', [606, 878, 120, 40], car(ahead, 'classPosition'), { ink: 'textDim', ...rivalPlace }, { format: 'ordinal', fallback: '—', ...shrink(15) }),
+      value('bh-acode', [606, 918, 240, 56], car(ahead, 'driverName'), rivalCode, { format: 'abbrev3', fallback: '—' }),
       text('bh-vs', [900, 884, 120, 30], words('VS', 'VS', 'VS', 'VS'), { ink: 'textDim', font: [24, 800], align: 'center', letterSpacing: 2 }),
-      value('bh-int', [860, 916, 200, 60], car('focused', 'intervalSec'), { ink: 'accent', font: [50, 800], align: 'center', textStroke: [0.75, 'rgba(0,0,0,0.4)'], numerals: 'tabular' }, { format: 'gap', fallback: '—', animateValue: 'count', ...shrink(25), ...fadingIn(460) }),
+      value('bh-int', [860, 916, 200, 60], car('focused', 'classIntervalSec'), { ink: 'accent', font: [50, 800], align: 'center', textStroke: [0.75, 'rgba(0,0,0,0.4)'], numerals: 'tabular' }, { format: 'gap', fallback: '—', animateValue: 'count', ...shrink(25), ...fadingIn(460) }),
       panel('bh-fbar', [1326, 872, 10, 104], { fill: 'accent', radius: 3 }),
-      value('bh-fpos', [1194, 878, 118, 40], car('focused', 'position'), { ink: 'accent', align: 'right', ...rivalPlace }, { format: 'ordinal', ...shrink(15) }),
+      value('bh-fpos', [1194, 878, 118, 40], car('focused', 'classPosition'), { ink: 'accent', align: 'right', ...rivalPlace }, { format: 'ordinal', ...shrink(15) }),
       value('bh-fcode', [1072, 918, 240, 56], car('focused', 'driverName'), { ...rivalCode, align: 'right' }, { format: 'abbrev3' }),
     ], { enter: move('fade', 350), exit: move('fade', 240) }),
   ]),
