@@ -8,7 +8,7 @@ import { listSizes, listStyle, nameRoom } from './cardLayout.ts';
 import { CardHead, StandingsPill } from './pieces.tsx';
 import { formatPoints, formatPointsGap } from './pointsText.ts';
 import { RowName } from './RowName.tsx';
-import { useChampionship } from './useChampionship.ts';
+import { useChampionship, useTitle, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 
 /** Below the leader of 92 and his caption of 34. */
@@ -23,7 +23,8 @@ export function ChampionshipHero() {
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const { showCarNumber, textScale } = settings;
-  const [leader, ...others] = standings?.drivers ?? [];
+  const title = useTitle(standings);
+  const [leader, ...others] = title.rows;
   if (!standings || !leader || pointsOf(leader) <= 0)
     return <ChampionshipCard overlay="championship-hero">{null}</ChampionshipCard>;
 
@@ -38,7 +39,10 @@ export function ChampionshipHero() {
   return (
     <ChampionshipCard overlay="championship-hero" style={listStyle(sizes, letters)}>
       <h1 className="air-head air-say cho-caption" data-slot="headerTitle">
-        {t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.leader')}
+        {withClass(
+          t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.leader'),
+          title,
+        )}
       </h1>
       <div className="air-solid cho-leader" style={classColour(leader.custId)}>
         {showCarNumber && leader.carNumber && (
@@ -79,14 +83,15 @@ export function ChampionshipHeroDocked() {
   const format = { ...settings.hero, locale: useFormatLocale() };
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
-  const rows = standings?.drivers.slice(0, Math.max(1, settings.hero.dockRows)) ?? [];
+  const table = useTitle(standings);
+  const rows = table.rows.slice(0, Math.max(1, settings.hero.dockRows));
   const [leader] = rows;
   if (!standings || !leader) return null;
   const title = settings.hero.dockTitle.trim();
   return (
     <div className="cho-dock">
       <CardHead
-        title={title || standings.name || t('overlay.champ.championship')}
+        title={withClass(title || standings.name || t('overlay.champ.championship'), table)}
         subtitle={title ? null : t('overlay.champ.topN', { n: rows.length })}
         room={190}
       >

@@ -12,7 +12,8 @@ import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { useChampionship } from './useChampionship.ts';
+import { titleTables } from './championshipTable.ts';
+import { useChampionship, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 import { useSecondPages } from './useSecondPages.ts';
 
@@ -37,11 +38,17 @@ export function ChampionshipTicker() {
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const drivers = standings?.drivers ?? [];
   const perPage = readablePerPage(drivers, Math.min(MOST_PER_PAGE, Math.max(1, settings.tickerPer)));
-  const pages = Math.ceil(drivers.length / perPage);
-  const page = useSecondPages(pages, Math.max(2, settings.tickerSeconds));
-  if (!standings || drivers.length === 0) return <AnimatePresence />;
+  const pages = titleTables(drivers).flatMap(({ carClass, rows }) =>
+    Array.from({ length: Math.ceil(rows.length / perPage) }, (_, index) => ({
+      carClass,
+      rows: rows.slice(index * perPage, (index + 1) * perPage),
+    })),
+  );
+  const page = useSecondPages(pages.length, Math.max(2, settings.tickerSeconds));
+  const shown = pages[page];
+  if (!standings || !shown) return <AnimatePresence />;
 
-  const rows = drivers.slice(page * perPage, (page + 1) * perPage);
+  const { rows } = shown;
   const { names, letter } = fitNames(
     rows.map(({ displayName }) => displayName),
     roomFor(Math.min(perPage, drivers.length)),
@@ -58,7 +65,7 @@ export function ChampionshipTicker() {
         <FrameCover overlay="championship-ticker" />
         <header className="air-head cht-label" data-slot="header">
           <FittedText
-            text={standings.name || t('overlay.champ.championship')}
+            text={withClass(standings.name || t('overlay.champ.championship'), shown)}
             room={170}
             lines={2}
             size={17}
@@ -97,9 +104,9 @@ export function ChampionshipTicker() {
               ))}
             </motion.ol>
           </AnimatePresence>
-          {pages > 1 && (
+          {pages.length > 1 && (
             <span className="air-num is-soft cht-page" data-slot="pageRange">
-              {page + 1}/{pages}
+              {page + 1}/{pages.length}
             </span>
           )}
         </div>

@@ -6,7 +6,7 @@ import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { listSizes, listStyle, nameRoom } from './cardLayout.ts';
 import { CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
-import { useChampionship } from './useChampionship.ts';
+import { useChampionship, useTitle, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 
 /** Who would be champion if the season ended now. */
@@ -16,7 +16,8 @@ export function ChampionshipTitleFight() {
   const { standings, settings, pointsOf } = useChampionship();
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
-  const rows = standings?.drivers.slice(0, Math.max(1, settings.titleFightRows)) ?? [];
+  const title = useTitle(standings);
+  const rows = title.rows.slice(0, Math.max(1, settings.titleFightRows));
   const [leader] = rows;
   if (!standings || !leader || pointsOf(leader) <= 0)
     return <ChampionshipCard overlay="championship-titlefight">{null}</ChampionshipCard>;
@@ -31,7 +32,10 @@ export function ChampionshipTitleFight() {
   const room = nameRoom(sizes.type, { number: settings.showCarNumber, points });
   return (
     <ChampionshipCard overlay="championship-titlefight" style={listStyle(sizes, points)}>
-      <CardHead title={t('overlay.champ.titleFight')} subtitle={t('overlay.champ.ifEndedNow')}>
+      <CardHead
+        title={withClass(t('overlay.champ.titleFight'), title)}
+        subtitle={t('overlay.champ.ifEndedNow')}
+      >
         {standings.projected && <Pill isLive>{t('overlay.champ.live')}</Pill>}
       </CardHead>
       <ChampionshipMetaLine />

@@ -10,6 +10,8 @@ import {
   selectChampionshipTable,
   splitClasses,
   standingsOnAir,
+  titleOf,
+  titleTables,
 } from './championshipTable.ts';
 import { wordsOf } from './leagueWords.ts';
 import { formatPoints, formatPointsGap } from './pointsText.ts';
@@ -71,6 +73,24 @@ test('the endurance table shows crews, then what another championship has', () =
   const teams = selectChampionshipTable(settings, { standings, endurance: other });
   expect(teams).toMatchObject({ kind: 'teams', standings: { name: 'Hours' }, rows: [{ custId: -1 }] });
   expect(selectChampionshipTable(settings, { standings })).toBeNull();
+});
+
+test('classes that score by themselves have a title each', () => {
+  const carClass = ['LMP2', 'GT3', 'LMP2', 'GT3'];
+  const drivers = carClass.map((name, index) =>
+    driver(index + 1, { carClass: name, classRank: 1 + Math.floor(index / 2) }),
+  );
+  const shownFor = (custId: number | null) =>
+    titleOf(titleTables(drivers), custId).rows.map((row) => [row.custId, row.rank]);
+  expect(shownFor(104)).toEqual([
+    [102, 1],
+    [104, 2],
+  ]);
+  expect(shownFor(null)).toEqual([
+    [101, 1],
+    [103, 2],
+  ]);
+  expect(titleTables(field(3))).toEqual([{ carClass: null, rows: field(3) }]);
 });
 
 test('a title is decided only once its last race counts for good, and then nobody goes further', () => {

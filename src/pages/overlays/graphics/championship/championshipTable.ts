@@ -88,6 +88,31 @@ export function moverShown(row: Pick<DriverStandingsRow, 'moverDelta' | 'confirm
   return row.confirmedPoints > 0 ? row.moverDelta : 0;
 }
 
+export interface TitleTable {
+  /** Null where all drivers race for one title. */
+  readonly carClass: string | null;
+  readonly rows: readonly DriverStandingsRow[];
+}
+
+/** Classes that score by themselves have a title each; their rows have the places in the class. */
+export function titleTables(drivers: readonly DriverStandingsRow[]): readonly TitleTable[] {
+  const classes = Map.groupBy(
+    drivers.filter(({ classRank, carClass }) => classRank && carClass),
+    ({ carClass }) => carClass ?? '',
+  );
+  if (classes.size < 2) return [{ carClass: null, rows: drivers }];
+  return [...classes].map(([carClass, rows]) => ({
+    carClass,
+    rows: rows.map((row) => ({ ...row, rank: row.classRank ?? row.rank })),
+  }));
+}
+
+/** What a card for one title shows: the class of the driver in the picture, else that of the first driver. */
+export function titleOf(tables: readonly TitleTable[], custId: number | null): TitleTable {
+  const followed = tables.find(({ rows }) => rows.some((row) => row.custId === custId));
+  return followed ?? tables[0] ?? { carClass: null, rows: [] };
+}
+
 /** In the order in which they first appear; places, also those won and lost, count within the class. */
 export function splitClasses(
   rows: readonly DriverStandingsRow[],

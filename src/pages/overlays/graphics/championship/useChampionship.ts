@@ -6,7 +6,14 @@ import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { pointsShown, type Standings, standingsOnAir } from './championshipTable.ts';
+import {
+  pointsShown,
+  type Standings,
+  standingsOnAir,
+  type TitleTable,
+  titleOf,
+  titleTables,
+} from './championshipTable.ts';
 
 /** The championship on air, and how its graphics are to show it. Null without standings. */
 export function useChampionship(): {
@@ -25,6 +32,24 @@ export function useChampionship(): {
     [settings, isProjected],
   );
   return { standings, settings, pointsOf };
+}
+
+/** The drivers who race for the title that a card is about, and their class where each has a title. */
+export function useTitle(standings: Standings | null): TitleTable {
+  const tables = useMemo(() => titleTables(standings?.drivers ?? []), [standings]);
+  const hasClasses = tables.length > 1;
+  const focusedIdx = useTopic('director', ({ focusedCarIdx }) => focusedCarIdx, Object.is, hasClasses);
+  const custId = useTopic(
+    'standings',
+    ({ cars }) => cars.find(({ carIdx }) => carIdx === focusedIdx)?.custId,
+    Object.is,
+    hasClasses,
+  );
+  return titleOf(tables, custId ?? null);
+}
+
+export function withClass(text: string, { carClass }: Pick<TitleTable, 'carClass'>): string {
+  return carClass ? `${text} · ${carClass}` : text;
 }
 
 /** Previews show where the cut would stand in a season that has none. */
