@@ -89,6 +89,12 @@ test.each<[string, ScenePatch, string, string[]]>([
     'zeb',
     ['band checkered'],
   ],
+  [
+    'a safety car left out by a look that is off the air',
+    { zebSafetyCar: { deployed: { since: 5, session: '9:1' } } },
+    'qor',
+    ['band caution', 'band green', 'band checkered'],
+  ],
   ['nothing while the overlay is off', { features: { 'flag-stings': false } }, 'qor', []],
 ])('flags: %s', (_, patch, theme, expected) => {
   const { flags, played } = openPage('flag-stings', patch, theme);

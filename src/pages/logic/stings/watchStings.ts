@@ -4,7 +4,7 @@ import type { ReplayState, SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { StingFire } from '#common/domain/scene/stings/section.ts';
-import { zebDeploymentFor } from '#common/domain/scene/zebSafetyCar.ts';
+import { isZebLook, zebDeploymentFor } from '#common/domain/scene/zebSafetyCar.ts';
 import { designOfSting, presetOfSting } from '#common/domain/stings.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
@@ -148,7 +148,11 @@ function flagStingLook({ theme }: SessionPayload, config: SceneConfig): string {
   return resolveThemeAlias(config.overlayThemes['flag-stings'] ?? theme?.themeId ?? '');
 }
 
-/** The operator's safety car is out, and the graphics follow him and not the simulator. */
-function isCalledByHand(session: SessionPayload, { zebSafetyCar }: SceneConfig): boolean {
-  return zebSafetyCar.mirror && zebDeploymentFor(zebSafetyCar, sessionKey(session)) !== null;
+/** The operator's safety car is out, and the graphics follow him and not the simulator. Other looks know no such car. */
+function isCalledByHand(session: SessionPayload, { zebSafetyCar, overlayThemes }: SceneConfig): boolean {
+  return (
+    zebSafetyCar.mirror &&
+    isZebLook(session.theme?.themeId, overlayThemes) &&
+    zebDeploymentFor(zebSafetyCar, sessionKey(session)) !== null
+  );
 }

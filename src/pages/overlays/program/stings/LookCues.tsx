@@ -1,5 +1,6 @@
 // Two leagues have bands for more moments than the others, and follow what their operator calls by hand.
 import { useEffect, useEffectEvent, useRef } from 'react';
+import { isZebLook } from '#common/domain/scene/zebSafetyCar.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useRaceControlEvents } from '../../../logic/ferro/useRaceControlEvents.ts';
 import { useFinalLapCue } from '../../../logic/race/finalLapCue.ts';
@@ -24,7 +25,10 @@ export function ZebCues({ onBand }: Props) {
 }
 
 export function FerroCues({ onBand }: Props) {
-  const { mirror, deployed } = useManualFlagCues();
+  const isCalledByHand = useTopic('session', ({ theme, sceneConfig }) =>
+    isZebLook(theme?.themeId, sceneConfig?.overlayThemes ?? {}),
+  );
+  const { mirror, deployed } = useManualFlagCues(isCalledByHand ?? false);
   useFinalLap(mirror && deployed, onBand);
   const raceControl = useTopic('session', (session) => session.raceControl);
   useRaceControlEvents(raceControl, ({ cues }) => {
