@@ -37,7 +37,10 @@ const sectorRows: readonly FormRow[] = [
       unused: hasOwnCard,
     }),
     card.stepper('sectorsPerPage', 'control.ovf.dc.perPage', { unused: hasOwnCard }),
-    card.stepper('sectorPageSec', 'control.ovf.dc.pageSec', { unit: 's', unused: hasOwnCard }),
+    {
+      ...card.stepper('sectorPageSec', 'control.ovf.dc.pageSec', { unit: 's', unused: hasOwnCard }),
+      max: 15,
+    },
   ]),
 ];
 

@@ -19,7 +19,7 @@ export const pitPopupRows: readonly FormRow[] = [
   rows.select('order', 'control.ovf.pit.order', 'control.ovf.pit.order.'),
   rows.select('positionMode', 'control.ovf.pit.positionMode', 'control.ovf.pit.positionMode.'),
   rows.stepper('topOnly', 'control.ovf.pit.topOnly', { tipKey: 'control.ovf.pit.topOnlyAll' }),
-  rows.stepper('maxCards', 'control.ovf.pit.maxCards'),
+  { ...rows.stepper('maxCards', 'control.ovf.pit.maxCards'), max: 8 },
   {
     ...rows.stepper('maxStopSec', 'control.ovf.pit.maxStopSec', {
       unit: 's',
