@@ -95,17 +95,22 @@ test('the timer doesn’t cut off a plate that the operator has just fired', () 
   expect(step({}, 55_600)).toBe('timer 2');
 });
 
-test('in the quiet after a flag a tick is lost; during the plate of a wipe it waits for the end', () => {
+test('a tick waits for the end of the quiet after a flag, and of the plate of a wipe', () => {
   const step = board();
-  expect(step({ quietUntilMs: Date.now() + 61_000 }, 62_000)).toBe('');
-  // Ticks at 120 s, while the plate of the wipe stands.
   step({}, 55_000);
-  expect(step({ stateFire: 1 }, 5000)).toBe('state 1');
+  expect(step({ quietUntilMs: 63_000 }, 7999)).toBe('');
+  expect(step({}, 1)).toBe('timer 1');
+  // Ticks at 120 s, while the plate of the wipe stands.
+  step({}, 54_000);
+  expect(step({ stateFire: 1 }, 5000)).toBe('state 2');
   expect(step({}, 1400 + 2999)).toBe('');
-  expect(step({}, 1)).toBe('timer 2');
+  expect(step({}, 1)).toBe('timer 3');
   // The others of the show may not have missed it.
   expect(step({}, 53_599)).toBe('');
-  expect(step({}, 1)).toBe('timer 3');
+  expect(step({}, 1)).toBe('timer 4');
+  // Results that stay up take the turn.
+  step({ quietUntilMs: Number.MAX_SAFE_INTEGER }, 61_000);
+  expect(step({ quietUntilMs: 0 }, 10_000)).toBe('');
 });
 
 test('another overlay takes the plate off at once; afterwards a held one returns, and a new wipe comes first', () => {

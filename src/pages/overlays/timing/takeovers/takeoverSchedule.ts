@@ -130,16 +130,25 @@ export function createTakeoverSchedule(publish: (play: TakeoverPlay) => void): T
     else retryLater();
   }
 
+  /** Whose turn falls into the quiet after a flag has it afterwards. A quiet without an end takes the turn away. */
+  function awaitQuietsEnd({ quietUntilMs }: TakeoverInputs) {
+    const leftMs = quietUntilMs - Date.now();
+    if (leftMs > TAKEOVER_QUIET_MS) return;
+    missed = true;
+    retryLater(leftMs);
+  }
+
   /** Plays what the timer has missed, if it may by then. */
-  function retryLater() {
+  function retryLater(ms = RETRY_MS) {
     retryPending = true;
     later(() => {
       retryPending = false;
       const wasMissed = missed;
       missed = false;
-      if (!wasMissed || periodMs === null || !inputs || inputs.suppressed || isQuiet(inputs)) return;
-      start('timer');
-    }, RETRY_MS);
+      if (!wasMissed || periodMs === null || !inputs || inputs.suppressed) return;
+      if (isQuiet(inputs)) awaitQuietsEnd(inputs);
+      else start('timer');
+    }, ms);
   }
 
   function runTimer() {
@@ -157,8 +166,9 @@ export function createTakeoverSchedule(publish: (play: TakeoverPlay) => void): T
   }
 
   function tick() {
-    if (!inputs || isQuiet(inputs)) return;
+    if (!inputs) return;
     if (stateRuns || inputs.suppressed || retryPending) missed = true;
+    else if (isQuiet(inputs)) awaitQuietsEnd(inputs);
     // One that the operator has just fired stands for it.
     else if (!play.active) start('timer');
   }
