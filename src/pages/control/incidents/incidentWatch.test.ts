@@ -70,9 +70,11 @@ test('a caution without an incident has a line of its own', { timeout }, () => {
   const { watch, said } = watchRace({
     event: 'road',
     until: 90,
-    change: ({ sessionTime }) => (sessionTime > 80 ? { flag: 'caution' } : {}),
+    change: ({ sessionTime: now }) =>
+      now > 80 ? { flag: now > 82 && now < 84 ? ('white' as const) : ('caution' as const) } : {},
   });
-  expect(said.filter(({ cause }) => cause)).toEqual([]);
+  // What an earlier one has left on air goes when the page opens, and with each caution.
+  expect(said.map(({ cause }) => cause)).toEqual([null, null, null]);
   expect(watch.rows[0]).toMatchObject({ kind: 'caution', carIdx: -1, evidence: ['cause unknown'] });
 });
 

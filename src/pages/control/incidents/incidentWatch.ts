@@ -174,6 +174,8 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
   const moment = { rows: watch.rows, tracks: watch.tracks, sessionTime };
   if (isFullCaution && before !== null && !isCautionFlag(before)) {
     closeCaution();
+    // That of an earlier one may still be on air: not every caution ends with a green flag that this page sees.
+    cause = null;
     take(beginCaution(moment, markerOf(watch, session, frame, 'caution')));
   } else if (watch.caution) take(followCaution(watch.caution, moment));
   if (watch.rows.length > MAX_ROWS) watch.rows = watch.rows.slice(0, MAX_ROWS);
