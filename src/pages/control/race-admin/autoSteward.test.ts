@@ -61,6 +61,21 @@ test('a ruling speaks for the penalty that it led to, until it is dealt with', (
   expect(matchFiredActionPenalty({ items }, ruling(), [newer, ...log])).toBeNull();
 });
 
+test('what comes while an announcement is prepared waits for its turn', () => {
+  const known = ingestPenalties(emptyAutoSteward, block(1), null, 0);
+  const news = [penalty(2, { at: 50, carNumber: '7' }), penalty(3, { at: 200, carNumber: '8' })];
+  const { items } = ingestPenalties(known, block(3, ...news), null, 0);
+  const log = [ruling({ key: 'newer', wall: 150 }), ruling()];
+  const told: (string | undefined)[] = [];
+  const handled = new Set<string>();
+  for (let turn = 0; turn < 4; turn++) {
+    const pick = pickAutoStewardItem(log, items, handled, { arc: true });
+    if (pick) handled.add(pick.key);
+    told.push(pick?.key);
+  }
+  expect(told).toEqual(['pen:5:2', 'arc:rule:100', 'arc:newer:150', 'pen:5:3']);
+});
+
 test('of a penalty and a ruling at the same time the penalty comes first', () => {
   const known = ingestPenalties(emptyAutoSteward, block(1), null, 0);
   const { items } = ingestPenalties(known, block(2, penalty(2, { at: 100, carNumber: '7' })), null, 0);

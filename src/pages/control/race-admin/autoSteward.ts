@@ -168,7 +168,7 @@ export const arcKey = ({ key, wall }: AutoRaceControlLogEntry) => `arc:${key}:${
 const told: ReadonlySet<string> = new Set(['yellow', ...Object.keys(penaltyOfKind)]);
 const isTold = ({ kind, status }: AutoRaceControlLogEntry) => status === 'fired' && told.has(kind);
 
-/** The newest that nobody has dealt with. A ruling speaks for the penalty that it led to. */
+/** The oldest that nobody has dealt with, so that viewers hear all in order. A ruling speaks for the penalty that it led to. */
 export function pickAutoStewardItem(
   log: readonly AutoRaceControlLogEntry[],
   items: readonly AutoStewardItem[],
@@ -176,18 +176,18 @@ export function pickAutoStewardItem(
   { arc, arcReady = isTold }: { arc: boolean; arcReady?: (entry: AutoRaceControlLogEntry) => boolean },
 ): AutoStewardPick | null {
   const rulings = arc ? log.filter(arcReady) : [];
-  const ruling = rulings.find((entry) => !handled.has(arcKey(entry)));
+  const ruling = rulings.findLast((entry) => !handled.has(arcKey(entry)));
   const ruled = new Set(
     (arc ? log : []).flatMap(({ kind, carNumber }) => (penaltyOfKind[kind] && carNumber ? [carNumber] : [])),
   );
-  const item = items.findLast(
+  const item = items.find(
     ({ key, penalty, delivery }) =>
       !handled.has(key) &&
       delivery !== 'failed' &&
       !penalty.cleared &&
       !(penalty.source === 'auto' && ruled.has(penalty.carNumber)),
   );
-  if (ruling && (!item || ruling.wall > item.penalty.at)) {
+  if (ruling && (!item || ruling.wall < item.penalty.at)) {
     return { from: 'arc', key: arcKey(ruling), wall: ruling.wall, item: ruling };
   }
   return item ? { from: 'penalty', key: item.key, wall: item.penalty.at, penalty: item.penalty } : null;
