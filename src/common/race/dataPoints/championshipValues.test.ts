@@ -40,6 +40,16 @@ test('points are compared within the class', () => {
   expect(championshipDriverValues(standings, 4)).toBeNull();
 });
 
+test('a driver whose class nobody knows is compared with all others', () => {
+  const standings = table([
+    [1, 1, 47, 'GT3'],
+    [2, 2, 43],
+    [3, 3, 40],
+  ]);
+  const gapOf = (custId: number) => championshipDriverValues(standings, custId)?.pointsGapToLeader;
+  expect([1, 2, 3].map(gapOf)).toEqual([0, 4, 7]);
+});
+
 test.each([
   [9, 'in', 0],
   [10, 'onCut', 0],

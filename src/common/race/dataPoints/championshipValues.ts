@@ -57,10 +57,12 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
   const cutPoints = pointsAtCut(standings);
   const classes = Map.groupBy(standings.drivers, classOf);
   return new Map(
-    [...classes.values()].flatMap((peers) => {
+    [...classes].flatMap(([carClass, drivers]) => {
+      // Results may come without classes, while the race that runs has some: who isn't in it is compared with all.
+      const peers = carClass === '' ? standings.drivers : drivers;
       const confirmedTop = most(peers, 'confirmedPoints');
       const projectedTop = most(peers, 'projectedPoints');
-      return peers.map((row): [number, Values] => [
+      return drivers.map((row): [number, Values] => [
         row.custId,
         {
           rank: finiteOrNull(row.confirmedRank),
