@@ -12,6 +12,7 @@ import { podium } from '#common/domain/scene/podium.ts';
 import { relative } from '#common/domain/scene/relative.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { telemetry } from '#common/domain/scene/telemetry.ts';
+import { towerFamily } from '#common/domain/themes/lookup.ts';
 import { isReplaced } from '../kit/isReplaced.ts';
 import type { OverlayLook, QuickSettingRow } from '../kit/rows.ts';
 import { popupLabelKey } from './popupLabelKey.ts';
@@ -22,7 +23,11 @@ const options = (words: readonly string[], labelKey: (word: string) => string) =
 /** A word of a list that the row itself offers. */
 const word = <W extends string>(value: string) => value as W;
 
-const isOpenWheel = ({ themeId }: OverlayLook) => themeId === 'qor-open-wheel';
+/** These towers list everybody, on pages of their own if they have any. */
+const listsAll = ({ themeId, isReplaced: replaced }: OverlayLook) =>
+  !replaced && ['pylon', 'openWheel', 'norvane'].includes(towerFamily(themeId));
+/** Its panes say how many rows it has. */
+const hasPanes = ({ themeId }: OverlayLook) => towerFamily(themeId) === 'pylon';
 /** Their cards choose their picture in another way. */
 const hasOwnPicture = ({ themeId }: OverlayLook) => themeId === 'ferro-signal' || themeId === 'norvane';
 
@@ -46,7 +51,7 @@ export const quickSettingsTable: { readonly [K in OverlayKey]?: readonly QuickSe
       get: (config) => config.leaderboard.cycleBottom,
       // The full field has room for every class.
       set: (on, { setLeaderboard }) => setLeaderboard({ cycleBottom: on, ...(on && { classOnly: null }) }),
-      unused: isOpenWheel,
+      unused: listsAll,
     },
     {
       kind: 'stepper',
@@ -55,7 +60,7 @@ export const quickSettingsTable: { readonly [K in OverlayKey]?: readonly QuickSe
       set: (rows, { setLeaderboard }) => setLeaderboard({ maxRows: rows }),
       min: maxRows.min,
       max: maxRows.max,
-      unused: isReplaced,
+      unused: (look) => hasPanes(look) || isReplaced(look),
     },
     {
       kind: 'stepper',
@@ -66,7 +71,7 @@ export const quickSettingsTable: { readonly [K in OverlayKey]?: readonly QuickSe
       max: cycleTopRows.max,
       depends: ({ leaderboard }) => ({ max: Math.max(1, (leaderboard.maxRows || maxRows.fallback) - 1) }),
       show: (config) => config.leaderboard.cycleBottom,
-      unused: (look) => isOpenWheel(look) || isReplaced(look),
+      unused: (look) => listsAll(look) || isReplaced(look),
     },
   ],
   relative: [

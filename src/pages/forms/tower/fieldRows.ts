@@ -26,15 +26,17 @@ const not =
 
 const isOpenWheel = isDrawnAs('openWheel');
 const hasColumns = isDrawnAs('standard', 'imsa');
+const hasHeadings = isDrawnAs('standard', 'road', 'imsa');
+const turnsPages = isDrawnAs('standard', 'road', 'imsa', 'supercars');
 const unused = isReplaced;
 
 /** Which cars the tower has, and what its rows say of them. */
 export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
   { kind: 'head', textKey: 'control.ovf.lb.classes.head', show: showsClasses },
   { kind: 'own', Content: ClassViewPicker, show: showsClasses },
-  rows.check('groupByClass', 'control.ovf.lb.groupByClass', { show: not(isPylon), unused }),
+  rows.check('groupByClass', 'control.ovf.lb.groupByClass', { show: hasHeadings, unused }),
   rows.stepper('maxPerClass', 'control.ovf.lb.maxPerClass', {
-    show: both(not(isPylon), (config) => config.leaderboard.groupByClass),
+    show: both(hasHeadings, (config) => config.leaderboard.groupByClass),
     unused,
   }),
   rows.stepper('classSwitchHoldMs', 'control.ovf.lb.classSwitchHold', {
@@ -63,9 +65,11 @@ export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
   }),
   rows.stepper('cyclePageMs', 'control.ovf.lb.cyclePage', {
     as: 'seconds',
-    show: (config, look) => config.leaderboard.cycleBottom || isPylon(config, look),
+    show: (config, look) =>
+      isPylon(config, look) ||
+      (config.leaderboard.cycleBottom && (look.isReplaced || turnsPages(config, look))),
   }),
-  rows.check('showClassPos', 'control.ovf.lb.showClassPos', { unused }),
+  rows.check('showClassPos', 'control.ovf.lb.showClassPos', { show: showsClasses, unused }),
   rows.check('showClass', 'control.pylonRows.classRail', { show: isPylon, unused }),
   rows.select('followHighlight', 'control.ovf.lb.followHighlight', 'control.ovf.lb.followHighlight.', {
     unused,

@@ -113,6 +113,9 @@ test('each look has its own settings, and none of the others', () => {
   };
   expect(keysIn('kelp')).toMatch(/pylonVar\.topPane.*pylonDock\.head/);
   expect(keysIn('qor-open-wheel')).toContain('showCompound');
+  // With one class only, a tower looks as if it had lost its cars: whoever runs it must see why.
+  for (const themeId of ['oval-pylon', 'supercars']) expect(keysIn(themeId)).toContain('lb.classes.head');
+  expect(keysIn('norvane')).not.toMatch(/lb\.classes|groupByClass|showClassPos/);
   expect(keysIn('ferro-signal')).toContain('ferro.tk.sc');
   expect(keysIn('zeb')).toContain('pylon.wipes.on');
   for (const themeId of ['kelp', 'zeb', 'road']) expect(keysIn(themeId)).toContain('pylonArt.enabled');

@@ -1,4 +1,4 @@
-import { findTheme, hasClassView, isPylonFamilyTheme, towerFamily } from '#common/domain/themes/lookup.ts';
+import { findTheme, isPylonFamilyTheme, towerFamily } from '#common/domain/themes/lookup.ts';
 import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import { isFerroSignalLook } from '../../logic/tower/towerLook.ts';
 import type { Show } from '../kit/rows.ts';
@@ -15,8 +15,9 @@ export const isDrawnAs =
 /** It has two drawings to choose from. */
 export const isRoadTheme: Show = (_, { themeId }) => findTheme(themeId)?.tower === 'road';
 
-/** It can show one class of several. */
-export const showsClasses: Show = (_, { themeId }) => !isPylonFamilyTheme(themeId) || hasClassView(themeId);
+/** It can show one class of several; the others always list the whole field. */
+export const showsClasses: Show = (config, look) =>
+  look.isReplaced || !isDrawnAs('openWheel', 'norvane')(config, look);
 
 /** Leagues whose towers are covered for a moment by flags and by the league's own piece, without being pylons. */
 export const isLeagueTower: Show = (_, { themeId }) => themeId === 'morvat-nz' || themeId === 'zeb';
