@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { CustomDataField } from '#common/document/data/types.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
@@ -66,11 +67,11 @@ test('a value is found by its name and lands where it is dragged to', async () =
 
 test('columns of own tables tell what viewers would read, also those that are worked out', async () => {
   const calculation = { kind: 'field', collectionId: 'cd-a', fieldId: 'cd-points' };
-  const fields = [
+  const fields: CustomDataField[] = [
     { id: 'cd-points', name: 'Points', type: 'number', defaultValue: 12.5 },
     { id: 'cd-again', name: 'Again', type: 'number', calculation },
     { id: 'cd-rookie', name: 'Rookie', type: 'boolean', defaultValue: true },
-  ] as const;
+  ];
   const table = { id: 'cd-a', name: 'Own', scope: 'driver', fields, rows: { 101: {} } } as const;
   customData.set({ ...customData.get(), working: [table] });
   open([], <DataCatalogue />);
