@@ -23,7 +23,7 @@ export function CheckRow({ row, canFix = false }: Props) {
     <li className="jask-check">
       <span className={`jask-chip ${status}`}>{t(`control.jask.status.${status}`)}</span>
       <span>
-        {subject !== undefined && <b>{subjectText(t, subject)}: </b>}
+        {subject !== undefined && <b>{subjectText(t, subject)} </b>}
         {t(reasonKey, params)}
       </span>
       {canFix && fix && (
