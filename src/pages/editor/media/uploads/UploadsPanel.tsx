@@ -8,6 +8,7 @@ import { Empty } from '../../../core/ui/Empty.tsx';
 import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
+import { controlWords } from '../../../forms/raceDay/controlWords.ts';
 import { capacityOf } from '../../doc/capacity.ts';
 import { pictureUses } from '../../doc/pictures.ts';
 import { waitingPicture } from '../../doc/quickSettings.ts';
@@ -34,7 +35,7 @@ export function UploadsPanel() {
       {waiting !== undefined && (
         <p className="md-slot" role="note">
           <Icon name="photo-plus" />
-          {t('control.studio.uploads.slotHint', { name: t(waiting) })}
+          {t('control.studio.uploads.slotHint', { name: controlWords(waiting, t) })}
         </p>
       )}
       <AssetsPanel help="control.studio.uploads.help" />
