@@ -48,6 +48,8 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
   let shotMoments = firstShotMoments;
   let field: RacedField | null = null;
   let ended: RacedField | null = null;
+  /** The race that runs, or was left before its end. */
+  let raced: RacedField | null = null;
   let lastPhase: RacePhase | null = null;
   let identities = '';
   /** The latest that no replay showed. */
@@ -71,6 +73,7 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
     if (subSessionId <= 0) league.noteOfflineSession?.({ trackId, sessionNum, cars, now: now() });
     field = { cars, subSessionId, sessionNum, label: state.roundLabel || state.trackName || 'Race' };
     const isOver = state.sessionKind === 'race' && racePhase === 'cooldown';
+    if (state.sessionKind === 'race' && racePhase !== 'pre') raced = field;
     if (isOver) ended = field;
     if (isOver && lastPhase !== 'cooldown') league.captureFinish?.(field);
     lastPhase = racePhase;
@@ -97,7 +100,7 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
 
   return {
     lastField: () => field,
-    lastFinish: () => ended ?? field,
+    lastFinish: () => ended ?? raced,
     lastLive: () => live?.state ?? null,
     forgetSplit: split.forget,
     run(raw) {

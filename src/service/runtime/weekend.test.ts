@@ -66,6 +66,8 @@ test('a race weekend is told as it happened, from the first practice to the cool
     }
     before = state;
   });
+  mock.advance(2);
+  expect(runtime.lastFinish()).toBeNull();
   mock.skipTo('cooldown');
   mock.advance(40);
 
