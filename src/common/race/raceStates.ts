@@ -75,6 +75,14 @@ export function isNotRunning(car: Pick<SimCar, 'finish' | 'trackLoc'>, nonRace: 
   return !nonRace && (car.finish ? car.finish.status === 'retired' : car.trackLoc === 'not-in-world');
 }
 
+/** Of a car that isn't running: it won't come back. */
+export function isLost(
+  { finish, outOfWorldSec = 0 }: Pick<SimCar, 'finish' | 'outOfWorldSec'>,
+  towToDnfSec: number,
+): boolean {
+  return finish?.status === 'retired' || outOfWorldSec >= towToDnfSec;
+}
+
 const liveSources = new Set<unknown>(['irsdk', 'assetto-corsa', 'acc', 'ac-evo']);
 
 /** Whether the telemetry comes from a simulator; the simulated race doesn't. */

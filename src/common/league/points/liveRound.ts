@@ -1,7 +1,7 @@
 // Turns the field of a race, running or finished, into a round that a championship can score.
 import { isPlaced } from '../../domain/enums.ts';
-import type { SimCar } from '../../domain/live/simState.ts';
-import { isStandingsEntrant } from '../../race/raceStates.ts';
+import type { DriverBest, SimCar } from '../../domain/live/simState.ts';
+import { isLost, isStandingsEntrant } from '../../race/raceStates.ts';
 import { PROJECTION_ROUND } from './constants.ts';
 import { firstPerDriver } from './firstPerDriver.ts';
 import { scoringPosition } from './roundScore.ts';
@@ -9,6 +9,7 @@ import type { ChampionshipRound, ChampionshipStore, PointsRules, RoundRow } from
 
 export type FinishCar = Pick<
   SimCar,
+  | 'carIdx'
   | 'custId'
   | 'carNumber'
   | 'driverName'
@@ -22,6 +23,9 @@ export type FinishCar = Pick<
   | 'classId'
   | 'className'
   | 'isSpectator'
+  | 'finish'
+  | 'outOfWorldSec'
+  | 'offGrid'
 >;
 
 export interface CapturedFinishRow {
@@ -37,6 +41,8 @@ export interface CapturedFinishRow {
   lapsLed: number;
   fastestLap: boolean;
   dnf: boolean;
+  /** Has never left its place. */
+  dns?: boolean;
   dsq: boolean;
 }
 
@@ -60,23 +66,38 @@ export interface UnlistedFinisher {
   carNumber: string;
 }
 
-/** The classified field in its order. */
+export interface FinishFacts {
+  /** Whoever has driven laps in this session, and in which car. */
+  drivers?: readonly Pick<DriverBest, 'carIdx' | 'custId' | 'driverName'>[] | undefined;
+  /** A car that has been gone for so long won't come back. Without it, that is clear once the winner is home. */
+  towToDnfSec?: number | undefined;
+}
+
+/** The classified field in its order. All who have driven a car have its result. */
 export function roundFromFinish(
   cars: readonly FinishCar[],
   label: string,
   subSessionId: number,
   capturedAt: string,
+  { drivers = [], towToDnfSec = Number.POSITIVE_INFINITY }: FinishFacts = {},
 ): CapturedFinish {
   const field = cars.filter((car) => car.custId > 0 && isPlaced(car.position));
   const fastest = Math.min(...field.map(bestRaceLap));
   const hasClasses = new Set(field.map(({ classId }) => classId)).size > 1;
   const fastestCar = field.find((car) => Number.isFinite(fastest) && bestRaceLap(car) === fastest);
+  const atTheWheel = new Set(field.map(({ custId }) => custId));
+  const crewOf = (car: FinishCar) => [
+    { custId: car.custId, driverName: car.driverName },
+    ...drivers.flatMap(({ carIdx, custId = 0, driverName }) =>
+      carIdx === car.carIdx && custId > 0 && !atTheWheel.has(custId) ? [{ custId, driverName }] : [],
+    ),
+  ];
   const rows = field
     .toSorted((a, b) => a.position - b.position)
-    .map((car) => ({
-      custId: car.custId,
+    .flatMap((car) => crewOf(car).map((driver) => ({ car, driver })))
+    .map(({ car, driver }) => ({
+      ...driver,
       carNumber: car.carNumber,
-      driverName: car.driverName,
       team: car.team ?? '',
       ...(hasClasses && { carClass: car.className }),
       finishPos: car.position,
@@ -84,7 +105,8 @@ export function roundFromFinish(
       startPos: car.startPosition ?? 0,
       lapsLed: 0,
       fastestLap: car === fastestCar,
-      dnf: false,
+      dnf: isLost(car, towToDnfSec),
+      ...(car.offGrid && isLost(car, towToDnfSec) && { dns: true }),
       dsq: car.carFlag === 'dsq',
     }));
   return { label, capturedAt, subSessionId, rows };
@@ -96,8 +118,8 @@ function bestRaceLap({ bestLapTimeSec, bestLapFromQual }: FinishCar): number {
 }
 
 /** The round as if the race ended now. */
-export function liveProjectionRound(cars: readonly FinishCar[]): ChampionshipRound {
-  const { label, rows } = roundFromFinish(cars.filter(isStandingsEntrant), 'LIVE', 0, '');
+export function liveProjectionRound(cars: readonly FinishCar[], facts?: FinishFacts): ChampionshipRound {
+  const { label, rows } = roundFromFinish(cars.filter(isStandingsEntrant), 'LIVE', 0, '', facts);
   return {
     roundId: 'live-projection',
     label,
@@ -105,8 +127,19 @@ export function liveProjectionRound(cars: readonly FinishCar[]): ChampionshipRou
     playoffStage: null,
     multiplier: 1,
     recordedAt: '',
-    rows: rows.map(({ carNumber, driverName, ...row }) => ({ ...row, pointsOverride: null })),
+    rows: rows.map(({ driverName, ...row }) => ({ ...row, pointsOverride: null })),
   };
+}
+
+/** The car of a row, also for drivers who have got out of it. */
+export function carOfRow<Car extends Pick<SimCar, 'custId' | 'carNumber' | 'position'>>(
+  cars: readonly Car[],
+): (row: Pick<RoundRow, 'custId' | 'carNumber' | 'finishPos'>) => Car | undefined {
+  const byDriver = new Map(cars.toReversed().map((car) => [car.custId, car]));
+  return ({ custId, carNumber, finishPos }) =>
+    byDriver.get(custId) ??
+    cars.find((car) => car.carNumber === carNumber && car.position === finishPos) ??
+    cars.find((car) => car.carNumber === carNumber);
 }
 
 /** None when every car may take the bonus, and there is but one. */
@@ -121,10 +154,10 @@ export function markTopNFastestLap(
   rule: FastestLapRule | null,
 ): ChampionshipRound | null {
   if (!round || !rule) return round;
-  const carOf = new Map(cars.toReversed().map((car) => [car.custId, car]));
-  const groupOf = (row: RoundRow) => (rule.byClass ? row.carClass || carOf.get(row.custId)?.classId : '');
+  const carOf = carOfRow(cars);
+  const groupOf = (row: RoundRow) => (rule.byClass ? row.carClass || carOf(row)?.classId : '');
   const lapOf = (row: RoundRow) => {
-    const car = carOf.get(row.custId);
+    const car = carOf(row);
     const position = scoringPosition(row, { scoreByClass: rule.byClass });
     const isFirst = position >= 1 && position <= (rule.topN || Number.POSITIVE_INFINITY);
     const isEligible = isFirst && !row.dsq && !row.excluded;

@@ -6,6 +6,7 @@ import { emptySimState, type FinishRecord, type SimCar } from '../../domain/live
 import { fastestLapRule, liveProjectionRound, markTopNFastestLap } from './liveRound.ts';
 import { roundForChampionship } from './roundForChampionship.ts';
 import { scoreRound } from './roundScore.ts';
+import { teamTotals } from './teamStandings.ts';
 import type { ChampionshipStore, PlayoffStage, PointsRules } from './types.ts';
 
 function live(
@@ -48,6 +49,39 @@ it('scores classes that only the entries know as races of their own, each with i
   const cars = [80, 79, 84, 85].map((bestLapTimeSec, index) => simCar(index, { bestLapTimeSec }));
   const round = markTopNFastestLap(live(store, cars), cars, fastestLapRule(rules));
   expect(round && [...scoreRound(round, rules).values()]).toEqual([25, 19, 26, 18]);
+});
+
+it('gives the result of a car to all who have driven it, and to their team once', () => {
+  const store = emptyChampionshipStore();
+  store.config.points = { ...store.config.points, mostLapsLedPoints: 2, dnfPoints: 0 };
+  const gone = { status: 'retired', lapsDown: null } as FinishRecord;
+  const cars = [
+    simCar(0, { team: 'Reef' }),
+    simCar(1, { team: 'Hill' }),
+    simCar(2, { team: 'Hill', finish: gone }),
+  ];
+  const drivers = [{ carIdx: 0, custId: 900, driverName: 'Partner' }];
+  const raceStats = {
+    ...emptySimState().raceStats,
+    countedFromLap: 1,
+    leaders: [
+      { custId: 101, lapsLed: 7, carNumber: '', name: '' },
+      { custId: 900, lapsLed: 6, carNumber: '', name: '' },
+      { custId: 100, lapsLed: 5, carNumber: '', name: '' },
+    ],
+  };
+  const round = roundForChampionship(store, liveProjectionRound(cars, { drivers }), { cars, raceStats });
+  expect([...scoreRound(round, store.config.points)]).toEqual([
+    [100, 27],
+    [900, 27],
+    [101, 18],
+    [102, 0],
+  ]);
+  const teams = teamTotals(store.config, [round], new Set());
+  expect([...teams].map(([key, { total }]) => [key, total])).toEqual([
+    ['reef', 27],
+    ['hill', 18],
+  ]);
 });
 
 it('gives the points that the finished race will give', () => {

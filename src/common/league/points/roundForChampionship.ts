@@ -1,6 +1,7 @@
 // Gives a live round what the scoring of a championship needs beyond places: classes, laps and the playoff stage.
 import type { SimCar, SimState } from '../../domain/live/simState.ts';
-import { isOfficialSeason } from './liveRound.ts';
+import { sum } from '../../lib/sum.ts';
+import { carOfRow, isOfficialSeason } from './liveRound.ts';
 import type { ChampionshipRound, ChampionshipStore, RoundRow } from './types.ts';
 
 export function roundForChampionship(
@@ -8,18 +9,25 @@ export function roundForChampionship(
   round: ChampionshipRound,
   { cars, raceStats }: Pick<SimState, 'cars' | 'raceStats'>,
 ): ChampionshipRound {
-  const classes = new Map(cars.map((car) => [car.custId, car.className]));
-  for (const { custId, carClass } of config.entries) if (carClass) classes.set(custId, carClass);
+  const carOf = carOfRow(cars);
+  const entered = new Map(config.entries.map(({ custId, carClass }) => [custId, carClass]));
   // Counted from the middle of the race they would give the bonus to the wrong driver.
   const leaders = raceStats.countedFromLap > 1 ? [] : raceStats.leaders;
   const lapsLed = new Map(leaders.map((leader) => [leader.custId, leader.lapsLed]));
   const laps = lapsAtFinish(cars);
-  const rows = round.rows.map((row) => ({
-    ...row,
-    carClass: row.carClass || classes.get(row.custId),
-    lapsLed: lapsLed.get(row.custId) ?? row.lapsLed,
-    laps: row.laps ?? laps.get(row.custId),
-  }));
+  // Drivers who share a car share the laps that it led.
+  const crews = Map.groupBy(round.rows, (row) => carOf(row)?.carIdx ?? -row.custId);
+  const lapsLedBy = (crew: readonly RoundRow[]) =>
+    sum(crew.map((row) => lapsLed.get(row.custId) ?? row.lapsLed));
+  const rows = round.rows.map((row) => {
+    const car = carOf(row);
+    return {
+      ...row,
+      carClass: row.carClass || entered.get(row.custId) || car?.className,
+      lapsLed: lapsLedBy(crews.get(car?.carIdx ?? -row.custId) ?? [row]),
+      laps: row.laps ?? laps.get(car?.carIdx ?? -1),
+    };
+  });
   const isOneForSimulator = round.rows.every(({ carClass }) => !carClass);
   const isOne = new Set(rows.map(({ carClass }) => carClass)).size < 2;
   return {
@@ -32,24 +40,25 @@ export function roundForChampionship(
 
 /** Rows in the order of the race. */
 function withClassPlaces(rows: readonly RoundRow[]): RoundRow[] {
-  const placed = new Map<string, number>();
+  const placed = new Map<string, Set<number>>();
   return rows.map((row) => {
     const carClass = row.carClass ?? '';
-    const classPos = (placed.get(carClass) ?? 0) + 1;
-    placed.set(carClass, classPos);
-    return { ...row, classPos };
+    // Drivers who share a car share its place.
+    const places = (placed.get(carClass) ?? new Set()).add(row.finishPos);
+    placed.set(carClass, places);
+    return { ...row, classPos: places.size };
   });
 }
 
-/** Empty before the winner is home: till then nobody can be short of laps. A car on its way to the line has that lap. */
+/** By car index. Empty before the winner is home: till then nobody can be short of laps. A car on its way to the line has that lap. */
 function lapsAtFinish(cars: readonly SimCar[]): ReadonlyMap<number, number> {
   const laps = new Map<number, number>();
   const winnerLaps = cars.map(({ finish, lapsCompleted }) =>
     finish?.status === 'finished' ? lapsCompleted + (finish.lapsDown ?? 0) : 0,
   );
   const distance = Math.max(0, ...winnerLaps);
-  for (const { custId, finish, lapsCompleted } of cars)
-    if (finish) laps.set(custId, finish.lapsDown === null ? lapsCompleted : distance - finish.lapsDown);
+  for (const { carIdx, finish, lapsCompleted } of cars)
+    if (finish) laps.set(carIdx, finish.lapsDown === null ? lapsCompleted : distance - finish.lapsDown);
   return laps;
 }
 

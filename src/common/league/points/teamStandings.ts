@@ -60,17 +60,22 @@ export function teamTotals(
   for (const round of rounds) {
     const points = scoreRound(round, rules, true);
     const licence = licencePointsOf(round);
-    const scores = new Map<string, Map<number, number>>();
-    for (const { custId, team } of round.rows) {
+    const scores = new Map<string, Map<string, number>>();
+    const cars = new Map<number, string>();
+    for (const { custId, team, carNumber, finishPos } of round.rows) {
       const teamKey = excluded.has(custId) ? '' : teamAlias(team, teamAliases);
       if (!teamKey) continue;
       if (!rawNames.has(teamKey)) rawNames.set(teamKey, team.trim());
-      // By driver, so that a second row of a driver doesn't count the score twice.
-      const drivers = scores.get(teamKey) ?? new Map<number, number>();
-      scores.set(teamKey, drivers.set(custId, (points.get(custId) ?? 0) + (licence.get(custId) ?? 0)));
+      // By car, so that neither a second row of a driver nor his partner counts the score twice.
+      const car =
+        cars.get(custId) ?? (carNumber && finishPos > 0 ? `${carNumber} P${finishPos}` : `${custId}`);
+      cars.set(custId, car);
+      const ofTeam = scores.get(teamKey) ?? new Map<string, number>();
+      const score = (points.get(custId) ?? 0) + (licence.get(custId) ?? 0);
+      scores.set(teamKey, ofTeam.set(car, Math.max(score, ofTeam.get(car) ?? score)));
     }
-    for (const [teamKey, drivers] of scores) {
-      const score = sum(best([...drivers.values()], (value) => value, countBest(config, teamKey)));
+    for (const [teamKey, ofTeam] of scores) {
+      const score = sum(best([...ofTeam.values()], (value) => value, countBest(config, teamKey)));
       totals.set(teamKey, (totals.get(teamKey) ?? 0) + score);
     }
   }

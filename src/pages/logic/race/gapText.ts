@@ -2,6 +2,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { isLost } from '#common/race/raceStates.ts';
 
 type Seconds = number | null | undefined;
 
@@ -18,11 +19,6 @@ export function formatGap(sec: Seconds, position: number, decimals: number, lead
 /** "TOW", and once the car has been gone for long, or the others are home, "DNF". */
 export function notRunningText(car: StandingsCar, t: Translate, towToDnfSec: number): string {
   return t(isLost(car, towToDnfSec) ? 'overlay.dnf' : 'overlay.tow');
-}
-
-/** Of a car that isn't running: it won't come back. */
-export function isLost({ finish, outOfWorldSec = 0 }: StandingsCar, towToDnfSec: number): boolean {
-  return finish?.status === 'retired' || outOfWorldSec >= towToDnfSec;
 }
 
 /** Between two laps thousandths decide. */

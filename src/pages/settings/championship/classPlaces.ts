@@ -8,13 +8,15 @@ export function withClassPlaces(rows: readonly CapturedFinishRow[]): CapturedFin
       (other.carClass ?? '') === (row.carClass ?? '') &&
       other.finishPos > 0 &&
       other.finishPos < row.finishPos;
-    const classPos = row.finishPos > 0 ? rows.filter(isAhead).length + 1 : 0;
+    // Drivers who share a car share its place.
+    const ahead = new Set(rows.filter(isAhead).map(({ finishPos }) => finishPos));
+    const classPos = row.finishPos > 0 ? ahead.size + 1 : 0;
     // Cells that are still being typed in hold on to their row.
     return classPos === row.classPos ? row : { ...row, classPos };
   });
 }
 
-/** The rows that would get the points of one place twice. */
+/** The rows of different cars that would get the points of one place twice. */
 export function sharedPlaces(
   rows: readonly CapturedFinishRow[],
   byClass: boolean,
@@ -25,5 +27,7 @@ export function sharedPlaces(
     rows.filter(({ finishPos }) => finishPos > 0),
     placeOf,
   );
-  return new Set([...placed.values()].filter(({ length }) => length > 1).flat());
+  const hasTwoCars = ([first, ...others]: readonly CapturedFinishRow[]) =>
+    others.some(({ carNumber }) => !carNumber || carNumber !== first?.carNumber);
+  return new Set([...placed.values()].filter(hasTwoCars).flat());
 }

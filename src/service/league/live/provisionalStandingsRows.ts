@@ -1,5 +1,6 @@
 import type { SimState } from '#common/domain/live/simState.ts';
 import { liveTimingDriverName, liveTimingLimits } from '#common/domain/liveTiming.ts';
+import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import type { HubMeta } from '../../race/hubMeta.ts';
 import { projectChampionship } from '../../race/model/championship.ts';
 import { seasonScoring } from '../season/seasonScoring.ts';
@@ -28,6 +29,7 @@ export function provisionalStandingsRows(
     | 'championshipCloud'
     | 'championshipEntriesClosed'
     | 'subsessionFinishes'
+    | 'sceneConfig'
   >,
   now: number,
 ): ProvisionalRow[] | null {
@@ -37,6 +39,7 @@ export function provisionalStandingsRows(
     {
       ...{ store, all: meta.championshipsAll, state, cloud, finishes: meta.subsessionFinishes, now },
       entriesClosed: meta.championshipEntriesClosed,
+      towToDnfSec: towToDnfSeconds(meta.sceneConfig),
     },
     seasonScoring,
   );

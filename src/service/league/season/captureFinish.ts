@@ -18,8 +18,8 @@ const MAX_FINISHES = 24;
 /** With the laps led and the fastest lap as they count in the championship on air. */
 export function scoredFinish({ hub }: Pick<AppRuntime, 'hub'>, cars: RacedField['cars']): ChampionshipRound {
   const { championship } = hub.meta;
-  const { raceStats } = hub.publisher.latestState() ?? {};
-  const plain = liveProjectionRound(cars);
+  const { raceStats, driverBests } = hub.publisher.latestState() ?? {};
+  const plain = liveProjectionRound(cars, { drivers: driverBests });
   if (!championship || !raceStats) return plain;
   const round = roundForChampionship(championship, plain, { cars: [...cars], raceStats });
   return markTopNFastestLap(round, cars, fastestLapRule(championship.config.points)) ?? round;
@@ -32,7 +32,10 @@ export function finishToHandOver(
   capturedAt: string,
 ): CapturedFinish {
   const scored = new Map(scoredFinish(runtime, cars).rows.map((row) => [row.custId, row]));
-  const finish = roundFromFinish(cars.filter(isStandingsEntrant), label, subSessionId, capturedAt);
+  const { driverBests } = runtime.hub.publisher.latestState() ?? {};
+  const finish = roundFromFinish(cars.filter(isStandingsEntrant), label, subSessionId, capturedAt, {
+    drivers: driverBests,
+  });
   return {
     ...finish,
     rows: finish.rows.map((row) => {

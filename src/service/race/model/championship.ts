@@ -2,6 +2,7 @@
 import type { LiveRace } from '#common/domain/live/championshipSources.ts';
 import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
+import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import {
   fastestLapRule,
   liveProjectionRound,
@@ -33,6 +34,7 @@ export interface ProjectionInput {
   finishes: readonly PendingFinish[];
   entriesClosed: boolean;
   now: number;
+  towToDnfSec?: number;
 }
 
 export interface Projection {
@@ -93,6 +95,7 @@ export function championshipBuilder(
         finishes: meta.subsessionFinishes,
         entriesClosed,
         now: now(),
+        towToDnfSec: towToDnfSeconds(meta.sceneConfig),
       },
       league,
     );
@@ -115,7 +118,7 @@ export function projectChampionship(input: ProjectionInput, league: LeagueServic
     cars.some(isStandingsEntrant) &&
     !league.isRoundUnscored?.(cloud, { subSessionId, roundLabel, now });
 
-  let live = counts ? projectedRound(store, state) : null;
+  let live = counts ? projectedRound(input) : null;
   let liveRace = live && (league.liveRaceRecord?.(cloud, { subSessionId, roundLabel, now }) ?? null);
   if (!liveRace && league.reconcileWithLiveEvents)
     live = league.reconcileWithLiveEvents(live, cloud, subSessionId, now);
@@ -148,17 +151,18 @@ export function projectChampionship(input: ProjectionInput, league: LeagueServic
       live = last;
     }
   }
+  const drivers = state.driverBests.map((driver) => ({ ...driver, custId: driver.custId ?? 0 }));
   return {
-    standings: standingsWithQualifiers({ ...store, rounds }, all, live, liveCarsById(cars)),
+    standings: standingsWithQualifiers({ ...store, rounds }, all, live, liveCarsById([...drivers, ...cars])),
     live,
     liveRace,
     unmatched: counts ? unlistedFinishers(store, cars) : [],
   };
 }
 
-function projectedRound(store: ChampionshipStore, state: SimState): ChampionshipRound | null {
-  const { cars } = state;
-  const round = roundForChampionship(store, liveProjectionRound(cars), state);
+function projectedRound({ store, state, towToDnfSec }: ProjectionInput): ChampionshipRound | null {
+  const { cars, driverBests: drivers } = state;
+  const round = roundForChampionship(store, liveProjectionRound(cars, { drivers, towToDnfSec }), state);
   return markTopNFastestLap(officialEntriesOnly(store, round), cars, fastestLapRule(store.config.points));
 }
 

@@ -3,23 +3,23 @@ import { useMemo } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import {
   gapDecimals,
-  isOverlayOn,
   lapTimeDecimals,
   overlayNameFormat,
   towToDnfSeconds,
 } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { isCooldown } from '#common/race/raceStates.ts';
+import { isCooldown, isLost } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useMayShow } from '../../../core/frame/useMayShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { hasRouteFlag, isOnAirPage } from '../../../core/page/pageKind.ts';
+import { hasRouteFlag } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { behindFirst, bestLapDecides, isOutOfRace } from '../../../logic/boards/boardRules.ts';
 import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
 import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
-import { inGapDecimals, isLost } from '../../../logic/race/gapText.ts';
+import { inGapDecimals } from '../../../logic/race/gapText.ts';
 import { sessionKeys } from '../../../logic/race/statusReadout.ts';
 import type { BoardLoss, ResultsView } from './contracts.ts';
 import { bestLapBehind, resultsOrder } from './resultsOrder.ts';
@@ -29,7 +29,7 @@ import './resultsTexts.ts';
 export function useResultsView(): ResultsView {
   const t = useTranslate();
   const forced = useForcedShow();
-  const { isOn, pick, latch, manualStatus, towToDnfSec, ...settings } = useSceneValue(selectSettings, equal);
+  const { pick, latch, manualStatus, towToDnfSec, ...settings } = useSceneValue(selectSettings, equal);
   const session = useTopic('session', selectSession, equal);
   const picked = usePickedResults(pick, latch);
   const sortsByBest = hasRouteFlag(location.hash, 'sort=best');
@@ -37,8 +37,9 @@ export function useResultsView(): ResultsView {
   const byBest = sortsByBest || bestLapDecides({ picked, sessionKind });
   // A live qualifying doesn't bring the board up by itself.
   const hasMoment = useAfterFinish('results', sortsByBest || picked?.race === false);
+  const mayShow = useMayShow('results');
   const givesWay = useGivesWay('results');
-  const isWanted = forced || (!givesWay && (hasMoment || picked !== null) && (isOn || !isOnAirPage()));
+  const isWanted = forced || (!givesWay && (hasMoment || picked !== null) && mayShow);
 
   const field = useBoardField(picked, isWanted);
   const manualById = useMemo(
@@ -78,7 +79,6 @@ export function useResultsView(): ResultsView {
 function selectSettings(config: SceneConfig) {
   const { showTeam, showTeamDrivers, sourcePick, sessionLatch } = config.results;
   return {
-    isOn: isOverlayOn(config, 'results'),
     pick: sourcePick,
     latch: sessionLatch,
     manualStatus: config.manualStatus,
