@@ -214,6 +214,8 @@ const pointsGap = template('champPointsGap', {
       value('cpg-lead', [280, 936, 120, 30], standing('focused', 'pointsGapToLeader'), gapFigure, { ...exact, ...shrink(13), visible: chases('focused') }),
       text('cpg-next-label', [420, 940, 200, 22], words('To the next place', 'Zum Nächsten', 'Al siguiente', 'Para o próximo'), gapLabel, { visible: chases('focused') }),
       value('cpg-next', [620, 936, 120, 30], standing('focused', 'pointsGapToNext'), gapFigure, { ...exact, ...shrink(13), visible: chases('focused') }),
+      // Its leader may well be sixth of all.
+      value('cpg-class', [108, 968, 400, 20], standing('focused', 'carClass'), { ...caption, font: [14, 700], letterSpacing: 1 }, { ...hide, ...shrink(12) }),
       { ...staleBadge('cpg-stale', 656, 970), visible: allOf(isRanked, isStale) },
     ]),
   ]),
