@@ -87,10 +87,14 @@ export function allOf(...conditions: readonly VisibilityCondition[]): Visibility
   return { all: conditions.flatMap((condition) => condition.all), ...(holdMs > 0 && { holdMs }) };
 }
 
-/** The car on screen is that close behind the next one of its class. Once a race is over no place is fought for. */
+/**
+ * The car on screen is that close behind the next one of its class. Nobody fights for places behind the safety car, nor
+ * once the race is over.
+ */
 export function closeFight(sec: number, holdMs?: number): VisibilityCondition {
   return allOf(
     when(car('focused', 'classIntervalSec'), 'lte', sec, holdMs),
+    when(session('flag'), 'in', ['none', 'green', 'yellow', 'white', 'checkered']),
     when(session('racePhase'), 'neq', 'cooldown'),
   );
 }
