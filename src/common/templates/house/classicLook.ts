@@ -149,7 +149,7 @@ interface FlagCard {
   readonly sub: readonly [x: number, w: number, says: Words];
 }
 
-const caution = words('CAUTION', 'GELBPHASE', 'NEUTRALIZACIÓN', 'AMARELA GERAL');
+const caution = words('CAUTION', 'GELBPHASE', 'NEUTRALIZACIÓN', 'ATENÇÃO');
 
 // biome-ignore format: one flag a line
 const flagCards: readonly FlagCard[] = [
