@@ -9,7 +9,7 @@ import { walkElements } from '../doc/walk.ts';
 const SHARED = 0.5;
 
 /** For each element those that stand in its place at other moments, as the names of the flags do. The first one first. */
-export const standIns = oncePer((doc: GraphicDoc): ReadonlyMap<string, readonly string[]> => {
+const standIns = oncePer((doc: GraphicDoc): ReadonlyMap<string, readonly string[]> => {
   const waiting = walkElements(doc).filter(
     ({ element, stackId }) => !stackId && !element.off && (element.visible?.all.length ?? 0) > 0,
   );

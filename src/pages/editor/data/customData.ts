@@ -223,12 +223,6 @@ export function runCustomDataAction(type: 'stage' | 'commit' | 'restore'): Promi
   });
 }
 
-/** Back to what viewers see. */
-export function revertCustomData(): void {
-  const { stored } = customData.get();
-  if (stored) editCustomData(stored.live.collections);
-}
-
 /** Once they are known; none when they can't be had. */
 export async function readTables(): Promise<Tables> {
   if (!customData.get().working) await loadCustomData();

@@ -25,7 +25,7 @@ export function groupMembers(doc: GraphicDoc, { elementIds, repeaterId }: Elemen
   return elementsIn(doc, repeaterId).filter(({ id }) => elementIds.includes(id));
 }
 
-export function groupSelection({ elementIds, repeaterId }: ElementGroup): Selection {
+function groupSelection({ elementIds, repeaterId }: ElementGroup): Selection {
   return { ids: elementIds, ...(repeaterId !== undefined && { listId: repeaterId }) };
 }
 

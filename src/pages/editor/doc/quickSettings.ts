@@ -14,7 +14,7 @@ import { mapElementsDeep } from './mapElements.ts';
 import { pictureRefusal } from './pictureEdits.ts';
 import { withPicture } from './pictures.ts';
 
-export const quickKinds = ['color', 'toggle', 'text', 'image', 'motion', 'nameStyle'] as const;
+const quickKinds = ['color', 'toggle', 'text', 'image', 'motion', 'nameStyle'] as const;
 export type QuickKind = (typeof quickKinds)[number];
 
 const usualLabels: Readonly<Record<QuickKind, string>> = {

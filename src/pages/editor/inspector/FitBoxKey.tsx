@@ -29,7 +29,7 @@ export function FitBoxKey({ element }: { element: ImageElement }) {
 }
 
 /** The largest frame of the picture's shape within the present one, around the same middle. Null: it has that shape. */
-export function fitFrame({ x, y, w, h }: Frame, picture: Size): Frame | null {
+function fitFrame({ x, y, w, h }: Frame, picture: Size): Frame | null {
   const scale = Math.min(w / picture.w, h / picture.h);
   const size = {
     w: Math.max(1, Math.round(picture.w * scale)),

@@ -44,7 +44,7 @@ export function LanguagesSection() {
   );
 }
 
-export function TextLanguages({ element }: { element: TextElement }) {
+function TextLanguages({ element }: { element: TextElement }) {
   const t = useTranslate();
   const builder = useBuilder();
   const written = useGraphic(writtenLanguage);

@@ -33,7 +33,7 @@ export async function saveOpenWork(): Promise<boolean> {
   return saved.every(Boolean);
 }
 
-export function isWorkAtRisk(): boolean {
+function isWorkAtRisk(): boolean {
   return [...open].some((work) => work.isAtRisk());
 }
 

@@ -2,7 +2,7 @@
 import { createStore, type Store, useStore } from './store.ts';
 
 /** "broadcast": the look. */
-export const panelIds = {
+const panelIds = {
   graphic: [
     'design',
     'elements',

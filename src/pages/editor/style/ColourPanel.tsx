@@ -249,7 +249,7 @@ function useBrandSwatches(colours: readonly BrandColour[]): readonly Swatch<Colo
 type StrengthProps = Pick<ColourProps, 'onChange' | 'onTry'> & { value: ColourValue };
 
 /** How much of the colour shows. */
-export function ColourAlphaSection({ value, onChange, onTry }: StrengthProps) {
+function ColourAlphaSection({ value, onChange, onTry }: StrengthProps) {
   const t = useTranslate();
   const faded = (percent: number) => withAlpha(value, percent / 100);
   return (
@@ -267,7 +267,7 @@ export function ColourAlphaSection({ value, onChange, onTry }: StrengthProps) {
 }
 
 /** What is mixed into it: black, white or a colour of one's own. */
-export function ColourMixSection({ value, onChange, onTry }: StrengthProps) {
+function ColourMixSection({ value, onChange, onTry }: StrengthProps) {
   const t = useTranslate();
   const { mix } = value;
   const [isCustom, setCustom] = useState(false);

@@ -51,7 +51,7 @@ export function FrameFields() {
 }
 
 /** With `keepsAspect` width and height change together. */
-export function changedFrame(frame: Frame, side: Side, value: number, keepsAspect: boolean): Frame {
+function changedFrame(frame: Frame, side: Side, value: number, keepsAspect: boolean): Frame {
   const next = { ...frame, [side]: value };
   if (!keepsAspect) return next;
   if (side === 'w') next.h = Math.max(1, Math.round((value * frame.h) / Math.max(1, frame.w)));

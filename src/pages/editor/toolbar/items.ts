@@ -57,7 +57,7 @@ export interface ToolbarItem {
 export type MakeItem = (at: ToolbarContext) => ToolbarItem | null;
 export type ToolbarItems = { readonly [id: string]: MakeItem | undefined };
 
-export const toolbarItems: readonly ToolbarItems[] = [
+const toolbarItems: readonly ToolbarItems[] = [
   ...[generalItems, ruleItems, stackItems],
   ...[textItems, listItems, mediaItems, carItems, vectorItems, chartItems, tickerItems, flagItems],
 ];

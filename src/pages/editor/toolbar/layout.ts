@@ -13,7 +13,7 @@ export interface ToolbarEntry {
   readonly when?: 'dataConnected' | 'canDistribute';
 }
 
-export const iconWidth = 32;
+const iconWidth = 32;
 
 type Options = Partial<Pick<ToolbarEntry, 'priority' | 'fold' | 'when'>>;
 const words = (id: string, width: number, options: Options = {}): ToolbarEntry => ({

@@ -40,7 +40,7 @@ const tests: Record<BindingKind, (point: DataPoint) => boolean> = {
   flag: (point) => point.valueType === 'flag',
 };
 
-export function suits(point: DataPoint, kind: BindingKind): boolean {
+function suits(point: DataPoint, kind: BindingKind): boolean {
   return tests[kind](point);
 }
 

@@ -65,7 +65,7 @@ export function readLength(text: string | null | undefined): number | undefined 
 }
 
 /** Between 0 and 1, or in per cent. */
-export function readShare(text: string | null | undefined): number | undefined {
+function readShare(text: string | null | undefined): number | undefined {
   const isPercent = text?.trim().endsWith('%');
   const number = readLength(isPercent ? text?.trim().slice(0, -1) : text);
   return number === undefined ? undefined : clamp(isPercent ? number / 100 : number, 0, 1);

@@ -60,7 +60,7 @@ function polyline(element: Element): string | null {
 }
 
 /** Null for broken data: browsers draw it up to the fault. */
-export function outlineOf(data: string): Outline | null {
+function outlineOf(data: string): Outline | null {
   // "R" belongs to the library alone: no browser draws it.
   if (/r/i.test(data)) return null;
   const path = svgPath(data);

@@ -17,9 +17,3 @@ export const sheetGroups: readonly SheetGroup[] = overlaySuites.map((suite) => (
 }));
 
 export const sheetOverlays: readonly OverlayKey[] = sheetGroups.flatMap(({ overlays }) => overlays);
-
-/** The overlay to look at after the list has changed: a chosen one that is no longer listed gives way to the first. */
-export function keepSheetFocus(key: string, listed: readonly string[]): string | null {
-  const isOurs = (sheetOverlays as readonly string[]).includes(key);
-  return !isOurs || listed.includes(key) ? key : (listed[0] ?? null);
-}

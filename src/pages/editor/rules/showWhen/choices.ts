@@ -99,7 +99,7 @@ export function showWhenChoices(
   ];
 }
 
-export const popupId = (triggerId: string) => `popup:${triggerId}`;
+const popupId = (triggerId: string) => `popup:${triggerId}`;
 
 function popupChoice(trigger: string): ShowWhenChoice {
   return {

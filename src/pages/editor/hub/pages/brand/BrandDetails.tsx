@@ -15,7 +15,7 @@ const details = [
 ] as const;
 
 /** Null for what can't be stored. */
-export function readWebsite(typed: string): string | null {
+function readWebsite(typed: string): string | null {
   const text = typed.trim();
   return text.length <= limits.website && isWebsite(text) ? text : null;
 }

@@ -18,7 +18,7 @@ export interface SetupProgress {
 
 const unbegun: SetupProgress = { step: 'league', state: 'none' };
 
-export function readProgress(stored: string | null): SetupProgress {
+function readProgress(stored: string | null): SetupProgress {
   try {
     const found: unknown = JSON.parse(stored ?? 'null');
     if (!isRecord(found)) return unbegun;
