@@ -15,9 +15,9 @@ import { MotionFeelProvider } from '../core/theme/motionFeel.tsx';
 import { SlotStateStyles } from '../core/theme/SlotStateStyles.tsx';
 import { useReducedMotionAttribute } from '../core/theme/useReducedMotionAttribute.ts';
 import { useTheme } from '../core/theme/useTheme.ts';
-import { OverlayScene } from '../overlays/OverlayScene.tsx';
 import { overlayDesignSize } from '../overlays/overlayDesignSize.ts';
 import { graphicPageLoader, overlayTable } from '../overlays/overlayTable.ts';
+import { ProgramLayer } from '../overlays/program/ProgramLayer.tsx';
 import { controlLoader, findRoute } from './routes.ts';
 import { SourceAddressNotice } from './SourceAddressNotice.tsx';
 import { useSessionPreparer } from './useSessionPreparer.ts';
@@ -67,11 +67,18 @@ function Custom(props: { id: string; draft: boolean }) {
   return <Graphic {...props} />;
 }
 
-/** An overlay that is off draws nothing in OBS; its own window in the application shows it all the same. */
+/** An overlay comes and goes in OBS as in the program; its own window in the application shows it also while it is off. */
 function SingleOverlay({ overlayKey, interactive }: { overlayKey: OverlayKey; interactive: boolean }) {
   const isOn = useSceneValue((config) => isOverlayOn(config, overlayKey));
-  if (!isOn && !interactive) return null;
-  return <OverlayScene overlayKey={overlayKey} source="overlay-scene" interactive={interactive} />;
+  return (
+    <ProgramLayer
+      overlayKey={overlayKey}
+      shown={isOn || interactive}
+      keep={false}
+      called={false}
+      interactive={interactive}
+    />
+  );
 }
 
 interface StageProps {

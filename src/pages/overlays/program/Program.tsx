@@ -10,7 +10,6 @@ import { SignalTestPattern } from './SignalTestPattern.tsx';
 import { useBodyClass } from './useBodyClass.ts';
 import { useOnAir } from './useOnAir.ts';
 import { usePreparedOverlays } from './usePreparedOverlays.ts';
-import './program.css';
 
 export function Program() {
   useBodyClass('program');

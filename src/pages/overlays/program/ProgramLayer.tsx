@@ -12,6 +12,7 @@ import { useGraphicDoc } from '../custom/useGraphicDoc.ts';
 import { graphicLoader } from '../graphicLoader.ts';
 import { OverlayScene } from '../OverlayScene.tsx';
 import { useLayerMotion } from './useLayerMotion.ts';
+import './program.css';
 
 interface Props {
   /** Of a built-in overlay or of a custom graphic. */
