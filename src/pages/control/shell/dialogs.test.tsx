@@ -6,6 +6,7 @@ import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { rendered } from '../../../../tests/setup/rendered.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { SceneStoreContext } from '../../core/scene/sceneStore.ts';
@@ -62,6 +63,9 @@ test('the first start offers an account, and only then', async () => {
   show(<FirstRunSignIn delayMs={0} />);
   await expect.poll(title).toBe('Create an account');
   await expect.poll(() => document.activeElement?.getAttribute('type')).toBe('email');
+  dialog()?.parentElement?.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  await rendered();
+  expect(title()).toBe('Create an account');
   dialog()?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
   await expect.poll(title).toBeUndefined();
   expect(markFirstRunLoginSeen).toHaveBeenCalledOnce();

@@ -13,6 +13,8 @@ interface DialogProps {
   title: string;
   /** Escape, and a press beside the dialog. It may refuse while the dialog is busy. */
   onClose: () => void;
+  /** A press beside it is no answer, where that would lose what was typed, or the only offer. */
+  staysOpen?: boolean;
   /** Buttons, the primary one last. */
   actions?: ReactNode;
   /** 560 px instead of 440. */
@@ -21,13 +23,13 @@ interface DialogProps {
 }
 
 /** Over everything else; the first thing that takes the keyboard has it, and gives it back at the end. */
-export function Dialog({ title, onClose, actions, wide = false, children }: DialogProps) {
+export function Dialog({ title, onClose, staysOpen = false, actions, wide = false, children }: DialogProps) {
   const id = useId();
   const dialog = useModal<HTMLDivElement>(true, onClose);
   return createPortal(
     <div
       className="ui-layer ui-scrim"
-      onPointerDown={(event) => event.target === event.currentTarget && onClose()}
+      onPointerDown={(event) => event.target === event.currentTarget && !staysOpen && onClose()}
     >
       <div
         ref={dialog}

@@ -71,6 +71,7 @@ function SignInDialog({ onClose }: { onClose: () => void }) {
     <Dialog
       title={actions[mode]}
       onClose={() => !isBusy && close('skipped')}
+      staysOpen
       actions={
         <>
           <Button kind="quiet" disabled={isBusy} onClick={() => close('skipped')}>
