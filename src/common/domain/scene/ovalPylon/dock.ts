@@ -1,7 +1,7 @@
 import {
   bool,
   counter,
-  int,
+  decimal,
   list,
   oneOf,
   optional,
@@ -21,7 +21,7 @@ const kind = oneOf(DOCK_KINDS);
 export const dock = section(
   {
     items: list(kind, { by: same }),
-    holdSec: int(12, 0, 120),
+    holdSec: decimal(12, 0, 120),
     /** The nonce is the wall clock in milliseconds: pages tell a fresh fire from an old one. */
     fire: orNull(record({ kind: required(kind), nonce: required(counter()) })),
     held: orNull(kind),
