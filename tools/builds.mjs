@@ -3,9 +3,18 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, readdirSync, readFileSync, rmSync, statSync, utimesSync } from 'node:fs';
+import {
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  statSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs';
 import { join } from 'node:path';
-import { moveFresh, root } from './packages.mjs';
+import { moveFresh, root, sayBusy } from './packages.mjs';
 
 const weekMs = 7 * 24 * 3600_000;
 
@@ -40,10 +49,8 @@ export function markUsed(folder) {
 
 async function buildOnce(node, { name, sources, mode, args, place = '' }) {
   const builds = join(root, 'build', name);
-  const folder = join(
-    builds,
-    mode === 'production' ? hashOf(sources, place) : `${hashOf(sources, place)}-${mode}`,
-  );
+  const hash = hashOf(sources, place, join(root, '.cache', `${name}-sources`));
+  const folder = join(builds, mode === 'production' ? hash : `${hash}-${mode}`);
   if (!existsSync(folder)) await build(node, name, folder, args);
   markUsed(folder);
   removeUnused(builds);
@@ -51,6 +58,7 @@ async function buildOnce(node, { name, sources, mode, args, place = '' }) {
 }
 
 async function build(node, name, folder, ownArgs) {
+  sayBusy(`Preparing the ${name}`);
   const unfinished = `${folder}.${process.pid}`;
   const vite = join(root, 'node_modules', 'vite', 'bin', 'vite.js');
   const args = [vite, 'build', '--bypass-lock', '--logLevel', 'error', '--outDir', unfinished, ...ownArgs];
@@ -65,13 +73,30 @@ async function build(node, name, folder, ownArgs) {
   if (!(await moveFresh(unfinished, folder))) rmSync(unfinished, { recursive: true, maxRetries: 10 });
 }
 
-function hashOf(paths, place) {
+/**
+ * Of what the files hold. With a virus scanner it takes long to read thousands of them, so `note` keeps the answer until
+ * the size or a time of one has changed.
+ */
+function hashOf(paths, place, note) {
+  const files = paths.flatMap(filesIn);
+  const stamp = createHash('sha256').update(place);
+  for (const path of files) {
+    const { size, mtimeMs, ctimeMs } = statSync(join(root, path));
+    stamp.update(`${path}\n${size} ${mtimeMs} ${ctimeMs}\n`);
+  }
+  const state = stamp.digest('hex');
+  const [knownState, known] = existsSync(note) ? readFileSync(note, 'utf8').split(' ') : [];
+  if (knownState === state && known) return known;
+
   const hash = createHash('sha256').update(place);
-  for (const path of paths.flatMap(filesIn)) {
+  for (const path of files) {
     const content = readFileSync(join(root, path));
     hash.update(`${path}\n${content.length}\n`).update(content);
   }
-  return hash.digest('hex').slice(0, 16);
+  const answer = hash.digest('hex').slice(0, 16);
+  mkdirSync(join(note, '..'), { recursive: true });
+  writeFileSync(note, `${state} ${answer}`);
+  return answer;
 }
 
 function filesIn(path) {

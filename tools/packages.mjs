@@ -23,6 +23,12 @@ const modules = join(root, 'node_modules');
 const cache = join(root, '.cache');
 const LONGEST_INSTALL_MS = 15 * 60_000;
 
+/** A click into Windows' console selects text, and until Enter all that writes there stands still. */
+export function sayBusy(what) {
+  const hint = process.platform === 'win32' ? " Please don't click into this window meanwhile." : '';
+  console.log(`${what} ...${hint}`);
+}
+
 /** Installs the packages when some are missing or of another version. Returns the path of the pinned Node.js. */
 export async function ensurePackages() {
   try {
@@ -59,7 +65,7 @@ function readPackages(file) {
 async function installPackages() {
   // Another start may have installed them while this one waited.
   if (!needsInstall()) return;
-  console.log('Installing packages ...');
+  sayBusy('Installing packages');
   const fresh = join(cache, 'packages');
   remove(fresh);
   mkdirSync(fresh, { recursive: true });
