@@ -1,7 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
-import { buildPages } from '../tools/builds.mjs';
 import { openBrowser } from './lib/openBrowser.ts';
 import { say } from './lib/say.ts';
 import { freePort, startSystem } from './lib/startSystem.ts';
@@ -10,11 +9,7 @@ import { tempFolder } from './setup/tempFolder.ts';
 test('a linked machine shows the same race, steers it, and has it back after the sender was killed', async () => {
   const port = await freePort();
   const code = 'ABCD-EFGH';
-  const env = {
-    ...{ QOR_MOCK_START: 'green', QOR_LINK_PORT: String(port), QOR_LINK_DISCOVERY: '0' },
-    // Else each of the three starts would build them again while somebody edits them.
-    QOR_PAGES_DIR: await buildPages(process.execPath),
-  };
+  const env = { QOR_MOCK_START: 'green', QOR_LINK_PORT: String(port), QOR_LINK_DISCOVERY: '0' };
   const simRoom = {
     profileDir: tempFolder(),
     env,
