@@ -118,6 +118,7 @@ export interface LeagueServices {
     finishes: readonly PendingFinish[];
     subSessionId: number;
     sessionNum: number;
+    roundLabel?: string | null;
     cloud: SeasonOnAir | null;
     now: number;
   }): { rounds: ChampionshipRound[]; liveOpen: boolean; livePoleGiven: boolean };
@@ -157,7 +158,13 @@ export interface LeagueServices {
   ): SimCar[];
   /** Rosters, then the league's stubs, then the operator's overrides. */
   applyRosters?(cars: SimCar[], rosters: Rosters, stubs: LeagueStubs, overrides: Overrides): SimCar[];
-  carNumberSources?(stubs: LeagueStubs, overrides: Overrides, cars: readonly SimCar[]): NumberSources;
+  /** `before`: who has driven a driver's car before him, the last one first. */
+  carNumberSources?(
+    stubs: LeagueStubs,
+    overrides: Overrides,
+    cars: readonly SimCar[],
+    before: ReadonlyMap<number, readonly number[]>,
+  ): NumberSources;
   resolveTeamDrivers?(cars: SimCar[], session: TeamSession): SimCar[];
 
   // At every state again.

@@ -124,7 +124,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
     if (sources.showsProfiles) cars = league.applyProfiles?.(cars, profiles, stubs) ?? cars;
     cars = league.applyChampionshipEntries?.(cars, stubs, championship, leagueId) ?? cars;
     cars = league.applyRosters?.(cars, rosters, stubs, overrides) ?? cars;
-    displayNumbers.update(cars, stubs, overrides);
+    displayNumbers.update(cars, stubs, overrides, sources.subSessionId);
     return league.resolveTeamDrivers?.(cars, sources) ?? cars;
   }
 

@@ -11,9 +11,11 @@ import {
 import { openRuntime } from '../../../tests/lib/openRuntime.ts';
 import { simCar } from '../../../tests/lib/simCar.ts';
 import type { LeagueServices, NumberSources, Rosters } from '../league/contracts.ts';
+import { carNumberSources } from '../league/identity/carNumberSources.ts';
 import type { DataLinkReceiver, LinkEvents, LinkUpMessage } from '../relay/contracts.ts';
 import type { SourceStatus } from '../sim/types.ts';
 import { adjacentInOrder, adjacentOnTrack } from './adjacentCars.ts';
+import { watchDisplayNumbers } from './displayNumbers.ts';
 import { createGoLive } from './goLive.ts';
 import { watchStaleOverlays } from './staleOverlays.ts';
 
@@ -60,6 +62,22 @@ test('lays names, numbers and classes over the field in their order, and keeps t
   runtime.hub.setSceneConfig({ onAirOverrides: { 100000: null } });
   mock.advance(0.1);
   expect(runtime.hub.meta.displayNumbers).toBeNull();
+});
+
+test('a car keeps its number on air when another of its drivers takes over, unless he has one', () => {
+  const publish = vi.fn();
+  const { update } = watchDisplayNumbers({ carNumberSources }, publish);
+  const drive = (custId: number, numbers: Record<number, string>, event = 5) => {
+    const overrides = Object.fromEntries(
+      Object.entries(numbers).map(([id, number]) => [id, { number, setAt: '' }]),
+    );
+    update([{ custId, carNumber: '7' } as SimCar], new Map(), overrides, event);
+    return publish.mock.lastCall?.[0].bySim[7];
+  };
+  expect(drive(1, { 1: '99' })).toBe('99');
+  expect(drive(2, { 1: '99' })).toBe('99');
+  expect(drive(2, { 1: '99', 2: '50' })).toBe('50');
+  expect(drive(2, { 1: '99' }, 6)).toBeUndefined();
 });
 
 test('a new roster and a driver who takes over are named in the next state, and nobody is asked in between', async () => {

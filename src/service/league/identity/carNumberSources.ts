@@ -15,11 +15,15 @@ interface Entrant {
   wish: Wish | undefined;
 }
 
-/** The numbers that league and operator want, as far as no two cars then show the same. */
+/**
+ * The numbers that league and operator want, as far as no two cars then show the same. `before`: who has driven a
+ * driver's car before him, the last one first. He shows their number while he has none of his own.
+ */
 export function carNumberSources(
   stubs: LeagueStubs,
   overrides: SceneConfig['onAirOverrides'],
   cars: readonly SimCar[],
+  before: ReadonlyMap<number, readonly number[]> = new Map(),
 ): NumberSources {
   const wishes = new Map<number, Wish>();
   const wish = (custId: number, asked: string | undefined, from: Wish['from']) => {
@@ -28,6 +32,10 @@ export function carNumberSources(
   };
   for (const [custId, { stubCarNumber }] of stubs) wish(custId, stubCarNumber, 'hub');
   for (const [custId, { number }] of Object.entries(overrides)) wish(Number(custId), number, 'override');
+  for (const [custId, others] of before) {
+    const theirs = others.map((id) => wishes.get(id)).find(Boolean);
+    if (theirs && !wishes.has(custId)) wishes.set(custId, theirs);
+  }
 
   const field = new Map<number, Entrant>();
   for (const { custId, carNumber, driverName } of cars) {
