@@ -19,6 +19,7 @@ const session = {
 test.each([
   [{ subSessionId: 123, sessionNum: 2, sessionKind: 'unknown' as const }, '123:2'],
   [{ sessionNum: 2, trackId: 47, trackName: 'Oval' }, 'offline:47:2'],
+  [{ sessionNum: 2, trackId: 47, eventEpoch: 1 }, 'offline:47:2:1'],
   [{ trackName: ' Oval ' }, 'offline:Oval:0'],
   [{ trackName: '  ' }, null],
   [{ trackId: 47, sessionKind: 'unknown' as const }, null],

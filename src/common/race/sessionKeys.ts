@@ -7,17 +7,18 @@ import type { SceneConfig } from '../domain/scene/sceneConfig.ts';
 type SessionNumbers = Pick<SessionPayload, 'subSessionId' | 'sessionNum'>;
 
 /**
- * For what happens once a session: resets, cues, automatic starts. "123:2", away from the service "offline:47:2"; null
- * while the session is not known.
+ * For what happens once a session: resets, cues, automatic starts. "123:2", away from the service "offline:47:2", and
+ * "offline:47:2:1" when the event is run again; null while the session is not known.
  */
 export function sessionKey(
-  session: SessionNumbers & Pick<SessionPayload, 'sessionKind' | 'trackId' | 'trackName'>,
+  session: SessionNumbers & Pick<SessionPayload, 'sessionKind' | 'trackId' | 'trackName' | 'eventEpoch'>,
 ): string | null {
-  const { subSessionId, sessionNum } = session;
-  if (subSessionId > 0) return `${subSessionId}:${sessionNum}`;
+  const { subSessionId, sessionNum, eventEpoch } = session;
+  const again = eventEpoch ? `:${eventEpoch}` : '';
+  if (subSessionId > 0) return `${subSessionId}:${sessionNum}${again}`;
   if (!session.sessionKind || session.sessionKind === 'unknown') return null;
   const track = session.trackId > 0 ? session.trackId : session.trackName.trim();
-  return track ? `offline:${track}:${sessionNum || 0}` : null;
+  return track ? `offline:${track}:${sessionNum || 0}${again}` : null;
 }
 
 /** For what the race model counts and keeps of a session; also "0:0". */

@@ -28,7 +28,7 @@ export type LapMemoryExtras = Pick<RaceSources, 'championship' | 'profiles'>;
 export class LapMemory {
   readonly #now: () => number;
   #sources: CalculationSource[] = [];
-  #session = '';
+  #session: string | null = null;
   /** Laps completed, by car index. */
   readonly #laps = new Map<number, number>();
   /** By member id, first seen first. */
@@ -61,8 +61,7 @@ export class LapMemory {
   /** Wants every state: a lap that it doesn't see end is remembered without a value. */
   observe(state: SimState | null, extras: LapMemoryExtras): void {
     if (!state || this.#sources.length === 0 || state.replay.state !== 'live') return;
-    // A race that is run again in the same session counts from nothing.
-    const session = `${sessionKey(state)} ${state.eventEpoch}`;
+    const session = sessionKey(state);
     if (session !== this.#session) {
       this.clear();
       this.#session = session;
