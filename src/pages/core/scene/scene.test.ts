@@ -66,6 +66,14 @@ function openPage(patch: ScenePatch = {}, moment: Partial<LiveMoment> = {}) {
   };
 }
 
+/** It knows of sequences only what the service tells. */
+function otherWindow({ client }: ReturnType<typeof fakeService>, store: ReturnType<typeof createSceneStore>) {
+  return createSequenceActions(store, createSequenceState(client as unknown as Client), () => ({
+    preRaceSession: null,
+    gridReady: true,
+  }));
+}
+
 beforeEach(() => void vi.useFakeTimers());
 
 test('a change shows at once and survives answers to older ones', () => {
@@ -228,11 +236,7 @@ test('a sequence with a time ends also when the window that fired it is gone', (
   const { service, store, actions } = openPage({ ...look, sequences: [{ ...caution, autoAdvance }] });
   actions.fireSequence('caution');
   service.answer();
-  const client = service.client as unknown as Client;
-  const other = createSequenceActions(store, createSequenceState(client), () => ({
-    preRaceSession: null,
-    gridReady: true,
-  }));
+  const other = otherWindow(service, store);
   actions.endOverdueSequence('caution');
   expect(store.read().features.ticker).toBe(false);
   other.endOverdueSequence('caution');
@@ -264,12 +268,19 @@ test('what can not be ended while the service is away is ended later', () => {
   expect(actions.isSequenceActive('caution')).toBe(false);
 });
 
-test('leaving a camera ends what was fired when it was taken', () => {
-  const { store, actions } = openPage(look);
-  const enter = { left: null, undoLeft: false, leaveIds: [], entered: 'Cockpit', enterIds: ['caution'] };
-  actions.fireCameraSwitch(enter);
-  expect(store.read().features.ticker).toBe(false);
-  actions.fireCameraSwitch({ left: 'Cockpit', undoLeft: true, leaveIds: [], entered: 'TV1', enterIds: [] });
-  expect(store.read().features.ticker).toBe(true);
-  expect(actions.isSequenceActive('caution')).toBe(false);
-});
+test.each([false, true])(
+  'leaving a camera ends what was fired when it was taken; window loaded anew: %s',
+  (isReloaded) => {
+    const { service, store, actions } = openPage(look);
+    const none = { leftIds: [], leaveIds: [], enterIds: [] };
+    const enter = { ...none, left: null, undoLeft: false, entered: 'Cockpit', enterIds: ['caution'] };
+    actions.fireCameraSwitch(enter);
+    expect(store.read().features.ticker).toBe(false);
+    service.answer();
+    const after = isReloaded ? otherWindow(service, store) : actions;
+    const leave = { ...none, left: 'Cockpit', undoLeft: true, leftIds: ['caution'], entered: 'TV1' };
+    after.fireCameraSwitch(leave);
+    expect(store.read().features.ticker).toBe(true);
+    expect(after.isSequenceActive('caution')).toBe(false);
+  },
+);

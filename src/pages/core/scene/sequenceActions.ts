@@ -11,6 +11,8 @@ export interface CameraSwitch {
   readonly left: string | null;
   /** Ends what was fired when that camera was taken. */
   readonly undoLeft: boolean;
+  /** What is fired with that camera, for a window that wasn't there then. */
+  readonly leftIds: readonly string[];
   readonly leaveIds: readonly string[];
   readonly entered: string;
   readonly enterIds: readonly string[];
@@ -101,6 +103,13 @@ export function createSequenceActions(
     return true;
   }
 
+  /** Those that are on since before this window was opened or loaded anew. */
+  function firedBefore(sequenceIds: readonly string[]) {
+    const ids = sequenceIds.filter((id) => state.readFrame(id));
+    const known = ids.flatMap((id) => state.readFrame(id) ?? []);
+    return known.length > 0 ? { ids, frame: known.reduce(joinFrames) } : undefined;
+  }
+
   /** Overlays of `keepUp` are not switched off by them. */
   function fireSequences(ids: readonly string[], keepUp?: ReadonlySet<string>): boolean {
     // Those that are on already still end as they began.
@@ -133,8 +142,8 @@ export function createSequenceActions(
     },
     /** Doesn't render anything again: components use `useSequenceIsOn`. */
     isSequenceActive: state.isOn,
-    fireCameraSwitch({ left, undoLeft, leaveIds, entered, enterIds }: CameraSwitch): boolean {
-      const leftFire = left === null ? undefined : cameraFires.get(left);
+    fireCameraSwitch({ left, undoLeft, leftIds, leaveIds, entered, enterIds }: CameraSwitch): boolean {
+      const leftFire = left === null ? undefined : (cameraFires.get(left) ?? firedBefore(leftIds));
       if (left !== null) cameraFires.delete(left);
       const undone = undoLeft ? leftFire : undefined;
       const undo = undone ? [{ undo: undone.frame }] : [];

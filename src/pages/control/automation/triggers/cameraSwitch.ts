@@ -12,9 +12,11 @@ export function cameraSwitch(
   const leaving = free.filter(({ on, camera }) => on === 'leave' && camera === left);
   const entering = free.filter(({ on, camera }) => on !== 'leave' && camera === entered);
   if (leaving.length + entering.length === 0) return null;
+  const ofLeft = rules.filter(({ on, camera, enabled }) => enabled && on !== 'leave' && camera === left);
   return {
     left,
     undoLeft: leaving.some(({ undo }) => undo),
+    leftIds: ofLeft.map(({ sequenceId }) => sequenceId),
     leaveIds: leaving.filter(({ undo }) => !undo).map(({ sequenceId }) => sequenceId),
     entered,
     enterIds: entering.map(({ sequenceId }) => sequenceId),

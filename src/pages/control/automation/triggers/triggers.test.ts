@@ -109,7 +109,7 @@ test('a camera that is left ends what it fired, and waits while the race has the
     { camera: 'Cockpit', sequenceId: 'driver', enabled: true },
     { camera: 'Cockpit', sequenceId: 'always', overridesRace: true, enabled: true },
   ] as const;
-  const change = { left: 'TV1', entered: 'Cockpit', leaveIds: [] };
+  const change = { left: 'TV1', leftIds: [], entered: 'Cockpit', leaveIds: [] };
   expect(cameraSwitch(rules, 'TV1', 'Cockpit', false)).toEqual({
     ...change,
     undoLeft: true,
