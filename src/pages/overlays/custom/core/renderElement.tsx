@@ -25,7 +25,7 @@ export const renderElement: DrawElement = (el, assets, staggerMs = 0, exiting = 
     return <EmphasisWrapper el={el}>{render(rest as GraphicElement)}</EmphasisWrapper>;
   }
   if (el.states?.length) return <ElementStates el={el} render={render} />;
-  if (!exiting && el.keyframes?.length) return <ElementKeyframes el={el} render={render} />;
+  if (el.keyframes?.length) return <ElementKeyframes el={el} exiting={exiting} render={render} />;
 
   // Each line of the table draws the elements that its own key names.
   const load = elementLoaders[elementKind(el.type)] as AnyLoader | undefined;

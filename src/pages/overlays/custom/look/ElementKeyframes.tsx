@@ -7,12 +7,16 @@ import { keyframeTracks } from './keyframeTrack.ts';
 
 interface Props {
   el: GraphicElement;
+  exiting: boolean;
   /** Draws the element that it is given. */
   render(el: GraphicElement): ReactNode;
 }
 
-/** Plays the element's keyframes on the node that is drawn for it, whatever that is. */
-export function ElementKeyframes({ el, render }: Props) {
+/** How far keyframes have played, in ms: what leaves is drawn anew, and does so from there. */
+const played = new WeakMap<NonNullable<GraphicElement['keyframes']>, number>();
+
+/** Plays the element's keyframes on the node that is drawn for it, whatever that is. On its way out they stand still. */
+export function ElementKeyframes({ el, exiting, render }: Props) {
   const wrapper = useRef<HTMLDivElement>(null);
   const moves = useContext(MotionSwitchContext);
   const { duration } = useMotionFeel();
@@ -21,26 +25,29 @@ export function ElementKeyframes({ el, render }: Props) {
 
   useLayoutEffect(() => {
     const { current } = wrapper;
-    if (!current || !moves) return;
+    if (!current || !moves || !keyframes) return;
     let node: HTMLElement | null = null;
     let running: Animation[] = [];
-    let time: CSSNumberish = 0;
+    let time = exiting ? (played.get(keyframes) ?? 0) : 0;
 
     /** A node drawn anew goes on where the one before it was. */
     function follow() {
       const next = drawnNode(current);
       if (next === node) return;
-      time = running[0]?.currentTime ?? time;
       stop();
       node = next;
       if (!node) return;
       const { opacity } = node.style;
       const tracks = keyframeTracks(el, { opacity: opacity === '' ? 1 : Number(opacity), duration });
       running = tracks.map(({ frames, timing }) => (node as HTMLElement).animate(frames, timing));
-      for (const animation of running) animation.currentTime = time;
+      for (const animation of running) {
+        animation.currentTime = time;
+        if (exiting) hold(animation);
+      }
     }
 
     function stop() {
+      time = Math.max(time, ...running.map(({ currentTime }) => Number(currentTime ?? 0)));
       for (const animation of running) animation.cancel();
       running = [];
     }
@@ -51,8 +58,9 @@ export function ElementKeyframes({ el, render }: Props) {
     return () => {
       watch.disconnect();
       stop();
+      played.set(keyframes, time);
     };
-  }, [keyframes, mask, type, tilt, moves, duration]);
+  }, [keyframes, mask, type, tilt, moves, duration, exiting]);
 
   const still = useMemo(() => {
     const { keyframes: _, ...rest } = el;
@@ -63,4 +71,12 @@ export function ElementKeyframes({ el, render }: Props) {
       {render(still)}
     </div>
   );
+}
+
+/** The exit adds its movement to theirs, and fades what is left of it. */
+function hold(animation: Animation): void {
+  animation.pause();
+  if ((animation.effect as KeyframeEffect).composite === 'add') return;
+  animation.commitStyles();
+  animation.cancel();
 }

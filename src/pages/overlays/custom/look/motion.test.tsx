@@ -83,6 +83,36 @@ test('keyframes go on where they were when the element is drawn anew', async () 
   expect(Number(after?.currentTime)).toBeGreaterThanOrEqual(4500);
 });
 
+test('an element leaves from where its keyframes have brought it', async () => {
+  const keys = (from: number, to: number) => [
+    { t: 0, v: from },
+    { t: 100, v: to },
+  ];
+  const el: GraphicElement = {
+    ...panel,
+    keyframes: [
+      { prop: 'x', keys: keys(0, 90) },
+      { prop: 'opacity', keys: keys(1, 0.5) },
+    ],
+    exit: { kind: 'fade', durationMs: 9000 },
+  };
+  const { host, update } = show(renderElement(el, []));
+  await rendered();
+  for (const animation of animations(host)) animation.finish();
+  update(<div>{renderElement(el, [], 0, true)}</div>);
+  await rendered();
+  const exit = animations(host).find((one) => (one as CSSAnimation).animationName === 'qor-exit-fade');
+  const node = host.querySelector('[data-el]') as Element;
+  const look = (time: number) => {
+    if (exit) exit.currentTime = time;
+    return [node.getBoundingClientRect().x, getComputedStyle(node).opacity];
+  };
+  expect([look(0), look(8999.9)]).toEqual([
+    [90, '0.5'],
+    [90, expect.stringMatching(/^0$|e-|^0\.0/)],
+  ]);
+});
+
 test('a state changes the look at its pace, and hides', async () => {
   const el: GraphicElement = {
     ...panel,
