@@ -8,3 +8,6 @@ export const LayoutOffsetContext = createContext({ y: 0, scaleY: 1 });
 
 /** The overlay is kept off the picture or lies below another: what it draws meanwhile is seen by nobody. */
 export const UnseenContext = createContext(false);
+
+/** The overlay stands in a graphic that is more than the overlay's own design. */
+export const PartOfGraphicContext = createContext(false);

@@ -4,7 +4,11 @@ import type { BuiltinSceneElement, SceneElement } from '#common/document/format/
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { CoverProvider } from '../../../core/frame/covers.tsx';
-import { FrameRootContext, LayoutOffsetContext } from '../../../core/frame/frameContexts.ts';
+import {
+  FrameRootContext,
+  LayoutOffsetContext,
+  PartOfGraphicContext,
+} from '../../../core/frame/frameContexts.ts';
 import { HideContext } from '../../../core/frame/HideContext.ts';
 import { layoutBoxStyle } from '../../../core/frame/layoutBoxStyle.ts';
 import { FrameCue, useFrameTheme, useHideSettings } from '../../../core/frame/OverlayFrame.tsx';
@@ -122,7 +126,9 @@ export function Surroundings({ scene, offset, onRoot, children }: SurroundingsPr
             <FrameCue overlayKey={scene}>
               <LayoutOffsetContext value={offset}>
                 <HideContext value={hide.context}>
-                  {isAtHome ? children : <CoverProvider>{children}</CoverProvider>}
+                  <PartOfGraphicContext value={!isAtHome}>
+                    {isAtHome ? children : <CoverProvider>{children}</CoverProvider>}
+                  </PartOfGraphicContext>
                 </HideContext>
               </LayoutOffsetContext>
             </FrameCue>

@@ -1,10 +1,10 @@
 import './stayedOut.css';
 import './flagTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
-import { gapDecimals, isOverlayOn } from '#common/domain/scene/features.ts';
+import { gapDecimals } from '#common/domain/scene/features.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
-import { isOnAirPage } from '../../../core/page/pageKind.ts';
+import { useMayShow } from '../../../core/frame/useMayShow.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useStayedOutReveal } from '../../../logic/race/stayedOutReveal.ts';
 import { useEntrance } from '../../kit/entrance.ts';
@@ -19,7 +19,7 @@ export function StayedOut() {
   const settings = useSceneValue((config) => config.stayedOut);
   const actions = useSceneValue((config) => config.strategy.pitCycle.actions);
   const decimals = useSceneValue(gapDecimals);
-  const isOff = useSceneValue((config) => !isOverlayOn(config, 'stayed-out')) && isOnAirPage();
+  const mayShow = useMayShow('stayed-out');
   const pitCycle = usePitCycle();
   const isRevealed = useStayedOutReveal(pitCycle, actions);
   const cars = useStayedOutCars(pitCycle);
@@ -27,7 +27,7 @@ export function StayedOut() {
 
   const showsStops = settings.content === 'stops';
   const hasContent = showsStops ? stops.rows.length > 0 : cars.length > 0;
-  const isShown = forced || (isRevealed && !isOff && hasContent);
+  const isShown = forced || (isRevealed && mayShow && hasContent);
   const chips = forced
     ? sampleStayedOut
     : { cars, stopped: pitCycle?.stopped.length ?? 0, eligible: pitCycle?.eligible.length ?? 0 };

@@ -2,13 +2,13 @@ import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { DriverBest } from '#common/domain/live/simState.ts';
-import { gapDecimals, isOverlayOn, lapTimeDecimals } from '#common/domain/scene/features.ts';
+import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { isCooldown } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useMayShow } from '../../../core/frame/useMayShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { isOnAirPage } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { behindClassWinner, bestLapDecides, isOutOfRace } from '../../../logic/boards/boardRules.ts';
@@ -48,14 +48,15 @@ export interface PodiumView {
 export function usePodiumView(): PodiumView {
   const t = useTranslate();
   const forced = useForcedShow();
-  const { isOn, pick, decimals, timeDecimals } = useSceneValue(selectSettings, equal);
+  const { pick, decimals, timeDecimals } = useSceneValue(selectSettings, equal);
   const session = useTopic('session', selectSession, equal);
   const picked = usePickedResults(pick);
   const sessionKind = session?.sessionKind ?? 'unknown';
   const byBest = bestLapDecides({ picked, sessionKind });
   const hasMoment = useAfterFinish('podium');
+  const mayShow = useMayShow('podium');
   const givesWay = useGivesWay('podium');
-  const isWanted = forced || (!givesWay && (hasMoment || picked !== null) && (isOn || !isOnAirPage()));
+  const isWanted = forced || (!givesWay && (hasMoment || picked !== null) && mayShow);
 
   const field = useBoardField(picked, isWanted);
   const cars = useMemo(() => (byBest ? orderByBestLap(field, false) : field), [field, byBest]);
@@ -115,7 +116,6 @@ function fastestOf(car: StandingsCar | null | undefined, timeSec?: number): Podi
 
 function selectSettings(config: SceneConfig) {
   return {
-    isOn: isOverlayOn(config, 'podium'),
     pick: config.podium.sourcePick,
     decimals: gapDecimals(config),
     timeDecimals: lapTimeDecimals(config),

@@ -1,6 +1,6 @@
 import equal from 'fast-deep-equal';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import { isOverlayOn, lapTimeDecimals } from '#common/domain/scene/features.ts';
+import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
@@ -8,8 +8,8 @@ import { carByIdx } from '#common/race/carTables.ts';
 import { isOnboardGroup, useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useMayShow } from '../../../core/frame/useMayShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { isOnAirPage } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { formatTemperature, wetnessKey } from '../../../core/texts/units.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -52,7 +52,7 @@ const readSession = (session: SessionPayload) => ({
 export function useQualifyingBoard(): QualifyingBoardModel | null {
   const t = useTranslate();
   const forced = useForcedShow();
-  const isOn = useSceneValue((config) => isOverlayOn(config, 'qualifying-status')) || !isOnAirPage();
+  const mayShow = useMayShow('qualifying-status');
   const imperial = useSceneValue(({ units }) => units === 'imperial');
   const decimals = useSceneValue(lapTimeDecimals);
   const showcaller = useSceneValue((config) => config.showcaller, equal);
@@ -67,7 +67,7 @@ export function useQualifyingBoard(): QualifyingBoardModel | null {
   const block = effectiveShowcaller(showcaller, session?.themeId).enabled ? called : null;
   // Calls that are for qualifying only can come before its session: that board would tell of the one before.
   const isLive = session?.kind === 'qualifying' || (block?.active === true && block.mode === 'on');
-  if (!forced && !(isOn && isLive)) return null;
+  if (!forced && !(mayShow && isLive)) return null;
   const temps = session ? conditions(session, imperial, t) : null;
   if (!session || !isLive) return sample(t, temps);
 
