@@ -78,10 +78,13 @@ it('moves the fastest lap to the first cars, and shares it between equals', () =
 it('leaves guests out of an official season', () => {
   const cars = [0, 1, 2, 3].map((index) => simCar(index));
   const round = raceRound([100, 101, 102, 103], { 100: { dsq: true } });
-  const entries = [{ custId: 100 }, { custId: 101, carClass: 'GT3' }, { custId: 103 }];
+  const entries = [{ custId: 100 }, { custId: 101, carClass: 'GT3', team: 'Hill' }, { custId: 103 }];
   const places = (store: ChampionshipStore) =>
     officialEntriesOnly(store, round)?.rows.map((row) => [row.custId, row.finishPos, row.classPos]);
 
+  const onAir = { ...round, rows: round.rows.map((row) => ({ ...row, team: 'Hill by Acme' })) };
+  const teams = officialEntriesOnly(officialSeason(entries), onAir)?.rows.map(({ team }) => team);
+  expect(teams).toEqual(['Hill by Acme', 'Hill', 'Hill by Acme']);
   expect(places(officialSeason(entries))).toEqual([
     [100, 1, 1],
     [101, 2, 2],

@@ -187,7 +187,10 @@ export function officialEntriesOnly(
 ): ChampionshipRound | null {
   if (!store || !round || !isOfficialSeason(store.config)) return round;
   const entries = new Map(store.config.entries.map((entry) => [entry.custId, entry]));
-  const rows = round.rows.filter((row) => entries.has(row.custId));
+  // On air a team can have another name than the one that the season knows.
+  const rows = round.rows
+    .filter((row) => entries.has(row.custId))
+    .map((row) => ({ ...row, team: entries.get(row.custId)?.team.trim() || row.team }));
   if (rows.length === 0) return null;
   if (!store.config.points.dsqMovesUp) return { ...round, rows };
   const disqualified = rows.filter((row) => row.dsq);

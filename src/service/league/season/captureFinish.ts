@@ -53,7 +53,7 @@ export function captureFinish(
   const { championship, subsessionFinishes } = hub.meta;
   // Without a number of its own it can't be told from other races.
   if (!(subSessionId > 0)) return subsessionFinishes;
-  const round = scoredFinish({ hub }, cars);
+  const round = { ...scoredFinish({ hub }, cars), recordedAt: new Date().toISOString() };
   const others = subsessionFinishes.filter(
     (finish) => finish.subSessionId !== subSessionId || finish.sessionNum !== sessionNum,
   );

@@ -1,5 +1,5 @@
 import type { LiveEvent } from './contracts.ts';
-import { matchSeasonEvent } from './matchSeasonEvent.ts';
+import { isRacedElsewhere, matchSeasonEvent } from './matchSeasonEvent.ts';
 import { findMainSession, heatNumber, isMainLabel } from './sessionLabels.ts';
 
 /** The heat or main being raced earns no points in its season. */
@@ -7,6 +7,7 @@ export function isRoundUnscored(
   events: readonly LiveEvent[] | null | undefined,
   { roundLabel, subSessionId, now }: { roundLabel: string | null; subSessionId: number; now: number },
 ): boolean {
+  if (events && isRacedElsewhere(events, subSessionId, now)) return true;
   const label = roundLabel ?? '';
   const heat = heatNumber(label);
   if (!events?.length || (heat === null && !isMainLabel(label))) return false;

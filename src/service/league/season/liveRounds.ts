@@ -3,6 +3,7 @@ import { FIRST_PROVISIONAL_ROUND } from '#common/league/points/constants.ts';
 import { isOfficialSeason, officialEntriesOnly } from '#common/league/points/liveRound.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
 import type { PendingFinish } from '../../race/store/pendingFinishStore.ts';
+import { EVENT_GRACE_MS } from './constants.ts';
 import type { LiveEvent, LiveRoundEvent, LiveRoundSession, SeasonOnAir, SeasonRules } from './contracts.ts';
 import { isStillOn, matchSeasonEvent } from './matchSeasonEvent.ts';
 import { currentSession, isCombined, isSplit, scoreMultiSessionRound } from './scoreMultiSessionRound.ts';
@@ -127,7 +128,9 @@ const isRejected = ({ id }: LiveRoundSession, { rejectedSessions }: Pick<LiveEve
   rejectedSessions?.includes(id) === true;
 
 /** What counts beside the race that is being run. */
-export function liveRoundPlan(context: LiveRoundContext & { sessionNum: number }): LivePlan {
+export function liveRoundPlan(
+  context: LiveRoundContext & { sessionNum: number; roundLabel?: string | null },
+): LivePlan {
   const { store, subSessionId, sessionNum } = context;
   const nothing: LivePlan = { rounds: [], liveOpen: false, livePoleGiven: false };
   if (!(subSessionId > 0)) return nothing;
@@ -137,10 +140,14 @@ export function liveRoundPlan(context: LiveRoundContext & { sessionNum: number }
   const plan = liveEventPlan(context, earlier, false);
   if (!plan || isCombined(plan.ev)) return nothing;
   const rounds = earlierSessionRounds(store, plan, earlier);
-  const toCome = plan.races.filter((session) => !plan.slots.includes(session));
+  // A heat that was confirmed already need not have been captured here.
+  const current = currentSession(plan.ev, context.cloud?.liveSplit, context.roundLabel ?? null);
   return {
     rounds,
-    liveOpen: toCome.length > 0 && toCome.every(({ confirmed }) => !confirmed),
+    liveOpen:
+      current && !plan.slots.includes(current)
+        ? !current.confirmed
+        : plan.races.some((race) => race.scored && !race.confirmed && !plan.slots.includes(race)),
     livePoleGiven: plan.scoring.poleFirstRace && (plan.scoring.poleGiven || rounds.length > 0),
   };
 }
@@ -153,7 +160,7 @@ export function capturedRounds(context: LiveRoundContext): ChampionshipRound[] {
   const finishes = finishesOf(context.finishes, subSessionId);
   if (finishes.length === 0) return [];
   const plan = liveEventPlan({ ...context, subSessionId }, finishes, true);
-  if (!plan || !(isCurrent || isStillOn(plan.scoring, now))) return [];
+  if (!plan || !(isCurrent || isStillOn(plan.scoring, now) || hasJustEnded(finishes, now))) return [];
 
   const { ev, scoring, rules, slots } = plan;
   if (!isCombined(ev)) return earlierSessionRounds(store, plan, finishes);
@@ -191,6 +198,11 @@ export function capturedRounds(context: LiveRoundContext): ChampionshipRound[] {
       seasonRound: FIRST_PROVISIONAL_ROUND,
     },
   ];
+}
+
+/** Long races end many hours after the start of their event. */
+function hasJustEnded(finishes: readonly Finish[], now: number): boolean {
+  return finishes.some(({ round }) => now - Date.parse(round.recordedAt) < EVENT_GRACE_MS);
 }
 
 /** The event as if the league had confirmed what was captured here. `all`: nothing is being raced. */

@@ -19,6 +19,7 @@ export function matchSeasonEvent(
   const timeZone = held.find((event) => event.timeZone)?.timeZone;
   const byDay = matchEventByDay(held, { at: now, subsessionId: subSessionId, timeZone });
   if (byDay) return held.find(({ id }) => id === byDay.eventId) ?? null;
+  if (isRacedElsewhere(held, subSessionId, now)) return null;
 
   const startOf = (event: LiveEvent) => startMs(event) ?? Number.POSITIVE_INFINITY;
   const roundOf = (event: LiveEvent) => event.round ?? Number.POSITIVE_INFINITY;
@@ -27,6 +28,19 @@ export function matchSeasonEvent(
     .filter((event) => !(subSessionId > 0) || event.subsessionId === null)
     .sort((a, b) => compare(startOf(a), startOf(b)) || compare(roundOf(a), roundOf(b)));
   return next;
+}
+
+/** The event of the day has another session of the simulator: this one is for fun. */
+export function isRacedElsewhere(events: readonly LiveEvent[], subSessionId: number, now: number): boolean {
+  const timeZone = events.find((event) => event.timeZone)?.timeZone;
+  const held = events.filter(({ status }) => status !== 'cancelled');
+  if (!(subSessionId > 0) || matchEventByDay(held, { at: now, subsessionId: subSessionId, timeZone })) {
+    return false;
+  }
+  return held.some((event) => {
+    const start = startMs(event);
+    return event.subsessionId !== null && start !== null && dayIn(timeZone, start) === dayIn(timeZone, now);
+  });
 }
 
 export function matchEventByDay(
@@ -54,6 +68,12 @@ export function matchEventByDay(
   const today = dayIn(timeZone, at);
   const ofToday = dated.filter(({ start }) => dayIn(timeZone, start) === today);
   const current = ofToday.findLast(({ start }) => start <= at) ?? ofToday[0];
+  const toCome = current && current.start > at ? current.start - at : 0;
+  // After midnight last night's race still runs, whatever the new day will bring.
+  const running = dated.findLast(
+    ({ event, start }) => !event.hasConfirmed && start <= at && at - start < toCome,
+  );
+  if (running) return { eventId: running.event.id, by: 'recent' };
   if (current) return { eventId: current.event.id, by: 'today' };
 
   const recent = dated.findLast(

@@ -162,6 +162,11 @@ test('a heat counts while the feature runs, and gives the pole; a stranger in it
     expect(liveRoundPlan({ ...context, sessionNum: 3, finishes, cloud: seasonWith(patch) })).toMatchObject(
       nothing,
     );
+  // The program may have been started after a heat that the league has confirmed.
+  const late = seasonWith({ sessions: [{ ...heat, confirmed: true }, feature] });
+  const isOpen = (roundLabel: string) =>
+    liveRoundPlan({ ...context, sessionNum: 3, finishes: [], cloud: late, roundLabel }).liveOpen;
+  expect([isOpen('HEAT 1'), isOpen('FEATURE')]).toEqual([false, true]);
   const two = { sessions: [heat, { ...heat, id: 'heat 2' }, feature] };
   const unclear = [finish(2, 'HEAT', [1, 2])];
   expect(
@@ -264,8 +269,14 @@ test('tonight is the event of the day in the league, the second one once it has 
     matchSeasonEvent(events, 9, Date.parse(`2026-06-06T${time}:00Z`))?.id;
   expect([at('05:00'), at('09:59'), at('10:01'), at('12:01')]).toEqual(['early', 'early', 'late', 'next']);
 
+  const tomorrow = { ...next, startsAt: '2026-06-07T06:00:00Z' };
+  expect([at('12:01', [late, tomorrow]), at('23:30', [late, tomorrow])]).toEqual(['late', 'next']);
+
   const elsewhere = [{ ...early, subsessionId: 5 }];
   expect(at('06:30', elsewhere)).toBeUndefined();
+  // A race for fun after the league's is none of next week's.
+  const nextWeek = { ...next, startsAt: '2026-06-13T06:00:00Z' };
+  expect(at('06:30', [...elsewhere, nextWeek])).toBeUndefined();
   const moment = { subSessionId: 9, now: Date.parse('2026-06-06T06:30:00Z') };
   expect(currentRoundInfo(elsewhere, moment)).toMatchObject({
     ...{ warn: 'other-subsession', by: null, date: 'Sat 6 June, 6:00 pm' },

@@ -125,8 +125,8 @@ export function projectChampionship(input: ProjectionInput, league: LeagueServic
   live = scoreLiveRound(live, cloud, { subSessionId, now, sessionNum, store, finishes, roundLabel }, league);
 
   const plan =
-    live && finishes.length > 0
-      ? league.liveRoundPlan?.({ store, finishes, subSessionId, sessionNum, cloud, now })
+    live && (finishes.length > 0 || cloud?.confirmedSubsessions?.includes(subSessionId))
+      ? league.liveRoundPlan?.({ store, finishes, subSessionId, sessionNum, roundLabel, cloud, now })
       : undefined;
   if (live && plan?.livePoleGiven) live = { ...live, qualifyingPos: [], poleCustIds: [] };
 
