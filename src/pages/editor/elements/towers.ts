@@ -122,7 +122,7 @@ export function championshipTowerStarter({ title, empty }: TowerWords): readonly
       value('st-pos', cells.place, standing('row', 'rank'), place, { format: 'integer', ...dash, ...small, states: [leads(standing('row', 'rank')), inPicture] }),
       value('st-num', cells.number, standing('row', 'carNumber'), number, { prefix: '#', ...hide, ...small, states: [inPicture] }),
       value('st-name', cells.name, standing('row', 'displayName'), name, { ...dash, ...small }),
-      value('st-pts', [x, 9, w, 26], standing('row', 'points'), { ink: 'text', font: [20, 800], align: 'right', ...figures }, { format: 'integer', ...dash, ...small }),
+      value('st-pts', [x, 9, w, 26], standing('row', 'points'), { ink: 'text', font: [20, 800], align: 'right', ...figures }, { ...dash, ...small }),
     ], { name: title, emptyText: empty, list: { type: 'championshipStandings' }, sort: undefined }),
   ];
 }
