@@ -13,12 +13,12 @@ import { playOnCanvas } from '../graphic/canvasShows.ts';
 import { EntranceSection } from '../style/motion/EntranceSection.tsx';
 import { entranceName, tileOfEntrance, withEntrance } from '../style/motion/entrances.ts';
 import { OptionChips } from '../style/motion/OptionChips.tsx';
+import { useSeconds } from '../style/motion/useSeconds.ts';
 import { ExitChips } from './ExitChips.tsx';
 import { animateForMe } from './recipes/animateForMe.ts';
 import { type CascadeOrder, cascadeEntrances, cascadeOrders, hasCascade } from './recipes/cascade.ts';
 import { applyFeel, detectFeel, feels, feelTimings, moves, stepFor } from './recipes/feels.ts';
 import { useDesignType } from './useDesignType.ts';
-import { useSeconds } from './useSeconds.ts';
 import './motionTexts.ts';
 import './motion.css';
 
@@ -28,7 +28,7 @@ export function GraphicPanel() {
   const builder = useBuilder();
   const draft = useGraphic((doc) => doc);
   const type = useDesignType();
-  const seconds = useSeconds();
+  const seconds = useSeconds(2);
   const detected = detectFeel(draft);
   const [chosen, setChosen] = useState<MotionFeel>(detected ?? 'broadcast');
   const [order, setOrder] = useState<CascadeOrder>('layers');

@@ -1,7 +1,7 @@
 import { useId, useState } from 'react';
 import type { GraphicTrigger } from '#common/document/format/document.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { Line } from '../../core/ui/Line.tsx';
@@ -12,6 +12,7 @@ import { useTables } from '../data/customData.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows, stopTestOf, testLengthOf, testTrigger } from '../graphic/canvasShows.ts';
 import { useStore } from '../state/store.ts';
+import { useSeconds } from '../style/motion/useSeconds.ts';
 import { fieldName } from '../values/valueNames.ts';
 import { KeptValues } from './KeptValues.tsx';
 import { hasListedValues, PopupMoment, PopupValues } from './PopupMoment.tsx';
@@ -32,7 +33,7 @@ interface Props {
 export function PopupCard({ popup, isOpen, onToggle, onRename }: Props) {
   const t = useTranslate();
   const tables = useTables();
-  const seconds = useSeconds();
+  const seconds = useSeconds(1, 0);
   const bodyId = useId();
   const name = triggerName(popup.id);
   return (
@@ -88,11 +89,6 @@ function Details({ popup }: Pick<Props, 'popup'>) {
   );
 }
 
-function useSeconds(): (ms: number) => string {
-  const locale = useFormatLocale();
-  return (ms) => new Intl.NumberFormat(locale, { maximumFractionDigits: 1 }).format(ms / 1000);
-}
-
 function summary(popup: GraphicTrigger, write: (ms: number) => string, tables: Tables, t: Translate): string {
   const { holdMs = 0, every, source } = popup;
   const seconds = write(holdMs);
@@ -125,7 +121,7 @@ function TestKey({ popup, name }: { popup: GraphicTrigger; name: string }) {
 
 function TestNotes({ popup }: { popup: GraphicTrigger }) {
   const t = useTranslate();
-  const seconds = useSeconds();
+  const seconds = useSeconds(1, 0);
   return (
     <p className="rul-note">
       {t('control.builder.trigger.fireNote', { seconds: seconds(testLengthOf(popup)) })}

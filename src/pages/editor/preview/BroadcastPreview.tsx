@@ -16,7 +16,7 @@ const framings = {
     parts: [
       ['status', 'translate(210px, 11px) scale(0.78)'],
       ['leaderboard'],
-      ['corner-bug', 'translate(842px, 164px)'],
+      ['corner-bug', 'translateY(164px)'],
     ],
   },
   card: {
@@ -24,7 +24,7 @@ const framings = {
     parts: [
       ['status', 'translate(167px, 24px) scale(0.5)'],
       ['leaderboard'],
-      ['corner-bug', 'translate(405px, 164px)'],
+      ['corner-bug', 'translateY(164px)'],
     ],
   },
 } as const satisfies Readonly<Record<string, { canvas: object; parts: readonly Part[] }>>;

@@ -4,7 +4,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { coversPicture, designStingOf } from '../../doc/stingTiming.ts';
 import { withDesign } from '../../look/stingEdits.ts';
-import { useSeconds } from './useSeconds.ts';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 import type { StingDesigns } from './useStingLook.ts';
 
 interface Props {
@@ -16,7 +16,7 @@ interface Props {
 export function DesignTools({ entry, designs }: Props) {
   const t = useTranslate();
   const store = useSceneStore();
-  const seconds = useSeconds();
+  const seconds = useSeconds(1);
   const doc = designs.docs.find(({ id }) => id === entry.id);
   const fresh = doc && designStingOf(doc);
   const isStale =

@@ -18,9 +18,9 @@ import { StingPreviewContext } from '../../../overlays/program/stings/StingPrevi
 import { CoverTrack } from '../../preview/CoverTrack.tsx';
 import { openStudioPanel, useOpenStudioPanel } from '../../state/panels.ts';
 import { useStore } from '../../state/store.ts';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { cutTiming, momentTiming } from './momentTiming.ts';
 import { playAgain, showMoment, stingMoments, stingOverlayOf, stingStage } from './stingStage.ts';
-import { useSeconds } from './useSeconds.ts';
 import { useStingDesigns } from './useStingLook.ts';
 import './stingsTexts.ts';
 import './stings.css';
@@ -41,7 +41,7 @@ const REPLAY_MS = 400;
 /** Above the page of stings: which moment plays, and when it covers the picture. */
 export function StingStageBar({ overlay }: { overlay: StingOverlay }) {
   const t = useTranslate();
-  const seconds = useSeconds();
+  const seconds = useSeconds(1);
   const { moment, plays } = useStore(stingStage, (stage) => ({
     moment: stage.moments[overlay],
     plays: stage.plays,

@@ -7,8 +7,8 @@ import { Badge } from '../../../core/ui/Badge.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Slider } from '../../../core/ui/Slider.tsx';
 import { CoverTrack } from '../../preview/CoverTrack.tsx';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { type CoversPicture, cutTiming } from './momentTiming.ts';
-import { useSeconds } from './useSeconds.ts';
 
 const MAX_REWIND_SEC = 30;
 
@@ -20,7 +20,7 @@ interface Props {
 /** Whether the sting hides the cut into the replay, or back. */
 export function StingTimeline({ moment, covers }: Props) {
   const t = useTranslate();
-  const seconds = useSeconds();
+  const seconds = useSeconds(1);
   const { setters } = useSceneControls();
   const timing = useSceneValue((config) => cutTiming(config, moment, covers), equal);
   const rewindSec = useSceneValue(({ media }) => media.replaySting.rewindSec);

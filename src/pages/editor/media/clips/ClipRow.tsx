@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import type { ClipRecord } from '#common/domain/clips.ts';
-import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../../core/ui/Dialog.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
 import { editorApi } from '../../api/editorApi.ts';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { clipErrorText } from './clipErrors.ts';
 
 interface Props {
@@ -21,14 +22,11 @@ interface Props {
 /** A clip that has been used before. */
 export function ClipRow({ record, isUsed, isOff, busy, onUse, onRemoved }: Props) {
   const t = useTranslate();
-  const locale = useFormatLocale();
   const [isAsked, ask] = useState(false);
   const [isGoing, setGoing] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const { id, name, durationMs, width, height } = record;
-  const seconds = (durationMs / 1000).toLocaleString(locale, {
-    ...{ minimumFractionDigits: 1, maximumFractionDigits: 1 },
-  });
+  const seconds = useSeconds(1)(durationMs);
   const remove = async () => {
     setGoing(true);
     const answer = await editorApi.deleteClip(id);

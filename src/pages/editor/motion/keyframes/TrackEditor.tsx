@@ -4,7 +4,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
 import { DurationField } from '../../style/motion/DurationField.tsx';
-import { useSeconds } from '../useSeconds.ts';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { EasingChoice } from './EasingChoice.tsx';
 import { KeyValueField } from './KeyValueField.tsx';
 import { addKey, canAddKey, canRemoveKey, changeKey, removeKey, setKeyTime, setLoop } from './tracks.ts';
@@ -19,7 +19,7 @@ interface Props {
 /** What one property of a layer is at which time. */
 export function TrackEditor({ track, onChange, onRemove }: Props) {
   const t = useTranslate();
-  const seconds = useSeconds();
+  const seconds = useSeconds(2);
   const { prop, keys, repeat } = track;
   const name = t(`control.studio.animate.kf.prop.${prop}`);
   return (

@@ -11,8 +11,8 @@ import { triggerName } from '../../../overlays/custom/triggers/triggerName.ts';
 import { patched } from '../../doc/elements.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { DurationField } from '../../style/motion/DurationField.tsx';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { useElementName } from '../../values/useElementName.ts';
-import { useSeconds } from '../useSeconds.ts';
 import { StepEditor } from './StepEditor.tsx';
 import { StepStrip } from './StepStrip.tsx';
 import { addStep, newSequence, setSequence } from './sequenceEdits.ts';
@@ -55,7 +55,8 @@ function useSelectedLayers(): readonly string[] {
 function Sequence({ sequence, selected }: { sequence: GraphicSequence; selected: readonly string[] }) {
   const t = useTranslate();
   const builder = useBuilder();
-  const seconds = useSeconds();
+  const seconds = useSeconds(1);
+  const wholeSeconds = useSeconds(0);
   const elementName = useElementName();
   const { elements, groups, triggers } = useGraphic(({ elements, groups = [], triggers = [] }) => ({
     ...{ elements, groups, triggers },
@@ -74,7 +75,7 @@ function Sequence({ sequence, selected }: { sequence: GraphicSequence; selected:
   const set = (next: GraphicSequence | undefined, mark?: string) =>
     builder.change(setSequence(next), mark && `sequence ${mark}`);
   const { steps, loop = false, loopGapMs = 0, startOn = 'show' } = sequence;
-  const max = seconds(limits.totalMs, 0);
+  const max = wholeSeconds(limits.totalMs);
   return (
     <>
       <PanelSection>
@@ -82,7 +83,7 @@ function Sequence({ sequence, selected }: { sequence: GraphicSequence; selected:
           <Button icon={isPlaying ? 'player-stop' : 'player-play'} on={isPlaying} onClick={toggle}>
             {t(isPlaying ? 'control.studio.sequence.stop' : 'control.studio.animate.play')}
           </Button>
-          <span>{t('control.studio.sequence.total', { s: seconds(plan.totalMs, 1), max })}</span>
+          <span>{t('control.studio.sequence.total', { s: seconds(plan.totalMs), max })}</span>
         </div>
         {plan.totalMs > limits.totalMs && (
           <p className="ui-section-hint mo-warn" role="alert">

@@ -2,8 +2,8 @@ import { type CSSProperties, type KeyboardEvent, type PointerEvent, useState } f
 import type { KeyframeTrack } from '#common/document/format/motion.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { drag } from '../../../core/ui/drag.ts';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { replaceTrack, setKeyTime } from '../keyframes/tracks.ts';
-import { useSeconds } from '../useSeconds.ts';
 
 interface Props {
   /** Of the layer. */
@@ -16,7 +16,7 @@ interface Props {
 /** The keyframes of one layer, each where it is reached. */
 export function KeyMarks({ name, tracks, spanMs, onCommit }: Props) {
   const t = useTranslate();
-  const seconds = useSeconds();
+  const seconds = useSeconds(2);
   const [dragged, setDragged] = useState<KeyframeTrack | null>(null);
   const moved = (track: KeyframeTrack, index: number, by: number) =>
     setKeyTime(track, index, (track.keys[index]?.t ?? 0) + Math.round(by / 10) * 10);

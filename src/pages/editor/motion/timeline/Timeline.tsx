@@ -6,8 +6,8 @@ import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import { layerTimings } from '../../doc/timing.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { playOnCanvas } from '../../graphic/canvasShows.ts';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { usePace } from '../usePace.ts';
-import { useSeconds } from '../useSeconds.ts';
 import { timelineScale } from './retimeEntrance.ts';
 import { TimelineRow } from './TimelineRow.tsx';
 import { usePlayhead } from './usePlayhead.ts';
@@ -19,7 +19,7 @@ export function Timeline() {
   const t = useTranslate();
   const draft = useGraphic((doc) => doc);
   const selected = useGraphic((_, { selection: { ids, listId } }) => (listId === undefined ? ids : []));
-  const seconds = useSeconds();
+  const seconds = useSeconds(1);
   const pace = usePace();
   const { run, end } = usePlayhead();
   const rows = useRef<HTMLUListElement>(null);
@@ -44,7 +44,7 @@ export function Timeline() {
         <p className="mo-scale" aria-hidden="true">
           {marks.map((ms) => (
             <i key={ms} style={{ '--from': ms / spanMs } as CSSProperties}>
-              {seconds(ms, 1)}
+              {seconds(ms)}
             </i>
           ))}
           <span>{t('control.studio.animate.exit')}</span>

@@ -8,9 +8,9 @@ import { changeElements, patched } from '../../doc/elements.ts';
 import { type LayerTiming, retimeLayer } from '../../doc/timing.ts';
 import { useBuilder } from '../../graphic/builder.ts';
 import { playOnCanvas } from '../../graphic/canvasShows.ts';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { moves } from '../recipes/feels.ts';
-import { useSeconds } from '../useSeconds.ts';
 import { KeyMarks } from './KeyMarks.tsx';
 import { type RetimeMode, retimeEntrance } from './retimeEntrance.ts';
 
@@ -25,7 +25,7 @@ interface Props {
 export function TimelineRow({ element, timing, spanMs, isSelected }: Props) {
   const t = useTranslate();
   const builder = useBuilder();
-  const seconds = useSeconds();
+  const seconds = useSeconds(2);
   const name = useElementName()(element);
   const track = useRef<HTMLDivElement>(null);
   const [dragged, setDragged] = useState<MotionSpec | null>(null);

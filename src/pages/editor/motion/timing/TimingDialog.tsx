@@ -13,8 +13,8 @@ import { Slider } from '../../../core/ui/Slider.tsx';
 import { docMotionLength, type LayerTiming, type RetimeChange, retimeLayer } from '../../doc/timing.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { playOnCanvas } from '../../graphic/canvasShows.ts';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { useElementName } from '../../values/useElementName.ts';
-import { useSeconds } from '../useSeconds.ts';
 import { TimingPreview } from './TimingPreview.tsx';
 import '../motionTexts.ts';
 import './timing.css';
@@ -41,7 +41,7 @@ const phases = ['enter', 'stay', 'exit'] as const;
 function TimingDialog({ onClose }: { onClose: () => void }) {
   const t = useTranslate();
   const builder = useBuilder();
-  const seconds = useSeconds();
+  const seconds = useSeconds(1);
   const draft = useGraphic((doc) => doc);
   const canUndo = useGraphic((_, { history }) => history.past.length > 0);
   const [holdSec, setHold] = useState(3);
@@ -97,7 +97,7 @@ function TimingDialog({ onClose }: { onClose: () => void }) {
       <TimingPreview time={time} exitStart={exitStart} />
       <Line
         label={t('control.builder.motionTiming.position', {
-          seconds: seconds(time, 1),
+          seconds: seconds(time),
           phase: t(`control.builder.motionTiming.phase.${phase}`),
         })}
       >
@@ -107,7 +107,7 @@ function TimingDialog({ onClose }: { onClose: () => void }) {
           max={total}
           step={10}
           value={time}
-          format={(ms) => seconds(ms, 1)}
+          format={(ms) => seconds(ms)}
           onChange={setTime}
         />
       </Line>

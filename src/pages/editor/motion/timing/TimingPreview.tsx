@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { GraphicThumbnail } from '../../preview/GraphicThumbnail.tsx';
-import { useSeconds } from '../useSeconds.ts';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 
 interface Props {
   /** Ms from the beginning. */
@@ -14,7 +14,7 @@ interface Props {
 /** The graphic as it is at one moment of its way in or out. */
 export function TimingPreview({ time, exitStart }: Props) {
   const t = useTranslate();
-  const seconds = useSeconds();
+  const seconds = useSeconds(1);
   const graphic = useGraphic((draft) => draft);
   const isLeaving = time >= exitStart;
   const place = useRef<HTMLDivElement>(null);
@@ -40,7 +40,7 @@ export function TimingPreview({ time, exitStart }: Props) {
         plays
         leaves={isLeaving}
         graphic={graphic}
-        label={t('control.builder.motionTiming.previewAria', { seconds: seconds(time, 1) })}
+        label={t('control.builder.motionTiming.previewAria', { seconds: seconds(time) })}
       />
     </div>
   );

@@ -4,7 +4,7 @@ import type { BandMoment } from '#common/domain/stings.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
-import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { canBeSting, coversPicture, stingTiming } from '../../doc/stingTiming.ts';
@@ -14,6 +14,7 @@ import { designs } from '../../graphic/designs.ts';
 import { withStaged } from '../../look/staged.ts';
 import { CoverTrack } from '../../preview/CoverTrack.tsx';
 import { useStore } from '../../state/store.ts';
+import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { isMomentOn, momentsOf, stingOverlayOf, useStagedUse } from './stingUse.ts';
 import './stingUseTexts.ts';
 import './stingUse.css';
@@ -70,7 +71,6 @@ export function StingUsage({ isSting, onUse }: Props) {
 
 function Times() {
   const t = useTranslate();
-  const locale = useFormatLocale();
   const times = useGraphic(stingTiming);
   const covers = useGraphic(coversPicture);
   const [plays, setPlays] = useState(0);
@@ -83,7 +83,7 @@ function Times() {
     playOnCanvas('entrance');
     leaving.current = setTimeout(playOnCanvas, endMs, 'exit');
   };
-  const seconds = (ms: number) => (ms / 1000).toLocaleString(locale, { maximumFractionDigits: 1 });
+  const seconds = useSeconds(1, 0);
   const legend = covers
     ? t('control.studio.stingDesign.covers', {
         ...{ s: seconds(durationMs), start: seconds(startMs), end: seconds(endMs) },
