@@ -96,6 +96,19 @@ test('a career counts what the driver started, and averages what he finished', (
   expect(careerStats(history, 2, 'latest')).toBeNull();
 });
 
+test('where classes race together, a driver has the places of his class', () => {
+  const gt3 = { carClass: 'GT3' };
+  const mixed = historyOf([
+    [0, 3, 1, { carClass: 'LMP2' }],
+    [0, 1, 2, { ...gt3, classPos: 1, start: 5 }],
+    [0, 2, 3, { ...gt3, classPos: 2, start: 4 }],
+  ]);
+  expect(careerStats(mixed, 1, 'all')).toMatchObject({ wins: 1, poles: 0, bestFinish: 1 });
+  expect(careerStats(mixed, 2, 'all')).toMatchObject({ wins: 0, poles: 1, bestFinish: 2 });
+  expect(headToHeadStats(mixed, 1, 2, 'all')?.lastMeeting.a.finish).toBe(1);
+  expect(headToHeadStats(mixed, 1, 3, 'all')?.lastMeeting.a.finish).toBe(2);
+});
+
 test('who was disqualified was behind the other', () => {
   expect(headToHeadStats(history, 1, 2, 'all')).toMatchObject({
     ...{ meetings: 2, aAhead: 2, bAhead: 0 },

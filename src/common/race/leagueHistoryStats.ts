@@ -113,7 +113,7 @@ export function careerStats(
   custId: number,
   seasons: SeasonChoice,
 ): CareerRecord | null {
-  const results = driverResults(history, custId, seasons);
+  const results = driverResults(history, custId, seasons).map((result) => inItsClass(history, result));
   const starts = results.filter(isStart);
   if (starts.length === 0) return null;
   const places = starts.filter(isClassified).map((result) => result.finish);
@@ -163,6 +163,8 @@ export function headToHeadStats(
   const last = meetings.at(-1);
   const race = last && history.races[last.a.race];
   if (!race) return null;
+  const areRivals = last.a.carClass === last.b.carClass;
+  const formIn = (result: LeagueHistoryResult) => formOf(areRivals ? inItsClass(history, result) : result);
   const ahead = (one: 'a' | 'b', other: 'a' | 'b') =>
     meetings.filter((meeting) => placeAgainst(meeting[one]) < placeAgainst(meeting[other])).length;
   return {
@@ -171,7 +173,21 @@ export function headToHeadStats(
     meetings: meetings.length,
     aAhead: ahead('a', 'b'),
     bAhead: ahead('b', 'a'),
-    lastMeeting: { raceIdx: last.a.race, race, a: formOf(last.a), b: formOf(last.b) },
+    lastMeeting: { raceIdx: last.a.race, race, a: formIn(last.a), b: formIn(last.b) },
+  };
+}
+
+/** Where several classes race together, each has its own winner and its own pole. */
+function inItsClass(history: LeagueHistory, result: LeagueHistoryResult): LeagueHistoryResult {
+  const field = resultsOfRace(history, result.race);
+  const rivals = field.filter(({ carClass }) => carClass === result.carClass);
+  if (!result.carClass || !(result.classPos > 0) || rivals.length === field.length) return result;
+  const startsAhead = new Set(rivals.map(({ start }) => start).filter((start) => start < result.start));
+  startsAhead.delete(0);
+  return {
+    ...result,
+    finish: result.classPos,
+    start: result.start > 0 ? startsAhead.size + 1 : result.start,
   };
 }
 

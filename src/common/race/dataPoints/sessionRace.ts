@@ -4,6 +4,7 @@ import type { SessionPayload } from '../../domain/live/payloads.ts';
 import { oncePer } from '../../lib/oncePer.ts';
 import { carByIdx, fieldSectorBests, raceLeader } from '../carTables.ts';
 import { leaderLap } from '../laps.ts';
+import { lapsLedByCar } from '../lapsLedByCar.ts';
 import { isPenaltyOpen } from '../openPenalties.ts';
 import { latestEntry } from '../raceControlFeed.ts';
 import { isCautionTallyPartial } from '../raceStates.ts';
@@ -80,7 +81,7 @@ function latestCue({ raceControl }: SessionPayload) {
 
 /** Null when counting began during the race: another may have led more. */
 function leadersFromStart({ raceStats }: SessionPayload) {
-  return raceStats && raceStats.countedFromLap <= 1 ? raceStats.leaders : null;
+  return raceStats && raceStats.countedFromLap <= 1 ? lapsLedByCar(raceStats.leaders) : null;
 }
 
 const plannedStageEnds = oncePer(stageBoundariesOf);

@@ -3,6 +3,7 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import type { LeaderEntry } from '#common/domain/live/raceRecords.ts';
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
+import { lapsLedByCar } from '#common/race/lapsLedByCar.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
@@ -49,7 +50,8 @@ export function LapsLed() {
 function useLeader(): LeaderEntry | null {
   const leader = useTopic(
     'session',
-    ({ raceStats }) => (raceStats && raceStats.countedFromLap <= 1 ? raceStats.leaders[0] : undefined),
+    ({ raceStats }) =>
+      raceStats && raceStats.countedFromLap <= 1 ? lapsLedByCar(raceStats.leaders)[0] : undefined,
     equal,
   );
   return leader && leader.lapsLed > 0 ? leader : null;
