@@ -39,10 +39,11 @@ export function BroadcastTeam() {
   const { heading, variant, logo } = useSceneValue(({ broadcastTeam }) => broadcastTeam, equal);
   const boothLogo = useSceneValue(({ partners }) => resolveBoothLogo({ variant, logo }, partners), equal);
   const crew = useShownCrew();
+  const [online, setOnline] = useState<Readonly<Record<string, boolean>>>({});
   const title = heading.trim() || t('overlay.broadcastTeam.heading');
   const { size, rooms, columns } = crewRoom(variant, crew, {
     heading: title,
-    hasCameras: crew.some(hasCrewCam),
+    hasCameras: crew.some((member, index) => hasCrewCam(member) && online[keyOf(member, index)]),
   });
   return (
     <AnimatePresence>
@@ -65,12 +66,15 @@ export function BroadcastTeam() {
           <ul className={variant === 'cards' ? 'crew-rows' : 'air-solid crew-rows'} data-slot="rowArea">
             {crew.map((member, index) => (
               <Member
-                key={member.id ?? `${member.role} ${member.name} ${index}`}
+                key={keyOf(member, index)}
                 member={member}
                 room={rooms[index] ?? 0}
                 size={size}
                 isBooth={variant === 'booth'}
                 isCard={variant === 'cards'}
+                onCamera={(isOnline) =>
+                  setOnline((before) => ({ ...before, [keyOf(member, index)]: isOnline }))
+                }
               />
             ))}
           </ul>
@@ -78,6 +82,10 @@ export function BroadcastTeam() {
       )}
     </AnimatePresence>
   );
+}
+
+function keyOf({ id, role, name }: CrewMember, index: number): string {
+  return id ?? `${role} ${name} ${index}`;
 }
 
 /** In previews the card shows whether it is switched on; where it must be seen, there is always somebody. */
@@ -118,14 +126,16 @@ interface MemberProps {
   size: number;
   isBooth: boolean;
   isCard: boolean;
+  /** Its camera has a picture, or has none any more. */
+  onCamera: (isOnline: boolean) => void;
 }
 
-function Member({ member, room, size, isBooth, isCard }: MemberProps) {
+function Member({ member, room, size, isBooth, isCard, onCamera }: MemberProps) {
   const { name, role } = member;
   const handle = isBooth ? bareCrewHandle(member.handle) : '';
   return (
     <li className={isCard ? 'air-card air-solid crew-member' : 'crew-member'} data-slot="row">
-      {isBooth && hasCrewCam(member) && <Camera member={member} />}
+      {isBooth && hasCrewCam(member) && <Camera member={member} onChange={onCamera} />}
       {name.trim() &&
         (isBooth && room / name.length < size * LEAST_LETTER ? (
           <FittedText text={name} room={room} lines={2} size={size} className="crew-name" slot="crewName" />
@@ -142,7 +152,7 @@ function Member({ member, room, size, isBooth, isCard }: MemberProps) {
   );
 }
 
-function Camera({ member }: { member: CrewMember }) {
+function Camera({ member, onChange }: { member: CrewMember; onChange: MemberProps['onCamera'] }) {
   const t = useTranslate();
   const [isOnline, setOnline] = useState(false);
   return (
@@ -151,7 +161,10 @@ function Camera({ member }: { member: CrewMember }) {
         entry={member.cam}
         title={t('overlay.boothCams.title')}
         collapse
-        onOnlineChange={setOnline}
+        onOnlineChange={(now) => {
+          setOnline(now);
+          onChange(now);
+        }}
       />
     </div>
   );
