@@ -1,10 +1,10 @@
 import equal from 'fast-deep-equal';
-import { useState } from 'react';
+import { useEffect } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { Telemetry } from '#common/domain/scene/telemetry.ts';
 import { bestLapSec } from '#common/race/laps.ts';
-import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { formatSpeed, type Measure } from '../../../core/texts/units.ts';
@@ -64,9 +64,15 @@ export function useReadout(): Readout | null {
 /** Nearly every engine turns faster. Without it, a car that idles as the page opens would stand in the red. */
 const LEAST_PEAK_RPM = 6000;
 
+/** Outlives the graphic, which comes and goes with replays and in the dock of a tower. */
+let highest = { session: '', rpm: LEAST_PEAK_RPM };
+
 function usePeak(value: number): number {
-  const [peak, setPeak] = useState(LEAST_PEAK_RPM);
-  useSessionReset(() => setPeak(LEAST_PEAK_RPM));
-  if (value > peak) setPeak(value);
-  return Math.max(peak, value);
+  const session = useTopic('session', sessionKey) ?? '';
+  const known = highest.session === session ? highest.rpm : LEAST_PEAK_RPM;
+  const peak = Math.max(known, value);
+  useEffect(() => {
+    highest = { session, rpm: peak };
+  }, [session, peak]);
+  return peak;
 }
