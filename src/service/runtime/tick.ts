@@ -181,9 +181,15 @@ function createDriverFollower({ hub, league, settings, mockDrivers }: TickOption
   };
 }
 
+/** The service that knows may be out of reach for a while, or know the event only once it runs. */
+const SPLIT_RETRY_MS = 60_000;
+const SPLIT_TRIES = 10;
+
 /** Which of an event's races this is. */
-function createSplitFollower({ hub, league }: TickOptions) {
+function createSplitFollower({ hub, league, now }: TickOptions) {
   let splitOf = -1;
+  let askedAt = 0;
+  let tries = 0;
 
   function publish(split: typeof hub.meta.split) {
     hub.setRuntimeMeta({ split });
@@ -195,9 +201,13 @@ function createSplitFollower({ hub, league }: TickOptions) {
       splitOf = -1;
     },
     follow(subSessionId: number) {
-      if (subSessionId === splitOf) return;
+      const isNew = subSessionId !== splitOf;
+      const isDue = !hub.meta.split && tries < SPLIT_TRIES && now() - askedAt >= SPLIT_RETRY_MS;
+      if (!isNew && !isDue) return;
       splitOf = subSessionId;
-      publish(null);
+      askedAt = now();
+      tries = isNew ? 1 : tries + 1;
+      if (isNew) publish(null);
       if (subSessionId <= 0) return;
       void league.getSplitInfo?.(subSessionId).then((split) => {
         if (split && splitOf === subSessionId) publish(split);
