@@ -1,6 +1,6 @@
 // Towers of the running order, the cars around one, and the grid.
 import { accent, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
-import { brand, type CarRef, car, session, when } from '../kit/data.ts';
+import { allOf, brand, type CarRef, car, session, when } from '../kit/data.ts';
 import {
   dash,
   element,
@@ -25,17 +25,22 @@ const lap = words('LAP', 'RUNDE', 'VUELTA', 'VOLTA');
 const accentEdge: Look = { fill: linear(180, 'accent', 'accent2'), radius: 3 };
 const row: Look = { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 4 };
 const placeChip: Look = { ...graphite, ink: 'text', font: [18, 800], align: 'center', numerals: 'tabular' };
-/** Other sessions have a clock in place of a number of laps. */
-const isOverLaps = when(session('sessionLapsTotal'), 'isSet');
+/** In other sessions the first place goes from car to car, and each has driven another number of laps. */
+const isRace = when(session('sessionKind'), 'eq', 'race');
+const isNoRace = when(session('sessionKind'), 'neq', 'race');
+/** Other races have a clock in place of a number of laps. */
+const isOverLaps = allOf(isRace, when(session('sessionLapsTotal'), 'isSet'));
 const lapNumber: Look = { font: [24, 800], align: 'center', numerals: 'tabular' };
 
 // biome-ignore format: one element a line
 const cardElements = onCard([
   panel('m-header', [48, 120, 420, 46], graphite, { enter: move('slide left', 350, 'ease-out') }),
-  text('m-lap', [64, 133, 66, 22], lap, { ink: 'textDim', font: [20, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
-  value('m-lapn', [130, 130, 56, 26], car(1, 'lap'), { ...lapNumber, ink: 'accent' }, { format: 'integer', ...dash, ...shrink(12) }),
+  text('m-lap', [64, 133, 66, 22], lap, { ink: 'textDim', font: [20, 800], letterSpacing: 2, uppercase: true }, { ...shrink(12), visible: isRace }),
+  value('m-lapn', [130, 130, 56, 26], car(1, 'lap'), { ...lapNumber, ink: 'accent' }, { format: 'integer', ...dash, ...shrink(12), visible: isRace }),
   text('m-of', [192, 133, 48, 22], words('OF', 'VON', 'DE', 'DE'), { ink: 'textDim', font: [20, 700], uppercase: true }, { visible: isOverLaps }),
-  value('m-total', [244, 130, 60, 26], session('sessionLapsTotal'), { ...lapNumber, ink: 'text' }, { format: 'integer', ...hide, ...shrink(12) }),
+  value('m-total', [244, 130, 60, 26], session('sessionLapsTotal'), { ...lapNumber, ink: 'text' }, { format: 'integer', ...hide, ...shrink(12), visible: isOverLaps }),
+  value('m-session', [64, 133, 190, 22], session('sessionKind'), { ink: 'textDim', font: [20, 800], letterSpacing: 2, uppercase: true }, { format: 'enumLabel', ...hide, ...shrink(12), visible: isNoRace }),
+  value('m-left', [264, 130, 190, 26], session('statusCountdown'), { ...lapNumber, ink: 'accent', align: 'right', uppercase: true }, { ...hide, ...shrink(12), visible: isNoRace }),
   standings('m-rows', [48, 178, 420, 600], [12, 46, 4], [
     panel('m-card', [0, 0, 420, 46], { fill: 'panel', radius: 6, shadows: [[0, 1, 4]] }),
     teamBar('m-box', [6, 6, 46, 34], { radius: 4, shadows: [[0, 1, 2, 'rgba(0,0,0,0.45)']] }),
@@ -54,7 +59,7 @@ const cardTower = template('moto2Tower', {
   staggerMs: 40,
   elements: cardElements,
   controls: [
-    accent({ 'm-lapn': 'colorStyle' }),
+    accent({ 'm-lapn': 'colorStyle', 'm-left': 'colorStyle' }),
     nameStyle('code', 'm-name'),
     rows(cardElements, 'm-rows', [5, 6, 8, 10, 12, 15]),
     show('gap', 'm-gap'),
@@ -72,10 +77,10 @@ const sectorElements = onCard([
   panel('sc-hbar', [48, 110, 6, 48], accentEdge),
   value('sc-wordmark', [64, 115, 140, 20], brand('leagueShortName'), { ink: 'text', font: [19, 800], letterSpacing: 1, uppercase: true }, { ...hide, ...shrink(12), enter: move('fade', 350) }),
   value('sc-race', [64, 136, 140, 16], session('sessionKind'), { ink: 'accent', font: [13, 800], letterSpacing: 4, uppercase: true }, { format: 'enumLabel', ...hide, ...shrink(12), enter: move('fade', 380) }),
-  text('sc-laplabel', [218, 113.5, 97.5, 17], lap, { ink: 'textDim', font: [13, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
-  value('sc-lapn', [210, 129, 42, 24], car(1, 'lap'), { ...lapNumber, ink: 'accent', align: 'right' }, { format: 'integer', ...dash, ...shrink(12) }),
+  text('sc-laplabel', [218, 113.5, 97.5, 17], lap, { ink: 'textDim', font: [13, 800], letterSpacing: 2, uppercase: true }, { ...shrink(12), visible: isRace }),
+  value('sc-lapn', [210, 129, 42, 24], car(1, 'lap'), { ...lapNumber, ink: 'accent', align: 'right' }, { format: 'integer', ...dash, ...shrink(12), visible: isRace }),
   text('sc-lapslash', [256, 132, 12, 20], '/', { ink: 'textDim', font: [20, 700], align: 'center' }, { visible: isOverLaps }),
-  value('sc-laptotal', [270, 129, 42, 24], session('sessionLapsTotal'), { ...lapNumber, ink: 'text', align: 'left' }, { format: 'integer', ...hide, ...shrink(12) }),
+  value('sc-laptotal', [270, 129, 42, 24], session('sessionLapsTotal'), { ...lapNumber, ink: 'text', align: 'left' }, { format: 'integer', ...hide, ...shrink(12), visible: isOverLaps }),
   value('sc-clock', [336, 120, 104, 30], session('sessionTimeRemainingSec'), { ink: 'text', font: [26, 800], align: 'right', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', ...hide, ...shrink(13), enter: move('fade', 360) }),
   panel('sc-livedot', [450, 125, 10, 10], { fill: 'live', radius: 5 }, { emphasis: { kind: 'glow', durationMs: 1400 } }),
   text('sc-live', [464, 121.5, 47.7, 17], words('LIVE', 'LIVE', 'VIVO', 'VIVO'), { ink: 'text', font: [13, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
