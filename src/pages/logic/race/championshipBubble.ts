@@ -1,5 +1,6 @@
 // A championship table around its cut: who goes through, who is close to the line, who is out.
 
+import { exactPoints } from '#common/league/points/roundScore.ts';
 import { rowAtCut } from '#common/league/points/rowAtCut.ts';
 
 export type BubbleBand = 'in' | 'bubble' | 'out';
@@ -63,11 +64,11 @@ export function lastInsideRank(
   return last?.row.rank ?? null;
 }
 
-/** "+12", "0", "-7"; empty without a value. */
+/** "+12", "0", "-0.5"; empty without a value. */
 export function pointsGapText(points: number | null | undefined): string {
   if (typeof points !== 'number' || !Number.isFinite(points)) return '';
-  const whole = Math.round(points);
-  return whole > 0 ? `+${whole}` : String(whole + 0);
+  const exact = exactPoints(points);
+  return exact > 0 ? `+${exact}` : String(exact + 0);
 }
 
 /** "3", and "=3" when others have the same points. */

@@ -29,7 +29,7 @@ test('the table falls into bands around its cut', () => {
   expect([bands(2, 0), bands(2, 99)]).toEqual([null, null]);
   const model = bands(3);
   expect(model && [lastInsideRank(model), lastInsideRank(model, ['bubble', 'in'])]).toEqual([10, 7]);
-  expect([12.4, -0.2, -7, null].map(pointsGapText)).toEqual(['+12', '0', '-7', '']);
+  expect([27.5 - 27.2, -0.5, -0, -7, null].map(pointsGapText)).toEqual(['+0.3', '-0.5', '0', '-7', '']);
 });
 
 test('the cut is at the last driver inside, also where ranks are shared across it', () => {

@@ -1,5 +1,6 @@
 import './championship.css';
 import type { CSSProperties, ReactNode } from 'react';
+import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
@@ -100,7 +101,7 @@ export function ChampionshipRow(props: Props) {
         {points}
       </span>
       {toCut !== undefined && (
-        <span className="air-num cho-to-cut" data-sign={Math.sign(Math.round(toCut))} data-slot="toCut">
+        <span className="air-num cho-to-cut" data-sign={Math.sign(exactPoints(toCut))} data-slot="toCut">
           {pointsGapText(toCut)}
         </span>
       )}
