@@ -45,6 +45,16 @@ const confirmedOnly = [
   [102, 10, 10],
 ];
 
+it('keeps the points of those behind a driver who is hidden, and doesn’t bring him into the table', () => {
+  const excludedEntities = { drivers: [], classes: [], custIds: [100] };
+  const sceneConfig = mergeSceneConfig(defaultHubMeta.sceneConfig, { excludedEntities });
+  const patch = { sceneConfig, championship: { ...championship(), rounds: [] } };
+  expect(project(patch).points).toEqual([
+    [101, 0, 6],
+    [102, 0, 4],
+  ]);
+});
+
 it('adds the running race to the standings, unless it counts already or not at all', () => {
   expect(project({}).points).toEqual([
     [100, 4, 14],

@@ -2,6 +2,7 @@
 import type { LiveRace } from '#common/domain/live/championshipSources.ts';
 import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
+import { isExcluded } from '#common/domain/scene/excludedEntities.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import {
   fastestLapRule,
@@ -100,14 +101,31 @@ export function championshipBuilder(
       league,
     );
     warnOnce(unmatched, store.config.name);
+    const shown = withoutHidden(standings, state, meta);
     return {
-      ...withStandings(entriesClosed ? { ...standings, external: true } : standings),
+      ...withStandings(entriesClosed ? { ...shown, external: true } : shown),
       ...(unmatched.length > 0 && {
         unmatchedLive: { count: unmatched.length, cars: unmatched.slice(0, UNMATCHED_CARS) },
       }),
       ...(liveRace && { liveRace }),
     };
   };
+}
+
+/** Whom the operator keeps out of the graphics doesn't come into the table with this race. */
+function withoutHidden(
+  standings: StandingsTable,
+  { cars }: SimState,
+  { sceneConfig }: HubMeta,
+): StandingsTable {
+  const hidden = cars
+    .filter((car) => isExcluded(sceneConfig.excludedEntities, car))
+    .map(({ custId }) => custId);
+  if (hidden.length === 0) return standings;
+  const drivers = standings.drivers.filter(
+    ({ custId, confirmedPoints }) => confirmedPoints !== 0 || !hidden.includes(custId),
+  );
+  return { ...standings, drivers };
 }
 
 export function projectChampionship(input: ProjectionInput, league: LeagueServices = {}): Projection {

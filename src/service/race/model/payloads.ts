@@ -47,6 +47,8 @@ export function buildTopicPayload<T extends Topic>(
   championship: ChampionshipBuilder = plainChampionship,
 ): TopicPayloads[T] {
   if (!Object.hasOwn(builders, topic)) throw new Error(`Unknown topic: ${topic}`);
+  // Points go by the places of the whole field.
+  if (topic === 'championship') return builders[topic](state, meta, championship);
   const shown = applyExcludedEntities(state, meta.sceneConfig.excludedEntities);
   return builders[topic](shown, meta, championship);
 }
