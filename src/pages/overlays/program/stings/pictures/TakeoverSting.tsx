@@ -30,7 +30,7 @@ import { incidentCaption } from './incidentCaption.ts';
 import { playTakeover } from './playTakeover.ts';
 import { playStingSound } from './stingSound.ts';
 import texts from './texts.en.json' with { type: 'json' };
-import { surnameOf, takeoverWordRows } from './wordRows.ts';
+import { carsOfThen, surnameOf, takeoverWordRows } from './wordRows.ts';
 
 addTexts(texts);
 
@@ -117,7 +117,7 @@ type Words = Pick<
 function wordsOf(props: TakeoverStingProps, leagueName: string, t: Translate): Words {
   const { preset, dir, moment, subjectCarNumber } = props;
   const session = lastTopicPayload('session');
-  const cars = lastTopicPayload('standings')?.cars ?? [];
+  const cars = carsOfThen(lastTopicPayload('standings')?.cars ?? [], session?.driverChanges ?? [], props);
   const fallbackLabel = t(moment ? momentLabelKeys[moment] : `overlay.sting.${dir}`);
   const hideLabel = preset.hideLabel ?? false;
   const brandText = leagueName || 'QOR BROADCAST';

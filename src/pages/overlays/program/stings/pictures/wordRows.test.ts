@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { demoTopicPayload } from '../../../../core/live/demoPayloads.ts';
 import { stripSymbols } from './paintKit.ts';
-import { type RaceWords, takeoverWordRows } from './wordRows.ts';
+import { carsOfThen, type RaceWords, takeoverWordRows } from './wordRows.ts';
 
 const [car] = demoTopicPayload.standings.cars;
 if (!car) throw new Error('there are no cars');
@@ -29,6 +29,19 @@ test('the wall tells of the race, the car that it is about first', () => {
   // Without a lap behind him the leader has none to tell of.
   expect(leader?.slice(0, 2)).toEqual(['1:23.500', 'P1 LIND']);
   expect(event?.slice(0, 2)).toEqual(['CUP', 'HILL']);
+});
+
+test('a replay names who drove then', () => {
+  const shift = (fromDriver: string, atLap: number) => ({
+    ...{ carIdx: car.carIdx, carNumber: '7', fromDriver, toDriver: '', atLap, atSessionTimeSec: 0 },
+  });
+  const changes = [shift('Cy Dahl', 40), shift('Bo van Berg', 20)];
+  const at = (lap: number) =>
+    carsOfThen([runner(1, '7', 'Ada Lind', 0)], changes, {
+      subjectCarNumber: '7',
+      incident: { lap, kind: 'spin' },
+    })[0]?.driverName;
+  expect([at(5), at(30), at(50)]).toEqual(['Bo van Berg', 'Cy Dahl', 'Ada Lind']);
 });
 
 test('one line of the operator fills the wall; without words or cars it has its own', () => {

@@ -4,6 +4,7 @@ import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByNumber } from '#common/race/carTables.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
+import type { TakeoverStingProps } from '../contracts.ts';
 
 export interface RaceWords {
   readonly cars: readonly StandingsCar[];
@@ -71,6 +72,21 @@ function rowsOf(
     ]),
     row([session?.seriesName, session?.roundLabel, session?.trackName]),
   ];
+}
+
+/** The cars, that of a replayed incident with who drove it then. */
+export function carsOfThen(
+  cars: readonly StandingsCar[],
+  driverChanges: SessionPayload['driverChanges'],
+  { subjectCarNumber, incident }: Pick<TakeoverStingProps, 'subjectCarNumber' | 'incident'>,
+): readonly StandingsCar[] {
+  const subject = carByNumber(cars, subjectCarNumber ?? '');
+  // The newest change comes first.
+  const change =
+    incident &&
+    driverChanges.findLast(({ carIdx, atLap }) => carIdx === subject?.carIdx && atLap >= incident.lap);
+  if (!change?.fromDriver) return cars;
+  return cars.map((car) => (car === subject ? { ...car, driverName: change.fromDriver } : car));
 }
 
 function row(parts: readonly (string | false | null | undefined)[]): string {
