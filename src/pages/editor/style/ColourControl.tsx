@@ -1,9 +1,9 @@
-import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
+import { type CSSProperties, useRef, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Float } from '../../core/ui/Float.tsx';
-import { floatExits } from '../../core/ui/floatExits.ts';
+import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { useLabel, useSize } from '../../core/ui/lineContext.ts';
+import { PanelFloat } from '../../core/ui/PanelFloat.tsx';
 import { ColourPanel, type ColourProps } from './ColourPanel.tsx';
 import { useColourFace } from './colourFace.ts';
 
@@ -44,54 +44,31 @@ export function ColourControl({ noneLabel, onClear, ...props }: Props) {
       </button>
       {isOpen && key.current && (
         <PanelFloat
-          {...props}
+          startsInSearch
           label={label}
           anchor={key.current}
+          className="sty-float"
           onClose={() => setOpen(false)}
-          onClear={onClear}
-        />
+        >
+          {(leave) => (
+            <>
+              <ColourPanel {...props} label={label} />
+              {onClear && props.value && (
+                <Button
+                  kind="quiet"
+                  size="s"
+                  onClick={() => {
+                    onClear();
+                    leave();
+                  }}
+                >
+                  {t('control.builder.style.slotNone')}
+                </Button>
+              )}
+            </>
+          )}
+        </PanelFloat>
       )}
     </>
-  );
-}
-
-interface FloatProps extends ColourProps {
-  label: string;
-  anchor: HTMLElement;
-  onClose: () => void;
-  onClear?: () => void;
-}
-
-function PanelFloat({ anchor, onClose, onClear, ...props }: FloatProps) {
-  const t = useTranslate();
-  const box = useRef<HTMLDivElement>(null);
-  const { leave, onKeyDown } = floatExits(anchor, onClose);
-  // The search has the keyboard at once.
-  useLayoutEffect(() => box.current?.querySelector('input')?.focus({ preventScroll: true }), []);
-  return (
-    <Float
-      anchor={anchor}
-      className="sty-float"
-      role="dialog"
-      aria-label={props.label}
-      onClose={onClose}
-      onKeyDown={onKeyDown}
-    >
-      <div ref={box}>
-        <ColourPanel {...props} />
-        {onClear && props.value && (
-          <button
-            type="button"
-            className="ui-btn quiet s"
-            onClick={() => {
-              onClear();
-              leave();
-            }}
-          >
-            {t('control.builder.style.slotNone')}
-          </button>
-        )}
-      </div>
-    </Float>
   );
 }

@@ -1,10 +1,9 @@
-import { type ComponentType, type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
+import { type ComponentType, type CSSProperties, useRef, useState } from 'react';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Loading } from '../../core/ui/Empty.tsx';
-import { Float } from '../../core/ui/Float.tsx';
-import { floatExits } from '../../core/ui/floatExits.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
+import { PanelFloat } from '../../core/ui/PanelFloat.tsx';
 import { CloseToolContext } from './CloseToolContext.ts';
 import type { ToolbarItem } from './items.ts';
 
@@ -52,25 +51,14 @@ interface FloatProps {
 }
 
 export function ItemFloat({ label, anchor, load, onClose }: FloatProps) {
-  const { onKeyDown } = floatExits(anchor, onClose);
-  const content = useRef<HTMLDivElement>(null);
-  // Not the first control in it: choices show on the canvas as soon as they have the focus.
-  useLayoutEffect(() => content.current?.focus({ preventScroll: true }), []);
   return (
-    <Float
-      anchor={anchor}
-      className="tb-float"
-      role="dialog"
-      aria-label={label}
-      onClose={onClose}
-      onKeyDown={onKeyDown}
-    >
-      <div ref={content} tabIndex={-1} className="tb-panel">
+    <PanelFloat label={label} anchor={anchor} className="tb-float" bodyClass="tb-panel" onClose={onClose}>
+      {() => (
         <CloseToolContext value={onClose}>
           <ItemPanel load={load} />
         </CloseToolContext>
-      </div>
-    </Float>
+      )}
+    </PanelFloat>
   );
 }
 

@@ -1,9 +1,8 @@
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Float } from '../../core/ui/Float.tsx';
-import { floatExits } from '../../core/ui/floatExits.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { useLabel, useSize } from '../../core/ui/lineContext.ts';
+import { PanelFloat } from '../../core/ui/PanelFloat.tsx';
 import { useTables } from '../data/customData.ts';
 import { BindingPanel, type BindingProps } from './BindingPanel.tsx';
 import { fieldName, subjectLabel } from './valueNames.ts';
@@ -42,38 +41,24 @@ export function BindingPicker({ onPick, ...props }: BindingProps) {
       </button>
       {isOpen && key.current && (
         <PanelFloat
-          {...props}
+          startsInSearch
           label={label}
           anchor={key.current}
+          className="val-float"
           onClose={() => setOpen(false)}
-          onPick={onPick}
-        />
+        >
+          {(leave) => (
+            <BindingPanel
+              {...props}
+              label={label}
+              onPick={(picked) => {
+                leave();
+                onPick(picked);
+              }}
+            />
+          )}
+        </PanelFloat>
       )}
     </>
-  );
-}
-
-interface FloatProps extends BindingProps {
-  anchor: HTMLElement;
-  onClose: () => void;
-}
-
-function PanelFloat({ anchor, onClose, onPick, ...props }: FloatProps) {
-  const panel = useRef<HTMLDivElement>(null);
-  const { leave, onKeyDown } = floatExits(anchor, onClose);
-  // The search has the keyboard at once.
-  useLayoutEffect(() => panel.current?.querySelector('input')?.focus({ preventScroll: true }), []);
-  return (
-    <Float anchor={anchor} className="val-float" onClose={onClose} onKeyDown={onKeyDown}>
-      <div ref={panel}>
-        <BindingPanel
-          {...props}
-          onPick={(picked) => {
-            leave();
-            onPick(picked);
-          }}
-        />
-      </div>
-    </Float>
   );
 }

@@ -1,10 +1,9 @@
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { Rect } from '#common/lib/rects.ts';
 import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import { Float } from '../../../core/ui/Float.tsx';
-import { floatExits } from '../../../core/ui/floatExits.ts';
 import type { IconName } from '../../../core/ui/icons.ts';
+import { PanelFloat } from '../../../core/ui/PanelFloat.tsx';
 import { ThemeColourNames } from '../../style/ThemeColourNames.tsx';
 import { pagePicture } from './lookView.ts';
 import './scenes.css';
@@ -35,38 +34,18 @@ export function ToolKey({ label, icon, children }: Props) {
         <span className="sc-word">{label}</span>
       </Button>
       {isOpen && key && (
-        <Popover label={label} anchor={key} onClose={() => setOpen(false)}>
-          {children}
-        </Popover>
+        <PanelFloat
+          label={label}
+          anchor={key}
+          avoid={graphicInWindow}
+          className="sc-float"
+          bodyClass="sc-popover"
+          onClose={() => setOpen(false)}
+        >
+          {(leave) => <ThemeColourNames>{children(leave)}</ThemeColourNames>}
+        </PanelFloat>
       )}
     </>
-  );
-}
-
-interface PopoverProps extends Pick<Props, 'label' | 'children'> {
-  anchor: HTMLElement;
-  onClose: () => void;
-}
-
-function Popover({ label, anchor, onClose, children }: PopoverProps) {
-  const { leave, onKeyDown } = floatExits(anchor, onClose);
-  const content = useRef<HTMLDivElement>(null);
-  // Not the first control in it: choices are tried out as soon as they have the focus.
-  useLayoutEffect(() => content.current?.focus({ preventScroll: true }), []);
-  return (
-    <Float
-      anchor={anchor}
-      avoid={graphicInWindow}
-      className="sc-float"
-      role="dialog"
-      aria-label={label}
-      onClose={onClose}
-      onKeyDown={onKeyDown}
-    >
-      <div ref={content} tabIndex={-1} className="sc-popover">
-        <ThemeColourNames>{children(leave)}</ThemeColourNames>
-      </div>
-    </Float>
   );
 }
 
