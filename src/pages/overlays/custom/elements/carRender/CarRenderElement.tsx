@@ -36,22 +36,22 @@ export function CarRenderElement(props: ElementProps<'carRender'>) {
   return car && <Car key={replayEnter ? `car-${car.carIdx}` : undefined} {...props} el={el} car={car} />;
 }
 
-/** The addresses to try, in their order. */
+/** The addresses to try, in their order; null for a picture that isn't there now, and may come back. */
 export function carRenderImages(
   sources: CarRender['sources'],
   car: Pick<StandingsCar, 'carIdx' | 'custId' | 'paintUrl'>,
   config: Pick<SceneConfig, 'carRenderOverrides'> | null,
-): string[] {
+): (string | null)[] {
   const art = config?.carRenderOverrides?.[car.custId];
   const images = sources?.map((source) =>
     source === 'livery' ? carImageUrl(car) : art ? resolveMediaPath(art) : BLANK_IMAGE,
   ) ?? [carAssetUrl(config, car)];
-  return [...new Set(images)].filter((image) => image !== BLANK_IMAGE);
+  return [...new Set(images)].map((image) => (image === BLANK_IMAGE ? null : image));
 }
 
 interface Shown extends Pick<StandingsCar, 'carNumber' | 'classColor'> {
   key: string;
-  images: readonly string[];
+  images: readonly (string | null)[];
 }
 
 function Car({ car, ...props }: ElementProps<'carRender'> & { car: Shown }) {

@@ -20,5 +20,6 @@ test('the art of the league stands in for the paint, or the other way round', ()
   expect(carRenderImages(['livery', 'leagueArt'], car, config)).toEqual([paint, art]);
   expect(carRenderImages(['leagueArt', 'livery'], car, config)).toEqual([art, paint]);
   expect(carRenderImages(undefined, car, config)).toEqual([art]);
-  expect(carRenderImages(['leagueArt'], car, null)).toEqual([]);
+  // What is missing keeps its place: the next one is already there when it isn't to be had.
+  expect(carRenderImages(['leagueArt', 'livery'], car, null)).toEqual([null, paint]);
 });
