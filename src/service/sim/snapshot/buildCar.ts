@@ -43,6 +43,8 @@ export interface CarTick {
   qualifying: ReadonlyMap<number, QualifyingTime>;
   /** Best lap so far by class id. */
   classBest: ReadonlyMap<number, number>;
+  /** The quickest of the latest laps by class id. */
+  classPace: ReadonlyMap<number, number>;
   endurance: EnduranceRecords;
 }
 
@@ -82,7 +84,8 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
     memory.stintPace,
     newLap + 1,
     times.lastLapTimeSec,
-    referenceLapSec,
+    // In the rain everybody is slow.
+    tick.classPace.get(classId) ?? referenceLapSec,
     tick.isUnderCaution,
     isNewStint,
     raw.onPitRoad,

@@ -29,6 +29,8 @@ export interface SessionMemory {
   cars: Map<number, CarMemory>;
   /** Best lap so far by class id. */
   classBest: Map<number, number>;
+  /** The quickest of the latest laps, by class id: how fast the track is now. */
+  classPace: Map<number, number>;
   finish: FinishTracker;
   startLine: StartLine;
   startWindow: StartWindow;
@@ -51,6 +53,7 @@ export function newSessionMemory(key: string, sessionNum: number): SessionMemory
     racePhase: null,
     cars: new Map(),
     classBest: new Map(),
+    classPace: new Map(),
     finish: newFinishTracker(),
     startLine: new StartLine(),
     startWindow: newStartWindow(),

@@ -155,6 +155,12 @@ test('a session that begins while a replay plays is measured like any other', ()
   expect(car).toMatchObject({ avgLapTimeSec: expect.closeTo(30.5), stintFalloffSec: expect.closeTo(0.3) });
 });
 
+test('in heavy rain the usual lap is that of the rain', () => {
+  const { run, greenAt, finishAt } = runner({ laps: 12 });
+  const rain = ({ laps }: RawCar) => ({ lastSec: laps ? (laps < 4 ? 30 : 38) + laps / 1000 : null });
+  expect(run(greenAt - 5, finishAt - 1, rain).cars[0]?.avgLapTimeSec).toBeCloseTo(38, 0);
+});
+
 test('a disqualified driver stays so after leaving', () => {
   const { run, frame, builder, greenAt } = runner();
   run(greenAt - 1, greenAt + 60);

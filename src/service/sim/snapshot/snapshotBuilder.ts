@@ -201,6 +201,7 @@ export class SnapshotBuilder {
       rows: this.#rowsByCar,
       qualifying: event.qualifying,
       classBest: session.classBest,
+      classPace: session.classPace,
       endurance: session.endurance,
     };
     return frame.cars.map((raw) => {
@@ -379,6 +380,7 @@ export class SnapshotBuilder {
     const { sessionKind, sessionNum, racePhase, cars } = state;
     session.clock = state.sessionTime;
     session.racePhase = racePhase;
+    session.classPace.clear();
     for (const car of cars) {
       const memory = session.cars.get(car.carIdx);
       if (memory) {
@@ -388,6 +390,10 @@ export class SnapshotBuilder {
       }
       const best = car.bestLapTimeSec ?? Infinity;
       if (best < (session.classBest.get(car.classId) ?? Infinity)) session.classBest.set(car.classId, best);
+      const isOnTrack = !car.onPitRoad && car.trackLoc !== 'not-in-world';
+      const latest = (isOnTrack && car.lastLapTimeSec) || Infinity;
+      if (latest < (session.classPace.get(car.classId) ?? Infinity))
+        session.classPace.set(car.classId, latest);
     }
     session.results = liveSessionResults(session.results, cars, {
       isLive: true,
