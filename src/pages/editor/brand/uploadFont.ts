@@ -12,7 +12,9 @@ export async function uploadFont(file: File): Promise<Answer> {
   if (!/\.woff2$/i.test(file.name)) return { ok: false, error: 'not_woff2' };
   if (file.size > bundleLimits.fontBytes) return { ok: false, error: 'font_too_large' };
   const family = familyOf(file.name);
-  const dataUrl = `data:font/woff2;base64,${toBase64(new Uint8Array(await file.arrayBuffer()))}`;
+  const bytes = await file.arrayBuffer().catch(() => null);
+  if (!bytes) return { ok: false, error: 'file_read_failed' };
+  const dataUrl = `data:font/woff2;base64,${toBase64(new Uint8Array(bytes))}`;
   const known = await loadCustomFonts(true).catch(() => null);
   return known
     ? postJson('/font', { id: freeFontId(family, known), family, dataUrl })

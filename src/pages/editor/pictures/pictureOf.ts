@@ -1,8 +1,9 @@
 /** What the element shows, in its own size; null when the browser can't draw it. What is empty in it stays transparent. */
 export async function pictureOf(element: HTMLElement): Promise<Blob | null> {
-  const { toBlob } = await import('html-to-image');
   const { offsetWidth: width, offsetHeight: height } = element;
-  return toBlob(element, { pixelRatio: 1, width, height }).catch(() => null);
+  return import('html-to-image')
+    .then(({ toBlob }) => toBlob(element, { pixelRatio: 1, width, height }))
+    .catch(() => null);
 }
 
 /** So long nothing changes any more once all is drawn, in ms. */

@@ -16,6 +16,11 @@ test.each<[string, File, string]>([
   ['an empty file', clip(''), 'clip_size_or_type'],
   ['a file that is too large', clip(new Uint8Array(4 * 1024 * 1024 + 1)), 'clip_size_or_type'],
   ['no clip at all', clip('A text'), 'clip_decode'],
+  [
+    'a file that has gone',
+    Object.assign(clip(bytes), { arrayBuffer: () => Promise.reject() }),
+    'clip_decode',
+  ],
 ])('refused: %s', async (_, file, error) => {
   expect(await checkClipFile(file)).toEqual({ ok: false, error });
 });

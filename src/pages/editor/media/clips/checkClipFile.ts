@@ -25,7 +25,10 @@ const refuse = (error: string): CheckedClip => ({ ok: false, error });
 export async function checkClipFile(file: File, stillAt = 0.5): Promise<CheckedClip> {
   const isClip = /\.webm$/i.test(file.name) && file.size > 0 && file.size <= limits.bytes;
   if (!isClip) return refuse('clip_size_or_type');
-  const codecs = webmTrackCodecs(new Uint8Array(await file.arrayBuffer()));
+  // It may have been moved since it was chosen.
+  const bytes = await file.arrayBuffer().catch(() => null);
+  if (!bytes) return refuse('clip_decode');
+  const codecs = webmTrackCodecs(new Uint8Array(bytes));
   if (codecs?.some((codec) => codec !== 'V_VP9')) return refuse('clip_not_vp9');
 
   const video = document.createElement('video');

@@ -54,7 +54,9 @@ function useSvgFile(): (file: File) => Promise<string> {
   return async (file) => {
     if (file.type && file.type !== 'image/svg+xml') return 'control.studio.svg.error.unsupported';
     if (file.size > SVG_MAX_LETTERS) return 'control.studio.svg.error.tooDetailed';
-    const parsed = parseSvg(await file.text(), vectorLimits.data - pathDataOf(builder.draft));
+    const drawing = await file.text().catch(() => null);
+    if (drawing === null) return 'control.builder.image.invalid';
+    const parsed = parseSvg(drawing, vectorLimits.data - pathDataOf(builder.draft));
     if (!parsed.ok) return `control.studio.svg.error.${parsed.error}`;
     const element: VectorElement = {
       ...parsed.element,
