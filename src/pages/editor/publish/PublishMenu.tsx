@@ -23,14 +23,18 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
   const menu = useModal<HTMLDivElement>(true, onClose);
   const [isShown, showChanges] = useState(false);
   // Towards the middle of the window: at its left it would cover the navigation.
-  const [placement] = useState(() =>
-    anchor.getBoundingClientRect().x < innerWidth / 2 ? 'bottom-start' : 'bottom-end',
-  );
+  const [isAtLeft] = useState(() => anchor.getBoundingClientRect().x < innerWidth / 2);
   const { blockers, onCheck, changes, isOnAir, isHeld, extra, tiles, status } = model;
   const airText = model.airText ?? t(`control.publish.air.${model.subject}`);
   const describedBy = blockers.length > 0 ? `${id}-blockers` : isHeld ? `${id}-extra` : undefined;
   return (
-    <Float anchor={anchor} placement={placement} gap={6} className="pub-menu" onClose={onClose}>
+    <Float
+      anchor={anchor}
+      placement={isAtLeft ? 'bottom-start' : 'bottom-end'}
+      gap={6}
+      className="pub-menu"
+      onClose={onClose}
+    >
       <div ref={menu} role="dialog" aria-modal="true" aria-labelledby={id} tabIndex={-1}>
         <header>
           <h2 id={id}>{t('control.publish.title')}</h2>
