@@ -103,7 +103,7 @@ export function titleTables(drivers: readonly DriverStandingsRow[]): readonly Ti
   if (classes.size < 2) return [{ carClass: null, rows: drivers }];
   return [...classes].map(([carClass, rows]) => ({
     carClass,
-    rows: rows.map((row) => ({ ...row, rank: row.classRank ?? row.rank })),
+    rows: withMoversAmong(rows.map((row) => ({ ...row, rank: row.classRank ?? row.rank }))),
   }));
 }
 
@@ -126,10 +126,15 @@ export function splitClasses(
   }
   return [...classes].map(([name, members]) => ({
     name,
-    rows: members.map((row) => {
-      if (!row.confirmedRank) return row;
-      const ahead = members.filter((other) => other.confirmedRank && other.confirmedRank < row.confirmedRank);
-      return { ...row, moverDelta: ahead.length + 1 - row.rank };
-    }),
+    rows: withMoversAmong(members),
   }));
+}
+
+/** Places won and lost count among these rows alone. */
+function withMoversAmong(rows: readonly DriverStandingsRow[]): DriverStandingsRow[] {
+  return rows.map((row) => {
+    if (!row.confirmedRank) return row;
+    const ahead = rows.filter((other) => other.confirmedRank && other.confirmedRank < row.confirmedRank);
+    return { ...row, moverDelta: ahead.length + 1 - row.rank };
+  });
 }

@@ -9,6 +9,8 @@ import {
 } from '#common/race/leagueHistoryCards.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { titleTables } from '../../../overlays/graphics/championship/championshipTable.ts';
+import { useTitle, withClass } from '../../../overlays/graphics/championship/useChampionship.ts';
 import { useEntrance } from '../../../overlays/kit/entrance.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
 import { Flag } from '../../../overlays/kit/Flag.tsx';
@@ -21,21 +23,30 @@ import { atFlagSubject } from './subjects.ts';
 import { useOncePerSubject } from './useCardCues.ts';
 import { useCountries, useEntries } from './useEntries.ts';
 import { useHistoryCard } from './useHistoryCard.ts';
+import { useKept } from './useKept.ts';
 
 /** The top of the championship. Comes by itself when a race is flagged off. */
 export function NorvaneChampionship() {
   const { settings, shot, isUp } = useHistoryCard();
   const { autoAtFlag, holdSec, layout } = settings.championship;
-  const standings = useTopic('championship', (payload) => payload.standings);
-  const table = championshipModel(standings, settings);
+  const standings = useTopic('championship', (payload) => payload.standings) ?? null;
   const held = useOncePerSubject(useTopic('session', atFlagSubject), {
     auto: autoAtFlag,
     holdMs: holdSec * 1000,
-    hasContent: table !== null,
+    hasContent: championshipModel(standings, settings) !== null,
   });
+  const isOn = isUp(held);
+  // Where each class has a title, the board has one of them for as long as it is read.
+  const title = useTitle(standings);
+  const carClass = useKept(isOn ? `${held} ${shot}` : null, title.carClass);
+  const shown = titleTables(standings?.drivers ?? []).find((one) => one.carClass === carClass) ?? title;
+  const table = championshipModel(
+    standings && { ...standings, name: withClass(standings.name, shown), drivers: [...shown.rows] },
+    settings,
+  );
   return (
     <AnimatePresence mode="wait">
-      {isUp(held) && table && <ChampionshipBoard key={shot} table={table} layout={layout} />}
+      {isOn && table && <ChampionshipBoard key={shot} table={table} layout={layout} />}
     </AnimatePresence>
   );
 }

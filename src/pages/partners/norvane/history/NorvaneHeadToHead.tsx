@@ -1,7 +1,6 @@
 import './norvaneHeadToHead.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { useState } from 'react';
 import type { LeagueHistory } from '#common/domain/live/payloads.ts';
 import type { NorvaneHistorySettings } from '#common/domain/scene/norvane/history.ts';
 import { closestClassBattle } from '#common/race/battles.ts';
@@ -29,6 +28,7 @@ import { useDwellCooldownCue } from './useCardCues.ts';
 import { useEntries } from './useEntries.ts';
 import { useGreenRacing } from './useGreenRacing.ts';
 import { useHistoryCard } from './useHistoryCard.ts';
+import { useKept } from './useKept.ts';
 
 /** How two drivers have fared against each other in this league. Comes by itself when their fight lasts. */
 export function NorvaneHeadToHead() {
@@ -64,6 +64,7 @@ export function NorvaneHeadToHead() {
       held ? pairOfKey(held, cars) : headToHeadPair(settings, closestClassBattle(cars, focusedIdx)),
     equal,
   );
+  // The card stays with the pair that it has come for.
   const pair = useKept(isOn ? (held ?? `${shot} ${pickedKey ?? focusedIdx}`) : null, now ?? null);
   const record = recordOf(pair) ?? (isForced ? recordOf(mostFrequentPair(history)) : null);
   return (
@@ -78,17 +79,6 @@ export function NorvaneHeadToHead() {
       )}
     </AnimatePresence>
   );
-}
-
-/**
- * The first value of each moment. In a fight places change hands, and the nearer rival changes from bend to bend: the
- * card stays with the pair that it has come for.
- */
-function useKept<T>(moment: string | null, value: T | null): T | null {
-  const [kept, keep] = useState<{ moment: string | null; value: T | null }>({ moment: null, value: null });
-  if (moment !== null && kept.moment === moment && kept.value !== null) return kept.value;
-  if (kept.moment !== moment || kept.value !== value) keep({ moment, value });
-  return value;
 }
 
 function mostFrequentPair(history: LeagueHistory | null): DriverPair | null {
