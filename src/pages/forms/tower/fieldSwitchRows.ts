@@ -42,12 +42,12 @@ export const fieldSwitchRows: readonly FormRow[] = [
     get: (config) => config.leaderboard.showClassPos,
     set: (showClassPos, { setLeaderboard }) => setLeaderboard({ showClassPos }),
   },
-  // The other pylons show the field as one.
+  classView('top3'),
+  classView('followed'),
+  // The other pylons mark no classes.
   ...showWhen(
     (_, { themeId }) => hasClassView(themeId),
     [
-      classView('top3'),
-      classView('followed'),
       {
         kind: 'check',
         labelKey: 'control.pylonRows.classRail',

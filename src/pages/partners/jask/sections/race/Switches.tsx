@@ -1,4 +1,3 @@
-import { hasClassView } from '#common/domain/themes/lookup.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { FormRows } from '../../../../forms/kit/FormRows.tsx';
 import type { FormRow } from '../../../../forms/kit/rows.ts';
@@ -30,12 +29,12 @@ const rows: readonly FormRow[] = [
 
 /** What the tower shows of the field. */
 export function Switches() {
-  const { isPylon, themeId } = useTowerLook();
+  const { isPylon } = useTowerLook();
   const classes = useTopic('standings', ({ cars }) => new Set(cars.map(({ classId }) => classId)).size) ?? 0;
   if (!isPylon) return <TowerOff />;
   return (
     <StudioCard textKey="control.jask.tower.switches" wide>
-      {classes > 1 && hasClassView(themeId) && (
+      {classes > 1 && (
         <div className="form-rows">
           <ClassViewPicker />
         </div>
