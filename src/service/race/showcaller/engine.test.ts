@@ -33,14 +33,15 @@ function openRun() {
   };
   const car: Partial<SimCar> = {};
   const input: Partial<ShowcallerStepInput> = {};
+  const rivals: SimCar[] = [];
   let t = 0;
   let way = 0;
   const run = {
-    ...{ sent, engine, session, car, input },
+    ...{ sent, engine, session, car, input, rivals },
     /** Shows the car where it is, `sec` after the last frame. */
     frame(sec = 0.1) {
       t += sec;
-      const cars = [simCar(0, { lapDistPct: way % 1, lapsCompleted: Math.floor(way), ...car })];
+      const cars = [simCar(0, { lapDistPct: way % 1, lapsCompleted: Math.floor(way), ...car }), ...rivals];
       const state = { ...emptySimState(), ...session, sessionTime: t, cars };
       engine.step({
         state,
@@ -174,6 +175,17 @@ test('a lap is given up when it falls behind for good, not when a corner is slow
   expect(run.view()).toMatchObject({ phase: 'aborted', onPace: null });
   run.driveTo(5.01);
   expect(run.view()).toMatchObject({ phase: 'hot', result: null });
+});
+
+test('a slow driver has results like any other, from his first lap on', () => {
+  const run = openRun();
+  run.rivals.push(simCar(1, { bestLapTimeSec: LAP_SEC / 1.3, onPitRoad: true, trackLoc: 'in-pit-stall' }));
+  run.beginHotLap();
+  run.driveTo(2.01);
+  expect(run.view().result).toMatchObject({ kind: 'pending' });
+  run.car.bestLapTimeSec = LAP_SEC;
+  run.driveTo(3.01);
+  expect(run.view().result).toMatchObject({ kind: 'pending' });
 });
 
 const away = { trackLoc: 'not-in-world' } as const;

@@ -55,14 +55,27 @@ function shareOfLap(
   return share;
 }
 
+/** A driver's best lap in parts of the fastest one of his class. Infinite before his first lap: it may be any. */
+export function slownessOf(
+  bestLap: TimingModel['bestLap'],
+  key: string,
+  classCars: readonly CarSample[],
+): number {
+  const own = bestLap.get(key)?.time;
+  if (own === undefined) return Number.POSITIVE_INFINITY;
+  return own / Math.min(own, ...classCars.map((car) => bestLap.get(car.key)?.time ?? own));
+}
+
 /** Time into the lap at which a car that is still trying has got here at the latest; null when nobody can say. */
 export function latestPushSec(
   { sectors, classBest, bestLap }: TimingModel,
-  { classId, pct }: CarSample,
+  { classId, key, pct }: CarSample,
   classCars: readonly CarSample[],
   sectorStartPct: readonly number[],
 ): number | null {
   if (!(pct >= 0 && pct < 1)) return null;
+  const slowness = slownessOf(bestLap, key, classCars);
+  if (!Number.isFinite(slowness)) return null;
   const sector = sectorAt(pct, sectorStartPct);
   const splits = sectors < 2 ? [] : (classBest.get(classId)?.slice(0, sector + 1) ?? []);
   const known = splits.filter((time) => time !== null);
@@ -71,10 +84,11 @@ export function latestPushSec(
     const start = sectorStartPct[sector] ?? 0;
     const length = (sectorStartPct[sector + 1] ?? 1) - start;
     const before = known.reduce((sum, time) => sum + time, -current);
-    return latest(before + (length > 0 ? (current * (pct - start)) / length : 0), current);
+    const even = before + (length > 0 ? (current * (pct - start)) / length : 0);
+    return latest(even * slowness, current * slowness);
   }
-  const fastest = Math.min(...classCars.map((car) => bestLap.get(car.key)?.time ?? Infinity));
-  return Number.isFinite(fastest) ? latest(pct * fastest, fastest) : null;
+  const own = bestLap.get(key)?.time ?? null;
+  return own === null ? null : latest(pct * own, own);
 }
 
 /** `evenSec` supposes an even speed over a stretch that takes `stretchSec`. */

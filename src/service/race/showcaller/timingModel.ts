@@ -5,7 +5,7 @@ import type { LapResult, LapSectorState, OnPace } from '#common/domain/live/race
 import type { CarSample } from './carSample.ts';
 import { ABORT_FACTOR, LATE_SEC, PENDING_SEC, SAME_TIME_SEC, SETTLE_SEC } from './constants.ts';
 import type { LapTracker, Splits, TrackerEvent } from './lapTracker.ts';
-import { latestPushSec, paceAt } from './pace.ts';
+import { latestPushSec, paceAt, slownessOf } from './pace.ts';
 import { confirmedTime, fasterSplits, noImprovement, takeBest } from './verdicts.ts';
 
 export interface BestLap {
@@ -220,7 +220,8 @@ function hearSplit(
   const ownBest = model.pbSplits.get(car.key)?.[sector] ?? null;
   lap.states[sector] = sectorState(time, classBest, ownBest, model.bestLap.has(car.key));
   lap.deltas[sector] = time === null || ownBest === null ? null : time - ownBest;
-  if (time !== null && classBest !== null && time > ABORT_FACTOR * classBest) abort(lap);
+  const usual = classBest === null ? Infinity : classBest * slownessOf(model.bestLap, car.key, classCars);
+  if (time !== null && time > ABORT_FACTOR * usual) abort(lap);
   else if (sector < model.sectors - 1) {
     lap.onPace = elapsed === null ? null : paceAt(sector, elapsed, car.key, classCars, model.bestLap);
   }
