@@ -78,7 +78,7 @@ function mostStates(doc: GraphicDoc): number {
 }
 
 /** More than any graphic of the library has. It can be had, and is worth a word: others may find it hard to change. */
-const usualMost = { elements: 60, bindings: 100, statesPerElement: 4, triggers: 8, triggerHoldMs: 30_000 };
+const usualMost = { elements: 60, bindings: 150, statesPerElement: 4, triggers: 8, triggerHoldMs: 30_000 };
 
 export type OverLimit = keyof typeof usualMost | 'tiltKeyframes' | 'movingGradients' | 'lettersShine';
 
