@@ -10,8 +10,8 @@ export interface Refusal {
 /** The very same graphic when nothing changed. */
 export type Edited =
   | GraphicDoc
-  /** With what is selected afterwards. */
-  | { readonly doc: GraphicDoc; readonly selection: Selection }
+  /** With what is selected afterwards. `note`: the key of a text that says what went otherwise than wanted. */
+  | { readonly doc: GraphicDoc; readonly selection: Selection; readonly note?: string }
   | Refusal;
 
 /** An operation on a graphic. It holds no state, and knows neither the page nor the service. */

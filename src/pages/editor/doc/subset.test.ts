@@ -105,6 +105,11 @@ test('a row takes what can stand in one; all else comes into the graphic', () =>
   ).toBeUndefined();
 });
 
+test('a smaller graphic makes room for what is pasted', () => {
+  const { assets: _, triggers: __, ...strip } = { ...source, box: { w: 300, h: 60 }, elements: [] };
+  expect(pasted(strip, extractSubset(source, { ids: ['list'] })).doc.box).toEqual({ w: 1920, h: 1080 });
+});
+
 test('without a picture that they show they can’t be pasted', () => {
   const broken = extractSubset({ ...source, assets: [] }, { ids: ['picture'] });
   expect(mergeSubset(broken)(source, { ids: [] })).toHaveProperty('refused');

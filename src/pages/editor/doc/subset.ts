@@ -4,13 +4,14 @@ import type { GraphicDoc, GraphicTrigger } from '#common/document/format/documen
 import { assetPrefix, type GraphicElement, skyIcons } from '#common/document/format/elements.ts';
 import { texturePrefix } from '#common/document/format/style.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-import { newFault } from './check.ts';
 import { copyElement } from './copyElement.ts';
 import type { Edit } from './edit.ts';
 import { changeElements, elementsIn, type Selection, withElements } from './elements.ts';
 import { newId } from './newId.ts';
 import { avoidStacking } from './place/avoidStacking.ts';
-import { keptIn } from './place/keptIn.ts';
+import { boundsOf, keptIn } from './place/keptIn.ts';
+import { withRoomFor } from './place/roomFor.ts';
+import { rowOrGraphic } from './place/rowOrGraphic.ts';
 import { rowBox } from './siblings.ts';
 
 export interface Subset {
@@ -64,7 +65,7 @@ export function subsetOf({ assets = [], triggers = [] }: GraphicDoc, elements: S
  */
 export const mergeSubset =
   (subset: Subset, listId?: string): Edit =>
-  (doc) => {
+  (doc, selection) => {
     if (subset.isBroken) return { refused: 'control.builder.clipboard.rejected' };
     if (subset.elements.length === 0) return doc;
     const merged = withNeeds(doc, subset);
@@ -72,14 +73,21 @@ export const mergeSubset =
     const ids = made.map(({ id }) => id);
     const list = doc.elements.find(({ id }) => id === listId);
     const box = list && rowBox(list);
-    if (list && box) {
-      const cells = keptIn(box, made, PASTE_OFFSET);
-      const inRow = withElements(merged.doc, [...elementsIn(doc, list.id), ...cells], list.id);
-      if (newFault(doc, inRow) === null) return { doc: inRow, selection: { ids, listId: list.id } };
-    }
-    const placed = avoidStacking(doc, keptIn(doc.box, made));
-    return { doc: { ...merged.doc, elements: [...doc.elements, ...placed] }, selection: { ids } };
+    const row = list && box && [...elementsIn(doc, list.id), ...keptIn(box, made, PASTE_OFFSET)];
+    const inRow = row && {
+      doc: withElements(merged.doc, row, list.id),
+      selection: { ids, listId: list.id },
+    };
+    return rowOrGraphic(doc, selection, inRow, () => ({
+      doc: withPasted(merged.doc, made),
+      selection: { ids },
+    }));
   };
+
+function withPasted(before: GraphicDoc, made: readonly GraphicElement[]): GraphicDoc {
+  const { doc } = withRoomFor(before, boundsOf(made) ?? { w: 0, h: 0 });
+  return { ...doc, elements: [...doc.elements, ...avoidStacking(doc, keptIn(doc.box, made))] };
+}
 
 /** From a cell to its copy, px. */
 const PASTE_OFFSET = 24;

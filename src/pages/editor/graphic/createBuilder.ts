@@ -110,6 +110,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
         return false;
       }
       setHistory(addStep(history, doc, mark), next.selection);
+      if ('note' in next && next.note) notify(next.note);
       noteEditMilestones(history.now, doc);
       return doc !== history.now;
     },

@@ -5,10 +5,9 @@ import { findDataPoint } from '#common/domain/data/find.ts';
 import { isNumericValueType } from '#common/domain/data/types.ts';
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import type { Rect } from '#common/lib/rects.ts';
-import { newFault } from '../check.ts';
 import { copyElement } from '../copyElement.ts';
 import type { Edit } from '../edit.ts';
-import { elementsIn, withElements } from '../elements.ts';
+import { elementsIn, type Selection, withElements } from '../elements.ts';
 import { rowBox } from '../siblings.ts';
 import { avoidStacking } from './avoidStacking.ts';
 import { placeAround } from './freeSpot.ts';
@@ -16,6 +15,7 @@ import { insertIntoRow } from './insertIntoRow.ts';
 import { boundsOf, keptIn, movedBy } from './keptIn.ts';
 import { placeNewText, type TextPlacement } from './placeNewText.ts';
 import { withRoomFor } from './roomFor.ts';
+import { rowOrGraphic } from './rowOrGraphic.ts';
 import { sharedMoment, withMoment } from './sharedMoment.ts';
 import { coversBox } from './textHosts.ts';
 import { type AnyText, isText } from './textRoles.ts';
@@ -55,20 +55,27 @@ export const addElements =
     const { listId } = selection;
     const list = doc.elements.find(({ id }) => id === listId);
     const box = list && rowBox(list);
-    if (list && box) {
-      const row = insertIntoRow({ row: elementsIn(doc, list.id), ...box }, copies);
-      const inRow = withElements(doc, row, list.id);
-      if (newFault(doc, inRow) === null) return { doc: inRow, selection: { ids, listId: list.id } };
-    }
-    const layers = withMoment(copies, sharedMoment(doc));
-    const [first, ...others] = layers;
-    const isAlone = first && isText(first) && others.length === 0;
-    const next =
-      isAlone && spot.texts
-        ? withText(doc, first, spot, spot.texts, selection.ids.at(-1))
-        : withPlaced(doc, layers, spot);
-    return { doc: next, selection: { ids } };
+    const row = list && box && insertIntoRow({ row: elementsIn(doc, list.id), ...box }, copies);
+    const inRow = row && { doc: withElements(doc, row, listId), selection: { ids, listId: list.id } };
+    return rowOrGraphic(doc, selection, inRow, () => ({
+      doc: withNewLayers(doc, copies, spot, selection),
+      selection: { ids },
+    }));
   };
+
+function withNewLayers(
+  doc: GraphicDoc,
+  copies: readonly GraphicElement[],
+  spot: Spot,
+  { ids }: Selection,
+): GraphicDoc {
+  const layers = withMoment(copies, sharedMoment(doc));
+  const [first, ...others] = layers;
+  const isAlone = first && isText(first) && others.length === 0;
+  return isAlone && spot.texts
+    ? withText(doc, first, spot, spot.texts, ids.at(-1))
+    : withPlaced(doc, layers, spot);
+}
 
 /** Together: at the place that was named, else in what is seen, where they hide nothing. */
 function withPlaced(before: GraphicDoc, elements: readonly GraphicElement[], spot: Spot): GraphicDoc {

@@ -51,8 +51,10 @@ function rowTextLine(context: RowContext): { y: number; h: number; fontSize: num
 function withDecoration(context: RowContext, element: GraphicElement): Row {
   const { row, w, h } = context;
   const { frame } = element;
-  if (frame.w >= w || frame.h > 2 * h) return [{ ...element, frame: { x: 0, y: 0, w, h } }, ...row];
-  const { x, w: width } = frame.w <= STRIP_WIDTH ? { x: 0, w: frame.w } : findRowSlot(context, frame.w);
+  const isStrip = frame.w <= STRIP_WIDTH;
+  if (!isStrip && (frame.w >= w || frame.h > 2 * h))
+    return [{ ...element, frame: { x: 0, y: 0, w, h } }, ...row];
+  const { x, w: width } = isStrip ? { x: 0, w: frame.w } : findRowSlot(context, frame.w);
   const at = row.findIndex((one) => !isDecoration(one));
   return row.toSpliced(at < 0 ? row.length : at, 0, { ...element, frame: { x, y: 0, w: width, h } });
 }

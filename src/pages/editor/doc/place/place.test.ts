@@ -81,6 +81,26 @@ test('a picture fits into the row of a tower, and a value stands on its line', (
   }
 });
 
+test('a thin bar stays a bar in a row, however long it was', () => {
+  const list = { ...newElement('repeater'), id: 'list' };
+  const doc: GraphicDoc = {
+    ...{ id: 'list', slug: 'list', name: 'List', box: { w: 1920, h: 1080 } },
+    elements: [list],
+  };
+  const bar = { ...newElement('panel'), frame: { x: 0, y: 0, w: 6, h: 400 } };
+  const next = edited(doc, addElements([bar]), { ids: [], listId: 'list' });
+  const { frame } = elementsIn(next.doc, 'list').find(({ id }) => id === next.selection.ids[0]) ?? {};
+  expect(frame).toMatchObject({ x: 0, w: 6 });
+});
+
+test('what a row can’t take stands in the graphic, and whoever edits the row is told', () => {
+  const doc = template('timingTower');
+  const listId = doc.elements.find(({ type }) => type === 'repeater')?.id ?? '';
+  const inRow = (type: 'chart' | 'panel') => addElements([newElement(type)])(doc, { ids: [], listId });
+  expect(inRow('chart')).toMatchObject({ note: 'control.builder.rowEdit.blockTopLevel' });
+  expect(inRow('panel')).not.toHaveProperty('note');
+});
+
 const size = { w: 20, h: 10 };
 const box = { w: 200, h: 200 };
 
