@@ -76,7 +76,7 @@ function readiness(cars: readonly SimCar[], isForming: boolean): GridReady {
 
 /** Results of earlier sessions first; cars without any line up behind, as the simulator places them. */
 function lineUp(grid: GridMemory, input: GridInput): void {
-  const present = new Set(input.cars.map((car) => car.carIdx));
+  const present = new Set(racers(input).map((car) => car.carIdx));
   const qualified = input.qualifying.filter((carIdx) => present.has(carIdx));
   let order = qualified;
   if (input.heat) {
@@ -88,7 +88,7 @@ function lineUp(grid: GridMemory, input: GridInput): void {
     );
     const isHeat = heatOrder.size === 0 || isHeatRaceName(input.heat.label);
     const kind = isHeat ? 'heat' : 'feature';
-    const base = isHeat ? qualified : [...heatOrder.keys()];
+    const base = isHeat ? qualified : [...heatOrder.keys()].filter((carIdx) => present.has(carIdx));
     const invert = chooseInvert(input.heat, kind, base, input.cars);
     order = invertTopN(base, invert.count);
     grid.check = checkGrid(kind, order, invert, input.cars);
@@ -101,6 +101,15 @@ function lineUp(grid: GridMemory, input: GridInput): void {
   grid.slots = new Map(
     [...order, ...others.map(({ who }) => who.carIdx)].map((carIdx, i) => [carIdx, i + 1]),
   );
+}
+
+/**
+ * Simulators list all drivers of an event with heats. Who sits this race out has no place in it and isn't there; before
+ * anybody has a place nobody can tell.
+ */
+function racers({ cars, raws, heat }: GridInput): readonly SimCar[] {
+  if (!heat || !raws.some(({ place }) => isPlaced(place))) return cars;
+  return cars.filter((car, index) => car.trackLoc !== 'not-in-world' || isPlaced(raws[index]?.place));
 }
 
 interface Invert {

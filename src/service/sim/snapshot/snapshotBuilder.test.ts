@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { type RawRaceOptions, rawRace } from '../../../../tests/lib/rawRace.ts';
 import { resultRow } from '../../../../tests/lib/resultRow.ts';
@@ -153,6 +154,30 @@ test('a session that begins while a replay plays is measured like any other', ()
   const slower = ({ laps }: RawCar) => ({ lastSec: laps ? 30 + laps / 10 : null });
   const [car] = run(greenAt - 5, finishAt - 1, slower).cars;
   expect(car).toMatchObject({ avgLapTimeSec: expect.closeTo(30.5), stintFalloffSec: expect.closeTo(0.3) });
+});
+
+test('who sits a heat out has no place in it, neither on the grid nor in the race', () => {
+  const { frame, builder, greenAt } = runner();
+  const sitsOut = ({ who }: RawCar): Partial<RawCar> =>
+    who.carIdx % 2 === 1 ? { loc: 'not-in-world', place: 0, classPlace: 0, pct: null, laps: null } : {};
+  const at = (time: number) => {
+    const now = frame(time, sitsOut);
+    const { cars } = builder.build({
+      ...now,
+      blocks: now.blocks.map((block) => ({ ...block, name: 'HEAT 1' })),
+    });
+    return cars
+      .filter(({ position }) => position < UNCLASSIFIED)
+      .map(({ carIdx, position, startPosition }) => [carIdx, position, startPosition]);
+  };
+  const racing = [
+    [0, 1, 1],
+    [2, 2, 2],
+    [4, 3, 3],
+  ];
+  expect(at(greenAt - 2)).toEqual(racing);
+  for (let time = greenAt; time < greenAt + 40; time += 0.1) at(time);
+  expect(at(greenAt + 40)).toEqual(racing);
 });
 
 test('in heavy rain the usual lap is that of the rain', () => {
