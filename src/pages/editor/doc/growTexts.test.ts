@@ -41,6 +41,7 @@ test('only a text that says more than before grows, and none that is to shrink',
   const widths = (next: GraphicDoc) => growTexts(next, doc, ruler).elements.map(({ frame }) => frame.w);
   const both = { ids: ['a', 'b'] };
   expect(widths(patchElements({ text: 'MACHINE' })(doc, both))).toEqual([70, 40]);
+  expect(widths(patchElements({ versions: { de: 'FAHRZEUG' } })(doc, both))).toEqual([80, 40]);
   const coloured = patchStyle({ colorRaw: 'red' })(doc, both);
   expect(growTexts(coloured, doc, ruler)).toBe(coloured);
 });

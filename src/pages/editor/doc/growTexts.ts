@@ -29,7 +29,7 @@ const sizing = [
   'padding',
   'lineHeight',
 ] as const satisfies readonly (keyof StyleSpec)[];
-const saying = ['text', 'i18nKey', 'prefix', 'suffix', 'format', 'binding'];
+const saying = ['text', 'versions', 'i18nKey', 'prefix', 'suffix', 'format', 'binding'];
 
 const usualFontPx = 24;
 const usualLineHeight = 1.2;
@@ -62,9 +62,13 @@ function saysOtherwise(before: GraphicElement, after: GraphicElement): boolean {
 function grown(element: AnyText, box: Size, ruler: TextRuler): Frame {
   const { frame, style = {} } = element;
   const { padding = 0, fontSize = usualFontPx, lineHeight = fontSize * usualLineHeight } = style;
-  const { lines, widestWord } = measureWords(ruler.sample(element), frame.w - 2 * padding, (text) =>
-    ruler.width(text, style),
+  // Viewers may see it in any of its languages.
+  const versions = element.type === 'text' ? Object.values(element.versions ?? {}) : [];
+  const measured = [ruler.sample(element), ...versions].map((words) =>
+    measureWords(words, frame.w - 2 * padding, (text) => ruler.width(text, style)),
   );
+  const lines = Math.max(...measured.map((one) => one.lines));
+  const widestWord = Math.max(...measured.map((one) => one.widestWord));
   // A single line is drawn whole in any frame.
   const needed = { w: widestWord + 2 * padding, h: lines > 1 ? lines * lineHeight + 2 * padding : 0 };
   return growFrame(frame, needed, box, style.align);
