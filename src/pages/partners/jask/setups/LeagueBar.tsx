@@ -79,7 +79,8 @@ export function LeagueBar() {
         <span role="status" className={dirty ? 'jask-unsaved' : ''}>
           {dirty && t(`control.jask.league.${state === 'partial' ? 'partial' : 'unsaved'}`)}
         </span>
-        {note?.ok && (
+        {/* What has been changed since is saved no longer. */}
+        {note?.ok && !(dirty && note.text === saved(loaded?.name ?? '')) && (
           <span className="jask-small ui-cut" role="status">
             {note.text}
           </span>

@@ -32,6 +32,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
   const { note, running, run } = useSteps();
   const { loaded, dirty } = setups;
   const failed = () => t('control.nv.series.failed');
+  const saved = (which: string) => t('control.nv.series.saved', { name: which });
 
   /** `step` answers whether it was done; null = the operator has thought better of it. */
   const take = (what: string, step: () => Promise<boolean | null>, done: string) => {
@@ -53,7 +54,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
           if (isDone) onName('');
           return isDone;
         },
-        t('control.nv.series.saved', { name: as }),
+        saved(as),
       );
     if (!setups.exists(as)) return save();
     const title = t('control.nv.series.replaceConfirm', { name: as });
@@ -92,9 +93,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
           kind="primary"
           busy={running === 'save'}
           disabled={!loaded || !dirty}
-          onClick={() =>
-            take('save', setups.save, t('control.nv.series.saved', { name: loaded?.name ?? '' }))
-          }
+          onClick={() => take('save', setups.save, saved(loaded?.name ?? ''))}
         >
           {loaded ? t('control.nv.series.save', { name: loaded.name }) : t('control.nv.series.saveNone')}
         </Button>
@@ -129,7 +128,8 @@ export function SavedSeries({ setups, name, onName }: Props) {
           isBusy={running !== null}
         />
       ))}
-      <StepNoteLine note={note} />
+      {/* What has been changed since is saved no longer. */}
+      <StepNoteLine note={dirty && note?.text === saved(loaded?.name ?? '') ? null : note} />
       {question}
       {dialog}
     </SettingsCard>
