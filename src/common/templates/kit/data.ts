@@ -88,13 +88,12 @@ export function allOf(...conditions: readonly VisibilityCondition[]): Visibility
 }
 
 /**
- * The car on screen is that close behind the next one of its class. Nobody fights for places behind the safety car, nor
- * once the race is over.
+ * The car on screen is that close behind the next one of its class. Nobody fights for places behind the safety car, and
+ * from the winner's flag on the cars on screen are home.
  */
 export function closeFight(sec: number, holdMs?: number): VisibilityCondition {
   return allOf(
     when(car('focused', 'classIntervalSec'), 'lte', sec, holdMs),
-    when(session('flag'), 'in', ['none', 'green', 'yellow', 'white', 'checkered']),
-    when(session('racePhase'), 'neq', 'cooldown'),
+    when(session('flag'), 'in', ['none', 'green', 'yellow', 'white']),
   );
 }

@@ -4,9 +4,8 @@ import type { BindingContext } from '../../race/dataPoints/context.ts';
 import { racePopups } from './race.ts';
 import { sessionStrips } from './session.ts';
 
-const interval = (classIntervalSec: number | null, racePhase = 'racing', flag = 'green') => ({
+const interval = (classIntervalSec: number | null, flag = 'green') => ({
   director: { focusedCarIdx: 3 },
-  session: { racePhase },
   liveData: { flag },
   standings: { cars: [{ carIdx: 3, position: 2, classIntervalSec }] },
 });
@@ -16,8 +15,8 @@ test.each([
   ['battleHeadToHead', 'a second behind the next car', interval(1), true],
   ['battleHeadToHead', 'further behind', interval(1.01), false],
   ['battleHeadToHead', 'in the lead', interval(null), false],
-  ['battleHeadToHead', 'behind the safety car', interval(1, 'racing', 'caution'), false],
-  ['battleHeadToHead', 'when all are home', interval(1, 'cooldown'), false],
+  ['battleHeadToHead', 'behind the safety car', interval(1, 'caution'), false],
+  ['battleHeadToHead', 'after the race', interval(1, 'checkered'), false],
   ['replayBug', 'in a replay that stands still', replay('paused'), true],
   ['replayBug', 'in the live picture', replay('live'), false],
   ['replayBug', 'before anything is known of the picture', {}, false],
