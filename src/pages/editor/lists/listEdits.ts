@@ -102,13 +102,13 @@ export function setRows(count: number): Edit {
   });
 }
 
-/** Px by which a frame may differ from its rows and still be meant to fit them. */
-const FIT_TOLERANCE = 1;
-
-/** A frame that ended with the last row does so again. */
+/** A frame that ended with the last row, or had less room below it than one more takes, does so again. */
 function withFittingFrame(before: RepeaterElement, next: RepeaterElement): RepeaterElement {
-  if (next === before || Math.abs(before.frame.h - heightOfRows(before)) > FIT_TOLERANCE) return next;
-  return patched(next, { frame: { ...next.frame, h: heightOfRows(next) } });
+  const { frame, rowHeight, rowGap = 0 } = before;
+  const room = frame.h - heightOfRows(before);
+  // Rounding may have cut a pixel off the last row.
+  if (next === before || room < -1 || room >= rowHeight + rowGap) return next;
+  return patched(next, { frame: { ...next.frame, h: heightOfRows(next) + room } });
 }
 
 function heightOfRows(list: RepeaterElement): number {

@@ -162,8 +162,11 @@ test('rows are numbered by a column that is made once, with a free name', () => 
 test('a frame that ends with the last row goes on doing so', () => {
   const [next] = (setRows(5)(docOf(tower), { ids: ['tower'] }) as GraphicDoc).elements;
   expect(next).toMatchObject({ rowCount: 5, frame: { h: 216 } });
-  const loose = { ...tower, frame: { ...tower.frame, h: 800 } };
-  expect((setRows(5)(docOf(loose), { ids: ['tower'] }) as GraphicDoc).elements[0]?.frame.h).toBe(800);
+  const heightAfter = (h: number) =>
+    (setRows(5)(docOf({ ...tower, frame: { ...tower.frame, h } }), { ids: ['tower'] }) as GraphicDoc)
+      .elements[0]?.frame.h;
+  expect(heightAfter(800), 'drawn larger').toBe(800);
+  expect(heightAfter(tower.frame.h + 4), 'a little room below').toBe(220);
 });
 
 test('classes get a heading, and an own one stays', () => {
