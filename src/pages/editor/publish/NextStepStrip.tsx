@@ -19,11 +19,15 @@ export interface SwitchOnContext {
   /** To a place where it covers nothing. */
   readonly move?: () => void;
   readonly show?: () => void;
+  /** Viewers get it where it was published: once it was moved, that comes first. */
+  readonly publish: () => void;
 }
 
 interface Props {
   docId: string;
   step: NextStep;
+  /** Once it is on, it comes up at its moments only. */
+  waits: boolean;
   switchOn?: SwitchOnContext;
   /** Asks for the moments at which it plays. */
   onUseAsSting: () => void;
@@ -31,13 +35,13 @@ interface Props {
 }
 
 /** After publishing: what is still to do until viewers see it. */
-export function NextStepStrip({ docId, step, switchOn, onUseAsSting, onDismiss }: Props) {
+export function NextStepStrip({ docId, step, waits, switchOn, onUseAsSting, onDismiss }: Props) {
   const t = useTranslate();
   return (
     <Strip label={t('control.publish.nextAria')}>
       <Icon name="circle-check" />
       {step === 'look' && <ToLook onDone={onDismiss} />}
-      {step === 'board' && <ToBoard docId={docId} switchOn={switchOn} />}
+      {step === 'board' && <ToBoard docId={docId} waits={waits} switchOn={switchOn} />}
       {step === 'sting' && (
         <>
           <span role="status">{t('control.publish.nextSting')}</span>
@@ -82,27 +86,32 @@ function ToLook({ onDone }: { onDone: () => void }) {
 /** So many are named; the others are counted. */
 const NAMED = 3;
 
-function ToBoard({ docId, switchOn }: { docId: string; switchOn: SwitchOnContext | undefined }) {
+interface ToBoardProps extends Pick<Props, 'docId' | 'waits'> {
+  switchOn: SwitchOnContext | undefined;
+}
+
+function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
   const t = useTranslate();
   const key = graphicKey(docId);
   const { actions } = useSceneControls();
   const isOn = useSceneValue((config) => isOverlayOn(config, key));
   const [isWarned, warn] = useState(false);
   const [isLost, setLost] = useState(false);
-  const { covers = [], move, show } = switchOn ?? {};
+  const { covers = [], move, show, publish } = switchOn ?? {};
+  const isMoved = !move && !show;
   const turnOn = () => {
     warn(false);
     actions.setFeatureManual(key, true);
   };
 
-  if (isWarned && !isOn) {
+  if (isWarned && !isOn && covers.length > 0) {
     const named = covers.slice(0, NAMED).join(', ');
     const more = covers.length - NAMED;
     const names = more > 0 ? t('control.publish.cover.namesMore', { names: named, more }) : named;
     return (
       <>
         <span role="status">
-          {t(move || show ? 'control.publish.cover.warn' : 'control.publish.cover.moved', { names })}
+          {t(isMoved ? 'control.publish.cover.moved' : 'control.publish.cover.warn', { names })}
         </span>
         {move && (
           <Button size="s" onClick={move}>
@@ -114,9 +123,15 @@ function ToBoard({ docId, switchOn }: { docId: string; switchOn: SwitchOnContext
             {t('control.te.check.showMe')}
           </Button>
         )}
-        <Button size="s" kind="quiet" onClick={turnOn}>
-          {t('control.publish.cover.anyway')}
-        </Button>
+        {isMoved ? (
+          <Button size="s" onClick={publish}>
+            {t('control.publish.cover.publish')}
+          </Button>
+        ) : (
+          <Button size="s" kind="quiet" onClick={turnOn}>
+            {t('control.publish.cover.anyway')}
+          </Button>
+        )}
       </>
     );
   }
@@ -124,11 +139,10 @@ function ToBoard({ docId, switchOn }: { docId: string; switchOn: SwitchOnContext
     focusOverlayOnOpen(key);
     if (!openControlPage('live')) setLost(true);
   };
+  const on = waits ? 'control.publish.nextWaits' : 'control.publish.nextLive';
   return (
     <>
-      <span role="status">
-        {t(isLost ? 'control.publish.nextLost' : isOn ? 'control.publish.nextLive' : 'control.publish.next')}
-      </span>
+      <span role="status">{t(isLost ? 'control.publish.nextLost' : isOn ? on : 'control.publish.next')}</span>
       {!isOn && (
         <Button size="s" onClick={() => (covers.length > 0 ? warn(true) : turnOn())}>
           {t('control.publish.nextOn')}

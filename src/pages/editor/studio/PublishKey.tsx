@@ -1,6 +1,7 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { graphicChecks } from '../checks/graphic/graphicChecks.ts';
 import { lookReport } from '../checks/look/lookReport.ts';
+import { momentsOf } from '../checks/onScreen/together.ts';
 import { findingText } from '../checks/sheet/findingText.ts';
 import { isCheckOpen } from '../checks/sheet/isCheckOpen.ts';
 import { useGraphic } from '../graphic/builder.ts';
@@ -19,6 +20,7 @@ export function PublishKey() {
   const t = useTranslate();
   const docId = useGraphic(({ id }) => id);
   const isEmpty = useGraphic(({ elements }) => elements.length === 0);
+  const waits = useGraphic((doc) => momentsOf(doc) !== null);
   const isReadOnly = useReadOnly();
   const checks = useStore(graphicChecks, (now) => now);
   const ofLook = useStore(lookReport, (now) => now?.findings.length ?? 0);
@@ -38,6 +40,7 @@ export function PublishKey() {
   const overlap = checks?.overlap;
   const switchOn: SwitchOnContext | null = checks && {
     covers: checks.covers,
+    publish: () => void model.onPublish(),
     ...(overlap?.fix
       ? { move: () => void checks.host.onFix?.(overlap, false) }
       : overlap && { show: () => checks.host.onShow?.(overlap) }),
@@ -53,6 +56,7 @@ export function PublishKey() {
         <NextStepStrip
           docId={docId}
           step={next}
+          waits={waits}
           onUseAsSting={() => openFileEntry.set('useAsSting')}
           onDismiss={dismissNext}
           {...(switchOn && { switchOn })}

@@ -12,6 +12,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { canvasTools, showWholeGraphic } from '../../graphic/canvasTools.ts';
 import { designs } from '../../graphic/designs.ts';
 import { place } from '../../state/intent.ts';
 import { useStore } from '../../state/store.ts';
@@ -111,6 +112,8 @@ export function useGraphicChecks(): GraphicChecks {
       if (!fix || !context) return;
       stress.again();
       builder.change((graphic) => applyPreflightFix(graphic, fix, context.texts));
+      // It may have left the part of the screen that the canvas shows.
+      if (finding.id === overlapId && canvasTools.get().zoom === 'graphic') showWholeGraphic(true);
     },
   };
   const onAir = published.find(({ id }) => id === doc.id);
