@@ -2,7 +2,7 @@ import type { Frame } from '#common/document/format/style.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { setFrames } from '../doc/arrange.ts';
-import { useBuilder } from '../graphic/builder.ts';
+import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import './frameFields.css';
@@ -23,8 +23,11 @@ export function FrameFields() {
   const t = useTranslate();
   const builder = useBuilder();
   const [element, ...others] = useSelected().elements;
+  const isListLocked = useGraphic(
+    (draft, { selection }) => draft.elements.find(({ id }) => id === selection.listId)?.locked,
+  );
   if (!element || others.length > 0) return null;
-  const { id, frame, locked } = element;
+  const { id, frame, locked = isListLocked } = element;
   const commit = (side: Side, value: number) => {
     const next = changedFrame(frame, side, value, canvasShows.get().keepsAspect);
     return builder.change(setFrames(new Map([[id, next]])), `frame.${side}`);

@@ -63,6 +63,14 @@ test.each<
   expect(placed(place, type, how)).toBe(answer);
 });
 
+test('the row of a locked list takes none', () => {
+  const locked = elements.map((element) => ({ ...element, locked: true as const }));
+  const doc: GraphicDoc = { id: 'p', slug: 'p', name: 'P', box: picture, elements: locked };
+  const edit = placeCustomDataTable('add', { table: table('driver'), field: field('text') }, (key) => key);
+  expect(edit(doc, { ids: [], listId: list })).toHaveProperty('refused');
+  expect(edit(doc, { ids: [] })).not.toHaveProperty('refused');
+});
+
 test('a field stands for the car in the picture, the car of the row, or the broadcast', () => {
   const selectorOf = (element: GraphicElement | string | undefined) =>
     typeof element === 'object' && 'binding' in element ? (element.binding?.selector ?? null) : undefined;

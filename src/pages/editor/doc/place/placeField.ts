@@ -29,6 +29,8 @@ export const placeCustomDataTable =
     if (place === 'table') return rankedDrivers(doc, of, t, spot);
     const { type, name } = of.field;
     if (type !== 'text' && type !== 'number' && type !== 'image') return refuse('unsupportedType');
+    const list = doc.elements.find(({ id }) => id === selection.listId);
+    if (list?.locked) return { refused: 'control.builder.dataFieldLocked' };
     const inRow = selection.listId !== undefined;
     const binding: DataBinding =
       of.table.scope === 'broadcast'
