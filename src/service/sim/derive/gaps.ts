@@ -161,7 +161,7 @@ function intervalTo(ahead: Runner, runner: Runner, crossings: GapInput['crossing
 }
 
 /**
- * How long ago the car ahead was where this one is now, so its class's lap counts: the gaps to the leader then rise
+ * How long ago the car ahead was where this one is now, so its lap counts: the gaps to the leader then rise
  * from place to place, whatever the classes. The way along the track is continuous and comes first; then the
  * simulator's stepped gap, then the last line crossings.
  */
@@ -171,14 +171,16 @@ function chooseGap(
   simGap: number | null,
   crossings: GapInput['crossings'],
 ): Gap {
+  // In the rain a lap takes longer than the class's usual one.
+  const lapSec = ahead.car.avgLapTimeSec ?? ahead.refLapSec;
   if (runner.progress !== null && ahead.progress !== null) {
-    const behind = (ahead.progress - runner.progress) * ahead.refLapSec;
+    const behind = (ahead.progress - runner.progress) * lapSec;
     if (behind > -ALONGSIDE_SEC) return { value: Math.max(0, behind), source: 'progress' };
   }
   if (simGap !== null && simGap >= 0) return { value: simGap, source: 'f2' };
   const [last, lastAhead] = [crossings?.get(runner.car.carIdx), crossings?.get(ahead.car.carIdx)];
-  if (last && lastAhead && ahead.refLapSec > 0) {
-    const behind = last.t - lastAhead.t + (lastAhead.laps - last.laps) * ahead.refLapSec;
+  if (last && lastAhead && lapSec > 0) {
+    const behind = last.t - lastAhead.t + (lastAhead.laps - last.laps) * lapSec;
     if (behind >= 0) return { value: behind, source: 'crossing' };
   }
   return { value: null, source: 'none' };

@@ -180,6 +180,18 @@ test('who sits a heat out has no place in it, neither on the grid nor in the rac
   expect(at(greenAt + 40)).toEqual(racing);
 });
 
+test('in the rain gaps are as long as the cars take, not as they would in the dry', () => {
+  const { run, greenAt, finishAt } = runner({ cars: 20, laps: 8 });
+  const dryLap = ({ who, pct, laps, lastSec }: RawCar) => ({
+    who: { ...who, classLapSec: 26 },
+    intoLapSec: (pct ?? 0) * 26,
+    lastSec: lastSec && lastSec + (laps ?? 0) / 1000,
+  });
+  const { cars } = run(greenAt - 5, finishAt - 2, dryLap);
+  // 0.95 s a lap, and 19 places on the grid.
+  expect(carOf({ cars } as SimState, 19)?.gapToLeaderSec).toBeCloseTo(7.8 * 0.95 + 1.9, 0);
+});
+
 test('in heavy rain the usual lap is that of the rain', () => {
   const { run, greenAt, finishAt } = runner({ laps: 12 });
   const rain = ({ laps }: RawCar) => ({ lastSec: laps ? (laps < 4 ? 30 : 38) + laps / 1000 : null });
