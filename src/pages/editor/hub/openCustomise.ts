@@ -1,6 +1,6 @@
 import { currentThemeState } from '../../core/theme/pageTheme.ts';
 import { answerCustomise, type ThemeDeriveRequest } from '../../settings/themes/themeEditorHandOver.ts';
-import { themeArrived } from '../look/createLookEditor.ts';
+import { themeArrived } from '../look/themeArrived.ts';
 import { goTo } from '../state/intent.ts';
 
 /** Opens the look that was chosen in the gallery of themes, or begins one from the theme. Answers the end of it. */

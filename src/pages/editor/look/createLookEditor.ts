@@ -1,14 +1,14 @@
 import equal from 'fast-deep-equal';
 import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
-import { currentThemeState, followTheme, themeStateReady } from '../../core/theme/pageTheme.ts';
+import { currentThemeState } from '../../core/theme/pageTheme.ts';
 import { customThemeChange } from '../../core/theme/themeChanges.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { patched } from '../doc/elements.ts';
 import { newId } from '../doc/newId.ts';
 import { addStep, endStep, type History, redoStep, startHistory, undoStep } from '../state/history.ts';
-import type { BundleTheme, CustomTheme, LookDraft, PendingPatch, StagedChanges } from '../state/look.ts';
+import type { BundleTheme, CustomTheme, LookDraft } from '../state/look.ts';
 import { notify } from '../state/notice.ts';
 import { registerOpenWork } from '../state/openWork.ts';
 import { createStore } from '../state/store.ts';
@@ -20,6 +20,8 @@ import { deriveTheme, freeName, lookOnAir } from './record.ts';
 import { saveDropsIn } from './saveDrops.ts';
 import { stagedPatch } from './staged.ts';
 import { keepStaged, onStagedElsewhere, readStaged } from './stagedStore.ts';
+import { themeArrived } from './themeArrived.ts';
+import { withoutSent } from './withoutSent.ts';
 import './lookTexts.ts';
 
 /** After a change, so that a name isn't saved letter by letter. */
@@ -290,44 +292,4 @@ function isSame(a: object, b: object): boolean {
 /** Whatever the time at which they were stored. */
 function isSameVersion(a: CustomTheme, b: CustomTheme): boolean {
   return isSame({ ...a, updatedAt: undefined }, { ...b, updatedAt: undefined });
-}
-
-/** What viewers have waits no more, nowhere in the history: an undo must not seem to take it back. */
-function withoutSent(history: History<LookDraft>, sent: StagedChanges): History<LookDraft> {
-  const now = withoutPatches(history.now, (area, key, patch) => equal(sent[area]?.[key], patch));
-  const isSent = (area: Area, key: string) => sent[area]?.[key] !== undefined;
-  const clean = (drafts: readonly LookDraft[]) => drafts.map((draft) => withoutPatches(draft, isSent));
-  // Steps that changed nothing else are gone.
-  const past = clean(history.past).filter((draft, at, all) => !isSameDraft(draft, all[at + 1] ?? now));
-  const future = clean(history.future).filter((draft, at, all) => !isSameDraft(draft, all[at - 1] ?? now));
-  return { ...history, now, past, future };
-}
-
-type Area = keyof StagedChanges;
-
-function withoutPatches(
-  draft: LookDraft,
-  isGone: (area: Area, key: string, patch: PendingPatch) => boolean,
-): LookDraft {
-  const areas = (Object.keys(draft.staged) as Area[]).flatMap((area) => {
-    const left = Object.entries(draft.staged[area] ?? {}).filter(([key, patch]) => !isGone(area, key, patch));
-    return left.length > 0 ? [[area, Object.fromEntries(left)]] : [];
-  });
-  return { look: draft.look, staged: Object.fromEntries(areas) };
-}
-
-function isSameDraft(a: LookDraft, b: LookDraft): boolean {
-  return a.look === b.look && equal(a.staged, b.staged);
-}
-
-/** The page may be younger than its first news of the show. */
-export function themeArrived(): Promise<void> {
-  return new Promise((resolve) => {
-    if (themeStateReady()) return resolve();
-    const stop = followTheme(() => {
-      if (!themeStateReady()) return;
-      queueMicrotask(() => stop());
-      resolve();
-    });
-  });
 }
