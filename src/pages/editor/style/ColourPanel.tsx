@@ -8,8 +8,6 @@ import { ColourField } from '../../core/ui/ColourField.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
-import { Select } from '../../core/ui/Select.tsx';
-import { Slider } from '../../core/ui/Slider.tsx';
 import { PreviewPill, type Swatch, Swatches } from '../../core/ui/Swatches.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
@@ -18,15 +16,8 @@ import { hasStudioPanel, openStudioPanel } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
 import { BindingPicker } from '../values/BindingPicker.tsx';
 import { type BrandColour, useBrandColours } from './brandColours.ts';
-import {
-  applyColourChoice,
-  type MixMode,
-  mixModeOf,
-  mixModes,
-  sameColour,
-  withAlpha,
-  withMixMode,
-} from './colourValue.ts';
+import { ColourStrength } from './ColourStrength.tsx';
+import { applyColourChoice, sameColour } from './colourValue.ts';
 import { defaultColours } from './defaultColours.ts';
 import { useDocColours } from './graphicColours.ts';
 import { LinkColoursKey } from './LinkColoursKey.tsx';
@@ -200,12 +191,7 @@ function AllColours({ value, onChange, onTry, live = true }: ColourProps) {
           </Part>
         )}
       </div>
-      {value && (
-        <div className="sty-part sty-strength">
-          <ColourAlphaSection value={value} onChange={onChange} onTry={onTry} />
-          <ColourMixSection value={value} onChange={onChange} onTry={onTry} />
-        </div>
-      )}
+      {value && <ColourStrength value={value} onChange={onChange} onTry={onTry} />}
       <LinkColoursKey />
       {onTry && <PreviewPill name={tried} />}
     </>
@@ -244,71 +230,6 @@ function useBrandSwatches(colours: readonly BrandColour[]): readonly Swatch<Colo
       name: isPending ? t('control.studio.frame.brand.pendingColour', { name }) : name,
     };
   });
-}
-
-type StrengthProps = Pick<ColourProps, 'onChange' | 'onTry'> & { value: ColourValue };
-
-/** How much of the colour shows. */
-function ColourAlphaSection({ value, onChange, onTry }: StrengthProps) {
-  const t = useTranslate();
-  const faded = (percent: number) => withAlpha(value, percent / 100);
-  return (
-    <Line label={t('control.builder.style.colourAlpha')} size="s">
-      <Slider
-        value={Math.round((value.alpha ?? 1) * 100)}
-        min={0}
-        max={100}
-        format={(n) => `${n} %`}
-        onTry={onTry && ((percent) => onTry(percent === null ? null : faded(percent)))}
-        onCommit={(percent) => onChange(faded(percent))}
-      />
-    </Line>
-  );
-}
-
-/** What is mixed into it: black, white or a colour of one's own. */
-function ColourMixSection({ value, onChange, onTry }: StrengthProps) {
-  const t = useTranslate();
-  const { mix } = value;
-  const [isCustom, setCustom] = useState(false);
-  const mode = mix && isCustom ? 'custom' : mixModeOf(value);
-  const mixed = (percent: number): ColourValue =>
-    mix ? { ...value, mix: { ...mix, amount: 1 - percent / 100 } } : value;
-  const setMode = (next: MixMode) => {
-    setCustom(next === 'custom');
-    onChange(withMixMode(value, next));
-  };
-  return (
-    <>
-      <Line label={t('control.studio.colour.mix')} size="s">
-        <Select
-          value={mode}
-          options={mixModes.map((one) => ({ value: one, label: t(`control.studio.colour.mix.${one}`) }))}
-          onChange={setMode}
-        />
-      </Line>
-      {mix && mode === 'custom' && (
-        <Line label={t('control.studio.colour.mixWith')} size="s">
-          <ColourField
-            value={mix.with}
-            onCommit={(other) => other && onChange({ ...value, mix: { ...mix, with: other } })}
-          />
-        </Line>
-      )}
-      {mix && (
-        <Line label={t('control.studio.colour.mixAmount')} size="s">
-          <Slider
-            value={Math.round((1 - mix.amount) * 100)}
-            min={0}
-            max={100}
-            format={(n) => `${n} %`}
-            onTry={onTry && ((percent) => onTry(percent === null ? null : mixed(percent)))}
-            onCommit={(percent) => onChange(mixed(percent))}
-          />
-        </Line>
-      )}
-    </>
-  );
 }
 
 /** A colour's code, with or without its mark. */

@@ -4,7 +4,7 @@ import type { Declarations } from '../../../core/theme/cssRules.ts';
 import type { SurfaceSlot } from '../../../core/theme/surfaces/designSurfaces.ts';
 import { useBuilder } from '../../graphic/builder.ts';
 import { measurePart } from '../../style/parts/measurePart.ts';
-import type { PartPatch, PartStyle } from '../../style/parts/partStyle.ts';
+import { clearedPatch, type PartPatch, type PartStyle } from '../../style/parts/partStyle.ts';
 import { setPartStyle } from './setPartStyle.ts';
 
 const none: Declarations = {};
@@ -33,10 +33,7 @@ export function usePartOfOverlay(
   return {
     ...{ declared, even, drawn, set: write(slot.id), setEven: write(evenId) },
     tryOut: (patch, isEven) => builder.tryOut(patch && setPartStyle({ [isEven ? evenId : slot.id]: patch })),
-    reset: () => void builder.change(setPartStyle({ [slot.id]: cleared(declared), [evenId]: cleared(even) })),
+    reset: () =>
+      void builder.change(setPartStyle({ [slot.id]: clearedPatch(declared), [evenId]: clearedPatch(even) })),
   };
-}
-
-function cleared(style: Declarations): PartPatch {
-  return Object.fromEntries(Object.keys(style).map((css) => [css, undefined]));
 }

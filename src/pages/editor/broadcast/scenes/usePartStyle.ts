@@ -7,7 +7,7 @@ import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import type { SlotPick } from '../../preview/sheet/PartPicker.tsx';
 import type { CustomTheme } from '../../state/look.ts';
 import { measurePart } from '../../style/parts/measurePart.ts';
-import type { PartPatch, PartStyle } from '../../style/parts/partStyle.ts';
+import { clearedPatch, type PartPatch, type PartStyle } from '../../style/parts/partStyle.ts';
 
 const none: Declarations = {};
 
@@ -46,10 +46,7 @@ export function usePartStyle({ scene, slot, root }: SlotPick): PartStyle & { res
             look: setParts(scene, { [isEven ? evenId : slot.id]: patch })(draft.look),
           })),
       ),
-    reset: () => editor.edit(setParts(scene, { [slot.id]: cleared(declared), [evenId]: cleared(even) })),
+    reset: () =>
+      editor.edit(setParts(scene, { [slot.id]: clearedPatch(declared), [evenId]: clearedPatch(even) })),
   };
-}
-
-function cleared(style: Declarations): PartPatch {
-  return Object.fromEntries(Object.keys(style).map((css) => [css, undefined]));
 }

@@ -2,7 +2,8 @@ import { builtInFonts, fontStack } from '#common/domain/themes/fonts.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FontChoice } from '../FontList.tsx';
 import { Chips } from './Chips.tsx';
-import { fontWeights, letterCases, PxLine } from './PartProperties.tsx';
+import { fontWeights, letterCases } from './PartProperties.tsx';
+import { PxLine } from './partLines.tsx';
 import type { PartStyle } from './partStyle.ts';
 import './partTexts.ts';
 

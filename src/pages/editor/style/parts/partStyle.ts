@@ -28,3 +28,8 @@ export function fillPatch(colour: string | undefined): PartPatch {
 export function borderPatch(width: string | undefined): PartPatch {
   return { 'border-width': width, 'border-style': width && 'solid' };
 }
+
+/** Everything that is set goes back to what the theme says. */
+export function clearedPatch(style: Declarations): PartPatch {
+  return Object.fromEntries(Object.keys(style).map((css) => [css, undefined]));
+}
