@@ -9,6 +9,7 @@ import {
   pointsShown,
   selectChampionshipTable,
   splitClasses,
+  standingsBeforeRace,
   standingsOnAir,
   titleOf,
   titleTables,
@@ -91,6 +92,24 @@ test('classes that score by themselves have a title each', () => {
     [103, 2],
   ]);
   expect(titleTables(field(3))).toEqual([{ carClass: null, rows: field(3) }]);
+});
+
+test('points of before the race stand in their own order', () => {
+  const drivers = [
+    driver(1, { confirmedRank: 3, moverDelta: 2 }),
+    driver(2, { confirmedRank: 0 }),
+    driver(3, { confirmedRank: 1 }),
+    driver(4, { confirmedRank: 1 }),
+  ];
+  const before = standingsBeforeRace({ ...standings, cutLine: 2, drivers });
+  expect(before.projected).toBe(false);
+  expect(before.drivers.map((row) => [row.custId, row.rank, row.tied, row.aboveCut, row.moverDelta])).toEqual(
+    [
+      [103, 1, true, true, 0],
+      [104, 1, true, true, 0],
+      [101, 3, undefined, false, 0],
+    ],
+  );
 });
 
 test('a title is decided only once its last race counts for good, and then nobody goes further', () => {

@@ -28,6 +28,41 @@ export function standingsOnAir(standings: Standings): Standings {
   return { ...standings, cutLine: null, drivers };
 }
 
+/** The table as it was before the race that is being run: points that don't move stand in the order that they give. */
+export function standingsBeforeRace(standings: Standings): Standings {
+  if (!standings.projected) return standings;
+  const { cutLine, cars } = standings;
+  const classes = new Map<string, number>();
+  const drivers = inConfirmedOrder(standings.drivers).map((row) => {
+    const aboveCut = cutLine === null || row.rank <= cutLine;
+    if (!row.classRank) return { ...row, aboveCut };
+    const classRank = (classes.get(row.carClass ?? '') ?? 0) + 1;
+    classes.set(row.carClass ?? '', classRank);
+    return { ...row, aboveCut, classRank };
+  });
+  return {
+    ...standings,
+    projected: false,
+    drivers,
+    teams: inConfirmedOrder(standings.teams),
+    ...(cars && { cars: { ...cars, rows: inConfirmedOrder(cars.rows) } }),
+  };
+}
+
+function inConfirmedOrder<Row extends CupCarRow | DriverStandingsRow | TeamStandingsRow>(
+  rows: readonly Row[],
+): Row[] {
+  const ranked = rows.filter(({ confirmedRank }) => confirmedRank > 0);
+  const shares = Map.groupBy(ranked, ({ confirmedRank }) => confirmedRank);
+  return ranked
+    .toSorted((a, b) => a.confirmedRank - b.confirmedRank)
+    .map(({ tied: _, ...row }) => {
+      const rank = row.confirmedRank;
+      const isShared = (shares.get(rank)?.length ?? 0) > 1;
+      return { ...row, rank, projectedRank: rank, moverDelta: 0, ...(isShared && { tied: true }) } as Row;
+    });
+}
+
 /** Null while the chosen table is empty. */
 export function selectChampionshipTable(
   settings: Pick<ChampionshipOverlay, 'table'>,

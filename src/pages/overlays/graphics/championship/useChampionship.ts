@@ -9,6 +9,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import {
   pointsShown,
   type Standings,
+  standingsBeforeRace,
   standingsOnAir,
   type TitleTable,
   titleOf,
@@ -23,7 +24,11 @@ export function useChampionship(): {
 } {
   const settings = useSceneValue((config) => config.championshipOverlay, equal);
   const table = useTopic('championship', (payload) => payload.standings) ?? null;
-  const live = useMemo(() => table && standingsOnAir(table), [table]);
+  const isBefore = settings.pointsMode === 'confirmed';
+  const live = useMemo(() => {
+    const onAir = table && standingsOnAir(table);
+    return onAir && isBefore ? standingsBeforeRace(onAir) : onAir;
+  }, [table, isBefore]);
   const forced = useForcedShow();
   const standings = forced && live ? withCut(live) : live;
   const isProjected = standings?.projected ?? false;
