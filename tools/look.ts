@@ -8,6 +8,7 @@ import { docCanvas } from '#common/document/format/canvas.ts';
 import { docLanguages, type GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey, graphicRoute, isOverlayKey, overlayKeyOfRoute } from '#common/domain/overlays/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
+import { moments } from '../src/service/sim/mock/moments.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
@@ -29,25 +30,7 @@ const usage = `npm run look -- ROUTE [options]     for example: npm run look -- 
   --no-backdrop      leave the background transparent
   --out FILE         where the PNG goes (build/look.png)`;
 
-const { values, positionals } = parseArgs({
-  allowPositionals: true,
-  allowNegative: true,
-  options: {
-    graphic: { type: 'string' },
-    template: { type: 'string' },
-    set: { type: 'string', default: '{}' },
-    language: { type: 'string', default: 'en' },
-    at: { type: 'string', default: 'green' },
-    event: { type: 'string', default: 'oval' },
-    theme: { type: 'string' },
-    on: { type: 'string', default: '' },
-    cars: { type: 'string' },
-    size: { type: 'string' },
-    wait: { type: 'string', default: '3000' },
-    backdrop: { type: 'boolean', default: true },
-    out: { type: 'string', default: 'build/look.png' },
-  },
-});
+const { values, positionals } = readOptions();
 const graphic = await readGraphic();
 const [route = graphic && `${graphicRoute(graphic.id)}?draft=1`] = positionals;
 const canvas = docCanvas(graphic ?? {});
@@ -57,6 +40,7 @@ const shown = [overlayKeyOfRoute(route ?? ''), ...alsoOn].filter(Boolean);
 const unknown = Object.entries({
   size: width > 0 && height > 0,
   theme: !values.theme || themeList.some((theme) => theme.id === values.theme),
+  at: moments.some((moment) => moment === values.at),
   event: ['oval', 'road', 'endurance', 'club'].includes(values.event),
   language: docLanguages.some((language) => language === values.language),
   on: alsoOn.every(isOverlayKey),
@@ -120,6 +104,34 @@ try {
 } finally {
   await browser.close();
   await system.stop();
+}
+
+function readOptions() {
+  try {
+    return parseArgs({
+      allowPositionals: true,
+      allowNegative: true,
+      options: {
+        graphic: { type: 'string' },
+        template: { type: 'string' },
+        set: { type: 'string', default: '{}' },
+        language: { type: 'string', default: 'en' },
+        at: { type: 'string', default: 'green' },
+        event: { type: 'string', default: 'oval' },
+        theme: { type: 'string' },
+        on: { type: 'string', default: '' },
+        cars: { type: 'string' },
+        size: { type: 'string' },
+        wait: { type: 'string', default: '3000' },
+        backdrop: { type: 'boolean', default: true },
+        out: { type: 'string', default: 'build/look.png' },
+      },
+    });
+  } catch (error) {
+    // "Unknown option '--evnt'. To specify …"
+    console.error(`${(error as Error).message.split('. ')[0]}\n\n${usage}`);
+    process.exit(2);
+  }
 }
 
 /** Undefined when no graphic is asked for. */
