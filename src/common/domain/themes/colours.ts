@@ -17,6 +17,12 @@ export type ThemeColourKey = (typeof themeColourTokens)[number]['key'];
 export const extraColourTokens = { panel2: '--panel-2', textMuted: '--mut' } as const;
 export type ColourToken = ThemeColourKey | keyof typeof extraColourTokens;
 
+/** The colour of the theme that such a name stands for. */
+export function themeColourOf(token: ColourToken): ThemeColourKey {
+  if (token === 'panel2') return 'panel';
+  return token === 'textMuted' ? 'textDim' : token;
+}
+
 const variables = new Map<string, string>([
   ...themeColourTokens.map((token) => [token.key, token.cssVars[0]] as const),
   ...Object.entries(extraColourTokens),

@@ -1,4 +1,5 @@
 import type { ColourValue } from '#common/document/format/style.ts';
+import { themeColourOf } from '#common/domain/themes/colours.ts';
 import { parseCssColour, type Rgb } from '../../core/theme/colour.ts';
 import { panelShades } from '../../core/theme/themeVariables.ts';
 
@@ -11,13 +12,10 @@ export interface Measured {
   readonly a: number;
 }
 
-/** Two names that only graphics use. */
-const sameAs: Readonly<Record<string, string>> = { panel2: 'panel', textMuted: 'textDim' };
-
 /** What the colour looks like on air; null for live colours and those that nobody can read. */
 export function measureColour(value: ColourValue, colours: LookColours): Measured | null {
   if ('bind' in value) return null;
-  const text = 'token' in value ? colours[sameAs[value.token] ?? value.token] : value.raw;
+  const text = 'token' in value ? colours[themeColourOf(value.token)] : value.raw;
   const own = parseCssColour(text ?? '');
   if (!own) return null;
   const { mix, alpha = 1 } = value;

@@ -3,6 +3,7 @@ import type { ColourValue } from '#common/document/format/style.ts';
 import { bindingTopics } from '#common/domain/data/bindingTopics.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import type { Topic } from '#common/domain/live/payloads.ts';
+import { type ColourToken, themeColourOf } from '#common/domain/themes/colours.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { colourValueCss } from '../../overlays/custom/look/colourCss.ts';
 import { useTables } from '../data/customData.ts';
@@ -42,15 +43,10 @@ export function useColourFace(value: ColourValue | undefined): ColourFace | null
 export function colourCss(value: ColourValue, brand: readonly Pick<BrandColour, 'key' | 'colour'>[]): string {
   if (!('token' in value)) return colourValueCss(value);
   const { token, ...rest } = value;
-  const known = brand.find(({ key }) => key === (sameAs[token as keyof typeof sameAs] ?? token));
+  const known = brand.find(({ key }) => key === themeColourOf(token));
   return colourValueCss(known ? { ...rest, raw: known.colour } : value);
 }
 
-/** Two names that only graphics use. */
-const sameAs = { panel2: 'panel', textMuted: 'textDim' } as const;
-
-function tokenName(token: string): string {
-  return `control.themes.colour.${sameAs[token as keyof typeof sameAs] ?? token}`;
-}
+const tokenName = (token: ColourToken) => `control.themes.colour.${themeColourOf(token)}`;
 
 const codeOf = (colour: string) => (colour.startsWith('#') ? colour.toUpperCase() : colour);

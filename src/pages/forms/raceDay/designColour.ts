@@ -1,6 +1,6 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { ColourValue } from '#common/document/format/style.ts';
-import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
+import { type ThemeColourKey, themeColourOf } from '#common/domain/themes/colours.ts';
 import { colourToHex, parseCssColour } from '../../core/theme/colour.ts';
 import { findElement, type LiveField } from '../../overlays/custom/live/liveFields.ts';
 
@@ -20,15 +20,12 @@ type Token = Extract<ColourValue, { readonly token: string }>['token'];
 
 const named = (token: Token | undefined): ColourValue | undefined => token && { token };
 
-/** Shades that looks don't name by themselves. */
-const sameAs: Readonly<Partial<Record<Token, ThemeColourKey>>> = { panel2: 'panel', textMuted: 'textDim' };
-
 /** As "#rrggbb"; null for what comes with the race. */
 export function hexOf(
   colour: ColourValue | undefined,
   look: Readonly<Record<ThemeColourKey, string>>,
 ): string | null {
-  const ofLook = (token: Token) => look[sameAs[token] ?? (token as ThemeColourKey)];
+  const ofLook = (token: Token) => look[themeColourOf(token)];
   const css = colour && ('raw' in colour ? colour.raw : 'token' in colour ? ofLook(colour.token) : undefined);
   const parsed = css ? parseCssColour(css) : null;
   return parsed && colourToHex(parsed.rgb);

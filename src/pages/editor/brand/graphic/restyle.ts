@@ -2,7 +2,7 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { ColourValue } from '#common/document/format/style.ts';
-import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
+import { type ThemeColourKey, themeColourOf } from '#common/domain/themes/colours.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { contrastRatio, parseCssColour, toOklch } from '../../../core/theme/colour.ts';
 import { textContrastFindings } from '../../checks/textContrast.ts';
@@ -48,9 +48,6 @@ function withAll(doc: GraphicDoc, change: (element: GraphicElement) => GraphicEl
   return elements === doc.elements ? doc : { ...doc, elements };
 }
 
-/** Two names that only graphics use. */
-const sameAs: Readonly<Record<string, string>> = { panel2: 'panel', textMuted: 'textDim' };
-
 const palettes = colourPresets.map(({ id, colors }) => ({ id, colours: colors }));
 
 export const wornBy: (doc: GraphicDoc) => WornColours = oncePer(({ elements }) =>
@@ -64,8 +61,7 @@ function repaint(doc: GraphicDoc, palette: RoleColours | undefined): GraphicDoc 
   const isWorn = palette !== undefined && worn.roles === palette;
   const recolour: Recolour = (colour, use) => {
     if ('token' in colour) {
-      const role = sameAs[colour.token] ?? colour.token;
-      const raw = palette?.[role as ThemeColourKey];
+      const raw = palette?.[themeColourOf(colour.token)];
       return raw ? { raw, ...restOf(colour) } : colour;
     }
     if (!('raw' in colour) || isWorn) return colour;
