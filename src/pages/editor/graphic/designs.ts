@@ -56,7 +56,7 @@ export function notePublished(doc: GraphicDoc): void {
 }
 
 /** Where the graphic is open, it has the new name there, too. */
-export async function renameDesign(doc: GraphicDoc, name: string): Promise<Answer> {
+export async function renameGraphic(doc: GraphicDoc, name: string): Promise<Answer> {
   const renamed = { ...doc, name, slug: nameSlug(name) };
   const answer = await editorApi.saveOverlayDraft(renamed);
   if (!answer.ok) return answer;
@@ -84,7 +84,7 @@ export async function saveDesigns(docs: readonly GraphicDoc[]): Promise<Answer> 
 }
 
 /** An earlier version becomes the draft. Where the graphic is open, one undo leads back. */
-export async function restoreDesign(versionId: string): Promise<Answer> {
+export async function restoreGraphic(versionId: string): Promise<Answer> {
   const answer = await editorApi.restoreVersion(versionId);
   if (!answer.ok || answer.kind !== 'graphic') return answer;
   noteSavedDraft(answer.draft);

@@ -14,7 +14,7 @@ import { value } from '#common/templates/kit/elements.ts';
 import { patched } from '../doc/elements.ts';
 import { insertIntoRow } from '../doc/place/insertIntoRow.ts';
 import { rowBox } from '../doc/siblings.ts';
-import { findPlaceField, type ListOrder } from './tablePlace.ts';
+import { type DriverOrder, findPlaceField } from './tablePlace.ts';
 
 type Tables = readonly CustomDataCollection[];
 type Row = readonly GraphicElement[];
@@ -36,13 +36,13 @@ function placeKind(binding: DataBinding, tables: Tables): 'place' | 'leaguePlace
 }
 
 /** By what the list is ordered, when that is a value of its own. */
-function orderOf({ list, sortBy }: RepeaterElement): ListOrder | null {
+function orderOf({ list, sortBy }: RepeaterElement): DriverOrder | null {
   if (list.type === 'customData') return { binding: list.binding, direction: list.direction };
   return sortBy ?? null;
 }
 
 export interface Numbering {
-  readonly order: ListOrder;
+  readonly order: DriverOrder;
   /** The place by that order, where a table has it. */
   readonly placeKey: string | null;
   /** What says another place: a text, or a rule of an element. */
@@ -74,7 +74,7 @@ export function numberingOf(element: RepeaterElement, tables: Tables): Numbering
 /** The number at the end of the row, unless the row shows the order's own value. */
 function mainFigure(
   texts: readonly DataTextElement[],
-  { binding: wanted }: ListOrder,
+  { binding: wanted }: DriverOrder,
   tables: Tables,
 ): DataTextElement | undefined {
   const isNumber = ({ scope, field }: DataBinding) =>

@@ -10,7 +10,7 @@ import { customFieldKey } from '#common/domain/data/customFields.ts';
 type Tables = readonly CustomDataCollection[];
 
 /** What a list of drivers is ordered by. */
-export interface ListOrder {
+export interface DriverOrder {
   readonly binding: DataBinding;
   readonly direction?: 'asc' | 'desc' | undefined;
 }
@@ -23,7 +23,7 @@ interface PlaceField {
 }
 
 /** None for an order that no table has. */
-export function findPlaceField(tables: Tables, order: ListOrder): string | null {
+export function findPlaceField(tables: Tables, order: DriverOrder): string | null {
   const wanted = placeBy(tables, order);
   if (!wanted) return null;
   for (const table of tables) {
@@ -36,7 +36,7 @@ export function findPlaceField(tables: Tables, order: ListOrder): string | null 
 /** One that is there already is taken. Null where the tables can't hold it. */
 export function addPlaceField(
   tables: Tables,
-  order: ListOrder,
+  order: DriverOrder,
   name: string,
   newFieldId: () => string,
 ): PlaceField | null {
@@ -57,7 +57,7 @@ export function addPlaceField(
   return validateCollections(next) ? null : { tables: next, key: keyOf(table, field), added: true };
 }
 
-function placeBy(tables: Tables, { binding, direction = 'asc' }: ListOrder) {
+function placeBy(tables: Tables, { binding, direction = 'asc' }: DriverOrder) {
   const found = findCustomField(binding, tables);
   if (found?.collection.scope !== 'driver') return null;
   const { collection, field } = found;

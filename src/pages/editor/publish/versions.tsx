@@ -2,7 +2,7 @@
 import { editorApi } from '../api/editorApi.ts';
 import type { Answer } from '../api/requests.ts';
 import { useBuilder } from '../graphic/builder.ts';
-import { restoreDesign } from '../graphic/designs.ts';
+import { restoreGraphic } from '../graphic/designs.ts';
 import { useLookEditor } from '../look/lookEditor.ts';
 import type { CustomTheme } from '../state/look.ts';
 import { VersionsDialog } from './VersionsDialog.tsx';
@@ -16,7 +16,7 @@ export function GraphicVersions({ onClose }: { onClose: () => void }) {
       onClose={onClose}
       onRestore={async ({ id }) => {
         const saved = await builder.save();
-        return saved.ok ? restoreDesign(id) : saved;
+        return saved.ok ? restoreGraphic(id) : saved;
       }}
     />
   );

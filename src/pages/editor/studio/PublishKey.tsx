@@ -1,7 +1,7 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { graphicChecks } from '../checks/graphic/graphicChecks.ts';
 import { lookReport } from '../checks/look/lookReport.ts';
-import { momentsOf } from '../checks/onScreen/together.ts';
+import { showConditionsOf } from '../checks/onScreen/together.ts';
 import { findingText } from '../checks/sheet/findingText.ts';
 import { isCheckOpen } from '../checks/sheet/isCheckOpen.ts';
 import { useGraphic } from '../graphic/builder.ts';
@@ -20,7 +20,7 @@ export function PublishKey() {
   const t = useTranslate();
   const docId = useGraphic(({ id }) => id);
   const isEmpty = useGraphic(({ elements }) => elements.length === 0);
-  const waits = useGraphic((doc) => momentsOf(doc) !== null);
+  const waits = useGraphic((doc) => showConditionsOf(doc) !== null);
   const isReadOnly = useReadOnly();
   const checks = useStore(graphicChecks, (now) => now);
   const ofLook = useStore(lookReport, (now) => now?.findings.length ?? 0);

@@ -7,13 +7,13 @@ import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { setParts } from '../../look/edits.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { KitColourField } from '../../style/KitColourField.tsx';
-import { measureColour } from '../../style/parts/measurePart.ts';
-import { fillPatch, type PartPatch } from '../../style/parts/partStyle.ts';
+import { commonColour } from '../../style/parts/measurePart.ts';
+import { groundPatch, type PartPatch } from '../../style/parts/partStyle.ts';
 import { partsOf } from './usePartStyle.ts';
 import './sceneTexts.ts';
 
 const kinds = {
-  fill: { css: 'background-color', patch: fillPatch },
+  fill: { css: 'background-color', patch: groundPatch },
   textColor: { css: 'color', patch: (colour: string | undefined): PartPatch => ({ color: colour }) },
 } as const;
 type Kind = keyof typeof kinds;
@@ -104,7 +104,7 @@ function ColourOfAll({ kind, scene, slots, root, onCommit, onTry }: ColourProps)
   const [drawn, setDrawn] = useState({ colour: '', isMixed: false });
   const selectors = slots.map(({ selector }) => selector).join('\n');
   useEffect(() => {
-    const frame = requestAnimationFrame(() => setDrawn(measureColour(root, selectors.split('\n'), css)));
+    const frame = requestAnimationFrame(() => setDrawn(commonColour(root, selectors.split('\n'), css)));
     return () => cancelAnimationFrame(frame);
   }, [root, selectors, css, parts, base]);
   const common = declared.length === 1 ? (declared[0] ?? '') : '';

@@ -20,7 +20,7 @@ import { designTypeOfOverlay } from '../../state/designTypes.ts';
 import { goTo } from '../../state/intent.ts';
 import { useStore } from '../../state/store.ts';
 import { StingsPanel } from '../stings/StingsPanel.tsx';
-import { stingOverlayOf } from '../stings/stingStage.ts';
+import { asStingOverlay } from '../stings/stingStage.ts';
 import { DesignPicker } from './DesignPicker.tsx';
 import { EditDesignKey, useSceneEdit } from './EditDesignKey.tsx';
 import { variantKey } from './LayoutChoices.tsx';
@@ -43,7 +43,7 @@ export function ScenePane({ scene }: { scene: string }) {
   const status = edit === 'layers' ? templateStatus(base, scene) : 'missing';
   const isStyled = surface !== null && edit !== 'own';
   const picture = useStore(pagePicture, (root) => root);
-  const stings = stingOverlayOf(scene);
+  const stings = asStingOverlay(scene);
   return (
     <>
       {stings && <StingsPanel overlay={stings} />}

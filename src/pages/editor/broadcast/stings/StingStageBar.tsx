@@ -20,14 +20,14 @@ import { openStudioPanel, useOpenStudioPanel } from '../../state/panels.ts';
 import { useStore } from '../../state/store.ts';
 import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { cutTiming, momentTiming } from './momentTiming.ts';
-import { playAgain, showMoment, stingMoments, stingOverlayOf, stingStage } from './stingStage.ts';
+import { asStingOverlay, playAgain, showMoment, stingMoments, stingStage } from './stingStage.ts';
 import { useStingDesigns } from './useStingLook.ts';
 import './stingsTexts.ts';
 import './stings.css';
 
 /** Around the large page: one that shows stings plays the chosen moment, each time that it is asked to. */
 export function StingStage({ page, children }: { page: string | null; children: ReactNode }) {
-  const overlay = stingOverlayOf(page);
+  const overlay = asStingOverlay(page);
   const stage = useStore(stingStage, ({ moments, plays }) => ({
     moment: moments[overlay ?? 'stings'],
     playKey: plays,

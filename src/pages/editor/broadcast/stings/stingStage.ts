@@ -9,7 +9,7 @@ export const stingMoments: { readonly [O in StingOverlay]: readonly BandMoment[]
 };
 
 /** The overlay of stings that the page is, or null. */
-export function stingOverlayOf(page: string | null): StingOverlay | null {
+export function asStingOverlay(page: string | null): StingOverlay | null {
   return page === 'stings' || page === 'flag-stings' ? page : null;
 }
 

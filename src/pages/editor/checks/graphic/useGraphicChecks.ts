@@ -34,7 +34,7 @@ import {
   overlapId,
   type PlacementContext,
 } from '../onScreen/overlap.ts';
-import { momentsOf } from '../onScreen/together.ts';
+import { showConditionsOf } from '../onScreen/together.ts';
 import { useOnScreen } from '../onScreen/useOnScreen.ts';
 import { knownPreflight, type PreflightRun, runPreflight } from '../preflight.ts';
 import { reportOf } from '../report.ts';
@@ -151,7 +151,7 @@ function placed(doc: GraphicDoc, config: SceneConfig, scene: string | null): Pla
   return {
     parts: drawnParts(doc).map(onPicture),
     region: regionRule(config, key, doc),
-    ...{ scale, when: momentsOf(doc) },
+    ...{ scale, when: showConditionsOf(doc) },
   };
 }
 

@@ -11,7 +11,7 @@ import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/scene
 import type { Rect } from '#common/lib/rects.ts';
 import { contentBounds } from '../../doc/place/contentBounds.ts';
 import { showsFocusedDriver } from './showsFocusedDriver.ts';
-import { momentsOf } from './together.ts';
+import { showConditionsOf } from './together.ts';
 
 export interface OnScreenGraphic {
   /** Of an overlay, or "custom:" and the id of a graphic. */
@@ -58,7 +58,7 @@ export function onScreenGraphics(
         ...{ key, parts: parts.map(placement.place), region: regionRule(config, key) },
         name: nameOf(key) ?? own?.name ?? key,
         driver: own ? showsFocusedDriver(own) : driverOverlays.has(key),
-        when: own ? momentsOf(own) : null,
+        when: own ? showConditionsOf(own) : null,
       },
     ];
   });
@@ -71,7 +71,11 @@ export function onScreenGraphics(
     return [
       {
         ...{ key, name: doc.name || doc.id, parts: drawnParts(doc).map(placement.place) },
-        ...{ region: regionRule(config, key, doc), driver: showsFocusedDriver(doc), when: momentsOf(doc) },
+        ...{
+          region: regionRule(config, key, doc),
+          driver: showsFocusedDriver(doc),
+          when: showConditionsOf(doc),
+        },
       },
     ];
   });

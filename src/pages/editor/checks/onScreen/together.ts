@@ -8,13 +8,15 @@ type Test = VisibilityCondition['all'][number];
 type Comparison = Pick<Test, 'op' | 'value'>;
 
 /** The conditions of its layers: one of them must hold. Null: it always shows something. */
-export function momentsOf({ elements }: Pick<GraphicDoc, 'elements'>): readonly VisibilityCondition[] | null {
+export function showConditionsOf({
+  elements,
+}: Pick<GraphicDoc, 'elements'>): readonly VisibilityCondition[] | null {
   const seen = elements.filter(({ off }) => !off).map(({ visible }) => visible);
   const conditions = seen.filter((condition) => condition && condition.all.length > 0);
   return conditions.length < seen.length ? null : (conditions as VisibilityCondition[]);
 }
 
-type Moments = ReturnType<typeof momentsOf>;
+type Moments = ReturnType<typeof showConditionsOf>;
 
 export function canMeet(a: Moments, b: Moments): boolean {
   return !a || !b || a.some((one) => b.some((other) => !excludes(one, other)));

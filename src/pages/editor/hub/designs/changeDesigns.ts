@@ -4,7 +4,7 @@ import { editorApi } from '../../api/editorApi.ts';
 import type { Answer } from '../../api/requests.ts';
 import { newId } from '../../doc/newId.ts';
 import { copyAsNew } from '../../graphic/conflicts.ts';
-import { deleteDesign, noteSavedDraft, renameDesign as renameGraphic } from '../../graphic/designs.ts';
+import { deleteDesign, noteSavedDraft, renameGraphic } from '../../graphic/designs.ts';
 import { openLook } from '../../look/openLook.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import type { HubDesign } from './designList.ts';

@@ -9,7 +9,7 @@ import { PageToolbar } from '../../broadcast/scenes/PageToolbar.tsx';
 import { PartToolbar } from '../../broadcast/scenes/PartToolbar.tsx';
 import { Staged } from '../../broadcast/scenes/RaceDaySettings.tsx';
 import { StingStage, StingStageBar } from '../../broadcast/stings/StingStageBar.tsx';
-import { stingOverlayOf } from '../../broadcast/stings/stingStage.ts';
+import { asStingOverlay } from '../../broadcast/stings/stingStage.ts';
 import { Ground } from '../../canvas/Backdrop.tsx';
 import { useLook } from '../../look/lookEditor.ts';
 import { LookPage } from '../../preview/sheet/LookPage.tsx';
@@ -37,7 +37,7 @@ export function LookPages({ width, onEdit, InLook }: Props) {
   const look = useLook((now, { tried }) => tried?.look ?? now);
   const page = useStore(lookView, (view) => view.page);
   const pick = useStore(pickedPart, (part) => part);
-  const stings = stingOverlayOf(page);
+  const stings = asStingOverlay(page);
   return (
     <div className="studio-main">
       <InLook>

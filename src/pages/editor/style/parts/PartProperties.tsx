@@ -10,7 +10,7 @@ import { KitColourField } from '../KitColourField.tsx';
 import { clipText, readClip } from './clipText.ts';
 import { filterEffects, findFilterEffect } from './filterEffects.ts';
 import { ChoiceLine, ColourLine, EffectLines, PropertyLine, PxLine } from './partLines.tsx';
-import { borderPatch, fillPatch, type PartStyle } from './partStyle.ts';
+import { borderPatch, groundPatch, type PartStyle } from './partStyle.ts';
 import '../styleTexts.ts';
 import './partTexts.ts';
 import './parts.css';
@@ -29,7 +29,7 @@ export function PartProperties({ part, props }: Props) {
 type Lines = (props: { part: PartStyle }) => ReactNode;
 
 const groups: readonly (readonly [SlotProp, Lines])[] = [
-  ['fill', ({ part }) => <ColourLine part={part} name="fill" css="background-color" patch={fillPatch} />],
+  ['fill', ({ part }) => <ColourLine part={part} name="fill" css="background-color" patch={groundPatch} />],
   ['textColor', ({ part }) => <ColourLine part={part} name="textColor" css="color" />],
   ['font', FontLines],
   ['radius', ({ part }) => <PxLine part={part} name="radius" css="border-radius" max={100} />],
@@ -200,8 +200,8 @@ function StripeLine({ part }: { part: PartStyle }) {
       <KitColourField
         value={declared ?? ''}
         transparent
-        onCommit={(colour) => part.setEven(fillPatch(colour || undefined), 'stripe')}
-        onTry={(colour) => part.tryOut?.(colour === null ? null : fillPatch(colour), true)}
+        onCommit={(colour) => part.setEven(groundPatch(colour || undefined), 'stripe')}
+        onTry={(colour) => part.tryOut?.(colour === null ? null : groundPatch(colour), true)}
       />
     </PropertyLine>
   );

@@ -27,7 +27,7 @@ export function measurePart(
 }
 
 /** The colour that all places of these parts have in common; `isMixed`: they differ. */
-export function measureColour(
+export function commonColour(
   root: Element | null | undefined,
   selectors: readonly string[],
   property: 'background-color' | 'color',

@@ -20,7 +20,7 @@ export interface PartStyle {
 }
 
 /** A ground that the theme has painted would lie over the colour. */
-export function fillPatch(colour: string | undefined): PartPatch {
+export function groundPatch(colour: string | undefined): PartPatch {
   return { 'background-color': colour, 'background-image': colour && 'none' };
 }
 
