@@ -8,17 +8,31 @@ import { streamScreens } from './streamScreens.ts';
 const templateOf = (id: string) =>
   [...streamScreens, ...streamCards, ...resultsBoards].find((template) => template.id === id);
 
+/** Of the elements that wait for something. */
+function shownIn(id: string, context: object): string[] {
+  const elements = templateOf(id)?.doc.elements ?? [];
+  const seen = elements.filter(
+    ({ visible }) => visible && conditionHolds(visible, context as unknown as BindingContext),
+  );
+  return seen.map((element) => element.id);
+}
+
 test.each([
   ['a timed session', { session: { isTimedSession: true, sessionTimeRemainingSec: 9 } }, ['ss-clock']],
   ['a session that is over', { session: { isTimedSession: true, sessionTimeRemainingSec: 0 } }, []],
   ['a race over laps', { session: { isTimedSession: false } }, ['ss-laps']],
   ['no session yet', {}, []],
 ])('before the show, %s has its own measure of what is to come', (_, context, shown) => {
-  const elements = templateOf('streamStartingSoon')?.doc.elements ?? [];
-  const seen = elements.filter(
-    ({ visible }) => visible && conditionHolds(visible, context as unknown as BindingContext),
-  );
-  expect(seen.map(({ id }) => id)).toEqual(shown);
+  expect(shownIn('streamStartingSoon', context)).toEqual(shown);
+});
+
+test.each([
+  ['qualifying', { sessionKind: 'qualifying', sessionTimeRemainingSec: 95 }, ['cd-clock']],
+  ['qualifying that is over', { sessionKind: 'qualifying', sessionTimeRemainingSec: 0 }, ['cd-soon']],
+  ['cars on the grid', { sessionKind: 'race', sessionTimeRemainingSec: 3600 }, ['cd-soon']],
+  ['a race over laps', { sessionKind: 'race', sessionTimeRemainingSec: null }, ['cd-soon']],
+])('the countdown to the race with %s', (_, session, shown) => {
+  expect(shownIn('countdownCard', { session })).toEqual(shown);
 });
 
 test.each([

@@ -1,6 +1,6 @@
 // Cards for breaks and for the line-up.
 import { accent, entrance, nameStyle, onAir, panelColour, rows, title } from '../kit/controls.ts';
-import { car, session } from '../kit/data.ts';
+import { allOf, anyOf, car, session, when } from '../kit/data.ts';
 import { dash, hide, move, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
 import { type Look, linear, mixed } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
@@ -11,6 +11,23 @@ import { vignette } from './pieces.ts';
 const fadingIn = (ms: number) => ({ enter: move('fade', ms) });
 const slidingIn = (ms: number) => ({ enter: move('slide left', ms, 'ease-out') });
 const seriesName: Look = { ink: 'accent', uppercase: true, letterSpacing: 6 };
+
+const scalingIn = { enter: move('scale', 500, 'ease-out') };
+const countdownFigure: Look = {
+  ink: 'text',
+  font: [140, 800],
+  letterSpacing: 4,
+  align: 'center',
+  numerals: 'tabular',
+};
+const timeLeft = session('sessionTimeRemainingSec');
+/** The race's own session counts its length, not the time to its start. */
+const isCounted = allOf(when(session('sessionKind'), 'neq', 'race'), when(timeLeft, 'gt', 0));
+const isOpen = anyOf(
+  when(session('sessionKind'), 'eq', 'race'),
+  when(timeLeft, 'lte', 0),
+  when(timeLeft, 'isEmpty'),
+);
 
 // biome-ignore format: one element a line
 const countdown = template('countdownCard', {
@@ -23,13 +40,14 @@ const countdown = template('countdownCard', {
     vignette('cd-bg', 0.98),
     panel('cd-accent', [810, 452, 300, 4], { fill: 'accent' }, slidingIn(500)),
     text('cd-label', [560, 476, 800, 40], words('RACE STARTS IN', 'RENNSTART IN', 'LA CARRERA EMPIEZA EN', 'A CORRIDA COMEÇA EM'), { ink: 'textDim', font: [32, 800], uppercase: true, letterSpacing: 10, align: 'center' }, fadingIn(500)),
-    value('cd-clock', [560, 520, 800, 150], session('sessionTimeRemainingSec'), { ink: 'text', font: [140, 800], letterSpacing: 4, align: 'center', numerals: 'tabular' }, { format: 'clock', fallback: '00:00', ...shrink(70), enter: move('scale', 500, 'ease-out') }),
+    value('cd-clock', [560, 520, 800, 150], timeLeft, countdownFigure, { format: 'clock', fallback: '00:00', ...shrink(70), ...scalingIn, visible: isCounted }),
+    text('cd-soon', [560, 520, 800, 150], words('MOMENTS', 'KÜRZE', 'BREVE', 'BREVE'), { ...countdownFigure, uppercase: true }, { ...shrink(70), ...scalingIn, visible: isOpen }),
     value('cd-league', [560, 690, 800, 40], session('seriesName'), { ...seriesName, font: [30, 700], align: 'center' }, { ...hide, ...shrink(15), ...fadingIn(500) }),
   ],
   controls: [
     accent({ 'cd-accent': 'fill', 'cd-league': 'colorStyle' }),
     title('cd-label', 60),
-    entrance(['cd-accent', 'cd-label', 'cd-clock', 'cd-league']),
+    entrance(['cd-accent', 'cd-label', 'cd-clock', 'cd-soon', 'cd-league']),
   ],
 });
 

@@ -29,13 +29,14 @@ export function raceForPurpose(race: Race, purpose: GraphicPurpose | null): Race
     case 'penalty':
       return findSituation('dsq').apply(race, 0);
     case 'finish':
-      return findSituation('results').apply(race, 0);
+      // The real result stays as it is: pictures of it are posted.
+      return race.session?.racePhase === 'cooldown' ? race : findSituation('results').apply(race, 0);
     case 'replay':
       return withReplay(race);
     case 'clock':
       return withSession(race, { sessionTimeRemainingSec: CLOCK_SEC });
     case 'countdown':
-      return withSession(race, { sessionTimeRemainingSec: COUNTDOWN_SEC });
+      return withSession(race, { sessionKind: 'practice', sessionTimeRemainingSec: COUNTDOWN_SEC });
     case 'radio': {
       const talker = cars[1] ?? cars[0];
       return talker ? withLiveData(race, { radioTransmitCarIdx: talker.carIdx }) : race;
