@@ -41,8 +41,8 @@ export const duplicateSelected: Edit = (doc, selection) => {
   return { doc: next, selection: { ...selection, ids: selection.ids.flatMap((id) => copies.get(id) ?? []) } };
 };
 
-/** Down to the right, or the other way where there is no room. */
-function copyMove(bounds: Rect | null, box: Size): { x: number; y: number } {
+/** From something to its copy: down to the right, or the other way where there is no room. */
+export function copyMove(bounds: Rect | null, box: Size): { x: number; y: number } {
   if (!bounds) return { x: 0, y: 0 };
   const along = (from: number, size: number, room: number) =>
     within(COPY_OFFSET, from, size, room) || within(-COPY_OFFSET, from, size, room);

@@ -109,6 +109,12 @@ test('the copy of a component is one itself, beside the first, and selected', ()
   expect(copied.doc.elements.slice(-2).map(({ frame }) => frame.x)).toEqual([36, 56]);
 });
 
+test('in a corner the copy stands on the other side: else it would hide the first one', () => {
+  const elements = both.elements.slice(0, 2);
+  const corner = { ...both, box: { w: 50, h: 10 }, elements };
+  expect(placesAfter(corner, duplicateGroup(groupId))).toEqual([20, 40, 4, 24]);
+});
+
 test('a kept group comes into another graphic under a name that is free there', () => {
   const [group] = both.groups ?? [];
   const kept = groupAlone(both, group as never);

@@ -6,7 +6,7 @@ import { componentLimits as limits, listLimits } from '#common/document/format/l
 import type { Size } from '#common/document/format/style.ts';
 import { countRowElements } from '#common/document/validate/elements/stack.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
-import { moveSelected } from './arrange.ts';
+import { copyMove, moveSelected } from './arrange.ts';
 import { capacityOf } from './capacity.ts';
 import { copyElement } from './copyElement.ts';
 import type { Edit, Refusal } from './edit.ts';
@@ -127,9 +127,6 @@ function boxOf(doc: GraphicDoc, { repeaterId }: ElementGroup): Size | null {
   return list ? rowBox(list) : null;
 }
 
-/** From a group to its copy, px. */
-const COPY_OFFSET = 16;
-
 /** A copy that is a group itself, beside the first one, and selected. A component stays one. */
 export const duplicateGroup =
   (groupId: string): Edit =>
@@ -163,7 +160,8 @@ export const duplicateGroup =
       }),
     };
     const copied = withElements(doc, [...siblings, ...copies.values()], repeaterId);
-    return selecting(transformGroup(id, { dx: COPY_OFFSET, dy: COPY_OFFSET }), copy)(
+    const { x: dx, y: dy } = copyMove(boundsOf(members), boxOf(doc, group) ?? doc.box);
+    return selecting(transformGroup(id, { dx, dy }), copy)(
       { ...copied, groups: [...groups, copy] },
       groupSelection(copy),
     );
