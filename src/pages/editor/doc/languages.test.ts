@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
 import { furtherLanguages, setTextVersion, writeIn } from './languages.ts';
+import { subsetOf, withNeeds } from './subset.ts';
 
 const frame = { x: 0, y: 0, w: 10, h: 10 };
 const text = (id: string, words: string, versions?: Record<string, string>): TextElement => ({
@@ -27,6 +28,14 @@ test('a graphic that is written in another language keeps the words of the old o
   expect(german.elements[2]).toMatchObject({ row: [{ text: 'RUNDE', versions: { en: 'LAP' } }] });
   expect(edited(writeIn('en'), german)).toEqual(doc);
   expect(edited(writeIn('en'), doc)).toBe(doc);
+});
+
+test('elements of a graphic in another language come with their words in that of the new one', () => {
+  const copied = subsetOf(doc, doc.elements.slice(0, 1));
+  const german = { ...doc, elements: [], language: 'de' } as GraphicDoc;
+  expect(withNeeds(german, copied).elements).toMatchObject([
+    { text: 'AUTO', versions: { en: 'CAR', es: 'COCHE' } },
+  ]);
 });
 
 test('a version that is emptied is gone, and with the last one the list of them', () => {

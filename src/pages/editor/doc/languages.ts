@@ -4,7 +4,8 @@ import { docLanguages, type GraphicDoc } from '#common/document/format/document.
 import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import type { Edit } from './edit.ts';
-import { changeElements, changeHeld, patched } from './elements.ts';
+import { changeElements, patched } from './elements.ts';
+import { mapElementsDeep } from './mapElements.ts';
 import { walkElements } from './walk.ts';
 
 export type DocLanguage = (typeof docLanguages)[number];
@@ -33,21 +34,38 @@ export const setTextVersion =
 /** Texts that have a version in the new language change places with it; the others stay as they are. */
 export const writeIn =
   (language: DocLanguage): Edit =>
-  (doc) => {
-    const before = writtenLanguage(doc);
-    if (language === before) return doc;
-    const turn = (element: GraphicElement): GraphicElement => {
-      const inside = changeHeld(element, turn);
-      if (inside.type !== 'text') return inside;
-      const version = inside.versions?.[language];
-      if (version === undefined) return inside;
-      return withVersion(patched(withVersion(inside, language, ''), { text: version }), before, inside.text);
-    };
-    return patched(
-      { ...doc, elements: doc.elements.map(turn) },
-      { language: language === 'en' ? undefined : language },
-    );
-  };
+  (doc) =>
+    writtenIn(doc, language);
+
+export function writtenIn(doc: GraphicDoc, language: DocLanguage): GraphicDoc {
+  const before = writtenLanguage(doc);
+  if (language === before) return doc;
+  return patched(
+    { ...doc, elements: turnedTexts(doc.elements, before, language) },
+    { language: language === 'en' ? undefined : language },
+  );
+}
+
+/** Elements that were written in one language, for a graphic that is written in the other. */
+export function turnedTexts(
+  elements: readonly GraphicElement[],
+  from: DocLanguage,
+  to: DocLanguage,
+): readonly GraphicElement[] {
+  if (from === to) return elements;
+  return mapElementsDeep(elements, (element) => {
+    const version = element.type === 'text' ? element.versions?.[to] : undefined;
+    if (element.type !== 'text' || version === undefined) return element;
+    return withVersion(patched(withVersion(element, to, ''), { text: version }), from, element.text);
+  });
+}
+
+/** The text with other words where the graphic is shown in that language; those of other languages stay. */
+export function reworded(element: TextElement, language: DocLanguage, text: string): TextElement {
+  return element.versions?.[language] === undefined
+    ? patched(element, { text, i18nKey: undefined })
+    : withVersion(element, language, text);
+}
 
 function withVersion(element: TextElement, language: DocLanguage, text: string): TextElement {
   const { [language]: _, ...others } = element.versions ?? {};

@@ -7,6 +7,7 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { copyElement } from './copyElement.ts';
 import type { Edit } from './edit.ts';
 import { changeElements, elementsIn, type Selection, withElements } from './elements.ts';
+import { type DocLanguage, turnedTexts, writtenLanguage } from './languages.ts';
 import { newId } from './newId.ts';
 import { avoidStacking } from './place/avoidStacking.ts';
 import { boundsOf, keptIn } from './place/keptIn.ts';
@@ -16,6 +17,8 @@ import { rowBox } from './siblings.ts';
 
 export interface Subset {
   readonly elements: readonly GraphicElement[];
+  /** In which their texts are written. */
+  readonly language: DocLanguage;
   readonly assets: NonNullable<GraphicDoc['assets']>;
   readonly triggers: readonly GraphicTrigger[];
   /** Something that they need isn't in the graphic: they can't be put anywhere. */
@@ -33,7 +36,8 @@ export function extractSubset(doc: GraphicDoc, selection: Selection): Subset {
 }
 
 /** With all that the elements refer to, directly or through triggers that wait for others. */
-export function subsetOf({ assets = [], triggers = [] }: GraphicDoc, elements: Subset['elements']): Subset {
+export function subsetOf(doc: GraphicDoc, elements: Subset['elements']): Subset {
+  const { assets = [], triggers = [] } = doc;
   const needed = { pictures: new Set<string>(), triggers: new Set<string>() };
   const look = (part: unknown) =>
     withRefs(part, {
@@ -51,6 +55,7 @@ export function subsetOf({ assets = [], triggers = [] }: GraphicDoc, elements: S
   look(elements);
   const subset = {
     elements,
+    language: writtenLanguage(doc),
     assets: assets.filter(({ id }) => needed.pictures.has(id)),
     triggers: triggers.filter(({ id }) => needed.triggers.has(id)),
   };
@@ -93,12 +98,12 @@ function withPasted(before: GraphicDoc, made: readonly GraphicElement[]): Graphi
 const PASTE_OFFSET = 24;
 
 /**
- * The graphic with the pictures and triggers of the subset, and its elements as they refer to them there. What the
- * graphic has already isn't stored twice; what only has the same name gets another one.
+ * The graphic with the pictures and triggers of the subset, and its elements as they refer to them there, written in
+ * its language. What the graphic has already isn't stored twice; what only has the same name gets another one.
  */
 export function withNeeds(
   doc: GraphicDoc,
-  { elements, assets, triggers }: Subset,
+  { elements, language, assets, triggers }: Subset,
 ): { doc: GraphicDoc; elements: readonly GraphicElement[] } {
   const { assets: oldAssets = [], triggers: oldTriggers = [] } = doc;
   const pictureIds = new Map<string, string>();
@@ -126,7 +131,7 @@ export function withNeeds(
       ...(newAssets.length > 0 && { assets: [...oldAssets, ...newAssets] }),
       ...(newTriggers.length > 0 && { triggers: [...oldTriggers, ...newTriggers] }),
     },
-    elements: withRefs(elements, refs),
+    elements: turnedTexts(withRefs(elements, refs), language, writtenLanguage(doc)),
   };
 }
 

@@ -2,9 +2,10 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { patchElements } from '../doc/elements.ts';
+import { changeElements, patchElements } from '../doc/elements.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useListOfRow, useSelected } from '../graphic/useSelected.ts';
+import { useShownWords } from '../preview/useShownWords.ts';
 import { StyleColour } from '../style/StyleColour.tsx';
 import { useStyleEdit } from '../style/styleEdit.ts';
 import { BindingPicker } from '../values/BindingPicker.tsx';
@@ -17,14 +18,18 @@ export function TextSection() {
   const [element] = useSelected().elements;
   const list = useListOfRow();
   const edit = useStyleEdit();
+  const { wordsOf, say } = useShownWords();
+  const store = (text: string) =>
+    builder.change((doc, selection) => changeElements(doc, selection, say(text)), 'words');
   if (element?.type !== 'text' && element?.type !== 'dataText') return null;
   return (
     <PanelSection>
       {element.type === 'text' ? (
         <Line label={t('control.builder.text.words')} size="s">
           <TextField
-            value={element.text}
-            onChange={(text) => builder.change(patchElements({ text, i18nKey: undefined }), 'words')}
+            value={wordsOf(element)}
+            // Without any letter a language has no words of its own: there it isn't stored while somebody types.
+            {...(element.versions ? { onCommit: store } : { onChange: store })}
             wide
           />
         </Line>

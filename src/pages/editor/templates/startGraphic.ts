@@ -8,6 +8,7 @@ import { translateIn } from '../../core/texts/translate.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { builtinDesign } from '../doc/builtinDesign.ts';
 import { untitledIn, withUniqueName } from '../doc/designNames.ts';
+import { writtenIn } from '../doc/languages.ts';
 import { designs, reloadDesigns } from '../graphic/designs.ts';
 import type { TemplateStart } from '../state/intent.ts';
 import { bringTables } from './bringTables.ts';
@@ -39,13 +40,16 @@ async function madeFrom(start: TemplateStart): Promise<GraphicDoc | null> {
     const theme = getOverlayHubClient().lastPayload('session')?.theme?.themeId || recommendedTheme;
     const design = builtinDesign(theme, start.scene);
     const name = translateIn(language, overlayNameKey(start.scene) ?? start.scene);
-    return design && createOverlayFromTemplate({ id: start.scene, make: () => design }, name);
+    return (
+      design && writtenIn(createOverlayFromTemplate({ id: start.scene, make: () => design }, name), language)
+    );
   }
   const template = findTemplate(start.kind === 'template' ? start.id : 'blank');
   if (!template) return null;
   const texts = templateTexts(language);
   const name = start.kind === 'blank' ? untitledIn[language] : (texts[template.labelKey] ?? template.id);
-  const doc = createOverlayFromTemplate(template, name, language);
+  // Whoever changes a text changes the one that is on air.
+  const doc = writtenIn(createOverlayFromTemplate(template, name, language), language);
   const tables = template.customData?.((key) => texts[key] ?? key);
   if (tables) bringTables(doc.id, tables);
   return doc;

@@ -9,7 +9,7 @@ import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { deleteSelected } from '../../doc/arrange.ts';
 import type { Edit } from '../../doc/edit.ts';
-import { patchElements } from '../../doc/elements.ts';
+import { changeElements } from '../../doc/elements.ts';
 import {
   fitsItsText,
   moveInStack,
@@ -18,6 +18,7 @@ import {
   takeOutOfStack,
 } from '../../doc/stacks/stackEdits.ts';
 import { typeInfo } from '../../doc/typeInfo.ts';
+import { useShownWords } from '../../preview/useShownWords.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { useStack } from './useStack.ts';
 import '../appearanceTexts.ts';
@@ -63,6 +64,7 @@ interface LayerProps {
 function Layer({ stack: { children }, layer, index, edit }: LayerProps) {
   const t = useTranslate();
   const name = useElementName()(layer);
+  const { wordsOf, say } = useShownWords();
   const { id, item } = layer;
   const isAlone = children.length < 2;
   const fits = fitsItsText(layer);
@@ -97,8 +99,8 @@ function Layer({ stack: { children }, layer, index, edit }: LayerProps) {
           wide
           size="s"
           label={name}
-          value={layer.text}
-          onCommit={(text) => edit(ofLayer(patchElements({ text, i18nKey: undefined })))}
+          value={wordsOf(layer)}
+          onCommit={(text) => edit(ofLayer((doc, selection) => changeElements(doc, selection, say(text))))}
         />
       ) : (
         <span className="ap-layer-name">

@@ -4,11 +4,12 @@ import { fontStack } from '#common/domain/themes/fonts.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { transformCss } from '../../../overlays/custom/look/effects.ts';
 import type { Edit } from '../../doc/edit.ts';
-import { activeElement, changeElements, type ElementRef, patched } from '../../doc/elements.ts';
+import { activeElement, changeElements, type ElementRef } from '../../doc/elements.ts';
 import { resolvedStyle, textSizeOf } from '../../doc/place/textRoles.ts';
 import { rowOrigin } from '../../doc/siblings.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { useBrandKit } from '../../look/brandKit.ts';
+import { useShownWords } from '../../preview/useShownWords.ts';
 import { notify } from '../../state/notice.ts';
 import { focusOn } from './focusOn.ts';
 
@@ -43,7 +44,8 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
   const t = useTranslate();
   const builder = useBuilder();
   const { fontId, textStyles } = useBrandKit();
-  const [text, setText] = useState(element.text);
+  const { wordsOf, say } = useShownWords();
+  const [text, setText] = useState(wordsOf(element));
   const isOver = useRef(false);
   const { frame, style } = element;
   const look = resolvedStyle(style, textStyles);
@@ -53,9 +55,8 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
     if (isOver.current) return false;
     isOver.current = true;
     onEnd();
-    if (text === element.text) return false;
-    const edit: Edit = (doc) =>
-      changeElements(doc, selectionOf(of), (one) => patched(one, { text, i18nKey: undefined }));
+    if (text === wordsOf(element)) return false;
+    const edit: Edit = (doc) => changeElements(doc, selectionOf(of), say(text));
     return builder.change(edit);
   };
 

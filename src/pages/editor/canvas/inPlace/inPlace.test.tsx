@@ -7,6 +7,7 @@ import { standings, text, value } from '#common/templates/kit/elements.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { BuilderContext } from '../../graphic/builder.ts';
 import { createBuilder } from '../../graphic/createBuilder.ts';
+import { changePreview } from '../../preview/settings.ts';
 import { notice } from '../../state/notice.ts';
 import { ElementAreas } from '../ElementAreas.tsx';
 import { GraphicCanvas } from '../GraphicCanvas.tsx';
@@ -63,6 +64,18 @@ test.each([
   expect(notice.get()?.key ?? null).toBe(told);
   expect(host.querySelector('textarea')).toBeNull();
   expect(builder.get().selection.ids).toEqual(['title']);
+});
+
+test('the words that are seen are typed over, those of other languages stay', () => {
+  changePreview({ language: 'de' });
+  const { host, builder, press } = open({ ...title, versions: { de: 'Vorher', es: 'Antes' } });
+  press('Before');
+  expect(host.querySelector('textarea')?.value).toBe('Vorher');
+  type(host, 'Nachher', 'Enter');
+  changePreview({ language: null });
+  expect(builder.draft.elements[0]).toMatchObject({
+    ...{ text: 'Before', versions: { de: 'Nachher', es: 'Antes' } },
+  });
 });
 
 test('words for a text that is gone are dropped', async () => {
