@@ -2,6 +2,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { reachMilestone } from '../../core/windows/trackUsage.ts';
 import { isUntitled } from '../doc/designNames.ts';
 import type { Edit } from '../doc/edit.ts';
+import { patched } from '../doc/elements.ts';
 import type { BuilderController } from '../graphic/builder.ts';
 import { designs } from '../graphic/designs.ts';
 import { designTypeOfOverlay } from '../state/designTypes.ts';
@@ -47,10 +48,11 @@ function goOnWith(panel: PanelId): void {
   if (openPanel.get() === 'design') openStudioPanel(panel);
 }
 
-/** It keeps the name that somebody has given it. */
-const filledWith =
+/** It keeps the name that somebody has given it, and what is set about it in the show. */
+export const filledWith =
   (made: GraphicDoc): Edit =>
   (doc) => {
     const { name, slug } = isUntitled(doc) ? made : doc;
-    return { ...doc, ...made, id: doc.id, name, slug };
+    const { id, variantOf, region, raceDay } = doc;
+    return { ...patched({ id }, { variantOf, region, raceDay }), ...made, id, name, slug };
   };

@@ -3,10 +3,12 @@ import { findTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { templateTexts } from '#common/templates/templateTexts.ts';
 import { builtinDesign, builtinDesignKeys } from '../doc/builtinDesign.ts';
 import { faultOf } from '../doc/check.ts';
+import { writtenIn } from '../doc/languages.ts';
 import { soleShowTrigger } from '../preview/race/graphicPurpose.ts';
 import { browseTemplates, type GalleryQuery } from './browse.ts';
 import { designTypeOf } from './designTypeOf.ts';
 import type { GalleryTemplate } from './library.ts';
+import { filledWith } from './startFromChoice.ts';
 import { templateNeeds } from './templateNeeds.ts';
 
 const texts = templateTexts('en');
@@ -70,6 +72,18 @@ test('needs tell what a graphic shows nothing without', () => {
     inputs: ['branding'],
     builtInGraphics: true,
   });
+});
+
+test('a graphic from any template is written in the language of the broadcast, and can be stored', () => {
+  for (const language of ['de', 'pt-BR'] as const)
+    for (const entry of templateRegistry)
+      expect(faultOf(writtenIn({ ...head, ...entry.make(language) }, language)), entry.id).toBeNull();
+});
+
+test('an emptied graphic is filled with all that is chosen, and with nothing of what it was', () => {
+  const made = { ...head, id: 'made', box: { w: 1920, h: 1080 }, elements: [] };
+  const emptied = { ...made, id: 'own', name: 'Mine', anchor: { x: 700, y: 60 }, language: 'de' } as const;
+  expect(filledWith(made)(emptied, { ids: [] })).toEqual({ ...made, id: 'own', name: 'Mine' });
 });
 
 test('what the program draws itself makes a graphic that can be saved, in every theme', () => {
