@@ -11,6 +11,7 @@ import { OnlyShown } from '../../overlays/OnlyShown.tsx';
 import { useShownRace } from '../graphic/shownRace.ts';
 import { useStillRace } from '../preview/race/stillRace.ts';
 import { whenDrawn } from './pictureOf.ts';
+import { usePostedRace } from './usePostedRace.ts';
 import './pictures.css';
 
 interface Props {
@@ -19,12 +20,13 @@ interface Props {
   onFailed: () => void;
 }
 
-/** The graphic in its own size, out of sight, with the race that the canvas shows. */
+/** The graphic in its own size, out of sight, with the race that the canvas shows. Without a canvas: with the real one. */
 export function ExportStage({ doc, onReady, onFailed }: Props) {
   const stage = useRef<HTMLDivElement>(null);
   const { w, h } = docCanvas(doc);
   const sample = useStillRace(doc);
-  const race = useShownRace() ?? sample;
+  const posted = usePostedRace();
+  const race = useShownRace() ?? posted ?? sample;
   const tell = useEffectEvent((element: HTMLElement) => {
     // A graphic that broke down has left nothing.
     if (element.querySelector('.custom-overlay')) onReady(element);

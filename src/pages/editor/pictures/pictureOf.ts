@@ -20,11 +20,13 @@ export async function whenDrawn(element: HTMLElement): Promise<void> {
       clearTimeout(latest);
       resolve();
     };
-    let quiet = setTimeout(end, QUIET_MS);
+    // Code that still loads draws nothing at first.
+    const waitForQuiet = () => (element.firstElementChild ? setTimeout(end, QUIET_MS) : undefined);
+    let quiet = waitForQuiet();
     const latest = setTimeout(end, LONGEST_MS);
     const observer = new MutationObserver(() => {
       clearTimeout(quiet);
-      quiet = setTimeout(end, QUIET_MS);
+      quiet = waitForQuiet();
     });
     observer.observe(element, { subtree: true, childList: true, characterData: true, attributes: true });
   });

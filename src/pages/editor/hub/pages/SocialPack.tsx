@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useStoredState } from '../../../core/storage/useStoredState.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
@@ -8,6 +9,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { Empty } from '../../../core/ui/Empty.tsx';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { useImageExport } from '../../pictures/useImageExport.tsx';
+import { usePostedRace } from '../../pictures/usePostedRace.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
 import { PageNote } from '../cards/NoteView.tsx';
 import type { HubNote } from '../cards/useDesignCardActions.ts';
@@ -82,29 +84,52 @@ export function SocialPack() {
           </section>
         )}
         <section>
-          <DesignCards
-            loaded={loaded}
-            designs={posts}
-            empty={
-              <Empty
-                icon="photo"
-                fact={t('control.studio.pack.empty')}
-                action={
-                  !isReadOnly && (
-                    <Button kind="primary" onClick={({ currentTarget }) => openType('social', currentTarget)}>
-                      {t('control.studio.pack.start')}
-                    </Button>
-                  )
-                }
-              >
-                {t('control.studio.pack.emptyHint')}
-              </Empty>
-            }
-          />
+          <InPostedRace>
+            <DesignCards
+              loaded={loaded}
+              designs={posts}
+              empty={
+                <Empty
+                  icon="photo"
+                  fact={t('control.studio.pack.empty')}
+                  action={
+                    !isReadOnly && (
+                      <Button
+                        kind="primary"
+                        onClick={({ currentTarget }) => openType('social', currentTarget)}
+                      >
+                        {t('control.studio.pack.start')}
+                      </Button>
+                    )
+                  }
+                >
+                  {t('control.studio.pack.emptyHint')}
+                </Empty>
+              }
+            />
+          </InPostedRace>
         </section>
       </div>
       {stage}
       {choice}
     </>
   );
+}
+
+/** Each post is drawn whole: they follow the race slowly. */
+const PERIOD_MS = 2000;
+
+/** The posts tell what will be saved. */
+function InPostedRace({ children }: { children: ReactNode }) {
+  const race = usePostedRace();
+  const latest = useRef(race);
+  const [shown, setShown] = useState(race);
+  useEffect(() => {
+    latest.current = race;
+  }, [race]);
+  useEffect(() => {
+    const timer = setInterval(() => setShown(latest.current), PERIOD_MS);
+    return () => clearInterval(timer);
+  }, []);
+  return <LiveDataOverrideContext value={shown}>{children}</LiveDataOverrideContext>;
 }

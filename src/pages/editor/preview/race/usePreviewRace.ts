@@ -24,7 +24,7 @@ export interface PreviewRace {
 }
 
 /** What overlays and graphics read. */
-const followed: readonly Topic[] = [
+export const raceTopics: readonly Topic[] = [
   'standings',
   'liveData',
   'director',
@@ -96,7 +96,7 @@ function inSituation(race: Race, { apply, lacksData }: RaceSituation, step: numb
 
 /** The race as the page has it, or as it was when somebody looked last. */
 function useBase(isSeen: boolean, periodMs: number): Race {
-  const live = useLiveSnapshot(isSeen ? followed : nothing);
+  const live = useLiveSnapshot(isSeen ? raceTopics : nothing);
   const latest = useRef(live);
   const [shown, setShown] = useState(live);
   useEffect(() => {
