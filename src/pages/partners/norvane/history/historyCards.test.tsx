@@ -122,7 +122,7 @@ test('a pair keeps its sides while places change hands, and the next car brings 
 test('where each class has a title, the board keeps to one while the picture moves on', async () => {
   const at = onAir('norvane-championship');
   const { championship } = demoTopicPayload;
-  const drivers = championship.standings?.drivers.map((driver, index) => ({
+  const drivers = (championship.standings?.drivers ?? []).map((driver, index) => ({
     ...driver,
     ...{ carClass: index % 2 ? 'GT3' : 'LMP2', classRank: Math.floor(index / 2) + 1 },
   }));
@@ -130,15 +130,15 @@ test('where each class has a title, the board keeps to one while the picture mov
     ...championship,
     standings: championship.standings && { ...championship.standings, drivers },
   };
-  const cars = [first, second].map((car, index) => ({ ...car, custId: drivers?.[index + 1]?.custId ?? 0 }));
+  const cars = [first, second].map((car, index) => ({ ...car, custId: drivers[index + 1]?.custId ?? 0 }));
   const inPicture = ({ carIdx }: StandingsCar) => ({
     ...focused(carIdx),
     ...{ standings: { cars }, championship: table },
   });
   const board = await at({ live: inPicture(first), isCalled: true });
   expect(board).toContain('· GT3');
-  expect(board).toContain(drivers?.[3]?.displayName.split(' ').at(-1));
-  expect(board).not.toContain(drivers?.[2]?.displayName.split(' ').at(-1));
+  expect(board).toContain(drivers[3]?.displayName.split(' ').at(-1));
+  expect(board).not.toContain(drivers[2]?.displayName.split(' ').at(-1));
   expect(await at({ live: inPicture(second), isCalled: true })).toContain('· GT3');
 });
 
