@@ -12,6 +12,7 @@ import type { RecordRow } from '../../forms/kit/rows.ts';
 import { DEFAULT_TEXT_PX } from '../../overlays/custom/look/textMeasure.ts';
 import { useFonts } from '../brand/useFonts.ts';
 import { resolvedStyle } from '../doc/place/textRoles.ts';
+import { lettersPatch } from '../doc/textStyles.ts';
 import { useBrandKit } from '../look/brandKit.ts';
 import { colourOf, colourPatch, sameColour } from '../style/colourValue.ts';
 import { FewSettingsContext } from '../style/FewSettingsContext.ts';
@@ -149,7 +150,11 @@ export function LettersSection() {
           onChange={(align) => patch({ align })}
         />
       </Line>
-      <RecordRows rows={isShort ? rows : [...rows, ...moreRows]} record={seen} to={patch} />
+      <RecordRows
+        rows={isShort ? rows : [...rows, ...moreRows]}
+        record={seen}
+        to={(change, mark) => patch(lettersPatch(style, change), mark)}
+      />
       <TextFit />
     </PanelSection>
   );

@@ -20,6 +20,20 @@ const ownLetters: Patch<StyleSpec> = {
   ...{ uppercase: undefined, textTransform: undefined },
 };
 
+/** Letters of which nothing special is said. */
+const plainLetters: Patch<StyleSpec> = {
+  ...{ italic: false, letterSpacing: 0, lineHeight: 0, numerals: 'proportional', uppercase: false },
+};
+
+/** Taken away, a field would be that of the text style again: a text that wears one says "no" by itself. */
+export function lettersPatch({ textStyleId }: StyleSpec, patch: Patch<StyleSpec>): Patch<StyleSpec> {
+  if (textStyleId === undefined) return patch;
+  const gone = Object.entries(plainLetters).filter(
+    ([field]) => field in patch && patch[field as keyof StyleSpec] === undefined,
+  );
+  return { ...patch, ...Object.fromEntries(gone) };
+}
+
 /** The selected texts. Of several, locked ones are left as they are. */
 export function selectedTexts(doc: GraphicDoc, selection: Selection): AnyText[] {
   const { ids } = selection;

@@ -6,6 +6,7 @@ import { gradientCss } from '../../overlays/custom/look/gradients.ts';
 import { type Patch, patchStyle } from '../doc/elements.ts';
 import { type OperationId, operations } from '../doc/operations.ts';
 import { resolvedStyle } from '../doc/place/textRoles.ts';
+import { lettersPatch } from '../doc/textStyles.ts';
 import { hasStudioPanel, openStudioPanel, type PanelId } from '../state/panels.ts';
 import { colourCss } from '../style/colourFace.ts';
 import { colourOf } from '../style/colourValue.ts';
@@ -144,11 +145,9 @@ export const generalItems: ToolbarItems = {
   },
   italic: (at) => {
     const isItalic = styleOf(at).italic === true;
-    // A text style of the look may be slanted: only a word of its own makes this one upright.
-    const upright = at.element?.style?.textStyleId ? false : undefined;
     return {
       ...{ label: at.t('control.studio.toolbar.italic'), icon: 'italic', pressed: isItalic },
-      run: restyles(at, { italic: isItalic ? upright : true }),
+      run: restyles(at, lettersPatch(at.element?.style ?? {}, { italic: isItalic ? undefined : true })),
     };
   },
   case: (at) => {

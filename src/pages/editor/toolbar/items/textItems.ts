@@ -1,5 +1,7 @@
 // How live values are written.
 import { patchStyle } from '../../doc/elements.ts';
+import { resolvedStyle } from '../../doc/place/textRoles.ts';
+import { lettersPatch } from '../../doc/textStyles.ts';
 import type { ToolbarItems } from '../items.ts';
 import { opens, toolOf } from './makeItems.ts';
 
@@ -12,12 +14,14 @@ const panels = {
 export const textItems: ToolbarItems = {
   format: toolOf(['dataText'], 'format', opens('database', panels.format)),
   ifEmpty: toolOf(['dataText'], 'ifEmpty', opens('circle-dashed', panels.ifEmpty)),
-  steadyNumbers: ({ builder, element, t }) => {
+  steadyNumbers: ({ builder, element, look, t }) => {
     if (!element) return null;
-    const pressed = element.style?.numerals === 'tabular';
+    const { style = {} } = element;
+    const pressed = resolvedStyle(style, look.textStyles).numerals === 'tabular';
+    const patch = lettersPatch(style, { numerals: pressed ? undefined : 'tabular' });
     return {
       ...{ label: t('control.studio.toolbar.steadyNumbers'), icon: 'align-center', pressed },
-      run: () => void builder.change(patchStyle({ numerals: pressed ? undefined : 'tabular' })),
+      run: () => void builder.change(patchStyle(patch)),
     };
   },
 };

@@ -1,5 +1,8 @@
 import { textTransforms } from '#common/document/format/style.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { resolvedStyle } from '../../doc/place/textRoles.ts';
+import { lettersPatch } from '../../doc/textStyles.ts';
+import { useBrandKit } from '../../look/brandKit.ts';
 import { useStyleEdit } from '../../style/styleEdit.ts';
 import { ChoiceChips } from './ChoiceChips.tsx';
 
@@ -7,11 +10,10 @@ import { ChoiceChips } from './ChoiceChips.tsx';
 export function CasePanel() {
   const t = useTranslate();
   const { style, patch, tryOut } = useStyleEdit();
-  const now = style.textTransform ?? (style.uppercase ? 'uppercase' : undefined);
-  const patchOf = (textTransform: (typeof textTransforms)[number] | undefined) => ({
-    textTransform,
-    uppercase: undefined,
-  });
+  const { textTransform: form, uppercase } = resolvedStyle(style, useBrandKit().textStyles);
+  const now = form ?? (uppercase ? 'uppercase' : undefined);
+  const patchOf = (textTransform: (typeof textTransforms)[number] | undefined) =>
+    lettersPatch(style, { textTransform, uppercase: undefined });
   return (
     <ChoiceChips
       label={t('control.studio.toolbar.case')}

@@ -26,7 +26,9 @@ export function textStyleFields(source: Omit<TextStyle, 'id' | 'name' | 'role'>,
     ...(italic !== undefined && { italic }),
     ...(numerals && { numerals }),
     ...(textTransform === 'uppercase' && { uppercase: true }),
-    ...(textTransform && textTransform !== 'uppercase' && !current.uppercase && { textTransform }),
+    ...(textTransform &&
+      textTransform !== 'uppercase' &&
+      current.uppercase === undefined && { textTransform }),
   };
 }
 
