@@ -18,7 +18,7 @@ export function TextSection() {
   const [element] = useSelected().elements;
   const list = useListOfRow();
   const edit = useStyleEdit();
-  const { wordsOf, say } = useShownWords();
+  const { language, wordsOf, say } = useShownWords();
   const store = (text: string) =>
     builder.change((doc, selection) => changeElements(doc, selection, say(text)), 'words');
   if (element?.type !== 'text' && element?.type !== 'dataText') return null;
@@ -28,8 +28,8 @@ export function TextSection() {
         <Line label={t('control.builder.text.words')} size="s">
           <TextField
             value={wordsOf(element)}
-            // Without any letter a language has no words of its own: there it isn't stored while somebody types.
-            {...(element.versions ? { onCommit: store } : { onChange: store })}
+            // Without any letter a language has no words of its own: they aren't stored while somebody types.
+            {...(element.versions?.[language] ? { onCommit: store } : { onChange: store })}
             wide
           />
         </Line>

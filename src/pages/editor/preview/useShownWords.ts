@@ -9,6 +9,7 @@ export function useShownWords() {
   const onAir = useLanguage();
   const language = usePreviewSettings((settings) => settings.language) ?? onAir;
   return {
+    language,
     wordsOf: ({ text, versions, i18nKey }: TextElement): string =>
       i18nKey ? translateIn(language, i18nKey) : (versions?.[language] ?? text),
     /** Changes what is seen. */
