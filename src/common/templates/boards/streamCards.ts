@@ -41,7 +41,7 @@ const countdown = template('countdownCard', {
     panel('cd-accent', [810, 452, 300, 4], { fill: 'accent' }, slidingIn(500)),
     text('cd-label', [560, 476, 800, 40], words('RACE STARTS IN', 'RENNSTART IN', 'LA CARRERA EMPIEZA EN', 'A CORRIDA COMEÇA EM'), { ink: 'textDim', font: [32, 800], uppercase: true, letterSpacing: 10, align: 'center' }, fadingIn(500)),
     value('cd-clock', [560, 520, 800, 150], timeLeft, countdownFigure, { format: 'clock', fallback: '00:00', ...shrink(70), ...scalingIn, visible: isCounted }),
-    text('cd-soon', [560, 520, 800, 150], words('MOMENTS', 'KÜRZE', 'BREVE', 'BREVE'), { ...countdownFigure, uppercase: true }, { ...shrink(70), ...scalingIn, visible: isOpen }),
+    text('cd-soon', [560, 520, 800, 150], words('MOMENTS', 'KÜRZE', 'BREVE', 'BREVE'), { ...countdownFigure, font: [110, 800], uppercase: true }, { ...shrink(55), ...scalingIn, visible: isOpen }),
     value('cd-league', [560, 690, 800, 40], session('seriesName'), { ...seriesName, font: [30, 700], align: 'center' }, { ...hide, ...shrink(15), ...fadingIn(500) }),
   ],
   controls: [
