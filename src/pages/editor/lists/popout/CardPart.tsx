@@ -9,6 +9,7 @@ import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { useTables } from '../../data/customData.ts';
 import { patched } from '../../doc/elements.ts';
+import { useShownWords } from '../../preview/useShownWords.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { pointName } from '../../values/valueNames.ts';
 import { changePart, withStylePatch } from './card.ts';
@@ -44,6 +45,7 @@ export function CardPart({ part, card, set }: Props) {
   const t = useTranslate();
   const tables = useTables();
   const name = useElementName()(part);
+  const { wordsOf, say } = useShownWords();
   const { id, frame, style = {} } = part;
   const change = (edit: (part: GraphicElement) => GraphicElement) => set(changePart(card, id, edit));
   const side = (key: 'x' | 'y' | 'w' | 'h', most: number) => (
@@ -94,12 +96,7 @@ export function CardPart({ part, card, set }: Props) {
       )}
       {part.type === 'text' && (
         <Line label={t('control.builder.popoutCard.part.text')} size="s">
-          <TextField
-            wide
-            maxLength={WORDS}
-            value={part.text}
-            onCommit={(text) => change((one) => patched(one, { text, i18nKey: undefined }))}
-          />
+          <TextField wide maxLength={WORDS} value={wordsOf(part)} onCommit={(text) => change(say(text))} />
         </Line>
       )}
       <div className="li-frame">
