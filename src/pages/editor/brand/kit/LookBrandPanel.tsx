@@ -1,8 +1,8 @@
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Fold } from '../../../core/ui/Fold.tsx';
 import { TeamTableGroup } from '../teams/TeamTableGroup.tsx';
 import { BrandAllGraphics } from './BrandAllGraphics.tsx';
 import { BrandColours } from './BrandColours.tsx';
-import { Fold } from './Fold.tsx';
 import { KitFontPicker } from './KitFontPicker.tsx';
 import { KitIdentity } from './KitIdentity.tsx';
 import { MotionFeelPicker } from './MotionFeelPicker.tsx';

@@ -1,8 +1,8 @@
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
+import { Fold } from '../../../core/ui/Fold.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { ColourPresets } from '../../brand/ColourPresets.tsx';
-import { Fold } from '../../brand/kit/Fold.tsx';
 import { SetupIdentity } from '../../brand/kit/KitIdentity.tsx';
 import { LookColours } from '../../brand/LookColours.tsx';
 import { TeamTableGroup } from '../../brand/teams/TeamTableGroup.tsx';

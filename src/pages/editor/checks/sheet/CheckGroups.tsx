@@ -1,7 +1,7 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { useRef } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge, Count } from '../../../core/ui/Badge.tsx';
-import { Icon } from '../../../core/ui/Icon.tsx';
+import { Fold } from '../../../core/ui/Fold.tsx';
 import {
   costLevels,
   findingsOf,
@@ -46,8 +46,9 @@ export function CheckGroups({ report, host }: Props) {
         <Fold
           key={String(isClean)}
           title={t('control.te.check.passed')}
-          face={report.passed.length}
-          opensAtFirst={isClean}
+          className="chk-fold"
+          note={report.passed.length}
+          opens={isClean}
         >
           <ul className="chk-passed">
             {report.passed.map((check) => (
@@ -95,8 +96,9 @@ function Costs({ costs, label }: { costs: readonly GraphicCost[]; label: CheckHo
     <Fold
       key={heaviest}
       title={t('control.te.check.cost.title')}
-      face={t(`control.te.check.cost.${heaviest}`)}
-      opensAtFirst={heaviest === 'heavy'}
+      className="chk-fold"
+      note={t(`control.te.check.cost.${heaviest}`)}
+      opens={heaviest === 'heavy'}
     >
       <p className="chk-who">{t('control.te.check.cost.hint')}</p>
       <ul className="chk-costs">
@@ -113,27 +115,5 @@ function Costs({ costs, label }: { costs: readonly GraphicCost[]; label: CheckHo
         ))}
       </ul>
     </Fold>
-  );
-}
-
-interface FoldProps {
-  title: string;
-  /** What it comes to, while it is closed, too. */
-  face: ReactNode;
-  opensAtFirst: boolean;
-  children: ReactNode;
-}
-
-function Fold({ title, face, opensAtFirst, children }: FoldProps) {
-  const [isOpen, setOpen] = useState(opensAtFirst);
-  return (
-    <section className="chk-fold">
-      <button type="button" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
-        <b>{title}</b>
-        <span>{face}</span>
-        <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={14} />
-      </button>
-      {isOpen && children}
-    </section>
   );
 }

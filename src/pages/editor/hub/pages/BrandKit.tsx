@@ -1,9 +1,9 @@
 import { useRef } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Loading } from '../../../core/ui/Empty.tsx';
+import { Fold } from '../../../core/ui/Fold.tsx';
 import { BrandAllGraphics } from '../../brand/kit/BrandAllGraphics.tsx';
 import { BrandColours } from '../../brand/kit/BrandColours.tsx';
-import { Fold } from '../../brand/kit/Fold.tsx';
 import { KitFontPicker } from '../../brand/kit/KitFontPicker.tsx';
 import { KitIdentity } from '../../brand/kit/KitIdentity.tsx';
 import { MotionFeelPicker } from '../../brand/kit/MotionFeelPicker.tsx';
