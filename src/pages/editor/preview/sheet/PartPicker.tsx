@@ -1,4 +1,5 @@
 import { type PointerEvent, type RefObject, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { keepSame } from '#common/lib/keepSame.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -133,13 +134,11 @@ function PartFrames({ slot, frame, canvas: root, isPicked = false }: FramesProps
       const { left, top } = host.getBoundingClientRect();
       const within = ({ x, y, w, h }: Rect) => ({ x: x - left, y: y - top, w, h });
       const graphic = measureOverlay(canvas);
-      setPlaces({
-        parts: placesOf(slot, canvas).map((place) => {
-          const { x, y, width: w, height: h } = place.getBoundingClientRect();
-          return within({ x, y, w, h });
-        }),
-        graphic: graphic && within(graphic),
+      const parts = placesOf(slot, canvas).map((place) => {
+        const { x, y, width: w, height: h } = place.getBoundingClientRect();
+        return within({ x, y, w, h });
       });
+      setPlaces((last) => keepSame(last, { parts, graphic: graphic && within(graphic) }));
     };
     measure();
     const timer = setInterval(measure, FOLLOW_MS);

@@ -11,9 +11,10 @@ interface Point {
 export function slotsAtPoint({ slots }: DesignSurface, root: Element, point: Point): readonly SurfaceSlot[] {
   const found = slots
     .flatMap((slot, index) => {
-      const depths = placesOf(slot, root).flatMap((place) =>
-        holds(place, point) ? [depthOf(place, root)] : [],
-      );
+      // Asked with each move of the pointer: most of a tower's hundreds of places lie elsewhere.
+      const depths = [...root.querySelectorAll(slot.selector)]
+        .filter((place) => holds(place, point) && isSeen(place))
+        .map((place) => depthOf(place, root));
       return depths.length > 0 ? [{ slot, index, depth: Math.max(...depths) }] : [];
     })
     .sort((a, b) => b.depth - a.depth || b.index - a.index);
@@ -22,10 +23,11 @@ export function slotsAtPoint({ slots }: DesignSurface, root: Element, point: Poi
 
 /** All elements that are this part and can be seen. */
 export function placesOf({ selector }: SurfaceSlot, root: Element): readonly Element[] {
-  return [...root.querySelectorAll(selector)].filter((element) =>
-    element.checkVisibility({ opacityProperty: true, visibilityProperty: true }),
-  );
+  return [...root.querySelectorAll(selector)].filter(isSeen);
 }
+
+const isSeen = (element: Element) =>
+  element.checkVisibility({ opacityProperty: true, visibilityProperty: true });
 
 function holds(element: Element, { x, y }: Point): boolean {
   const { left, top, right, bottom } = element.getBoundingClientRect();
