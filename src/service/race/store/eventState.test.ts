@@ -93,7 +93,7 @@ test('finishes wait a week for their confirmation', async () => {
   } as unknown as PendingFinish['round'];
   const finish = { subSessionId: 7, sessionNum: 2, label: 'Ring', round, storeRoundIds: ['r1', 'r2'] };
   expect(await store.load()).toEqual([]);
-  await store.save([finish]);
+  await store.save([{ ...finish, subSessionId: 0 }, finish]);
   now += FINISHES_EXPIRE_MS;
   expect(await new PendingFinishStore(folder, log, () => now).load()).toEqual([finish]);
   now += 1;

@@ -21,7 +21,7 @@ interface FinishesFile {
   version: number;
   /** Wall clock, milliseconds. */
   savedAt: number;
-  finishes: PendingFinish[];
+  finishes: unknown[];
 }
 
 const VERSION = 1;
@@ -37,11 +37,11 @@ export class PendingFinishStore {
     this.#now = now;
   }
 
-  /** Empty when they are too old to be confirmed. */
+  /** Empty when they are too old to be confirmed. One that is damaged takes no other with it. */
   load(): Promise<PendingFinish[]> {
     return this.#queue(async () => {
       const file = await readChecked(this.#path, isFinishesFile);
-      return file && this.#now() - file.savedAt <= FINISHES_EXPIRE_MS ? file.finishes : [];
+      return file && this.#now() - file.savedAt <= FINISHES_EXPIRE_MS ? file.finishes.filter(isFinish) : [];
     }, []);
   }
 
@@ -65,8 +65,12 @@ const finishSchema = v.looseObject({
 const fileSchema = v.looseObject({
   version: v.literal(VERSION),
   savedAt: v.number(),
-  finishes: v.array(finishSchema),
+  finishes: v.array(v.unknown()),
 });
+
+function isFinish(value: unknown): value is PendingFinish {
+  return v.is(finishSchema, value);
+}
 
 function isFinishesFile(value: unknown): value is FinishesFile {
   return v.is(fileSchema, value);
