@@ -2,11 +2,12 @@ import { spawn, spawnSync } from 'node:child_process';
 import { once } from 'node:events';
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, utimesSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { delimiter, join } from 'node:path';
+import { delimiter, join, relative } from 'node:path';
 import { expect, test } from 'vitest';
+import { hashOf } from '../tools/builds.mjs';
 import { judgeTypes } from '../tools/checkTypes.ts';
 import { countTests } from '../tools/countTests.ts';
-import { differs } from '../tools/packages.mjs';
+import { differs, root } from '../tools/packages.mjs';
 import { tempFolder } from './setup/tempFolder.ts';
 
 test.each([
@@ -23,6 +24,20 @@ test.each([
   ['one installed by hand', {}, { a: { version: '1' } }, false],
 ])('installs packages only when it must: %s', (_, wanted, installed, expected) => {
   expect(differs({ '': { version: '0.1.0' }, ...wanted }, installed)).toBe(expected);
+});
+
+test('a build belongs to what its sources hold, also where they are not read again', () => {
+  const folder = tempFolder();
+  const hash = () => hashOf([relative(root, join(folder, 'sources'))], '', join(folder, 'note'));
+  const write = (content: string) => writeFileSync(join(folder, 'sources', 'a.ts'), content);
+  mkdirSync(join(folder, 'sources'));
+  write('one');
+  const first = hash();
+  expect(hash()).toBe(first);
+  write('other');
+  expect(hash()).not.toBe(first);
+  write('one');
+  expect(hash()).toBe(first);
 });
 
 test('an install that fails leaves the old packages, and the next start free to try again', async () => {

@@ -77,7 +77,7 @@ async function build(node, name, folder, ownArgs) {
  * Of what the files hold. With a virus scanner it takes long to read thousands of them, so `note` keeps the answer until
  * the size or a time of one has changed.
  */
-function hashOf(paths, place, note) {
+export function hashOf(paths, place, note) {
   const files = paths.flatMap(filesIn);
   const stamp = createHash('sha256').update(place);
   for (const path of files) {
