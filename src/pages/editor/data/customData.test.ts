@@ -9,6 +9,7 @@ import {
   editCustomData,
   loadCustomData,
   putBackParked,
+  retryCustomData,
   runCustomDataAction,
   saveCustomData,
   switchCustomDataScope,
@@ -101,6 +102,17 @@ test('what is typed while the service is away waits for it', async () => {
   isAway = false;
   expect(await saveCustomData()).toBe(true);
   expect(cells()).toEqual({ 101: { 'cd-nick': 'Late' } });
+});
+
+test('a failure goes with the next try, also when nothing was typed', async () => {
+  isAway = true;
+  await loadCustomData();
+  expect(customData.get()).toMatchObject({ dirty: false, fault: { error: 'network' } });
+  isAway = false;
+  stageElsewhere('one', drivers({ 101: { 'cd-nick': 'Since' } }));
+  await retryCustomData();
+  expect(customData.get().fault).toBeNull();
+  expect(working()[0]?.rows).toEqual({ 101: { 'cd-nick': 'Since' } });
 });
 
 test('letters that come while others are stored are stored next', async () => {

@@ -198,6 +198,11 @@ export async function saveCustomData(): Promise<boolean> {
   return !customData.get().dirty || inTurn(stage);
 }
 
+/** After a failure: also when nothing was typed, and only the latest tables could not be read. */
+export function retryCustomData(): Promise<unknown> {
+  return customData.get().dirty ? saveCustomData() : loadCustomData();
+}
+
 /** "commit" stages what was edited, then puts it on air. False: `fault` says why. */
 export function runCustomDataAction(type: 'stage' | 'commit' | 'restore'): Promise<boolean> {
   if (type === 'stage') return saveCustomData();
@@ -311,9 +316,9 @@ function followOthers(): void {
     });
   });
   onServiceBack(() => {
-    const { stored, dirty, busy } = customData.get();
-    if (dirty) void saveCustomData();
-    else if (!stored && !busy) void loadCustomData();
+    const { stored, dirty, busy, fault } = customData.get();
+    const isOld = !stored || fault?.error === 'network';
+    if (dirty || (isOld && !busy)) void retryCustomData();
   });
 }
 

@@ -1,7 +1,7 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
-import { saveCustomData, type Tables, useCustomData } from '../data/customData.ts';
+import { retryCustomData, type Tables, useCustomData } from '../data/customData.ts';
 import { customDataFaultText } from '../data/live/customDataFaultText.ts';
 import './tablesTexts.ts';
 
@@ -34,7 +34,7 @@ export function FaultBanner({ tables, onShow }: Props) {
             {t('control.myData.mend.show')}
           </Button>
         ) : (
-          <Button size="s" onClick={() => void saveCustomData()}>
+          <Button size="s" onClick={() => void retryCustomData()}>
             {t('control.myData.mend.again')}
           </Button>
         )
