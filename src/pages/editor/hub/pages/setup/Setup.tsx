@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Loading } from '../../../../core/ui/Empty.tsx';
@@ -45,7 +45,8 @@ function Steps({ isOpen }: { isOpen: boolean }) {
     setWantsColours(false);
     set({ step: next, state: 'open' });
   };
-  useEffect(() => {
+  // Before the step's own effects: it may lead on to what is to be mended.
+  useLayoutEffect(() => {
     if (hasMoved.current) panel.current?.focus({ preventScroll: true });
     panel.current?.closest('.hub-main')?.scrollTo({ top: 0 });
   }, [step]);
