@@ -52,7 +52,7 @@ export function ColumnPanel({ table, field, isNew, usersOf, onCalculation, onRem
           <Select
             value={field.unit ?? 'scalar'}
             options={calcUnits.map((unit) => ({ value: unit, label: unitLabel(unit, t) }))}
-            disabled={users.length > 0}
+            disabled={!usersOf || users.length > 0}
             title={users.length > 0 ? t('control.myData.unitLocked') : undefined}
             onChange={(unit) => change((now) => ({ ...now, unit }))}
           />
