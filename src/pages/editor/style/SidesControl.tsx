@@ -4,6 +4,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
+import { partLengths, partPatch } from './sides.ts';
 import type { StyleEdit } from './styleEdit.ts';
 import './styleTexts.ts';
 import './style.css';
@@ -43,13 +44,9 @@ interface Props {
 /** One value for each corner or side in place of one for all. */
 function PartsControl({ edit: { style, patch }, of: { field, labelKey, max, parts } }: Props) {
   const t = useTranslate();
-  const values: Readonly<Partial<Record<string, number>>> | undefined = style[field];
+  const lengths = partLengths(style, field);
   const [isOpen, setOpen] = useState(false);
-  const isOn = isOpen || values !== undefined;
-  const set = (part: string, value: number) => {
-    const next = Object.entries({ ...values, [part]: value }).filter(([, width = 0]) => width > 0);
-    patch({ [field]: next.length > 0 ? Object.fromEntries(next) : undefined }, `${field}.${part}`);
-  };
+  const isOn = isOpen || style[field] !== undefined;
   return (
     <>
       <Line label={t(labelKey)} size="s">
@@ -70,10 +67,14 @@ function PartsControl({ edit: { style, patch }, of: { field, labelKey, max, part
                 plain
                 size="s"
                 label={t(partKey)}
-                value={values?.[part] ?? 0}
+                value={lengths[part] ?? 0}
                 min={0}
                 max={max}
-                onCommit={(value) => set(part, value)}
+                onCommit={(px) => {
+                  // It stays open when they are all alike again.
+                  setOpen(true);
+                  patch(partPatch(style, field, part, px), `${field}.${part}`);
+                }}
               />
             </div>
           ))}

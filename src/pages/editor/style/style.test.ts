@@ -18,6 +18,7 @@ import {
 import { docColours } from './graphicColours.ts';
 import { linkableColours, linkColours } from './linkColours.ts';
 import { materialPatch, plainPatch } from './materials.ts';
+import { partLengths, partPatch } from './sides.ts';
 
 const red = { raw: '#ff0000' };
 
@@ -85,4 +86,20 @@ test('colours that are the theme’s can be linked to it in every graphic, and o
     expect([doc.id, faultOf(linked), linkableColours(linked, theme)]).toEqual([doc.id, null, 0]);
     expect(linked === doc).toBe(linkableColours(doc, theme) === 0);
   }
+});
+
+test.each<[StyleSpec, 'radiusCorners' | 'borderSides', part: string, px: number, drawn: number[]]>([
+  [{ radius: 10 }, 'radiusCorners', 'tl', 0, [0, 10, 10, 10]],
+  [{ radius: 10, radiusCorners: { tl: 0 } }, 'radiusCorners', 'bl', 4, [0, 10, 10, 4]],
+  [{ radiusCorners: { tl: 8 } }, 'radiusCorners', 'tl', 0, [0, 0, 0, 0]],
+  [{ borderWidth: 2 }, 'borderSides', 'top', 6, [6, 2, 2, 2]],
+  [{ borderWidth: 2, borderSides: { left: 3 } }, 'borderSides', 'left', 0, [0, 0, 0, 0]],
+])('of %j and its %s %s alone becomes %i px', (style, field, part, px, drawn) => {
+  const next = patched(style, partPatch(style, field, part, px)) as StyleSpec;
+  expect(Object.values(partLengths(next, field))).toEqual(drawn);
+  const css = elementStyleCss({ ...next, borderColorRaw: 'red' });
+  const written = drawn.map((length) => `${length}px`).join(' ');
+  const isDrawn = drawn.some(Boolean);
+  if (field === 'radiusCorners') expect(css.borderRadius ?? written).toBe(written);
+  else expect(css.borderWidth).toBe(isDrawn ? written : undefined);
 });
