@@ -108,12 +108,14 @@ export const patchElements =
       isHeld(element, selection) ? element : patched(element, patch),
     );
 
+/** A patch that goes by what the element looks like is a function. */
 export const patchStyle =
-  (patch: Patch<StyleSpec>) =>
+  (patch: Patch<StyleSpec> | ((style: StyleSpec) => Patch<StyleSpec>)) =>
   (doc: GraphicDoc, selection: Selection): GraphicDoc =>
     changeElements(doc, selection, (element) => {
       if (isHeld(element, selection)) return element;
-      const style = patched(element.style ?? {}, patch);
+      const { style: before = {} } = element;
+      const style = patched(before, typeof patch === 'function' ? patch(before) : patch);
       return patched(element, { style: Object.keys(style).length > 0 ? style : undefined });
     });
 

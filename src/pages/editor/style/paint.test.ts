@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import type { ColourValue, FillSpec, StyleSpec } from '#common/document/format/style.ts';
-import { patched } from '../doc/elements.ts';
-import { colourOf } from './colourValue.ts';
-import { gradientFrom, gradientOf, gradientOrNone, gradientPatch } from './paint.ts';
+import { elementStyleCss } from '../../overlays/custom/look/elementStyle.ts';
+import { type Patch, patched } from '../doc/elements.ts';
+import { colourOf, colourPatch } from './colourValue.ts';
+import { gradientFrom, gradientOf, gradientOrNone, gradientPatch, withWholeBorder } from './paint.ts';
 
 test.each<[ColourValue | undefined, string, string]>([
   [undefined, 'accent', 'accent2'],
@@ -28,4 +29,14 @@ test('letters keep the first colour of a gradient that is taken away, and a bord
   expect(gradientPatch({ borderWidth: 5 }, 'border', gradientFrom(undefined))).not.toHaveProperty(
     'borderWidth',
   );
+});
+
+test.each<[string, StyleSpec, Patch<StyleSpec>, string | undefined]>([
+  ['a width', {}, { borderWidth: 4 }, '4px 4px 4px 4px'],
+  ['one side', {}, { borderSides: { top: 3 } }, '3px 0px 0px 0px'],
+  ['a colour', {}, colourPatch('border', { raw: 'red' }), '2px 2px 2px 2px'],
+  ['no width any more', { borderColorRaw: 'red', borderWidth: 2 }, { borderWidth: undefined }, undefined],
+])('a border that gets %s is drawn as that says', (_, style, patch, width) => {
+  const { borderWidth } = elementStyleCss(patched(style, withWholeBorder(style, patch)) as StyleSpec);
+  expect(borderWidth).toBe(width);
 });

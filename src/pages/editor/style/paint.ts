@@ -1,7 +1,7 @@
 // A colour of letters or of a border, or several that run into each other.
 import type { ColourValue, FillSpec, GradientFill, StyleSpec } from '#common/document/format/style.ts';
-import type { Patch } from '../doc/elements.ts';
-import { type ColourKind, colourPatch } from './colourValue.ts';
+import { type Patch, patched } from '../doc/elements.ts';
+import { type ColourKind, colourOf, colourPatch } from './colourValue.ts';
 
 /** From one colour of the theme into another. */
 export const usualGradient: GradientFill = {
@@ -50,6 +50,15 @@ export function gradientPatch(
     // Without a border nothing of it would be seen.
     ...(kind === 'border' && !hasBorder(style) && { borderWidth: 2 }),
   };
+}
+
+/** Only a border with a width and a colour is drawn: whichever is set first brings the other. */
+export function withWholeBorder(style: StyleSpec, patch: Patch<StyleSpec>): Patch<StyleSpec> {
+  const next = patched(style, patch);
+  const isColoured = colourOf(next, 'border') !== undefined || gradientOf(next, 'border') !== null;
+  if (!hasBorder(next)) return patch.borderColorStyle ? { ...patch, borderWidth: 2 } : patch;
+  const isWidth = patch.borderWidth !== undefined || patch.borderSides !== undefined;
+  return isWidth && !isColoured ? { ...patch, borderColor: 'line' } : patch;
 }
 
 const hasBorder = ({ borderWidth = 0, borderSides = {} }: StyleSpec) =>

@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { activeElement, type Patch, patchStyle } from '../doc/elements.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { withWholeBorder } from './paint.ts';
 
 /** A style that controls show and change, whatever it belongs to. */
 export interface StyleEdit {
@@ -13,6 +14,7 @@ export interface StyleEdit {
 }
 
 const noStyle: StyleSpec = {};
+const restyle = (patch: Patch<StyleSpec>) => patchStyle((style) => withWholeBorder(style, patch));
 
 /** Of the selected elements: the style of the one that was chosen last, and changes of all of them. */
 export function useStyleEdit(): StyleEdit {
@@ -21,8 +23,8 @@ export function useStyleEdit(): StyleEdit {
   return useMemo(
     () => ({
       style,
-      patch: (patch, mark) => void builder.change(patchStyle(patch), mark),
-      tryOut: (patch) => builder.tryOut(patch && patchStyle(patch)),
+      patch: (patch, mark) => void builder.change(restyle(patch), mark),
+      tryOut: (patch) => builder.tryOut(patch && restyle(patch)),
     }),
     [builder, style],
   );
