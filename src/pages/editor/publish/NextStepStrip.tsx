@@ -137,7 +137,7 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
   }
   const open = () => {
     focusOverlayOnOpen(key);
-    if (!openControlPage('live')) setLost(true);
+    if (!openControlPage('overlays')) setLost(true);
   };
   const on = waits ? 'control.publish.nextWaits' : 'control.publish.nextLive';
   return (

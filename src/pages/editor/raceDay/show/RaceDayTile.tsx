@@ -56,7 +56,7 @@ export function RaceDayTile() {
             icon="arrow-right"
             onClick={() => {
               focusOverlayOnOpen(graphicKey(id));
-              setLost(!openControlPage('live'));
+              setLost(!openControlPage('overlays'));
             }}
           >
             {t('control.raceDay.tile.openBoard')}
