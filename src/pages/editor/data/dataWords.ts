@@ -40,9 +40,14 @@ const known: ReadonlySet<string> = new Set<ErrorCode>([
   ...(['scope_mismatch', 'not_enough_laps', 'unsupported_kind'] as const),
 ]);
 
-/** Why a calculation has no value. The check of whole tables names the same codes with "calculation_" before them. */
-export function calcErrorMessage(code: string, t: Translate): string {
+/**
+ * Why a calculation has no value. The check of whole tables names the same codes with "calculation_" before them.
+ * `empty`: the names of the columns that it reads and doesn't find.
+ */
+export function calcErrorMessage(code: string, t: Translate, empty: readonly string[] = []): string {
   const name = code.replace(/^calculation_/, '');
+  if (name === 'missing' && empty.length > 0)
+    return t('control.myData.calcError.missingIn', { columns: empty.join(', ') });
   const key = known.has(name)
     ? name.replace(/_(\w)/g, (_, letter: string) => letter.toUpperCase())
     : 'incomplete';

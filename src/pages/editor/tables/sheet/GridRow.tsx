@@ -53,6 +53,13 @@ export const GridRow = memo(function GridRow({
     if (result?.error === 'missing' && !canGo) return undefined;
     return result;
   };
+  /** The columns that it reads and that have nothing in this row, or letters in place of a number. */
+  const emptyOnes = ({ calculation }: CustomDataField) => {
+    const read = JSON.stringify(calculation);
+    const isEmpty = ({ id, type, calculation: isWorked }: CustomDataField) =>
+      !isWorked && (type === 'number' ? typeof cells[id] !== 'number' : (cells[id] ?? '') === '');
+    return fields.filter((field) => read.includes(`"fieldId":"${field.id}"`) && isEmpty(field));
+  };
   return (
     <tr data-key={key}>
       <th scope="row">
@@ -85,7 +92,7 @@ export const GridRow = memo(function GridRow({
           </td>
         ) : (
           <td key={field.id} className={`calc ${field.type === 'number' ? 'r' : ''}`}>
-            <CalculatedCell result={worked(field)} />
+            <CalculatedCell result={worked(field)} empty={emptyOnes(field)} />
           </td>
         ),
       )}
@@ -97,14 +104,24 @@ export const GridRow = memo(function GridRow({
 /** Nothing is wrong: the race or the row may have it later. */
 const isForNow: ReadonlySet<string> = new Set(['missing', 'source_unavailable', 'not_enough_laps']);
 
+interface CalculatedCellProps {
+  result: CalculatedValue | undefined;
+  /** What it reads and doesn't find. */
+  empty?: readonly CustomDataField[];
+}
+
 /** What a calculation gives, or why it gives nothing. */
-export function CalculatedCell({ result }: { result: CalculatedValue | undefined }) {
+export function CalculatedCell({ result, empty = [] }: CalculatedCellProps) {
   const t = useTranslate();
   const language = useLanguage();
   if (!result) return <span className="empty">—</span>;
   const { value, error } = result;
   if (error !== undefined) {
-    const why = calcErrorMessage(error, t);
+    const why = calcErrorMessage(
+      error,
+      t,
+      empty.map(({ name }) => name),
+    );
     return (
       <span className={`wrong ui-cut ${isForNow.has(error) ? 'later' : ''}`} title={why}>
         {why}

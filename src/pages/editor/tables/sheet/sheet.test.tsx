@@ -86,7 +86,7 @@ test('letters in a column of numbers stay as they were typed, and Escape brings 
   await userEvent.keyboard('many{Enter}');
   await expect.element(cell('Points, Driver 1')).toHaveValue('many');
   await expect.element(cell('Points, Driver 1')).toHaveAttribute('aria-invalid', 'true');
-  await expect.element(page.getByText('A value is missing.').first()).toBeVisible();
+  await expect.element(page.getByText('Missing: Points').first()).toBeVisible();
   await userEvent.keyboard('7{Escape}');
   expect(stored(2)?.['cd-p']).toBe(0);
   // Enter goes into the text first, and then on.
