@@ -6,7 +6,7 @@ import { applyPreflightFix } from './applyFix.ts';
 
 const texts = {
   ...{ styles: [], measure: (text: string) => text.length * 10 },
-  sampleOf: () => 'Sample',
+  sampleOf: (element: object) => ('text' in element ? String(element.text) : 'Sample'),
 };
 const frame = { x: 100, y: 100, w: 200, h: 40 };
 const text = (id: string, more: object = {}) =>
@@ -65,6 +65,12 @@ test.each<[string, GraphicDoc, PreflightFix, object | 'same']>([
     ]),
     { kind: 'panelBehind', backs: { a: 'panel', b: 'panel' }, radius: 6 },
     { elements: [{ type: 'panel', frame: { x: 86, y: 92, w: 228, h: 106 } }, {}, {}, {}] },
+  ],
+  [
+    'a text of several lines, which keeps them',
+    graphic([text('a', { text: 'Championship standings after round nine' })]),
+    { kind: 'shrinkText', ids: ['a'] },
+    { elements: [{ fit: 'shrink', maxLines: 3 }] },
   ],
   ['a popup that is gone', graphic([text('a')]), { kind: 'popupShowWhen', trigger: 'gone' }, 'same'],
 ])('%s', (_, doc, fix, expected) => {

@@ -79,7 +79,7 @@ const seenElements = ({ elements }: Pick<GraphicDoc, 'elements'>) =>
   elements.filter(({ off, frame }) => !off && frame.w > 0 && frame.h > 0);
 
 /** On the picture. */
-function placed(frame: Frame, { anchor }: Pick<GraphicDoc, 'anchor'>): Frame {
+export function placed(frame: Frame, { anchor }: Pick<GraphicDoc, 'anchor'>): Frame {
   return { ...frame, x: frame.x + (anchor?.x ?? 0), y: frame.y + (anchor?.y ?? 0) };
 }
 

@@ -10,7 +10,7 @@ import { type AnyText, isText, resolvedStyle, textSizeOf } from '../../doc/place
 import { type ElementVisit, walkElements } from '../../doc/walk.ts';
 import { SMALLEST_TEXT_PX } from '../limits.ts';
 import { refOf } from './content.ts';
-import { counted, isCutBy } from './places.ts';
+import { counted, isCutBy, placed } from './places.ts';
 import { longName, longSample } from './samples.ts';
 import type { PreflightContext, PreflightRule } from './types.ts';
 
@@ -44,13 +44,14 @@ export const textRules: readonly PreflightRule[] = [
           isText(element) && !element.off && isCutBy(screen, wordsOf(element, doc, context)),
       );
       if (cut.length === 0) return [];
-      const ids = cut.map(({ id }) => id);
+      // Smaller letters don't bring back what stands outside with its frame.
+      const ids = cut.filter(({ frame }) => !isCutBy(screen, placed(frame, doc))).map(({ id }) => id);
       return [
         {
           text: counted('textOffCanvas', cut.length),
           onAir: { key: `${air}textOffCanvas` },
-          items: ids.map((id) => ({ id })),
-          fix: { kind: 'shrinkText', ids },
+          items: cut.map(({ id }) => ({ id })),
+          ...(ids.length > 0 && { fix: { kind: 'shrinkText' as const, ids } }),
         },
       ];
     },
@@ -154,10 +155,8 @@ function fitsAtHalf(element: DataTextElement, setting: Setting): boolean {
 }
 
 /** Where its letters are: those of a plain text that isn't fitted are drawn whole, also beside its frame. */
-function wordsOf(element: AnyText, { anchor }: GraphicDoc, { texts }: Setting): Rect {
-  const x = element.frame.x + (anchor?.x ?? 0);
-  const y = element.frame.y + (anchor?.y ?? 0);
-  const { w, h } = element.frame;
+function wordsOf(element: AnyText, doc: GraphicDoc, { texts }: Setting): Rect {
+  const { x, y, w, h } = placed(element.frame, doc);
   if (element.type === 'dataText' || element.fit || element.maxLines) return { x, y, w, h };
   const { padding = 0, align = 'left', ...style } = resolvedStyle(element.style, texts.styles);
   const room = w - 2 * padding;
