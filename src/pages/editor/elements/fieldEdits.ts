@@ -7,6 +7,7 @@ import type { Edit } from '../doc/edit.ts';
 import { activeElement, type ElementPatch, patchElements, patchStyle } from '../doc/elements.ts';
 import { newId } from '../doc/newId.ts';
 import { typeInfo } from '../doc/typeInfo.ts';
+import { valuePatch } from '../doc/valuePatch.ts';
 import { colourPatch, fillPatch } from '../style/colourValue.ts';
 import type { CatalogueEntry } from './catalogue.ts';
 
@@ -41,11 +42,11 @@ export const showField =
         element.type === 'panel' ? fillPatch({ kind: 'solid', color }) : colourPatch('text', color);
       return patchStyle(patch)(doc, selection);
     }
+    if (element.type === 'dataText') {
+      const value = { binding, format: point.defaultFormatter, ...(point.nullable && { fallback: '—' }) };
+      return patchElements(valuePatch(element, value))(doc, selection);
+    }
     const more: Readonly<Record<string, ElementPatch>> = {
-      dataText: {
-        format: point.defaultFormatter,
-        ...(point.nullable && !('fallback' in element) && { fallback: '—' }),
-      },
       progress: { range },
       image: { source: undefined, animation: undefined },
     };

@@ -3,6 +3,7 @@ import { Line } from '../../core/ui/Line.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { changeElements, patchElements } from '../doc/elements.ts';
+import { valuePatch } from '../doc/valuePatch.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useListOfRow, useSelected } from '../graphic/useSelected.ts';
 import { useShownWords } from '../preview/useShownWords.ts';
@@ -39,9 +40,7 @@ export function TextSection() {
             label={t('control.builder.text.value')}
             binding={element.binding}
             list={list}
-            onPick={({ binding, format, fallback }) =>
-              builder.change(patchElements({ binding, format, fallback }))
-            }
+            onPick={(picked) => builder.change(patchElements(valuePatch(element, picked)))}
           />
         </Line>
       )}

@@ -1,5 +1,6 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { patchElements } from '../doc/elements.ts';
+import { valuePatch } from '../doc/valuePatch.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useListOfRow, useSelected } from '../graphic/useSelected.ts';
 import { BindingPicker } from '../values/BindingPicker.tsx';
@@ -16,7 +17,7 @@ export function DataChip() {
       label={t('control.studio.toolbar.data')}
       binding={element.binding}
       list={list}
-      onPick={({ binding, format, fallback }) => builder.change(patchElements({ binding, format, fallback }))}
+      onPick={(picked) => builder.change(patchElements(valuePatch(element, picked)))}
     />
   );
 }

@@ -1,0 +1,32 @@
+import type { DataTextElement } from '#common/document/format/elements.ts';
+import { findDataPoint } from '#common/domain/data/find.ts';
+import { formatOptionsFor } from '#common/domain/data/formats.ts';
+import type { DataPoint } from '#common/domain/data/types.ts';
+import type { Patch } from './elements.ts';
+
+type Value = Pick<DataTextElement, 'binding' | 'format' | 'fallback'>;
+
+/** Another live value for the text. How it was written stays as far as that suits the new one: "#" is for car numbers. */
+export function valuePatch(text: DataTextElement, value: Value): Patch<DataTextElement> {
+  const { binding, format, fallback } = value;
+  // The same of another car.
+  if (binding.scope === text.binding.scope && binding.field === text.binding.field) return { binding };
+  const was = findDataPoint(text.binding.scope, text.binding.field);
+  const is = findDataPoint(binding.scope, binding.field);
+  const kept = was && is && isAlike(was, is);
+  return {
+    binding,
+    format: (kept && formatOptionsFor(is).find((one) => one === text.format)) || format,
+    fallback: text.fallback ?? fallback,
+    formatWords: undefined,
+    ...(!kept && { prefix: undefined, suffix: undefined, decimals: undefined }),
+  };
+}
+
+/** Places, lap times, names: a text that is none of them can be about anything. */
+function isAlike(a: DataPoint, b: DataPoint): boolean {
+  if (a.valueType === 'string' && !a.nameValued && !a.countryValued) return false;
+  return (['valueType', 'defaultFormatter', 'nameValued', 'countryValued'] as const).every(
+    (mark) => a[mark] === b[mark],
+  );
+}
