@@ -6,6 +6,7 @@ import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { Graphic } from '../../../overlays/custom/core/Graphic.tsx';
+import { prepareDrawing } from '../../../overlays/custom/core/useDrawableGraphic.ts';
 import { DesignCanvasContext } from '../../../overlays/custom/DesignCanvasContext.ts';
 import { EngineArmingContext } from '../../../overlays/custom/EngineArmingContext.ts';
 import { ManualFiresContext } from '../../../overlays/custom/ManualFiresContext.ts';
@@ -31,6 +32,8 @@ export async function drawUnseen<C extends UnseenCase>(
   cases: readonly C[],
   measure: (drawn: Element, current: C) => void,
 ): Promise<void> {
+  // On a busy machine its code comes late: an empty picture would pass as one in which nothing breaks.
+  await prepareDrawing(graphic);
   const host = document.createElement('div');
   host.ariaHidden = 'true';
   host.inert = true;
