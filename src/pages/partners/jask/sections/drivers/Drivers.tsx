@@ -48,8 +48,11 @@ function DriverList() {
   const t = useTranslate();
   const drivers = useDriverTable();
   const [query, setQuery] = useKeptState('jask.drivers.search', '');
-  const [pickedId, pick] = useState<number | null>(null);
-  const picked = drivers.find(({ custId }) => custId === pickedId);
+  const [lastPicked, pick] = useState<DriverEntry | null>(null);
+  // Another one may take over the car while the operator is still typing.
+  const picked =
+    lastPicked &&
+    (drivers.find(({ custId }) => custId === lastPicked.custId) ?? { ...lastPicked, inSession: false });
   const wanted = query.trim();
   const found = drivers.filter(({ onAir, name, carNumber, profile, roster }) =>
     isFound(wanted, [onAir.name, name, carNumber, roster.team, profile?.team, profile?.hometown]),
@@ -79,7 +82,7 @@ function DriverList() {
               key={driver.custId}
               driver={driver}
               isPicked={driver === picked}
-              onPick={() => pick(driver === picked ? null : driver.custId)}
+              onPick={() => pick(driver === picked ? null : driver)}
             />
           ))}
         </ul>
