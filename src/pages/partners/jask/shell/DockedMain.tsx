@@ -28,7 +28,7 @@ export function DockedMain({ isOpen, onClose, children }: Props) {
   /** While it is being dragged. */
   const [dragged, setDragged] = useState<number | null>(null);
   const size = dragged ?? stored;
-  const setSize = (next: number) => store(clamp(next, min, max));
+  const setSize = (next: number) => store(clamp(Number(next.toFixed(3)), min, max));
 
   const sizeAt = ({ clientX }: PointerEvent) => {
     const { right = 0, width = 0 } = main.current?.getBoundingClientRect() ?? {};
