@@ -7,19 +7,26 @@ import { graphicForScene } from '../preview/sheet/sceneGraphics.ts';
 import { goTo } from '../state/intent.ts';
 import './broadcastTexts.ts';
 
+let opening: Promise<string | null> | null = null;
+
 /**
  * Opens the operator's own graphic for the overlay, and makes one where there is none. Answers the key of a text that
- * says why it can't.
+ * says why it can't. Whoever presses twice gets one graphic.
  */
-export async function editScene(
-  editor: ThemeEditorController,
-  scene: OverlayKey,
-  t: Translate,
-): Promise<string | null> {
-  const { sceneOverrides = {}, pageOverrides, base, name } = editor.draft;
+export function editScene(...which: Parameters<typeof open>): Promise<string | null> {
+  opening ??= open(...which).finally(() => {
+    opening = null;
+  });
+  return opening;
+}
+
+async function open(editor: ThemeEditorController, scene: OverlayKey, t: Translate): Promise<string | null> {
+  const { id, sceneOverrides = {}, pageOverrides, base, name } = editor.draft;
   const linkedId = sceneAndPageOverrides({ sceneOverrides, pageOverrides })[scene] || null;
   const graphic = await graphicForScene({ scene, linkedId, base, lookName: name, t });
   if (!graphic.ok) return `control.te.scenes.refused.${graphic.reason}`;
+  // Another look may have been opened in the meantime.
+  if (editor.draft.id !== id) return null;
   if (graphic.relink !== null) editor.edit(setDesign(scene, graphic.relink));
   const back = { kind: 'broadcast', scene } as const;
   const isOpen = await goTo({
