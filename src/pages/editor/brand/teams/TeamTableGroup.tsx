@@ -49,8 +49,11 @@ export function TeamTableGroup() {
   const change = (row: TeamRowId, fields: Parameters<typeof changeTeam>[2], mark?: string) =>
     set(changeTeam(editor.draft.teamTable, row, fields), mark);
   const takeLogo = async (file: File, row: TeamRowId) => {
+    const { id } = editor.draft;
     try {
-      change(row, { logo: await logoToPng(file, logoSize) });
+      const logo = await logoToPng(file, logoSize);
+      // Another look may have been opened in the meantime.
+      if (editor.draft.id === id) change(row, { logo });
     } catch (error) {
       setFault(refusedLogoText(t, error) ?? t('control.themes.logoErrRead'));
     }
