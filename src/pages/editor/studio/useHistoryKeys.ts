@@ -13,7 +13,7 @@ export function useHistoryKeys({
       const { key, ctrlKey, metaKey, altKey, shiftKey, target, defaultPrevented } = event;
       if (defaultPrevented || altKey || !(ctrlKey || metaKey) || isTyped(target)) return;
       const letter = key.toLowerCase();
-      const wanted = letter === 'y' || (letter === 'z' && shiftKey) ? redo : letter === 'z' ? undo : null;
+      const wanted = letter === 'z' ? (shiftKey ? redo : undo) : letter === 'y' && !shiftKey ? redo : null;
       if (!wanted) return;
       event.preventDefault();
       wanted();
