@@ -15,7 +15,7 @@ const templates = templateRegistry.map((entry) => createOverlayFromTemplate(entr
 
 test('all templates can go on air, and are counted as the service counts them', () => {
   for (const doc of templates) {
-    expect({ id: doc.name, errors: problemsOf(doc).errors, unusual: overLimitKinds(doc) }).toEqual({
+    expect({ id: doc.name, errors: problemsOf(doc), unusual: overLimitKinds(doc) }).toEqual({
       id: doc.name,
       errors: [],
       unusual: [],
@@ -123,7 +123,7 @@ test.each<[doc: GraphicDoc, says: string[]]>([
   ],
 ])('%#: says all that is wrong', (doc, says) => {
   const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
-  expect(problemsOf(doc).errors.map((one) => problemText(one, t))).toEqual(says);
+  expect(problemsOf(doc).map((one) => problemText(one, t))).toEqual(says);
 });
 
 test('a refused change is explained by what it would spoil, not by what is wrong already', () => {

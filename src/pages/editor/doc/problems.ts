@@ -18,35 +18,26 @@ import { type Problem, problem, problemOf } from './problem.ts';
 import { triggerProblems } from './triggerProblems.ts';
 import { type ElementVisit, walkElements } from './walk.ts';
 
-export interface Problems {
-  /** They keep it off the air. */
-  readonly errors: readonly Problem[];
-  readonly warnings: readonly Problem[];
-}
-
-export const problemsOf: (doc: GraphicDoc) => Problems = oncePer((doc) => {
-  const effects = effectProblems(doc);
-  const errors = [
+/** They keep it off the air. What is only worth a word, the checks say. */
+export const problemsOf: (doc: GraphicDoc) => readonly Problem[] = oncePer((doc) => {
+  const problems = [
     ...clipProblems(doc),
     ...headProblems(doc),
     ...walkElements(doc).flatMap((visit) => elementProblems(visit, doc)),
     ...amountProblems(doc),
     ...pictureProblems(doc),
     ...triggerProblems(doc),
-    ...effects.errors,
+    ...effectProblems(doc),
   ];
   const fault = faultOf(doc);
-  return {
-    // What only the service looks at.
-    errors: fault !== null && errors.length === 0 ? [faultProblem(fault)] : errors,
-    warnings: [...(doc.elements.length === 0 ? [problem('empty')] : []), ...effects.warnings],
-  };
+  // What only the service looks at.
+  return fault !== null && problems.length === 0 ? [faultProblem(fault)] : problems;
 });
 
 /** The first thing that a change would spoil. */
 export function refusalOf(before: GraphicDoc, after: GraphicDoc): Problem | null {
-  const known = new Set(problemsOf(before).errors.map((one) => JSON.stringify(one)));
-  return problemsOf(after).errors.find((one) => !known.has(JSON.stringify(one))) ?? null;
+  const known = new Set(problemsOf(before).map((one) => JSON.stringify(one)));
+  return problemsOf(after).find((one) => !known.has(JSON.stringify(one))) ?? null;
 }
 
 function clipProblems(doc: GraphicDoc): Problem[] {
@@ -122,26 +113,16 @@ function pictureProblems(doc: GraphicDoc): Problem[] {
   ];
 }
 
-/** What costs frames: too much of it is an error, a lot is worth a word. */
-function effectProblems(doc: GraphicDoc): { errors: Problem[]; warnings: Problem[] } {
+/** What costs frames. */
+function effectProblems(doc: GraphicDoc): Problem[] {
   const count = (has: (visit: ElementVisit) => unknown) => walkElements(doc).filter(has).length;
   const { backdropBlur, filterBlur, animated } = costLimits;
   const effects = [
-    [capacityOf(doc).animation.used, animated, 'tooManyAnimatedInstances', 'motionHeavy'],
-    [count(({ element }) => element.style?.filters?.blur), filterBlur, 'tooManyFilterBlur', 'filterBlurHigh'],
-    [
-      count(({ element }) => element.style?.backdropBlur),
-      backdropBlur,
-      'tooManyBackdropBlur',
-      'backdropBlurHigh',
-    ],
+    [capacityOf(doc).animation.used, animated, 'tooManyAnimatedInstances'],
+    [count(({ element }) => element.style?.filters?.blur), filterBlur, 'tooManyFilterBlur'],
+    [count(({ element }) => element.style?.backdropBlur), backdropBlur, 'tooManyBackdropBlur'],
   ] as const;
-  return {
-    errors: effects.flatMap(([used, { max }, text]) =>
-      used > max ? [problem(text, { count: used, max })] : [],
-    ),
-    warnings: effects.flatMap(([used, { max, warn }, , text]) =>
-      used >= warn && used <= max ? [problem(text, { count: used, warn })] : [],
-    ),
-  };
+  return effects.flatMap(([used, { max }, text]) =>
+    used > max ? [problem(text, { count: used, max })] : [],
+  );
 }

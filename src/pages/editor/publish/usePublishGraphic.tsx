@@ -87,7 +87,7 @@ export function usePublishGraphic(
       ...(bringsSting && !isShown && { airText: t('control.publish.air.sting') }),
       // Looking at the whole graphic takes too long for each letter that is typed.
       blockers: isMenuOpen
-        ? [...problemsOf(draft).errors.map((problem) => problemText(problem, t)), ...blockers]
+        ? [...problemsOf(draft).map((problem) => problemText(problem, t)), ...blockers]
         : [],
       onOpenChange: setMenuOpen,
       ...{ onCheck, isHeld: lacksData },

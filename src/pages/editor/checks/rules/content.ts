@@ -30,7 +30,7 @@ export const contentRules: readonly PreflightRule[] = [
     find: ({ doc }) =>
       problemsOf(doc)
         // It has a rule of its own, which mends it.
-        .errors.filter(({ key }) => key !== problem('blinkTooFast').key)
+        .filter(({ key }) => key !== problem('blinkTooFast').key)
         .map(({ items, ...text }, index) => ({
           ...{ part: String(index), text, onAir: { key: `${air}blocked` } },
           ...(items && { items }),
