@@ -6,8 +6,10 @@ import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { DEFAULT_TEXT_PX } from '../../overlays/custom/look/textMeasure.ts';
 import { patchElements } from '../doc/elements.ts';
+import { resolvedStyle } from '../doc/place/textRoles.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useSelected } from '../graphic/useSelected.ts';
+import { useBrandKit } from '../look/brandKit.ts';
 import './appearanceTexts.ts';
 
 type AnyText = TextElement | DataTextElement;
@@ -39,10 +41,12 @@ export function FitLine({ fit = 'clip' }: Pick<AnyText, 'fit'>) {
 export function TextFit() {
   const t = useTranslate();
   const builder = useBuilder();
+  const { textStyles } = useBrandKit();
   const [element] = useSelected().elements;
   if (element?.type !== 'text' && element?.type !== 'dataText') return null;
   const { fit, minFontPx, maxLines = 1, style } = element;
   const { smallestFontPx } = docLimits;
+  const { fontSize = DEFAULT_TEXT_PX } = resolvedStyle(style, textStyles);
   return (
     <>
       <FitLine fit={fit} />
@@ -52,7 +56,7 @@ export function TextFit() {
             unit="px"
             value={minFontPx ?? smallestFontPx}
             min={smallestFontPx}
-            max={Math.max(smallestFontPx, style?.fontSize ?? DEFAULT_TEXT_PX)}
+            max={Math.max(smallestFontPx, fontSize)}
             onCommit={(px) => builder.change(patchElements({ minFontPx: px }), 'minFontPx')}
           />
         </Line>
