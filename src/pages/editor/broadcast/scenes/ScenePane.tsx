@@ -102,7 +102,8 @@ function Parts({ scene }: { scene: string }) {
         ]}
         onChange={(id) => {
           const slot = surface.slots.find((one) => one.id === id);
-          const root = pagePicture.get();
+          // A graphic that waits for its moment has parts, too.
+          const root = pagePicture.get() ?? document.querySelector('.pv-page .picture-canvas');
           if (slot && root) pickedPart.set({ scene, slot, root });
         }}
       />

@@ -31,7 +31,8 @@ export function showLook(view: Partial<LookView>): void {
   const next = { ...before, ...view };
   // One page at least is what this view is for.
   if (next.kind === 'pages' && before.kind === 'sheet' && next.page === null) next.page = rememberedPage();
-  if (next.page !== before.page) pickedPart.set(null);
+  // Each view draws the overlay anew, and parts are measured where they were pressed.
+  if (next.page !== before.page || next.kind !== before.kind) pickedPart.set(null);
   if (next.page) lastPage = next.page;
   lookView.set(next);
 }
