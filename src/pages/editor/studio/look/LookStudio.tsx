@@ -15,7 +15,7 @@ import { Staged } from '../../broadcast/scenes/RaceDaySettings.tsx';
 import { StartDialog } from '../../broadcast/start/StartDialog.tsx';
 import { startDialog } from '../../broadcast/start/startDialog.ts';
 import { useLookOfLeague } from '../../broadcast/start/useLookOfLeague.ts';
-import { ReadOnlyFrame } from '../../graphic/ReadOnly.tsx';
+import { ReadOnlyFrame, useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { WindowDialogs } from '../../hub/WindowDialogs.tsx';
 import { InLook } from '../../look/InLook.tsx';
 import { LookGround } from '../../look/LookGround.tsx';
@@ -95,22 +95,29 @@ function LookBar() {
   const changes = countChanges(useLookChanges());
   const published = useLookPublishState(changes);
   const view = useStore(lookView, ({ kind }) => kind);
+  const isReadOnly = useReadOnly();
+  const rename = (next: string) => {
+    if (next.trim()) editor.edit({ name: next.trim() }, 'name');
+  };
   return (
     <StudioBar
       surface="broadcast"
       name={name}
-      onRename={(next) => {
-        if (next.trim()) editor.edit({ name: next.trim() }, 'name');
-      }}
+      onRename={isReadOnly ? undefined : rename}
       typeLabel={t('control.studio.type.broadcast')}
-      history={{ canUndo, canRedo, undo: editor.undo, redo: editor.redo }}
+      history={{
+        canUndo: canUndo && !isReadOnly,
+        canRedo: canRedo && !isReadOnly,
+        undo: editor.undo,
+        redo: editor.redo,
+      }}
       crumb={
         view === 'sheet'
           ? { label: t('control.studio.file.simpleView'), onBack: () => showLook({ kind: 'pages' }) }
           : undefined
       }
       actions={{
-        import: () => importLook(editor, t),
+        import: isReadOnly ? null : () => importLook(editor, t),
         export: () => void exportLook(editor),
         backup: () => void exportLook(editor, ` - ${t('control.te.backupSuffix')}`),
         detailedView: view === 'pages' ? () => showLook({ kind: 'sheet', page: null }) : undefined,
