@@ -4,6 +4,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { onRulePreview, rulePreview, setRulePreview } from '../../../core/theme/rulePreview.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
+import { MoveKeys } from '../../../core/ui/MoveKeys.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { Slider } from '../../../core/ui/Slider.tsx';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
@@ -226,21 +227,11 @@ function Rule({ rule, isPreviewed, onPreview, onUp, onDown, onRemove, change, tr
           {t('control.studio.partRules.preview')}
         </Button>
         <span className="sc-grow" />
-        <Button
-          kind="quiet"
-          size="s"
-          icon="arrow-up"
-          label={t('control.studio.partRules.up')}
-          disabled={!onUp}
-          onClick={onUp}
-        />
-        <Button
-          kind="quiet"
-          size="s"
-          icon="arrow-down"
-          label={t('control.studio.partRules.down')}
-          disabled={!onDown}
-          onClick={onDown}
+        <MoveKeys
+          upLabel={t('control.studio.partRules.up')}
+          downLabel={t('control.studio.partRules.down')}
+          onUp={onUp}
+          onDown={onDown}
         />
         <Button
           kind="quiet"

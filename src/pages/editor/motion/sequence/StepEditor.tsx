@@ -4,6 +4,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
+import { MoveKeys } from '../../../core/ui/MoveKeys.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { DurationField } from '../../style/motion/DurationField.tsx';
@@ -32,21 +33,11 @@ export function StepEditor({ sequence, step, index, selected, nameOf, onChange }
       title={t('control.studio.sequence.step', { n: index + 1 })}
       end={
         <span className="mo-tools">
-          <Button
-            kind="quiet"
-            size="s"
-            icon="arrow-up"
-            label={t('control.studio.sequence.moveUp')}
-            disabled={index === 0}
-            onClick={() => onChange(moveStep(sequence, id, -1))}
-          />
-          <Button
-            kind="quiet"
-            size="s"
-            icon="arrow-down"
-            label={t('control.studio.sequence.moveDown')}
-            disabled={index === sequence.steps.length - 1}
-            onClick={() => onChange(moveStep(sequence, id, 1))}
+          <MoveKeys
+            upLabel={t('control.studio.sequence.moveUp')}
+            downLabel={t('control.studio.sequence.moveDown')}
+            onUp={index > 0 ? () => onChange(moveStep(sequence, id, -1)) : undefined}
+            onDown={index < sequence.steps.length - 1 ? () => onChange(moveStep(sequence, id, 1)) : undefined}
           />
           <Button
             kind="quiet"

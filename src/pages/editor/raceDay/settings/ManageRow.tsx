@@ -3,6 +3,7 @@ import { controlLimits } from '#common/document/format/limits.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
+import { MoveKeys } from '../../../core/ui/MoveKeys.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { controlWords } from '../../../forms/raceDay/controlWords.ts';
 import { useBuilder } from '../../graphic/builder.ts';
@@ -38,21 +39,11 @@ export function ManageRow({ control, index, count }: Props) {
         }}
       />
       <small>{pluralText(language, layersOf(control).size, layerKeys)}</small>
-      <Button
-        kind="quiet"
-        size="s"
-        icon="arrow-up"
-        label={labelOf(t('control.studio.quick.moveUp'))}
-        disabled={index === 0}
-        onClick={() => builder.change(moveControl(id, -1))}
-      />
-      <Button
-        kind="quiet"
-        size="s"
-        icon="arrow-down"
-        label={labelOf(t('control.studio.quick.moveDown'))}
-        disabled={index === count - 1}
-        onClick={() => builder.change(moveControl(id, 1))}
+      <MoveKeys
+        upLabel={labelOf(t('control.studio.quick.moveUp'))}
+        downLabel={labelOf(t('control.studio.quick.moveDown'))}
+        onUp={index > 0 ? () => builder.change(moveControl(id, -1)) : undefined}
+        onDown={index < count - 1 ? () => builder.change(moveControl(id, 1)) : undefined}
       />
       <Button
         kind="quiet"

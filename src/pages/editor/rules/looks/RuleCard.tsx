@@ -6,6 +6,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
+import { MoveKeys } from '../../../core/ui/MoveKeys.tsx';
 import { FoldRow } from '../../../core/ui/PanelSection.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { useTables } from '../../data/customData.ts';
@@ -72,21 +73,11 @@ export function RuleCard(props: Props) {
           <When {...props} />
           <Then {...props} />
           <div className="rul-keys">
-            <Button
-              kind="quiet"
-              size="s"
-              icon="arrow-up"
-              label={t('control.studio.rules.moveUp')}
-              disabled={!onUp}
-              onClick={onUp}
-            />
-            <Button
-              kind="quiet"
-              size="s"
-              icon="arrow-down"
-              label={t('control.studio.rules.moveDown')}
-              disabled={!onDown}
-              onClick={onDown}
+            <MoveKeys
+              upLabel={t('control.studio.rules.moveUp')}
+              downLabel={t('control.studio.rules.moveDown')}
+              onUp={onUp}
+              onDown={onDown}
             />
             <Button
               kind="quiet"
