@@ -53,6 +53,8 @@ export function MyData({ heading, end, tableId, offAir, readOnly, children }: Pr
     const made = newTable(scope, t);
     editCustomData([...(customData.get().working ?? []), made]);
     choose(made.id);
+    // The card that was pressed is gone.
+    requestAnimationFrame(() => document.getElementById(tabId(made.id))?.focus());
   };
   const tableToGo = tables?.find(({ id }) => id === removing);
   const live = {

@@ -4,8 +4,8 @@ import { TextField } from '../../../core/ui/TextField.tsx';
 
 interface Props {
   name: string;
-  /** Once: the typed name, or null when it was given up. */
-  onDone: (name: string | null) => void;
+  /** Once: the typed name, or null when it was given up. `byKey`: the keyboard is still here. */
+  onDone: (name: string | null, byKey: boolean) => void;
 }
 
 /** In place of the name on a card. */
@@ -15,10 +15,10 @@ export function CardRenameField({ name, onDone }: Props) {
   const input = useRef<HTMLInputElement>(null);
   const isDone = useRef(false);
   useLayoutEffect(() => input.current?.select(), []);
-  const finish = (next: string | null) => {
+  const finish = (next: string | null, byKey: boolean) => {
     if (isDone.current) return;
     isDone.current = true;
-    onDone(next);
+    onDone(next, byKey);
   };
   return (
     <TextField
@@ -29,12 +29,16 @@ export function CardRenameField({ name, onDone }: Props) {
       value={typed}
       onChange={type}
       spellCheck={false}
-      onBlur={() => finish(typed)}
+      onBlur={() => finish(typed, false)}
       onKeyDown={(event) => {
         // The arrows belong to the letters here, not to the cards around.
         event.stopPropagation();
-        if (event.key === 'Enter') finish(typed);
-        if (event.key === 'Escape') finish(null);
+        if (event.key === 'Enter') {
+          // Else it would press whatever has the focus next.
+          event.preventDefault();
+          finish(typed, true);
+        }
+        if (event.key === 'Escape') finish(null, true);
       }}
     />
   );

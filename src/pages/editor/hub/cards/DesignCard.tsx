@@ -27,6 +27,7 @@ export function DesignCard({ design, onOpen, starred = false, onToggleStar, acti
   const t = useTranslate();
   const id = useId();
   const [isRenamed, setRenamed] = useState(false);
+  const [isBack, setBack] = useState(false);
   const { key, name } = design;
   const note = actions?.noteFor(design);
   const picture = (
@@ -48,8 +49,9 @@ export function DesignCard({ design, onOpen, starred = false, onToggleStar, acti
           {picture}
           <CardRenameField
             name={name}
-            onDone={(next) => {
+            onDone={(next, byKey) => {
               setRenamed(false);
+              setBack(byKey);
               if (next?.trim() && next.trim() !== name) void actions?.change?.rename(design, next);
             }}
           />
@@ -57,6 +59,7 @@ export function DesignCard({ design, onOpen, starred = false, onToggleStar, acti
         </div>
       ) : (
         <button
+          ref={isBack ? takeFocus : null}
           type="button"
           className="hub-card-open"
           data-design={key}
@@ -117,6 +120,9 @@ export function DesignCard({ design, onOpen, starred = false, onToggleStar, acti
     ];
   }
 }
+
+/** Whoever has typed a name goes on at its card. */
+const takeFocus = (card: HTMLElement | null) => card?.focus();
 
 const toneOf: Readonly<Record<DesignState, string>> = { draft: 'hub-draft', changed: 'warn', published: '' };
 

@@ -78,7 +78,10 @@ export const GridRow = memo(function GridRow({
               kind="quiet"
               icon="x"
               label={t('control.myData.removeRow', { row: label })}
-              onClick={() => onRemove(key, label)}
+              onClick={({ currentTarget }) => {
+                toNextRow(currentTarget);
+                onRemove(key, label);
+              }}
             />
           ) : (
             <span className="mydata-stays" />
@@ -100,6 +103,14 @@ export const GridRow = memo(function GridRow({
     </tr>
   );
 });
+
+/** Else the keyboard would go with the row. Not to the next key: a long press would remove all. */
+function toNextRow(key: Element): void {
+  const row = key.closest('tr');
+  const beside = [row?.nextElementSibling, row?.previousElementSibling];
+  const cells = beside.map((other) => other?.querySelector<HTMLElement>('[data-cell]'));
+  cells.find((cell) => cell)?.focus();
+}
 
 /** Nothing is wrong: the race or the row may have it later. */
 const isForNow: ReadonlySet<string> = new Set(['missing', 'source_unavailable', 'not_enough_laps']);
