@@ -1,19 +1,31 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import type { setDesign } from '../look/edits.ts';
 import type { ThemeEditorController } from '../look/lookEditor.ts';
 import type { CustomTheme } from '../state/look.ts';
 import { editScene } from './editScene.ts';
 
-afterEach(() => vi.unstubAllGlobals());
+const speak = (language: 'en' | 'de') => {
+  const session = { ...demoTopicPayload.session, sceneConfig: { ...defaultSceneConfig, language } };
+  getOverlayHubClient().injectPayload('session', session);
+};
 
-test('a double press makes one graphic for the overlay', async () => {
-  const saved: string[] = [];
+let saved: readonly { readonly id: string; readonly language?: string }[];
+beforeEach(() => {
+  saved = [];
+  speak('en');
   vi.stubGlobal('fetch', async (_: string, request?: RequestInit) => {
-    if (request?.body) saved.push(String(request.body));
+    if (request?.body) saved = [...saved, JSON.parse(String(request.body))];
     return Response.json({ ok: true, overlays: [] });
   });
-  let draft: CustomTheme = { id: 'look', name: 'Look', base: 'qor-broadcast', fontId: 'saira' };
-  const editor = {
+});
+afterEach(() => vi.unstubAllGlobals());
+
+function openLook(base: string) {
+  let draft: CustomTheme = { id: 'look', name: 'Look', base, fontId: 'saira' };
+  return {
     get draft() {
       return draft;
     },
@@ -21,7 +33,17 @@ test('a double press makes one graphic for the overlay', async () => {
       draft = change(draft);
     },
   } as unknown as ThemeEditorController;
-  const t = (key: string) => key;
+}
+const t = (key: string) => key;
+
+test('a double press makes one graphic for the overlay', async () => {
+  const editor = openLook('qor-broadcast');
   await Promise.all([editScene(editor, 'leaderboard', t), editScene(editor, 'leaderboard', t)]);
-  expect(saved).toEqual([expect.stringContaining(draft.sceneOverrides?.leaderboard ?? 'nothing')]);
+  expect(saved.map(({ id }) => id)).toEqual([editor.draft.sceneOverrides?.leaderboard]);
+});
+
+test('the graphic is written in the language of the broadcast', async () => {
+  speak('de');
+  await editScene(openLook('tamsar'), 'results', t);
+  expect(saved).toMatchObject([{ language: 'de' }]);
 });

@@ -5,10 +5,12 @@ import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import type { ThemeId } from '#common/domain/themes/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { themeSceneTemplates } from '#common/templates/themeScenes.ts';
+import { getSceneStore } from '../../../core/scene/sceneStore.ts';
 import { overlayNameKey } from '../../../core/texts/overlayName.ts';
 import { fetchGraphicDoc } from '../../../overlays/custom/fetchGraphicDoc.ts';
 import { editorApi } from '../../api/editorApi.ts';
 import { builtinDesign, findBuiltinDesign } from '../../doc/builtinDesign.ts';
+import { type DocLanguage, writtenIn } from '../../doc/languages.ts';
 import { designs, noteSavedDraft, reloadDesigns } from '../../graphic/designs.ts';
 
 export type SceneGraphic =
@@ -74,22 +76,34 @@ const ASK_MS = 8000;
 
 async function newGraphic({ scene, base, lookName, t }: Wanted): Promise<SceneGraphic> {
   const id = templateOf(base, scene);
+  const { language = 'en' } = getSceneStore().read();
   const whole = id === undefined ? builtinDesign(base ?? recommendedTheme, scene) : null;
-  if (whole) return saveCopy(`${lookName} — ${t(overlayNameKey(scene) ?? scene)}`, () => whole, scene);
+  if (whole) {
+    return saveCopy(`${lookName} — ${t(overlayNameKey(scene) ?? scene)}`, () => whole, {
+      id: scene,
+      language,
+    });
+  }
   // The library is large, and most never edit a graphic of a theme.
   const { findTemplate } = await import('#common/templates/registry.ts');
   const template = id === undefined ? undefined : findTemplate(id);
   if (!template) return { ok: false, reason: 'no-template' };
-  return saveCopy(`${lookName} — ${t(template.labelKey)}`, template.make, template.id);
+  return saveCopy(`${lookName} — ${t(template.labelKey)}`, template.make, {
+    id: template.id,
+    language,
+  });
 }
 
 async function saveCopy(
   name: string,
-  make: Parameters<typeof import('#common/templates/registry.ts').createOverlayFromTemplate>[0]['make'],
-  id = 'blank',
+  design: Parameters<typeof import('#common/templates/registry.ts').createOverlayFromTemplate>[0]['make'],
+  { id = 'blank', language }: { readonly id?: string; readonly language?: DocLanguage } = {},
 ): Promise<SceneGraphic> {
   const { createOverlayFromTemplate } = await import('#common/templates/registry.ts');
-  const doc = createOverlayFromTemplate({ id, make: () => structuredClone(make()) }, name);
+  const make = (words?: DocLanguage) => structuredClone(design(words));
+  const made = createOverlayFromTemplate({ id, make }, name, language);
+  // What exists already stays in its own language.
+  const doc = language ? writtenIn(made, language) : made;
   const saved = await editorApi.saveOverlayDraft(doc);
   if (!saved.ok) return { ok: false, reason: 'save-failed' };
   noteSavedDraft(doc);
