@@ -11,7 +11,6 @@ import { editorApi } from '../api/editorApi.ts';
 import type { FindingPlace } from '../checks/findings.ts';
 import { lookReport } from '../checks/look/lookReport.ts';
 import { useLookChecks } from '../checks/look/useLookChecks.ts';
-import { isCheckOpen } from '../checks/sheet/isCheckOpen.ts';
 import { reloadDesigns } from '../graphic/designs.ts';
 import { leagueOfLook } from '../look/leagueDrafts.ts';
 import { type PublishFailure, useLook, useLookEditor } from '../look/lookEditor.ts';
@@ -25,6 +24,7 @@ import { useStore } from '../state/store.ts';
 import { offeredDialogs, windowDialog } from '../state/windowDialog.ts';
 import { countChanges } from './ChangeList.tsx';
 import { LookExtra } from './look/LookExtra.tsx';
+import { openLookCheck } from './look/openLookCheck.ts';
 import type { PublishModel, PublishTile } from './model.ts';
 import { useLookChanges } from './useLookChanges.ts';
 import './publishTexts.ts';
@@ -62,7 +62,7 @@ export function usePublishLook(
     ({ severity }) => severity === 'blocking' || (severity === 'disclosable' && !isConfirmed),
   );
   return {
-    onCheck: () => isCheckOpen.set(true),
+    onCheck: () => void openLookCheck(),
     ...{ subject: 'look', changes, isFirst: false, blockers, isHeld, isBusy: false, tiles, status },
     isOnAir: !isForLeague && changes.length > 0,
     ...(isForLeague && { summary: leagueSummary(target.entry.league.name, countChanges(changes), t) }),

@@ -6,10 +6,10 @@ import { findingText } from '../checks/sheet/findingText.ts';
 import { isCheckOpen } from '../checks/sheet/isCheckOpen.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { useReadOnly } from '../graphic/ReadOnly.tsx';
+import { openLookCheck } from '../publish/look/openLookCheck.ts';
 import { NextStepStrip, type SwitchOnContext } from '../publish/NextStepStrip.tsx';
 import { PublishButton } from '../publish/PublishButton.tsx';
 import { usePublishGraphic } from '../publish/usePublishGraphic.tsx';
-import { goTo, place } from '../state/intent.ts';
 import { notify } from '../state/notice.ts';
 import { useStore } from '../state/store.ts';
 import { openFileEntry } from './fileEntries.ts';
@@ -64,11 +64,4 @@ export function PublishKey() {
       )}
     </>
   );
-}
-
-/** The sheet opens with the page of the look. */
-async function openLookCheck(): Promise<void> {
-  const now = place.get();
-  const back = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.back : undefined;
-  if (back && (await goTo({ editor: back }))) isCheckOpen.set(true);
 }

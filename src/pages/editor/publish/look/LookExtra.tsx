@@ -8,7 +8,6 @@ import { Check } from '../../../core/ui/Check.tsx';
 import type { FindingPlace, PreflightFinding } from '../../checks/findings.ts';
 import { useLookHost } from '../../checks/look/useLookHost.ts';
 import { FindingRow } from '../../checks/sheet/FindingRow.tsx';
-import { isCheckOpen } from '../../checks/sheet/isCheckOpen.ts';
 import { designs } from '../../graphic/designs.ts';
 import { themeFingerprint } from '../../look/fingerprint.ts';
 import { lastPublished, readLastPublished } from '../../look/lastPublished.ts';
@@ -20,6 +19,7 @@ import { notify } from '../../state/notice.ts';
 import { useStore } from '../../state/store.ts';
 import { graphicChanges } from '../changes/graphicChanges.ts';
 import { CustomDataPublishNotice } from '../customData/CustomDataPublishNotice.tsx';
+import { openLookCheck } from './openLookCheck.ts';
 import '../publishTexts.ts';
 
 interface Props {
@@ -80,7 +80,7 @@ function Findings({ findings, isConfirmed, onConfirm, onShow, onClose }: Omit<Pr
           size="s"
           onClick={() => {
             onClose();
-            isCheckOpen.set(true);
+            void openLookCheck();
           }}
         >
           {t('control.publish.graphic.openCheck')}
