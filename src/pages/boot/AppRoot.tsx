@@ -15,9 +15,10 @@ import { MotionFeelProvider } from '../core/theme/motionFeel.tsx';
 import { SlotStateStyles } from '../core/theme/SlotStateStyles.tsx';
 import { useReducedMotionAttribute } from '../core/theme/useReducedMotionAttribute.ts';
 import { useTheme } from '../core/theme/useTheme.ts';
+import { OverlayScene } from '../overlays/OverlayScene.tsx';
 import { overlayDesignSize } from '../overlays/overlayDesignSize.ts';
 import { graphicPageLoader, overlayTable } from '../overlays/overlayTable.ts';
-import { ProgramLayer } from '../overlays/program/ProgramLayer.tsx';
+import { MovingLayer } from '../overlays/program/MovingLayer.tsx';
 import { controlLoader, findRoute } from './routes.ts';
 import { SourceAddressNotice } from './SourceAddressNotice.tsx';
 import { useSessionPreparer } from './useSessionPreparer.ts';
@@ -71,13 +72,9 @@ function Custom(props: { id: string; draft: boolean }) {
 function SingleOverlay({ overlayKey, interactive }: { overlayKey: OverlayKey; interactive: boolean }) {
   const isOn = useSceneValue((config) => isOverlayOn(config, overlayKey));
   return (
-    <ProgramLayer
-      overlayKey={overlayKey}
-      shown={isOn || interactive}
-      keep={false}
-      called={false}
-      interactive={interactive}
-    />
+    <MovingLayer overlayKey={overlayKey} isGraphic={false} shown={isOn || interactive}>
+      <OverlayScene overlayKey={overlayKey} source="overlay-scene" interactive={interactive} />
+    </MovingLayer>
   );
 }
 

@@ -9,6 +9,7 @@ import { useGraphicBoxes } from '../../../core/page/OverlayStage.tsx';
 import { isStillRender } from '../../../core/page/pageKind.ts';
 import { useOwnSource } from '../../../core/page/useOwnSource.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { MovingLayer } from '../../program/MovingLayer.tsx';
 import { Graphic } from '../core/Graphic.tsx';
 import { fetchGraphicDoc } from '../fetchGraphicDoc.ts';
 import { LiveGraphic } from '../live/LiveGraphic.tsx';
@@ -27,14 +28,16 @@ function PublishedGraphic({ id }: { id: string }) {
   );
   const fits = doc ? !canvasOffAir(doc) : false;
   useCanvas(fits ? doc : null);
-  // A picture for the editors shows it at any time.
-  if (!doc || !fits || !(isOn || isStillRender())) return null;
+  if (!doc || !fits) return null;
   return (
-    <OverlayFrame overlayKey={key} regionDoc={doc}>
-      <Alone id={id}>
-        <LiveGraphic def={doc} />
-      </Alone>
-    </OverlayFrame>
+    // A picture for the editors shows it at any time.
+    <MovingLayer overlayKey={key} isGraphic shown={isOn || isStillRender()}>
+      <OverlayFrame overlayKey={key} regionDoc={doc}>
+        <Alone id={id}>
+          <LiveGraphic def={doc} />
+        </Alone>
+      </OverlayFrame>
+    </MovingLayer>
   );
 }
 
