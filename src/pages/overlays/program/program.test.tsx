@@ -76,7 +76,7 @@ test.each(['cut', 'fade'] as const)('a graphic leaves by its own exits where oth
   client.injectPayload('graphics', { graphics: [published] });
   configure({ defaultTransition, features: { [key]: true } });
   const { host } = show(<Program />);
-  await vi.waitFor(() => expect(host.querySelectorAll('[data-el]')).toHaveLength(2), 5000);
+  await vi.waitFor(() => expect(host.querySelectorAll('[data-el]')).toHaveLength(2));
   configure({ defaultTransition, features: {} });
   const exits = host.getAnimations({ subtree: true }).filter((one) => one instanceof CSSAnimation);
   expect(exits.map(({ animationName }) => animationName)).toEqual(['qor-exit-slide-left', 'qor-exit-fade']);
