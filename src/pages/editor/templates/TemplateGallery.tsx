@@ -1,4 +1,4 @@
-import { useId } from 'react';
+import { useEffect, useId, useRef } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { useBuilder } from '../graphic/builder.ts';
@@ -14,14 +14,21 @@ import './templates.css';
 export function TemplateGallery({ resumes }: { resumes: boolean }) {
   const t = useTranslate();
   const id = useId();
+  const heading = useRef<HTMLHeadingElement>(null);
   const builder = useBuilder();
   const editor = useStore(place, (now) =>
     'editor' in now && now.editor.kind === 'graphic' ? now.editor : null,
   );
+  useEffect(() => {
+    // The key that led here has gone with its page.
+    if (document.activeElement === document.body) heading.current?.focus({ preventScroll: true });
+  }, []);
   return (
     <section className="tp-gallery" aria-labelledby={id} data-region>
       <header>
-        <h2 id={id}>{t('control.builder.gallery.title')}</h2>
+        <h2 ref={heading} id={id} tabIndex={-1}>
+          {t('control.builder.gallery.title')}
+        </h2>
         {resumes && (
           <Button icon="chevron-left" onClick={() => showGallery(false)}>
             {t('control.builder.create.resume')}
