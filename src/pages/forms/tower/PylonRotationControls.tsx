@@ -1,7 +1,11 @@
+import { carByIdx } from '#common/race/carTables.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { filterOverlayCars } from '../../logic/director/filterOverlayCars.ts';
+import { allOfClasses } from '../../overlays/timing/pylon/allOfClasses.ts';
+import { selectRows } from '../../overlays/timing/tower/selectRows.ts';
 import './towerFormTexts.ts';
 
 /** Stops the pages of the tower, lets them go on, or picks one. */
@@ -10,8 +14,7 @@ export function PylonRotationControls() {
   const { actions } = useSceneControls();
   const { paused, pinnedPage } = useSceneValue((config) => config.ovalPylon.rotation);
   const { top, page } = useSceneValue((config) => config.ovalPylon.panes);
-  const cars = useTopic('standings', (standings) => standings.cars.length) ?? 0;
-  const pages = pageRanges(cars, top, page);
+  const pages = pageRanges(useListedCount(), top, page);
   return (
     <>
       <div className="form-keys">
@@ -42,6 +45,20 @@ export function PylonRotationControls() {
       )}
     </>
   );
+}
+
+/** How many cars take turns in the tower: those of the classes that it shows. */
+function useListedCount(): number {
+  const leaderboard = useSceneValue((config) => config.leaderboard);
+  const autoDirector = useSceneValue((config) => config.autoDirector);
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const count = useTopic('standings', ({ cars }) => {
+    const followedClass = carByIdx(cars, focusedIdx)?.classId ?? null;
+    const field = filterOverlayCars(cars, autoDirector, focusedIdx);
+    const moment = { focusedIdx, followedClass, page: 0, isNonRace: false };
+    return selectRows(field, allOfClasses(leaderboard), moment).cars.length;
+  });
+  return count ?? 0;
 }
 
 /** The rows on each page below the fixed ones: "3-7", "8-12". */

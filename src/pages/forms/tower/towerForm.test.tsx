@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { towerClassViewPatch } from '#common/domain/scene/towerClassView.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
 import { createSceneSetters } from '../../core/scene/sceneSetters.ts';
 import type { FormRow, OverlayLook, ValueRow } from '../kit/rows.ts';
 import { lapsLedRows } from '../raceCards/lapsLedRows.ts';
@@ -11,7 +17,7 @@ import { stayedOutRows } from '../raceCards/stayedOutRows.tsx';
 import { sponsorsRows } from '../sponsors/sponsorsRows.ts';
 import { stingsRows } from '../sponsors/stingsRows.tsx';
 import { dockCardRows } from './DockCardRules.tsx';
-import { pageRanges } from './PylonRotationControls.tsx';
+import { PylonRotationControls, pageRanges } from './PylonRotationControls.tsx';
 import { towerRows } from './towerRows.ts';
 
 function sceneOf(patch: ScenePatch = {}) {
@@ -100,6 +106,28 @@ test.each([
   [2, 5, 5, []],
 ])('%i cars with %i fixed rows and pages of %i', (cars, top, page, ranges) => {
   expect(pageRanges(cars, top, page)).toEqual(ranges);
+});
+
+test('only pages that the tower has are offered: those of the classes that it shows', () => {
+  const cars = Array.from({ length: 30 }, (_, index) =>
+    simCar(index + 1, { classId: index < 12 ? 1 : 2, position: index + 1 }),
+  );
+  const live = { standings: { cars }, director: { ...demoTopicPayload.director, focusedCarIdx: 1 } };
+  const { read, setters } = sceneOf({ ovalPylon: { panes: { top: 5, page: 5 } } });
+  const offered = () => {
+    const { host } = show(
+      <SceneConfigOverrideContext value={read()}>
+        <LiveDataOverrideContext value={live}>
+          <PylonRotationControls />
+        </LiveDataOverrideContext>
+      </SceneConfigOverrideContext>,
+    );
+    return [...host.querySelectorAll('button')].slice(2).map(({ textContent }) => textContent);
+  };
+  setters.setLeaderboard(towerClassViewPatch({ kind: 'followed' }));
+  expect(offered()).toEqual(['6-10', '11-12']);
+  setters.setLeaderboard(towerClassViewPatch({ kind: 'all' }));
+  expect(offered()).toHaveLength(5);
 });
 
 test('each look has its own settings, and none of the others', () => {

@@ -1,7 +1,6 @@
 import './pylon.css';
 import { type CSSProperties, useState } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { hasClassView } from '#common/domain/themes/lookup.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
@@ -17,6 +16,7 @@ import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';
 import { usePopoutColumn } from '../tower/usePopoutColumn.ts';
 import { type TowerField, useTowerField } from '../tower/useTowerField.ts';
 import { useTowerRows } from '../tower/useTowerRows.ts';
+import { allOfClasses } from './allOfClasses.ts';
 import type { PylonHeaderModel } from './head/headerModel.ts';
 import { PylonProgressBar } from './head/PylonProgressBar.tsx';
 import { usePylonHead } from './head/usePylonHead.ts';
@@ -36,12 +36,6 @@ import { PylonVideoWipe } from './wipes/PylonVideoWipe.tsx';
 import { usePylonWipe } from './wipes/usePylonWipe.ts';
 
 const noColumns: readonly string[] = [];
-
-/** All cars of the chosen classes: the tower turns its own pages. */
-function allOfClasses(tower: Leaderboard): Leaderboard {
-  const all = Number.POSITIVE_INFINITY;
-  return { ...tower, maxRows: all, maxPerClass: all, cycleBottom: false, groupByClass: false };
-}
 
 /** The scoring pylon of a speedway: the first cars always, the others in turn, and the moments of the race over them. */
 export function PylonTower() {
