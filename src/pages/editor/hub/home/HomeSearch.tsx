@@ -2,7 +2,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
-import { parseSearchQuery, scoreSearchText } from '../../../core/ui/fuzzySearch.ts';
+import { rankSearchResults } from '../../../core/ui/fuzzySearch.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { designTypes } from '../../state/designTypes.ts';
@@ -26,10 +26,10 @@ export function HomeSearch({ query, loaded, onOpenType, onTemplates, onClear }: 
   const t = useTranslate();
   const isReadOnly = useReadOnly();
   const config = useSceneValue((scene) => scene);
-  const parsed = parseSearchQuery(query);
-  const types = designTypes.filter(
-    ({ labelKey, hintKey }) => scoreSearchText(parsed, [t(labelKey), { text: t(hintKey), weight: 0.5 }]) > 0,
-  );
+  const types = rankSearchResults(designTypes, query, ({ labelKey, hintKey }) => [
+    t(labelKey),
+    { text: t(hintKey), weight: 0.5 },
+  ]).map(({ item }) => item);
   const builtins = isReadOnly ? [] : searchBuiltins(query, t, config);
   const found = searchDesigns(loaded.designs, query);
   const isNothing = types.length + builtins.length + found.length === 0;
