@@ -1,6 +1,7 @@
 // The graphics that are ready for the air: the operator's own, those that came in bundles, and those of another machine
 // whose race is shown here.
 import { createHash } from 'node:crypto';
+import { canvasOffAir } from '#common/document/format/canvas.ts';
 import { normaliseRaceDay } from '#common/document/format/raceDay.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
@@ -32,7 +33,7 @@ export function publishedGraphics(designs: Designs): DesignRecord[] {
   return all.filter(({ id }) => !ids.has(id) && ids.add(id));
 }
 
-/** What pages know of each graphic before they draw it. */
+/** What pages know of each graphic before they draw it. Those that can't go on air are left out. */
 export function listPublishedGraphics(designs: Designs): PublishedGraphic[] {
   return publishedGraphics(designs).flatMap(listed);
 }
@@ -41,6 +42,8 @@ function listed(record: DesignRecord): PublishedGraphic | [] {
   const { id, name, box, elements } = record;
   if (typeof id !== 'string' || typeof name !== 'string' || !isRecord(box) || !Array.isArray(elements))
     return [];
+  // Pictures for posts have a size of their own.
+  if (canvasOffAir(record)) return [];
   const region = normaliseRegionClaim(record.region);
   return {
     id,

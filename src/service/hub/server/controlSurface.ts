@@ -1,4 +1,5 @@
 // For button boxes and other programs that run the show: what they can call, what is on, and the calls themselves.
+import { canvasOffAir } from '#common/document/format/canvas.ts';
 import {
   type ControlContext,
   type ControlEntry,
@@ -45,9 +46,11 @@ export function graphicLiveState({ hub, settings }: ControlSurfaceOptions['runti
   const state = hub.publisher.latestState();
   const sessionUid = state && sessionKey(state);
   return {
-    customGraphics: publishedGraphics(settings).flatMap(({ id, name }) =>
-      typeof id === 'string' && !themeLinkedDocIds.includes(id) ? [{ id, name: String(name ?? id) }] : [],
-    ),
+    customGraphics: publishedGraphics(settings).flatMap((graphic) => {
+      const { id, name } = graphic;
+      const isOffered = typeof id === 'string' && !themeLinkedDocIds.includes(id) && !canvasOffAir(graphic);
+      return isOffered ? [{ id, name: String(name ?? id) }] : [];
+    }),
     live: { pitLane, ...(sessionUid && { sessionUid }) },
   };
 }
