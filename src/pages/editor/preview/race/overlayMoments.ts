@@ -1,7 +1,9 @@
 // Some overlays show only at their moment. Their pictures show it while the race around them is an ordinary one.
+import { paceFlag } from '#common/domain/enums.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
-import { type Race, sortedCars, withSession } from './field.ts';
+import { type Race, sortedCars, withCars, withSession } from './field.ts';
+import { inRace, withMoves, withPlacesByLap } from './placesWon.ts';
 import { raceForPurpose } from './purposeRace.ts';
 import { findSituation } from './situations.ts';
 
@@ -15,18 +17,29 @@ const moments: { readonly [K in OverlayKey]?: Moment } = {
   'replay-badge': (race) => raceForPurpose(race, 'replay'),
   'restart-grid': (race) => withSession(underCaution(race), { oneToGreen: true }),
   'free-pass': (race) => {
-    const cars = sortedCars(race);
-    const lucky = cars[Math.ceil(cars.length / 2)];
-    return withSession(underCaution(race), { projectedFreePassCarIdx: lucky?.carIdx ?? null });
+    const slow = underCaution(race);
+    const cars = sortedCars(slow);
+    const lucky = Math.floor(cars.length / 2);
+    const marked = cars.map((car, index) => {
+      const isWaved = index > lucky && index >= cars.length - WAVED_AROUND;
+      return { ...car, paceFlags: index === lucky ? paceFlag.freePass : isWaved ? paceFlag.wavedAround : 0 };
+    });
+    return withSession(withCars(slow, marked), { projectedFreePassCarIdx: cars[lucky]?.carIdx ?? null });
   },
+  // Since the start: a race without a restart has places, too.
+  movers: (race) => withSession(withMoves(race), { raceStats: null }),
+  'ones-to-watch': withMoves,
+  'position-chart': (race) => withPlacesByLap(withMoves(race)),
+  'race-recap': inRace,
   'stage-counter': (race) => {
     const laps = race.session?.sessionLapsTotal ?? LAPS;
     const ends = [0.25, 0.5, 1].map((share) => Math.round(laps * share));
-    return withSession(race, { sessionLapsTotal: laps, stageBoundariesFrozen: ends });
+    return withSession(inRace(race), { sessionLapsTotal: laps, stageBoundariesFrozen: ends });
   },
 };
 
 const LAPS = 40;
+const WAVED_AROUND = 3;
 
 /** The race as the overlay waits for it; the very same race for those that always show. */
 export function raceForOverlay(race: Race, key: OverlayKey): Race {

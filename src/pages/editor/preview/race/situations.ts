@@ -1,6 +1,6 @@
 // What the race can look like in previews. Each situation is worked out from the race as it is, at every step anew, so
 // that one that moves never drifts away.
-import { UNCLASSIFIED } from '#common/domain/enums.ts';
+import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import {
@@ -34,6 +34,8 @@ export interface RaceSituation {
 }
 
 const LARGE_FIELD = 40;
+/** The pace mode of a restart from two lines. */
+const DOUBLE_FILE = 3;
 
 export const raceSituations: readonly RaceSituation[] = [
   situation('normal', 'field', (race) => race),
@@ -180,8 +182,11 @@ function underCaution(race: Race): Race {
     gapToLeaderSec: index === 0 ? null : hundredths(0.9 * index),
     intervalSec: index === 0 ? null : 0.9,
     speedKph: 78,
-    paceLine: index % 2,
-    paceRow: Math.floor(index / 2),
+    // A line with a gap in it would still be forming.
+    ...(isPlaced(car.position) && {
+      ...{ onPitRoad: false, trackLoc: 'on-track' as const },
+      ...{ paceLine: index % 2, paceRow: Math.floor(index / 2) },
+    }),
   }));
   const cause = causer && {
     carIdx: causer.carIdx,
@@ -193,7 +198,11 @@ function underCaution(race: Race): Race {
     cautionCount: 2,
     cautionCausedBy: cause ?? null,
   });
-  return withSession(slow, { racePhase: 'racing', paceMode: 2, paceCarIdx: causer?.carIdx ?? null });
+  return withSession(slow, {
+    racePhase: 'racing',
+    paceMode: DOUBLE_FILE,
+    paceCarIdx: causer?.carIdx ?? null,
+  });
 }
 
 function finished(race: Race): Race {

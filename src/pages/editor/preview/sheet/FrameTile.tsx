@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
+import { measureOverlay, observeOverlay } from '../../../core/edit/measureOverlayBox.ts';
 import { EMPTY_ATTRIBUTE } from '../../../core/frame/overlayContent.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -75,20 +75,27 @@ export function FrameTile({ overlayKey, graphic, isFocused, ...host }: Props) {
   );
 }
 
-/** So long an overlay may take until it shows something. */
-const LOOK_MS = 1200;
+/** So long an overlay may take until it shows something: its code may still be loading, or its moment needs a while. */
+const LOOK_MS = 5000;
 
-/** Tells whether there is anything in the picture; it looks again until there is. */
+/** Tells when there is nothing in the picture after a while, and at once when something comes. */
 function EmptyWatch({ onChange }: { onChange: (isEmpty: boolean) => void }) {
   const mark = useRef<HTMLSpanElement>(null);
   useEffect(() => {
-    const timer = setInterval(() => {
-      const plane = mark.current?.parentElement;
-      const isEmpty = !plane || measureOverlay(plane) === null;
-      onChange(isEmpty);
-      if (!isEmpty) clearInterval(timer);
-    }, LOOK_MS);
-    return () => clearInterval(timer);
+    const plane = mark.current?.parentElement;
+    if (!plane) return;
+    const timer = setTimeout(() => onChange(true), LOOK_MS);
+    let leave: (() => void) | undefined;
+    leave = observeOverlay(plane, () => {
+      if (!measureOverlay(plane)) return;
+      clearTimeout(timer);
+      onChange(false);
+      leave?.();
+    });
+    return () => {
+      clearTimeout(timer);
+      leave?.();
+    };
   }, [onChange]);
   return <span ref={mark} {...{ [EMPTY_ATTRIBUTE]: '' }} hidden />;
 }
