@@ -4,6 +4,7 @@ import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import type { ChampionshipEditor } from './championshipEditor.ts';
 import { readChampionshipFile } from './championshipFiles.ts';
@@ -38,6 +39,7 @@ export function useChampionshipSteps(editor: ChampionshipEditor) {
     setBusy(false);
   }
 
+  const leagueName = useTopic('session', ({ theme }) => theme?.brand.leagueName)?.trim();
   const notDone = t('control.champ.panel.err.notDone');
   return {
     outcome,
@@ -45,7 +47,11 @@ export function useChampionshipSteps(editor: ChampionshipEditor) {
     isBusy,
     select: (id: string) => run(async () => getBridge().selectChampionship?.(id), notDone),
     create: () =>
-      run(async () => getBridge().createChampionship?.(t('control.champ.panel.defaultName')), notDone),
+      run(async () => {
+        // Viewers read it above the standings.
+        const name = (!editor.state().shown && leagueName) || t('control.champ.panel.defaultName');
+        return getBridge().createChampionship?.(name);
+      }, notDone),
     remove: (id: string) => run(async () => getBridge().deleteChampionship?.(id), notDone),
     readSheet: (id: string) =>
       run(async () => {
