@@ -19,11 +19,11 @@ export const controlBlocks: readonly KitBlock[] = [
   { name: 'Lamp, CueKey, CornerLamp, TakeBar', says: 'Do viewers see it? The only red in the window', load: () => import('./control/Lamps.tsx').then((m) => m.Lamps) },
   { name: 'TextField, TextArea, SearchField, NumberField, ColourField, Combobox', says: 'Wells that take typing: Enter stores, Escape drops', load: () => import('./control/Fields.tsx').then((m) => m.Fields) },
   { name: 'Select, Segments, Toggle, Check, Radios, Slider, Chip', says: 'Keys that choose', load: () => import('./control/Choices.tsx').then((m) => m.Choices) },
-  { name: 'Tabs, Badge, Count, Row, Menu, MenuButton, OrderList', says: 'Lists, and what opens beside a key', load: () => import('./control/Lists.tsx').then((m) => m.Lists) },
+  { name: 'Tabs, Badge, Count, Row, Menu, MenuButton, PanelFloat, OrderList, MoveKeys', says: 'Lists, and what opens beside a key', load: () => import('./control/Lists.tsx').then((m) => m.Lists) },
   { name: 'Table, PersonName', says: 'Rows of cars: columns, widths, menus, groups', load: () => import('./control/Timing.tsx').then((m) => m.Timing) },
   { name: 'Panel, useKeptState; Table to type in', says: 'Comes back as it was left; thousands of rows, sorted, chosen, pasted', load: () => import('./control/Timing.tsx').then((m) => m.Entries) },
   { name: 'LogList, LogRow, LogMark, EffectKey, RuleRow, RuleField, PanelBlock', says: 'Of the race desk: what happened, what a key does, when – then', load: () => import('./control/Desk.tsx').then((m) => m.Desk) },
-  { name: 'Line, PanelSection, FoldRow, Disclosure, NestedSection, SettingsCard, SettingsTiles, LinkRow, PictureTile, ResetKey', says: 'Rows, blocks, cards and tiles of settings', load: () => import('./control/Settings.tsx').then((m) => m.Settings) },
+  { name: 'Line, PanelSection, FoldRow, Fold, Disclosure, NestedSection, SettingsCard, SettingsTiles, LinkRow, PictureTile, ResetKey', says: 'Rows, blocks, cards and tiles of settings', load: () => import('./control/Settings.tsx').then((m) => m.Settings) },
   { name: 'Banner, showToast, Dialog, ConfirmDialog, Empty, Loading', says: 'What the system says', load: () => import('./control/Notices.tsx').then((m) => m.Notices) },
   { name: 'Icon, FilledIcon', says: 'Every drawing by its name', load: () => import('./control/Icons.tsx').then((m) => m.Icons) },
 ];

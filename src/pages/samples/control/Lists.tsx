@@ -1,7 +1,10 @@
 import { useState } from 'react';
 import { Badge, Count } from '../../core/ui/Badge.tsx';
+import { Button } from '../../core/ui/Button.tsx';
 import { MenuButton, type MenuItem } from '../../core/ui/Menu.tsx';
+import { MoveKeys } from '../../core/ui/MoveKeys.tsx';
 import { OrderList } from '../../core/ui/OrderList.tsx';
+import { PanelFloat } from '../../core/ui/PanelFloat.tsx';
 import { Row } from '../../core/ui/Row.tsx';
 import { Tabs, tabPanel } from '../../core/ui/Tabs.tsx';
 
@@ -18,6 +21,7 @@ const menu: readonly MenuItem[] = [
 export function Lists() {
   const [tab, setTab] = useState('drivers');
   const [order, setOrder] = useState(['Lap time', 'Gap to the leader', 'Pit stops', 'Places gained']);
+  const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   return (
     <div className="kit-stack">
       <Tabs
@@ -43,6 +47,13 @@ export function Lists() {
         <MenuButton label="Add a panel" items={menu} icon="plus">
           Panel
         </MenuButton>
+        <Button onClick={(event) => setAnchor(event.currentTarget)}>Controls</Button>
+        {anchor && (
+          <PanelFloat label="Controls" anchor={anchor} onClose={() => setAnchor(null)}>
+            {(leave) => <Button onClick={leave}>Done</Button>}
+          </PanelFloat>
+        )}
+        <MoveKeys upLabel="Move up" downLabel="Move down" onUp={undefined} onDown={() => {}} />
       </div>
       <div className="kit-halves">
         <div>

@@ -3,6 +3,7 @@ import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { Disclosure } from '../../core/ui/Disclosure.tsx';
+import { Fold } from '../../core/ui/Fold.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { LinkRow } from '../../core/ui/LinkRow.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
@@ -48,6 +49,9 @@ export function Settings() {
           ))}
         </div>
       </Disclosure>
+      <Fold title="Exact times" note="0.4 s">
+        <NumberField label="Seconds" value={0.4} plain onCommit={() => {}} />
+      </Fold>
       <NestedSection title="Broadcast profiles" hint="Stays open or closed as it was left.">
         <SettingsCard
           title="GT Masters"

@@ -48,6 +48,12 @@ test('a file from a German spreadsheet fills a table, and comes back the same', 
   expect(again).toMatchObject({ ok: true, unchanged: 60, table: filled.table });
 });
 
+test('the line in which a file names its separator is no header', () => {
+  expect(parse('sep=;\r\nCustID;Punkte\r\n7;1,5\r\n')).toMatchObject({
+    ...{ headers: ['CustID', 'Punkte'], rows: [['7', '1,5']], rowNumbers: [3], separator: ';' },
+  });
+});
+
 test('texts that a spreadsheet would run come back as they were; negative numbers stay numbers', () => {
   const wild = { 'cd-nick': '=1+1', 'cd-pts': -1.5 };
   const rows = { 5: wild, 6: { 'cd-nick': ' "a";b\nc ' } };

@@ -24,13 +24,16 @@ export function parseCustomDataCsv(text: string): ParsedCsv | CsvFailure {
     return failed({ error: 'file_too_large', row: 1 });
   const bare = text.replace(/^\uFEFF/, '');
   if (bare.trim() === '') return failed({ error: 'file_empty', row: 1 });
-  const separator = separatorOf(withoutQuoted(bare.trimStart()));
+  // Some programs name the separator in a line of its own.
+  const named = /^\s*sep=(.)\r?\n/i.exec(bare)?.[1];
+  const separator = named ?? separatorOf(withoutQuoted(bare.trimStart()));
   const scanned = scan(bare, separator);
   if (!scanned.ok) return scanned;
 
   const records = scanned.records
     .map((cells, index) => ({ cells, row: index + 1 }))
-    .filter(({ cells }) => cells.some((cell) => cell.trim() !== ''));
+    .filter(({ cells }) => cells.some((cell) => cell.trim() !== ''))
+    .slice(named ? 1 : 0);
   const [first, ...lines] = records;
   const headers = withoutBlankEnd(first?.cells ?? [], 0).map((header) => header.trim());
   const fault = headerFault(headers);
