@@ -7,7 +7,7 @@ import { themeSponsorImages } from '#common/domain/themes/lookup.ts';
 import { crewCamsOf } from '../../../core/cameras/crewCams.ts';
 import { chartCars } from '../../../logic/chart/positionSeries.ts';
 import { sampleLogoBadge } from '../../../overlays/custom/engine/samples/sampleLogoBadge.ts';
-import { type Race, sortedCars } from './field.ts';
+import type { Race } from './field.ts';
 import { samplePeople } from './sampleNames.ts';
 
 type Fill = (config: SceneConfig, race: Race, themeId: string) => Partial<SceneConfig>;
@@ -16,7 +16,8 @@ const CHARTED = 4;
 
 const fills: { readonly [K in OverlayKey]?: Fill } = {
   'position-chart': ({ positionChart }, race) => {
-    const cars = sortedCars(race);
+    // Not by place: with other drivers after each pass the chart would come anew.
+    const cars = (race.standings?.cars ?? []).toSorted((a, b) => a.carIdx - b.carIdx);
     // The official chart comes after the race.
     const mode = positionChart.mode === 'official' ? 'compare' : positionChart.mode;
     const hasDrivers = mode === 'single' || chartCars(positionChart.drivers, cars).length > 0;
