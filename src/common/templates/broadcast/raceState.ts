@@ -64,7 +64,7 @@ const lamps = [0, 1, 2, 3].map((place) =>
   }),
 );
 /** Only for the moment: the flag itself stays out much longer, and another one may follow at once. */
-const justGreen = allOf(when(trigger('green', 'active'), 'eq', true), when(session('flag'), 'eq', 'green'));
+const justGreen = allOf(when(session('flag'), 'eq', 'green'), when(trigger('green', 'active'), 'eq', true));
 
 // biome-ignore format: one element a line
 const greenLight = template('qorV2GreenLight', {
@@ -72,7 +72,8 @@ const greenLight = template('qorV2GreenLight', {
   about: ['Celebrates the start and every restart for a moment', 'Feiert den Start und jeden Restart einen Moment lang', 'Celebra por un momento la salida y cada relanzamiento', 'Celebra por um momento a largada e cada relargada'],
   category: 'qorBroadcastV2',
   purpose: 'events',
-  triggers: [{ id: 'green', source: session('flag'), fireOn: ['green'], holdMs: 2500 }],
+  // Race control's word: the flag alone turns green after every local yellow, too.
+  triggers: [{ id: 'green', source: session('latestCueKind'), fireOn: ['green'], holdMs: 2500 }],
   elements: shownWhile(justGreen, laidOut([
     panel('v2gl-card', [560, 340, 800, 280], { fill: broadcastCard.fill, radius: 10, borderWidth: 1, border: 'rgba(46,213,115,0.5)' }, { enter: move('scale', 350, 'ease-out') }),
   ], [

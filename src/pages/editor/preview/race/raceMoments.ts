@@ -88,9 +88,19 @@ function fastestLap(race: Race): Race {
 function restart(race: Race, progress: number): Race {
   const isGreen = progress >= 0.5;
   const slow = findSituation('caution').apply(race, 0);
-  return withSession(withLiveData(slow, { flag: isGreen ? 'green' : 'caution' }), {
+  const paced = withSession(withLiveData(slow, { flag: isGreen ? 'green' : 'caution' }), {
     paceMode: isGreen ? 4 : 2,
   });
+  return isGreen ? withGreenCue(paced) : paced;
+}
+
+/** Race control announces it, as graphics don't go by the flag alone. */
+function withGreenCue(race: Race): Race {
+  const control = race.session?.raceControl;
+  if (!control) return race;
+  const seq = control.lastSeq + 1;
+  const cue = { seq, kind: 'green', restart: true, sessionTime: 0, at: 0, lap: null } as const;
+  return withSession(race, { raceControl: { ...control, lastSeq: seq, cues: [...control.cues, cue] } });
 }
 
 function chequered(race: Race): Race {

@@ -78,7 +78,15 @@ function readCar(
     !state.pending.has(carIdx) &&
     !state.instances.some(isFire) &&
     !state.queue.some(isFire);
-  return isIdle ? null : { carIdx, value, ...readRest(trigger, ofCar) };
+  if (isIdle) return null;
+  const rest = readRest(trigger, ofCar);
+  const isNoArrival = trigger.source.field === 'onPitRoad' && value === true && wasPutThere(car);
+  return { carIdx, value, ...rest, armed: rest.armed && !isNoArrival };
+}
+
+/** It left the garage or was towed, and so stands in its box without having come in from the track. */
+function wasPutThere({ trackLoc, pitTimeSec }: StandingsCar): boolean {
+  return pitTimeSec === null && (trackLoc === 'in-pit-stall' || trackLoc === 'not-in-world');
 }
 
 function readSession(
