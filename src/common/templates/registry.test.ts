@@ -14,6 +14,26 @@ test('a draft from any template can be stored, and shares nothing with it', () =
   }
 });
 
+test('a draft is written in the language of the broadcast, and can be stored so', () => {
+  for (const entry of templateRegistry) {
+    const draft = createOverlayFromTemplate(entry, 'Board', 'de');
+    expect(validateGraphicDoc(draft), entry.id).toMatchObject({ ok: true });
+    expect(draft.language).toBe('de');
+  }
+  const frame = { x: 0, y: 0, w: 100, h: 20 };
+  const text = {
+    id: 'a',
+    type: 'text' as const,
+    frame,
+    text: 'Gap',
+    versions: { de: 'Abstand', es: 'Dif.' },
+  };
+  const make = () => structuredClone({ box: { w: 100, h: 20 }, elements: [text] });
+  expect(createOverlayFromTemplate({ id: 'own', make }, 'Board', 'de').elements).toEqual([
+    { ...text, text: 'Abstand', versions: { en: 'Gap', es: 'Dif.' } },
+  ]);
+});
+
 test('the design of a smaller overlay is cut down to its content', () => {
   const frame = { x: 700, y: 60, w: 500, h: 90 };
   const doc = { box: { w: 1920, h: 1080 }, elements: [{ id: 'a', type: 'panel' as const, frame }] };

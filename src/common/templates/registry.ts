@@ -1,6 +1,7 @@
 // Templates as editors and outside tools start graphics from them. Only for whoever offers them: the library is large.
 import type { CustomDataCollection } from '../document/data/types.ts';
 import type { GraphicDesign, GraphicDoc } from '../document/format/document.ts';
+import { forEachElement } from '../document/format/forEachElement.ts';
 import { overlaySchemaVersion } from '../document/migrateGraphicDoc.ts';
 import { nameSlug } from '../lib/nameSlug.ts';
 import type { Translate } from '../lib/translateType.ts';
@@ -38,7 +39,7 @@ export function findTemplate(id: string): TemplateEntry | undefined {
   return templateRegistry.find((entry) => entry.id === id);
 }
 
-/** A draft with a name of its own; it shares nothing with the template. */
+/** A draft with a name of its own, written in the language; it shares nothing with the template. */
 export function createOverlayFromTemplate(
   entry: Pick<TemplateEntry, 'id' | 'make'>,
   name: string,
@@ -47,7 +48,7 @@ export function createOverlayFromTemplate(
   const slug = nameSlug(name);
   const suffix = Math.random().toString(36).slice(2, 8).padEnd(6, '0');
   const time = new Date().toISOString();
-  return fitTemplateToOverlay(entry.id, {
+  const draft = fitTemplateToOverlay(entry.id, {
     schemaVersion: overlaySchemaVersion,
     id: `custom-${slug}-${suffix}`,
     slug,
@@ -56,4 +57,15 @@ export function createOverlayFromTemplate(
     createdAt: time,
     updatedAt: time,
   });
+  return language && language !== 'en' ? writtenIn(language, draft) : draft;
+}
+
+/** Templates are written in English. Whoever changes a text then changes the one that is on air. */
+function writtenIn(language: DocLanguage, draft: GraphicDoc): GraphicDoc {
+  forEachElement(draft.elements, (element) => {
+    if (element.type !== 'text') return;
+    const { [language]: text, ...others } = element.versions ?? {};
+    if (text !== undefined) Object.assign(element, { text, versions: { ...others, en: element.text } });
+  });
+  return { ...draft, language };
 }

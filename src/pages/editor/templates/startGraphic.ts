@@ -48,8 +48,7 @@ async function madeFrom(start: TemplateStart): Promise<GraphicDoc | null> {
   if (!template) return null;
   const texts = templateTexts(language);
   const name = start.kind === 'blank' ? untitledIn[language] : (texts[template.labelKey] ?? template.id);
-  // Whoever changes a text changes the one that is on air.
-  const doc = writtenIn(createOverlayFromTemplate(template, name, language), language);
+  const doc = createOverlayFromTemplate(template, name, language);
   const tables = template.customData?.((key) => texts[key] ?? key);
   if (tables) bringTables(doc.id, tables);
   return doc;

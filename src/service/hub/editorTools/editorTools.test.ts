@@ -194,3 +194,10 @@ test('each wrong message has its own answer', async () => {
   ];
   for (const [sent, answer] of answers) expect(await say(sent, token)).toMatchObject(answer);
 });
+
+test('what a model starts is written in the language of the broadcast', async () => {
+  const { enable, call, hub, settings } = await assist();
+  hub.setSceneConfig({ language: 'de' });
+  const { id } = await call(await enable(), 'create_overlay', { template: 'qorV2Podium' });
+  expect(settings.graphics.draft.get(id)).toMatchObject({ language: 'de' });
+});

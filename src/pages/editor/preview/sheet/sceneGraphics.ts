@@ -10,7 +10,7 @@ import { overlayNameKey } from '../../../core/texts/overlayName.ts';
 import { fetchGraphicDoc } from '../../../overlays/custom/fetchGraphicDoc.ts';
 import { editorApi } from '../../api/editorApi.ts';
 import { builtinDesign, findBuiltinDesign } from '../../doc/builtinDesign.ts';
-import { type DocLanguage, writtenIn } from '../../doc/languages.ts';
+import type { DocLanguage } from '../../doc/languages.ts';
 import { designs, noteSavedDraft, reloadDesigns } from '../../graphic/designs.ts';
 
 export type SceneGraphic =
@@ -101,9 +101,8 @@ async function saveCopy(
 ): Promise<SceneGraphic> {
   const { createOverlayFromTemplate } = await import('#common/templates/registry.ts');
   const make = (words?: DocLanguage) => structuredClone(design(words));
-  const made = createOverlayFromTemplate({ id, make }, name, language);
-  // What exists already stays in its own language.
-  const doc = language ? writtenIn(made, language) : made;
+  // What exists already names no language here, and stays in its own.
+  const doc = createOverlayFromTemplate({ id, make }, name, language);
   const saved = await editorApi.saveOverlayDraft(doc);
   if (!saved.ok) return { ok: false, reason: 'save-failed' };
   noteSavedDraft(doc);
