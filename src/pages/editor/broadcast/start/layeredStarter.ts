@@ -6,7 +6,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { themeSceneTemplates } from '#common/templates/themeScenes.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
 import { editorApi } from '../../api/editorApi.ts';
-import { writtenIn } from '../../doc/languages.ts';
+import { baseRevision } from '../../api/revisions.ts';
 import { noteSavedDraft } from '../../graphic/designs.ts';
 import type { ThemeEditorController } from '../../look/lookEditor.ts';
 import { deriveTheme } from '../../look/record.ts';
@@ -20,25 +20,48 @@ export const starterStays: readonly SceneKey[] = sceneKeys.filter(
   (key) => !templates.some(([scene]) => scene === key),
 );
 
+interface Begun {
+  readonly lookId: string;
+  /** By scene, as they were saved. */
+  readonly graphics: ReadonlyMap<string, { readonly id: string; readonly revision: string | undefined }>;
+}
+
+/** A start whose look couldn't be saved. The next one writes over what there is of it. */
+let leftOver: Begun | null = null;
+
 /** Saves the graphics and the look that names them, and opens it. False: nothing was begun. */
 export async function startLayered(editor: ThemeEditorController, t: Translate): Promise<boolean> {
   const { createOverlayFromTemplate, findTemplate } = await import('#common/templates/registry.ts');
   const { language = 'en' } = getSceneStore().read();
-  const { drafts, saved } = editor.get().lists;
+  const { lists } = editor.get();
   const source = { kind: 'builtin', id: base, name: findTheme(base)?.name ?? base } as const;
-  const look = deriveTheme(source, { others: [...drafts, ...saved] });
+  const others = [...lists.drafts, ...lists.saved];
+  // It was stored after all, and its graphics are in use.
+  if (others.some(({ id }) => id === leftOver?.lookId)) leftOver = null;
+  const made = deriveTheme(source, { others });
+  const look = leftOver ? { ...made, id: leftOver.lookId } : made;
   const graphics = templates.flatMap(([scene, id]) => {
     const template = findTemplate(id);
     if (!template) return [];
     const name = `${look.name} — ${t(template.labelKey)}`;
-    return [{ scene, doc: writtenIn(createOverlayFromTemplate(template, name, language), language) }];
+    const doc = createOverlayFromTemplate(template, name, language);
+    const left = leftOver?.graphics.get(scene);
+    // One that somebody has changed since is his.
+    const isFree = left && left.revision === baseRevision(left.id);
+    return [{ scene, doc: isFree ? { ...doc, id: left.id } : doc }];
   });
   const docs = graphics.map(({ doc }) => doc);
-  if (!(await editorApi.saveOverlayDrafts(docs)).ok) return false;
+  const saved = await editorApi.saveOverlayDrafts(docs);
+  leftOver = {
+    lookId: look.id,
+    graphics: new Map(graphics.map(({ scene, doc: { id } }) => [scene, { id, revision: baseRevision(id) }])),
+  };
+  if (!saved.ok) return false;
   docs.forEach(noteSavedDraft);
   const sceneOverrides = Object.fromEntries(graphics.map(({ scene, doc }) => [scene, doc.id]));
   const stored = await editorApi.saveDraft({ ...look, sceneOverrides });
   if (!stored.ok) return false;
+  leftOver = null;
   await editor.reloadLists();
   editor.load(look.id);
   return true;
