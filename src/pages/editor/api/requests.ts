@@ -34,9 +34,14 @@ async function post<T>(path: string, type: string, body: BodyInit): Promise<Answ
 
 /** What the list holds; empty when it can't be had, and then `serverReachable` may say why. */
 export async function getList<T>(path: string, name: string): Promise<readonly T[]> {
+  return (await readList<T>(path, name)) ?? [];
+}
+
+/** For whoever has to know that nothing is missing: null when the list can't be had. */
+export async function readList<T>(path: string, name: string): Promise<readonly T[] | null> {
   const answer = await getJson<Record<string, unknown>>(path);
   const list = answer.ok ? answer[name] : null;
-  return Array.isArray(list) ? list : [];
+  return Array.isArray(list) ? list : null;
 }
 
 async function ask<T>(path: string, request?: RequestInit): Promise<Answer<T>> {

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { pluralText } from '../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -8,8 +9,8 @@ import { Dialog } from '../../core/ui/Dialog.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { Message } from '../../core/ui/Message.tsx';
-import { editorApi } from '../api/editorApi.ts';
-import { postJson } from '../api/requests.ts';
+import { postJson, readList } from '../api/requests.ts';
+import type { CustomTheme } from '../state/look.ts';
 import { type FontUsage, fontUsages } from './fontUsages.ts';
 import { uploadFont } from './uploadFont.ts';
 
@@ -41,15 +42,17 @@ export function UploadedFonts({ fonts, refresh }: Props) {
   const remove = async ({ id }: CustomFont) => {
     setAsked(null);
     const answer = await postJson('/font/delete', { id });
-    setNote(
-      answer.ok ? null : { ok: false, text: `${t('control.themes.fontDeleteFailed')}: ${answer.error}` },
-    );
-    if (answer.ok) await refresh();
+    if (!answer.ok) return sayNotDeleted(answer.error);
+    setNote(null);
+    await refresh();
   };
+  const sayNotDeleted = (error: string) =>
+    setNote({ ok: false, text: `${t('control.themes.fontDeleteFailed')}: ${error}` });
   const askToRemove = async (font: CustomFont) => {
     setNote(null);
     const usages = await usagesOf(font.id);
-    if (usages.length > 0) setAsked({ font, usages });
+    if (!usages) sayNotDeleted('network');
+    else if (usages.length > 0) setAsked({ font, usages });
     else await remove(font);
   };
 
@@ -91,13 +94,15 @@ function whyNot(error: string, t: Translate): string {
   return `${t('control.themes.fontUploadFailed')}: ${error}`;
 }
 
-async function usagesOf(fontId: string): Promise<readonly FontUsage[]> {
+/** Null when not all designs can be read: one of them may use it. */
+async function usagesOf(fontId: string): Promise<readonly FontUsage[] | null> {
   const [themes, drafts, overlays, published] = await Promise.all([
-    editorApi.listThemes(),
-    editorApi.listDrafts(),
-    editorApi.listOverlayDrafts(),
-    editorApi.listPublishedOverlays(),
+    readList<CustomTheme>('/themes', 'themes'),
+    readList<CustomTheme>('/drafts', 'drafts'),
+    readList<GraphicDoc>('/overlays', 'overlays'),
+    readList<GraphicDoc>('/overlays/published', 'overlays'),
   ]);
+  if (!themes || !drafts || !overlays || !published) return null;
   const publishedIds = new Set(published.map(({ id }) => id));
   const documents = [...published, ...overlays.filter(({ id }) => !publishedIds.has(id))];
   return fontUsages(fontId, { themes, drafts, documents, publishedIds });
