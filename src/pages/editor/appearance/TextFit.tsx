@@ -1,43 +1,48 @@
-import { type DataTextElement, type TextElement, textFits } from '#common/document/format/elements.ts';
+import { type GraphicElement, textFits } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { DEFAULT_TEXT_PX } from '../../overlays/custom/look/textMeasure.ts';
-import { patchElements } from '../doc/elements.ts';
-import { resolvedStyle } from '../doc/place/textRoles.ts';
+import { type ElementPatch, patchElements } from '../doc/elements.ts';
+import type { TextSetting } from '../doc/place/addElements.ts';
+import { linesOf } from '../doc/place/textLines.ts';
+import { type AnyText, resolvedStyle } from '../doc/place/textRoles.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useSelected } from '../graphic/useSelected.ts';
+import { useTextSetting } from '../graphic/useTextSetting.ts';
 import { useBrandKit } from '../look/brandKit.ts';
 import './appearanceTexts.ts';
-
-type AnyText = TextElement | DataTextElement;
 
 /** What happens to a text that is longer than its frame. */
 export function FitLine({ fit = 'clip' }: Pick<AnyText, 'fit'>) {
   const t = useTranslate();
   const builder = useBuilder();
+  const texts = useTextSetting();
   return (
     <Line label={t('control.builder.fit')} size="s">
       <Select
         value={fit}
         options={textFits.map((value) => ({ value, label: t(`control.builder.fit.${value}`) }))}
-        onChange={(next) =>
-          builder.change(
-            patchElements(
-              next === 'shrink'
-                ? { fit: next }
-                : { fit: next === 'clip' ? undefined : next, minFontPx: undefined },
-            ),
-          )
-        }
+        onChange={(next) => builder.change(patchElements((element) => fitted(element, next, texts)))}
       />
     </Line>
   );
 }
 
-/** How far it shrinks, and how many lines a live value may take. */
+function fitted(element: GraphicElement, fit: (typeof textFits)[number], texts: TextSetting): ElementPatch {
+  const fits = {
+    fit: fit === 'clip' ? undefined : fit,
+    ...(fit !== 'shrink' && { minFontPx: undefined }),
+  };
+  if (element.type !== 'text') return fits;
+  // Without a fit it breaks as it needs to, and keeps these lines when it gets one.
+  if (fit === 'clip') return { ...fits, maxLines: undefined };
+  return element.fit ? fits : { ...fits, maxLines: linesOf(element, texts) };
+}
+
+/** How far it shrinks, and how many lines it may take. */
 export function TextFit() {
   const t = useTranslate();
   const builder = useBuilder();
@@ -61,7 +66,7 @@ export function TextFit() {
           />
         </Line>
       )}
-      {element.type === 'dataText' && (
+      {(element.type === 'dataText' || fit) && (
         <Line label={t('control.builder.fit.lines')} size="s">
           <NumberField
             value={maxLines}

@@ -15,6 +15,7 @@ import { LookSection } from './LookSection.tsx';
 import { CameraSection, MediaSection } from './media/MediaSection.tsx';
 import { OverlayPartsSection } from './parts/OverlaySection.tsx';
 import { StackSection } from './stacks/StackSection.tsx';
+import { TextFit } from './TextFit.tsx';
 
 beforeEach(() => {
   vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
@@ -99,3 +100,25 @@ test.each(Object.entries(sections))(
     expect(builder.get().history.past.length).toBeGreaterThan(5);
   },
 );
+
+test('a text that breaks in lines keeps them when it is to shrink', async () => {
+  const frame = { x: 0, y: 0, w: 200, h: 80 };
+  const text = { id: 'a', type: 'text' as const, frame, text: 'Championship standings after nine rounds' };
+  const doc = { id: 'fit', slug: 'a', name: 'A', box: { w: 400, h: 300 }, elements: [text] };
+  const builder = createBuilder(doc);
+  builder.select(['a']);
+  const { host } = show(
+    <BuilderContext value={builder}>
+      <TextFit />
+    </BuilderContext>,
+  );
+  const choose = (fit: string) => {
+    const select = host.querySelector('select') as HTMLSelectElement;
+    select.value = fit;
+    select.dispatchEvent(new Event('change', { bubbles: true }));
+    return builder.get().history.now.elements[0];
+  };
+  expect(choose('shrink')).toMatchObject({ fit: 'shrink', maxLines: expect.any(Number) });
+  await expect.poll(() => host.querySelectorAll('input').length).toBe(2);
+  expect(choose('clip')).toEqual(text);
+});

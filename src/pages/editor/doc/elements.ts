@@ -100,12 +100,17 @@ export function activeElement(doc: GraphicDoc, { ids, listId }: Selection): Grap
   return found;
 }
 
-/** A change of fields of the selected elements. Of several, the locked ones stay as they are. */
+/**
+ * A change of fields of the selected elements. Of several, the locked ones stay as they are. A patch that goes by the
+ * element is a function.
+ */
 export const patchElements =
-  (patch: ElementPatch) =>
+  (patch: ElementPatch | ((element: GraphicElement) => ElementPatch)) =>
   (doc: GraphicDoc, selection: Selection): GraphicDoc =>
     changeElements(doc, selection, (element) =>
-      isHeld(element, selection) ? element : patched(element, patch),
+      isHeld(element, selection)
+        ? element
+        : patched(element, typeof patch === 'function' ? patch(element) : patch),
     );
 
 /** A patch that goes by what the element looks like is a function. */

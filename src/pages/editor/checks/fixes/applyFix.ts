@@ -1,16 +1,16 @@
 // One press mends what a check has found.
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
-import { docLimits, motionLimits } from '#common/document/format/limits.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { motionLimits } from '#common/document/format/limits.ts';
 import type { Point } from '#common/document/format/style.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { patched, withElements } from '../../doc/elements.ts';
-import { measureWords } from '../../doc/growTexts.ts';
 import { mapElementsDeep } from '../../doc/mapElements.ts';
 import type { TextSetting } from '../../doc/place/addElements.ts';
 import { contains } from '../../doc/place/freeSpot.ts';
 import { movedBy } from '../../doc/place/keptIn.ts';
-import { type AnyText, isText, resolvedStyle, textSizeOf } from '../../doc/place/textRoles.ts';
+import { linesOf } from '../../doc/place/textLines.ts';
+import { type AnyText, isText, textSizeOf } from '../../doc/place/textRoles.ts';
 import { withTextColour } from '../../rules/looks/readable.ts';
 import { type ShowWhenChoice, showWhenChoices } from '../../rules/showWhen/choices.ts';
 import { applyShowWhenToAll } from '../../rules/showWhen/recognise.ts';
@@ -118,14 +118,6 @@ function changeDeep(
 function shrinking(text: AnyText): GraphicElement {
   const isLarge = textSizeOf(text, text.style ?? {}) > SMALLEST_TEXT_PX;
   return patched(text, { fit: 'shrink', minFontPx: isLarge ? SMALLEST_TEXT_PX : undefined });
-}
-
-/** As many as it has now: a fitted text would be drawn in one. Undefined for a single one. */
-function linesOf(text: TextElement, { styles, measure, sampleOf }: TextSetting): number | undefined {
-  const { maxLines, frame } = text;
-  const { padding = 0, ...style } = resolvedStyle(text.style, styles);
-  const { lines } = measureWords(sampleOf(text), frame.w - 2 * padding, (words) => measure(words, style));
-  return maxLines ?? (lines > 1 ? Math.min(lines, docLimits.maxLines) : undefined);
 }
 
 function shrunkToHalf(text: AnyText): GraphicElement {
