@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { expect, test, vi } from 'vitest';
+import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { measureOverlay } from '../../core/edit/measureOverlayBox.ts';
@@ -8,6 +9,8 @@ import { useSceneStore } from '../../core/scene/sceneStore.ts';
 import type { DesignSurface } from '../../core/theme/surfaces/designSurfaces.ts';
 import { OffAir } from '../../overlays/OverlayPicture.tsx';
 import { PictureFrame } from '../../overlays/PictureFrame.tsx';
+import { customData } from '../data/customData.ts';
+import { placeCustomDataTable } from '../doc/place/placeField.ts';
 import { GraphicThumbnail } from './GraphicThumbnail.tsx';
 import { slotsAtPoint } from './sheet/slotsAtPoint.ts';
 
@@ -42,6 +45,25 @@ test('a graphic alone fills its picture, wherever it stands, and comes back at t
   const seen = host.querySelector('b')?.getBoundingClientRect();
   expect(seen?.width).toBeCloseTo(320 * 0.84, 0);
   expect((seen?.left ?? 0) - (frame?.left ?? 0)).toBeCloseTo(320 * 0.08, 0);
+});
+
+test('the picture of a list of own values has the rows of the table', async () => {
+  const field = { id: 'cd-points', name: 'Points', type: 'number' } as const;
+  const rows = { 4711: { 'cd-points': 87 }, 4712: { 'cd-points': 64 } };
+  const table: CustomDataCollection = { id: 'cd-cup', name: 'Cup', scope: 'driver', fields: [field], rows };
+  const before = customData.get();
+  customData.set({ ...before, working: [table], busy: true });
+  const make = () => ({ box: { w: 700, h: 400 }, elements: [] });
+  const empty = createOverlayFromTemplate({ id: 'cup', make }, 'Cup');
+  const placed = placeCustomDataTable('table', { table, field }, (key) => key)(empty, { ids: [] });
+  if (!('doc' in placed)) throw new Error('The list was refused');
+  const { host } = show(
+    <div style={{ width: 320 }}>
+      <GraphicThumbnail graphic={placed.doc} label="" />
+    </div>,
+  );
+  await expect.poll(() => host.textContent).toMatch(/87.*64/);
+  customData.set(before);
 });
 
 test('what is drawn for operators changes nothing of the show', async () => {

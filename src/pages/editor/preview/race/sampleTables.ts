@@ -15,7 +15,7 @@ import { type Race, thousandths } from './field.ts';
 
 type Tables = readonly CustomDataCollection[];
 /** Names of drivers by member id. */
-export type DriverNames = ReadonlyMap<number, string>;
+type DriverNames = ReadonlyMap<number, string>;
 
 interface SampleTables {
   readonly tables: Tables;
@@ -25,6 +25,16 @@ interface SampleTables {
   /** The driver who takes the followed car. */
   readonly previewAs: number | null;
   readonly names: DriverNames;
+}
+
+/** By whom the league knows them. */
+export function namesIn({ championship, leagueHistory }: Race): DriverNames {
+  return new Map([
+    ...(leagueHistory?.drivers ?? []).map(({ custId, name }) => [custId, name] as const),
+    ...(championship?.standings?.drivers ?? []).map(
+      ({ custId, displayName }) => [custId, displayName] as const,
+    ),
+  ]);
 }
 
 /** With the tables and what is worked out from them. `drivers`: how many cars have got a driver of the tables. */

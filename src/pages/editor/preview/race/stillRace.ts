@@ -1,5 +1,6 @@
 // The race for pictures that stand still: always the same one, in which every graphic has something to tell.
 import { use, useMemo } from 'react';
+import { customFieldRefs } from '#common/document/data/customFieldRefs.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
@@ -7,14 +8,35 @@ import { demoShowcaller, demoTopicPayload } from '../../../core/live/demoPayload
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { sampleFill } from '../../../overlays/custom/engine/samples/sampleFill.ts';
+import { useCustomData } from '../../data/customData.ts';
 import type { Race } from './field.ts';
 import { type GraphicPurpose, graphicPurpose } from './graphicPurpose.ts';
 import { raceForOverlay } from './overlayMoments.ts';
 import { raceForPurpose } from './purposeRace.ts';
+import { namesIn, withSampleTables } from './sampleTables.ts';
 
 /** In the moment for which the graphic is made; `template`: the one that it comes from. */
 export function useStillRace(graphic: GraphicDoc, template = graphic.id): Race {
-  return useInLook((race) => racesOf(race)(graphicPurpose(template, graphic)), [graphic, template]);
+  const race = useInLook((base) => racesOf(base)(graphicPurpose(template, graphic)), [graphic, template]);
+  return useOwnTables(race, graphic);
+}
+
+const readsTables = oncePer((graphic: GraphicDoc) => customFieldRefs(graphic).length > 0);
+
+/** A graphic that shows the operator's own tables has them in the invented race, too. */
+function useOwnTables(race: Race, graphic: GraphicDoc): Race {
+  const isWanted = use(LiveDataOverrideContext) === null && readsTables(graphic);
+  const { tables, revision } = useCustomData(({ working, stored }) => ({
+    tables: isWanted ? working : null,
+    revision: isWanted ? (stored?.revision ?? 0) : 0,
+  }));
+  const championship = useTopic('championship', (payload) => payload, undefined, isWanted);
+  const leagueHistory = useTopic('leagueHistory', (payload) => payload, undefined, isWanted);
+  return useMemo(() => {
+    if (!tables) return race;
+    const names = namesIn({ ...(championship && { championship }), ...(leagueHistory && { leagueHistory }) });
+    return withSampleTables(race, { tables, revision, isMadeUp: true, previewAs: null, names }).race;
+  }, [race, tables, revision, championship, leagueHistory]);
 }
 
 /** In the moment for which the built-in overlay waits. */

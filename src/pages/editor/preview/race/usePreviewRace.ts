@@ -12,7 +12,7 @@ import { type Race, withSession } from './field.ts';
 import type { GraphicPurpose } from './graphicPurpose.ts';
 import { raceForPurpose } from './purposeRace.ts';
 import { raceAtMoment } from './raceMoments.ts';
-import { type DriverNames, withSampleTables } from './sampleTables.ts';
+import { namesIn, withSampleTables } from './sampleTables.ts';
 import { findSituation, type RaceSituation } from './situations.ts';
 import { amongRivals, underWay } from './underWay.ts';
 
@@ -132,13 +132,4 @@ function useUnchanged(race: Race): Race {
     last.current = kept;
   }, [kept]);
   return kept;
-}
-
-function namesIn({ championship, leagueHistory }: Race): DriverNames {
-  return new Map([
-    ...(leagueHistory?.drivers ?? []).map(({ custId, name }) => [custId, name] as const),
-    ...(championship?.standings?.drivers ?? []).map(
-      ({ custId, displayName }) => [custId, displayName] as const,
-    ),
-  ]);
 }
