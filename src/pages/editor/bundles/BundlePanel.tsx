@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import { bundleFileExtension } from '#common/domain/bundles.ts';
 import { saveBundle } from '../../core/storage/saveBundle.ts';
 import { addTexts } from '../../core/texts/translate.ts';
@@ -10,11 +11,10 @@ import { FileButton } from '../../core/ui/FileButton.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { importRefusal } from '../../settings/themes/importBundle.ts';
-import { editorApi } from '../api/editorApi.ts';
-import { type Answer, getJson, postJson } from '../api/requests.ts';
-import { designs, reloadDesigns } from '../graphic/designs.ts';
-import { useStore } from '../state/store.ts';
-import { readBundle } from './importBundleIntoStudio.ts';
+import { type Answer, getJson, postJson, readList } from '../api/requests.ts';
+import { reloadTemplates } from '../graphic/myTemplates.ts';
+import type { CustomTheme } from '../state/look.ts';
+import { installBundle, readBundle } from './importBundleIntoStudio.ts';
 import '../editorTexts.ts';
 import texts from './texts.en.json' with { type: 'json' };
 import './bundles.css';
@@ -39,7 +39,6 @@ interface Bundle {
 /** Takes all looks and published graphics to another installation, and brings in those of others. */
 export function BundlePanel() {
   const t = useTranslate();
-  const published = useStore(designs, (now) => now.published);
   const [installed, setInstalled] = useState<readonly InstalledBundle[] | null | 'error'>(null);
   const [name, setName] = useState('');
   const [status, setStatus] = useState('');
@@ -49,17 +48,19 @@ export function BundlePanel() {
     const answer = await getJson<{ bundles: readonly InstalledBundle[] }>('/bundles');
     setInstalled((known) => (answer.ok ? answer.bundles : Array.isArray(known) ? known : 'error'));
   }, []);
-  useEffect(() => {
-    void reload();
-    if (!designs.get().ready) void reloadDesigns();
-  }, [reload]);
+  useEffect(() => void reload(), [reload]);
 
   const say = (key: string, detail?: string) =>
     setStatus(t(`control.builder.bundles.${key}`) + (detail === undefined ? '' : `: ${detail}`));
 
   async function exportAll() {
     setStatus('');
-    const themes = await editorApi.listThemes();
+    const [themes, published] = await Promise.all([
+      readList<CustomTheme>('/themes', 'themes'),
+      readList<GraphicDoc>('/overlays/published', 'overlays'),
+    ]);
+    // Nobody would see that a file lacks some of them.
+    if (!themes || !published) return say('exportFailed', 'network');
     const answer: Answer<{ bundle: Bundle }> = await postJson('/bundle/export', {
       bundleName: name.trim() || 'QOR bundle',
       themeIds: themes.map(({ id }) => id),
@@ -74,12 +75,12 @@ export function BundlePanel() {
     setStatus('');
     const bundle = await readBundle(file);
     if (bundle === null) return say('importBadJson');
-    const answer = await postJson<{ manifest?: Manifest }>('/bundle/import', bundle);
+    const answer = await installBundle(bundle);
     if (!answer.ok) {
       return say('importFailed', importRefusal(answer.error, answer.limit, t) ?? answer.error);
     }
     say('imported', answer.manifest?.bundleName);
-    await Promise.all([reload(), reloadDesigns()]);
+    await reload();
   }
 
   async function remove({ bundleId }: Manifest) {
@@ -87,7 +88,7 @@ export function BundlePanel() {
     const answer = await postJson('/bundle/delete', { bundleId });
     if (!answer.ok) return say('removeFailed', answer.error);
     setStatus('');
-    await reload();
+    await Promise.all([reload(), reloadTemplates()]);
   }
 
   return (

@@ -34,6 +34,8 @@ test('the one look of a bundle opens; of several none does', async () => {
   const two = desk(2);
   expect(await importBundleIntoStudio(two.editor, bundle)).toEqual({ kind: 'imported', counts });
   expect(two.deriveFrom).not.toHaveBeenCalled();
+  // The components that it brings are offered at once.
+  expect(two.sent).toContain('/components/imported');
 });
 
 test('what is no bundle or is installed already is never sent', async () => {

@@ -2,7 +2,8 @@
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { addTexts, type Language, pluralText } from '../../core/texts/translate.ts';
-import { getJson, postJson } from '../api/requests.ts';
+import { type Answer, getJson, postJson } from '../api/requests.ts';
+import { reloadTemplates } from '../graphic/myTemplates.ts';
 import type { ThemeEditorController } from '../look/lookEditor.ts';
 import type { CustomTheme } from '../state/look.ts';
 import texts from './texts.en.json' with { type: 'json' };
@@ -23,6 +24,7 @@ export type ImportOutcome =
 
 interface Manifest {
   readonly bundleId?: unknown;
+  readonly bundleName?: string;
   readonly contentsHash?: unknown;
 }
 
@@ -37,13 +39,20 @@ export async function importBundleIntoStudio(
   if (!isBundleShape(bundle)) return { kind: 'failed', reason: 'unsupported' };
   const counts = countsOf(bundle.contents);
   if (await isInstalled(bundle.manifest)) return { kind: 'already', counts };
-  const answer = await postJson<{ manifest?: Manifest }>('/bundle/import', bundle);
+  const answer = await installBundle(bundle);
   if (!answer.ok) {
     const { error: detail, limit } = answer;
     return { kind: 'failed', reason: 'refused', detail, ...(limit !== undefined && { limit }) };
   }
   const opened = await openOnlyLook(editor, answer.manifest?.bundleId ?? bundle.manifest.bundleId, dress);
   return opened === null ? { kind: 'imported', counts } : { kind: 'editing', name: opened };
+}
+
+/** What it brings for graphics can be used at once. */
+export async function installBundle(bundle: BundleShape): Promise<Answer<{ manifest?: Manifest }>> {
+  const answer = await postJson<{ manifest?: Manifest }>('/bundle/import', bundle);
+  if (answer.ok) await reloadTemplates();
+  return answer;
 }
 
 /** Begins a new look from the only one of the bundle, and answers its name; null when there are none or several. */
