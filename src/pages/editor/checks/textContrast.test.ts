@@ -38,6 +38,7 @@ test.each<[string, GraphicElement[], object | null]>([
     [panel({ backgroundRaw: '#000000' }), panel({ backgroundRaw: 'rgb(255 255 255 / 0.9)' }), text()],
     { bg: '#e6e6e6' },
   ],
+  ['on a panel that is switched off', [{ ...panel({ backgroundRaw: '#ffffff' }), off: true }, text()], null],
   ['on a strong gradient', [panel(gradient('#ffffff', '#000000')), text({ color: 'line' })], null],
   ['on a faint gradient', [panel(gradient('#ffffff', '#f0f0f0')), text()], { bg: '#ffffff' }],
   [

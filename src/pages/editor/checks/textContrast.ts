@@ -59,7 +59,8 @@ function groundBehind(
   colours: LookColours,
 ): Ground {
   const at = below.findLastIndex(
-    (other) => covers(other.frame, frame) && groundOf(other.style ?? {}, 'unknown', colours) !== null,
+    (other) =>
+      !other.off && covers(other.frame, frame) && groundOf(other.style ?? {}, 'unknown', colours) !== null,
   );
   const cover = below[at];
   if (!cover) return around;

@@ -77,8 +77,10 @@ export const contrastRules: readonly PreflightRule[] = [
   },
 ];
 
-const hardTexts = ({ doc, context }: Subject) =>
-  textContrastFindings(doc, context.colours).filter(({ element }) => !element.off);
+function hardTexts({ doc, context }: Subject): readonly HardText[] {
+  const seen = new Set(seenVisits(doc).map(({ element }) => element.id));
+  return textContrastFindings(doc, context.colours).filter(({ element }) => seen.has(element.id));
+}
 
 function refsOf({ doc }: Subject, ids: readonly string[]): readonly ElementRef[] {
   const refs = new Map(walkElements(doc).map((visit) => [visit.element.id, refOf(visit)]));
@@ -104,7 +106,7 @@ interface HardWhile extends HardText {
 
 /** Those that can be read while no rule holds, and not while this one does. */
 function hardWhileRulesHold(subject: Subject): readonly HardWhile[] {
-  const { doc, context } = subject;
+  const { doc } = subject;
   const conditions = seenVisits(doc)
     .flatMap(({ element }) => element.states ?? [])
     .filter(({ style, variant }) => style && !variant)
@@ -116,8 +118,8 @@ function hardWhileRulesHold(subject: Subject): readonly HardWhile[] {
   const before = new Set(hardTexts(subject).map(({ element }) => element.id));
   return different.flatMap((when) => {
     const held = whileHolding(doc, (other) => sameCondition(other, when));
-    return textContrastFindings(held, context.colours)
-      .filter(({ element }) => !element.off && !before.has(element.id))
+    return hardTexts({ ...subject, doc: held })
+      .filter(({ element }) => !before.has(element.id))
       .map((hard) => ({ ...hard, when }));
   });
 }

@@ -3,11 +3,12 @@ import { docCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { DataTextElement, RepeaterElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { NARROWEST_LETTERS } from '../../../overlays/custom/look/useFitText.ts';
 import { measureWords } from '../../doc/growTexts.ts';
 import { type AnyText, isText, resolvedStyle, textSizeOf } from '../../doc/place/textRoles.ts';
-import { type ElementVisit, walkElements } from '../../doc/walk.ts';
+import { type ElementVisit, visitsOf, walkElements } from '../../doc/walk.ts';
 import { SMALLEST_TEXT_PX } from '../limits.ts';
 import { refOf } from './content.ts';
 import { counted, isCutBy, placed } from './places.ts';
@@ -118,7 +119,15 @@ export const textRules: readonly PreflightRule[] = [
 
 const saysSomething = (element: AnyText) => element.type === 'dataText' || element.text.trim() !== '';
 
-export const seenVisits = (doc: GraphicDoc) => walkElements(doc).filter(({ element }) => !element.off);
+/** Without what is switched off, and all that stands in it. */
+export const seenVisits = oncePer((doc: GraphicDoc) => {
+  const off = new Set(
+    walkElements(doc).flatMap(({ element }) =>
+      element.off ? visitsOf(element).map((visit) => visit.element) : [],
+    ),
+  );
+  return walkElements(doc).filter(({ element }) => !off.has(element));
+});
 
 const liveTexts = (doc: GraphicDoc) =>
   seenVisits(doc).filter(
