@@ -30,6 +30,9 @@ const isRace = when(session('sessionKind'), 'eq', 'race');
 const isNoRace = when(session('sessionKind'), 'neq', 'race');
 /** Other races have a clock in place of a number of laps. */
 const isOverLaps = allOf(isRace, when(session('sessionLapsTotal'), 'isSet'));
+/** Else the session stands alone beside the laps. */
+const hasShortName = when(brand('leagueShortName'), 'isSet');
+const hasNoShortName = when(brand('leagueShortName'), 'isEmpty');
 const lapNumber: Look = { font: [24, 800], align: 'center', numerals: 'tabular' };
 
 // biome-ignore format: one element a line
@@ -76,7 +79,8 @@ const sectorElements = onCard([
   panel('sc-header', [48, 110, 460, 48], { ...graphite, fill: linear(180, mixed('panel', 0.796, '#ffffff'), [0.07, 'panel'], [1, 'panel']) }, { enter: move('slide left', 350, 'ease-out') }),
   panel('sc-hbar', [48, 110, 6, 48], accentEdge),
   value('sc-wordmark', [64, 115, 140, 20], brand('leagueShortName'), { ink: 'text', font: [19, 800], letterSpacing: 1, uppercase: true }, { ...hide, ...shrink(12), enter: move('fade', 350) }),
-  value('sc-race', [64, 136, 140, 16], session('sessionKind'), { ink: 'accent', font: [13, 800], letterSpacing: 4, uppercase: true }, { format: 'enumLabel', ...hide, ...shrink(12), enter: move('fade', 380) }),
+  value('sc-race', [64, 136, 140, 16], session('sessionKind'), { ink: 'accent', font: [13, 800], letterSpacing: 4, uppercase: true }, { format: 'enumLabel', ...hide, ...shrink(12), visible: hasShortName, enter: move('fade', 380) }),
+  value('sc-session', [64, 120, 140, 28], session('sessionKind'), { ink: 'accent', font: [22, 800], letterSpacing: 2, uppercase: true }, { format: 'enumLabel', ...hide, ...shrink(12), visible: hasNoShortName, enter: move('fade', 380) }),
   text('sc-laplabel', [218, 113.5, 97.5, 17], lap, { ink: 'textDim', font: [13, 800], letterSpacing: 2, uppercase: true }, { ...shrink(12), visible: isRace }),
   value('sc-lapn', [210, 129, 42, 24], car(1, 'lap'), { ...lapNumber, ink: 'accent', align: 'right' }, { format: 'integer', ...dash, ...shrink(12), visible: isRace }),
   text('sc-lapslash', [256, 132, 12, 20], '/', { ink: 'textDim', font: [20, 700], align: 'center' }, { visible: isOverLaps }),
@@ -107,12 +111,12 @@ const sectorTower = template('supercarsTower', {
   staggerMs: 40,
   elements: sectorElements,
   controls: [
-    accent({ 'sc-race': 'colorStyle', 'sc-lapn': 'colorStyle', 'sc-ldr': 'fill' }),
+    accent({ 'sc-race': 'colorStyle', 'sc-session': 'colorStyle', 'sc-lapn': 'colorStyle', 'sc-ldr': 'fill' }),
     nameStyle('code', 'sc-code'),
     rows(sectorElements, 'sc-rows', [12, 15, 18, 20, 22, 25]),
     show('gap', 'sc-gap'),
     panelColour({ 'sc-ldr': 'colorStyle', 'sc-pit': 'colorStyle' }),
-    entrance(['sc-header', 'sc-wordmark', 'sc-race', 'sc-clock']),
+    entrance(['sc-header', 'sc-wordmark', 'sc-race', 'sc-session', 'sc-clock']),
   ],
 });
 

@@ -1,7 +1,7 @@
 // Whole towers to begin with: a header, and the list below it.
 import type { ElementState, GraphicElement } from '#common/document/format/elements.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
-import { brand, car, championship, standing, when } from '#common/templates/kit/data.ts';
+import { brand, car, championship, session, standing, when } from '#common/templates/kit/data.ts';
 import {
   type Box,
   dash,
@@ -37,8 +37,17 @@ export interface TowerWords {
   readonly empty: string;
 }
 
-function towerHeader(title: string, subtitle: DataBinding): GraphicElement[] {
+/** `instead`: stands below the title while there is no subtitle. */
+function towerHeader(title: string, subtitle: DataBinding, instead?: DataBinding): GraphicElement[] {
   const w = W - 2 * PADDING - 82;
+  const below = (id: string, binding: DataBinding, more: Pick<GraphicElement, 'visible'> = {}) =>
+    value(
+      id,
+      [X + PADDING + 82, Y + 36, w, 20],
+      binding,
+      { ink: 'textDim', font: [14, 600], uppercase: true, letterSpacing: 1 },
+      { ...hide, ...shrink(12), ...fadesIn, ...more },
+    );
   return [
     panel(
       'st-header',
@@ -54,13 +63,8 @@ function towerHeader(title: string, subtitle: DataBinding): GraphicElement[] {
       { ink: 'text', font: [22, 800], uppercase: true, letterSpacing: 2 },
       { ...shrink(12), ...fadesIn },
     ),
-    value(
-      'st-subtitle',
-      [X + PADDING + 82, Y + 36, w, 20],
-      subtitle,
-      { ink: 'textDim', font: [14, 600], uppercase: true, letterSpacing: 1 },
-      { ...hide, ...shrink(12), ...fadesIn },
-    ),
+    below('st-subtitle', subtitle),
+    ...(instead ? [below('st-instead', instead, { visible: when(subtitle, 'isEmpty') })] : []),
     panel('st-rule', [X + PADDING, Y + H - 3, W - 2 * PADDING, 3], { fill: 'accent', radius: 2 }, fadesIn),
   ];
 }
@@ -103,7 +107,7 @@ const leads = (binding: DataBinding): ElementState => ({
 // biome-ignore format: one element a line
 export function raceTowerStarter({ title, empty }: TowerWords): readonly GraphicElement[] {
   return [
-    ...towerHeader(title, brand('leagueName')),
+    ...towerHeader(title, brand('leagueName'), session('trackName')),
     list([
       value('st-pos', cells.place, car('row', 'position'), place, { format: 'integer', ...small, states: [leads(car('row', 'position')), inPicture] }),
       value('st-num', cells.number, car('row', 'carNumber'), number, { prefix: '#', ...small, states: [inPicture] }),
