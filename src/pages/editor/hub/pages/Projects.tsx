@@ -75,11 +75,14 @@ export function Projects({ query }: { query: string }) {
                   }
                 />
               ) : (
-                <Empty
-                  icon="search"
-                  fact={t('control.studio.projects.none')}
-                  action={<Button onClick={clear}>{t('control.studio.projects.clear')}</Button>}
-                />
+                // Until the set-up is there nobody knows what the league has.
+                (!league || setup !== undefined) && (
+                  <Empty
+                    icon="search"
+                    fact={t('control.studio.projects.none')}
+                    action={<Button onClick={clear}>{t('control.studio.projects.clear')}</Button>}
+                  />
+                )
               )
             }
           />
@@ -96,20 +99,20 @@ function asCard(project: Project) {
     : ({ kind: 'other', key: project.key, card: <KeptCard project={project} /> } as const);
 }
 
-/** What the league has in its set-up. */
-function useSetup(name: string | null): SeriesProfile | null {
-  const [setup, setSetup] = useState<SeriesProfile | null>(null);
+/** What the league has in its set-up; undefined until that is known, null when there is none. */
+function useSetup(name: string | null): SeriesProfile | null | undefined {
+  const [known, setKnown] = useState<{ name: string; setup: SeriesProfile | null } | null>(null);
   useEffect(() => {
     if (name === null) return;
     let isWanted = true;
     void Promise.resolve(getBridge().getSeriesProfile?.(name))
       .catch(() => null)
       .then((answer) => {
-        if (isWanted) setSetup(answer ?? null);
+        if (isWanted) setKnown({ name, setup: answer ?? null });
       });
     return () => {
       isWanted = false;
     };
   }, [name]);
-  return setup?.name === name ? setup : null;
+  return known?.name === name ? known.setup : undefined;
 }
