@@ -39,6 +39,8 @@ export interface RaceStats {
   lapsUnderCaution: number;
   leadChanges: number;
   leaders: LeaderEntry[];
+  /** Laps led within the car's class, in a field of several; without classes that were not counted from the start. */
+  classLeaders?: LeaderEntry[];
   /** First leader lap that the figures cover; above 1 they are a partial tally. */
   countedFromLap: number;
   lapRuns?: LapRun[];

@@ -51,6 +51,31 @@ it('scores classes that only the entries know as races of their own, each with i
   expect(round && [...scoreRound(round, rules).values()]).toEqual([25, 19, 26, 18]);
 });
 
+it('gives the bonus for the most laps led to one driver of each class that is a race of its own', () => {
+  const store = emptyChampionshipStore();
+  const rules = { ...store.config.points, mostLapsLedPoints: 2 };
+  const cars = [0, 1, 2, 3].map((index) =>
+    simCar(index, {
+      ...{ classId: index >> 1, className: index < 2 ? 'GTP' : 'GT3', classPosition: 1 + (index % 2) },
+    }),
+  );
+  const led = (custId: number, lapsLed: number) => ({ custId, lapsLed, carNumber: '', name: '' });
+  const raceStats = {
+    ...emptySimState().raceStats,
+    ...{ countedFromLap: 1, leaders: [led(100, 9)], classLeaders: [led(100, 9), led(103, 5), led(102, 3)] },
+  };
+  const pointsOf = (scoreByClass: boolean, field = cars) => {
+    store.config.points = { ...rules, scoreByClass };
+    const round = roundForChampionship(store, liveProjectionRound(field), { cars: field, raceStats });
+    return [...scoreRound(round, store.config.points).values()];
+  };
+  expect(pointsOf(true)).toEqual([27, 18, 25, 20]);
+  expect(pointsOf(false)).toEqual([27, 18, 15, 12]);
+  // The operator's classes are others than those that were counted.
+  const regrouped = cars.map((car) => ({ ...car, iracingClassId: 7 }));
+  expect(pointsOf(true, regrouped)).toEqual([27, 18, 25, 18]);
+});
+
 it('gives the result of a car to all who have driven it, and to their team once', () => {
   const store = emptyChampionshipStore();
   store.config.points = { ...store.config.points, mostLapsLedPoints: 2, dnfPoints: 0 };

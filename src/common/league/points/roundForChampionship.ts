@@ -11,8 +11,13 @@ export function roundForChampionship(
 ): ChampionshipRound {
   const carOf = carOfRow(cars);
   const entered = new Map(config.entries.map(({ custId, carClass }) => [custId, carClass]));
+  const isOneForSimulator = round.rows.every(({ carClass }) => !carClass);
+  // Laps led in class are counted by the simulator's classes, not by those that the operator puts in their place.
+  const isOwnRace =
+    config.points.scoreByClass && !isOneForSimulator && cars.every((car) => car.iracingClassId === undefined);
   // Counted from the middle of the race they would give the bonus to the wrong driver.
-  const leaders = raceStats.countedFromLap > 1 ? [] : raceStats.leaders;
+  const overall = raceStats.countedFromLap > 1 ? [] : raceStats.leaders;
+  const leaders = (isOwnRace && raceStats.classLeaders) || overall;
   const lapsLed = new Map(leaders.map((leader) => [leader.custId, leader.lapsLed]));
   const laps = lapsAtFinish(cars);
   // Drivers who share a car share the laps that it led.
@@ -28,7 +33,6 @@ export function roundForChampionship(
       laps: row.laps ?? laps.get(car?.carIdx ?? -1),
     };
   });
-  const isOneForSimulator = round.rows.every(({ carClass }) => !carClass);
   const isOne = new Set(rows.map(({ carClass }) => carClass)).size < 2;
   return {
     ...round,

@@ -9,6 +9,7 @@ import { epochSessionKey, historySessionKey } from '#common/race/sessionKeys.ts'
 import { stageLaps } from '#common/race/stages.ts';
 import type { Log } from '../contracts.ts';
 import { type CautionState, stepCautions } from '../steppers/cautions.ts';
+import { type ClassLeadersState, classLeadersView, stepClassLeaders } from '../steppers/classLeaders.ts';
 import { createFreePassTracker, stepFreePass, withoutOldMarks } from '../steppers/freePass.ts';
 import { lapLeader } from '../steppers/lapFirst.ts';
 import { type LapReadoutHoldState, stepLapReadoutHold } from '../steppers/lapReadoutHold.ts';
@@ -44,6 +45,7 @@ export interface RaceSteps {
   stages?: StageState;
   cautionLatch?: CautionLatch;
   stats?: RaceStatsState;
+  classLeaders?: ClassLeadersState | undefined;
   unseenLaps?: UnseenLaps | undefined;
   simStats?: RaceStatsReference;
   pitCycle?: PitCycle;
@@ -136,6 +138,9 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
     unseenLaps: steps.unseenLaps,
   });
   steps.stats = stats;
+  steps.classLeaders = stepClassLeaders(steps.classLeaders, {
+    ...{ ...pickSession(state), cars, sessionTime, raceOver },
+  });
   const compared = compareRaceStats(steps.simStats, {
     sessionKey,
     sessionKind,
@@ -168,6 +173,7 @@ export function enrichState(
   live: boolean,
   raceControl: RaceControlBlock | null,
 ): SimState {
+  const classLeaders = classLeadersView(steps.classLeaders);
   const { stages, stats, simStats, pitCycle, freePass, overtakes, outOfWorld } = steps;
   // Sources fill some of these with empty records; only real ones may be seen.
   return {
@@ -178,7 +184,7 @@ export function enrichState(
     projectedFreePassCarIdx: freePass.published,
     stageResults: stages?.results ?? [],
     stageBoundariesFrozen: stages?.planHash == null ? undefined : stages.boundaries,
-    raceStats: raceStatsView(stats, simStats),
+    raceStats: { ...raceStatsView(stats, simStats), ...(classLeaders && { classLeaders }) },
     pitCycle: pitCycleView(pitCycle) ?? undefined,
     pitLog: pitCycle?.pitLog,
     positionHistory: undefined,
