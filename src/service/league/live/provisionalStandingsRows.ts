@@ -40,6 +40,7 @@ export function provisionalStandingsRows(
       ...{ store, all: meta.championshipsAll, state, cloud, finishes: meta.subsessionFinishes, now },
       entriesClosed: meta.championshipEntriesClosed,
       towToDnfSec: towToDnfSeconds(meta.sceneConfig),
+      marks: meta.sceneConfig.manualStatus,
     },
     seasonScoring,
   );

@@ -103,6 +103,7 @@ test('a league has its finish once, and its calendar and rules stand whatever th
   race.advance(1);
   expect(meta().championshipCloud).toBe(before);
 
+  runtime.hub.setSceneConfig({ manualStatus: [{ custId: FIRST_CUST_ID, status: 'dsq' }] });
   for (let seconds = 0; seconds < 120; seconds += 1) race.advance(1);
   // Nothing of the simulator comes any more.
   await vi.waitFor(() =>
@@ -111,7 +112,12 @@ test('a league has its finish once, and its calendar and rules stand whatever th
   expect(night.askedFor('league-results-submit')).toMatchObject([
     { body: { eventId: 'tonight', leagueId: 'l' } },
   ]);
+  expect(night.askedFor('league-results-submit')[0]?.body.rows).toContainEqual(
+    expect.objectContaining({ custId: FIRST_CUST_ID, status: 'dsq' }),
+  );
   expect(meta().subsessionFinishes).toHaveLength(1);
+  const disqualified = meta().subsessionFinishes[0]?.round.rows.filter(({ dsq }) => dsq);
+  expect(disqualified).toMatchObject([{ custId: FIRST_CUST_ID }]);
   expect(night.lines.filter((line) => line.includes(TOKEN))).toEqual([]);
 
   runtime.settings.createChampionship('Own');

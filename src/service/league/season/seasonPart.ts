@@ -1,6 +1,7 @@
 import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
+import { markedCars } from '#common/league/points/markedCars.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
@@ -86,8 +87,9 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     finishes.retryNow();
   });
 
-  function takeFinish(field: RacedField) {
+  function takeFinish(raced: RacedField) {
     if (!runtime) return;
+    const field = asMarked(runtime, raced);
     const captured = captureFinish(runtime, field);
     log.info(
       `[runtime] championship: captured ${field.cars.length}-car finish (subsession ${field.subSessionId}, session ${field.sessionNum})`,
@@ -192,7 +194,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
         async pushChampionshipSheetNow(_caller, championshipId) {
           const id = asText(championshipId);
           const link = linkOf(id);
-          const field = runtime?.lastFinish();
+          const raced = runtime?.lastFinish();
+          const field = runtime && raced && asMarked(runtime, raced);
           if (!link) {
             const race = lastRace ?? (runtime && field ? finishOf(runtime, field) : null);
             const pushed = await links.sheets?.pushNow(id, race);
@@ -231,6 +234,11 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       });
     },
   };
+}
+
+/** What the operator has decided about a car counts wherever the result goes. */
+function asMarked({ hub }: AppRuntime, field: RacedField): RacedField {
+  return { ...field, cars: markedCars(field.cars, hub.meta.sceneConfig.manualStatus) };
 }
 
 function finishOf(runtime: AppRuntime, field: RacedField): RaceFinish {

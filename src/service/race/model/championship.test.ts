@@ -55,6 +55,22 @@ it('keeps the points of those behind a driver who is hidden, and doesn’t bring
   ]);
 });
 
+it('scores a car as the operator has marked it', () => {
+  const manualStatus = [
+    { custId: 100, status: 'dsq' as const },
+    { custId: 101, status: 'dnf' as const },
+  ];
+  const sceneConfig = mergeSceneConfig(defaultHubMeta.sceneConfig, { manualStatus });
+  const cup = championship();
+  const points = { ...cup.config.points, dnfPoints: 1 };
+  const patch = { sceneConfig, championship: { config: { ...cup.config, points }, rounds: [] } };
+  expect(project(patch).points).toEqual([
+    [100, 0, 0],
+    [101, 0, 1],
+    [102, 0, 4],
+  ]);
+});
+
 it('adds the running race to the standings, unless it counts already or not at all', () => {
   expect(project({}).points).toEqual([
     [100, 4, 14],

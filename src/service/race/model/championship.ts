@@ -4,6 +4,7 @@ import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { isExcluded } from '#common/domain/scene/excludedEntities.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import {
   fastestLapRule,
   liveProjectionRound,
@@ -12,6 +13,7 @@ import {
   type UnlistedFinisher,
   unlistedFinishers,
 } from '#common/league/points/liveRound.ts';
+import { markedCars } from '#common/league/points/markedCars.ts';
 import { roundForChampionship } from '#common/league/points/roundForChampionship.ts';
 import { liveCarsById, standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type { ChampionshipRound, ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
@@ -36,6 +38,8 @@ export interface ProjectionInput {
   entriesClosed: boolean;
   now: number;
   towToDnfSec?: number;
+  /** The operator's own. */
+  marks?: SceneConfig['manualStatus'];
 }
 
 export interface Projection {
@@ -97,6 +101,7 @@ export function championshipBuilder(
         entriesClosed,
         now: now(),
         towToDnfSec: towToDnfSeconds(meta.sceneConfig),
+        marks: meta.sceneConfig.manualStatus,
       },
       league,
     );
@@ -178,9 +183,18 @@ export function projectChampionship(input: ProjectionInput, league: LeagueServic
   };
 }
 
-function projectedRound({ store, state, towToDnfSec }: ProjectionInput): ChampionshipRound | null {
-  const { cars, driverBests: drivers } = state;
-  const round = roundForChampionship(store, liveProjectionRound(cars, { drivers, towToDnfSec }), state);
+function projectedRound({
+  store,
+  state,
+  towToDnfSec,
+  marks = [],
+}: ProjectionInput): ChampionshipRound | null {
+  const { driverBests: drivers, raceStats } = state;
+  const cars = markedCars(state.cars, marks);
+  const round = roundForChampionship(store, liveProjectionRound(cars, { drivers, towToDnfSec }), {
+    cars,
+    raceStats,
+  });
   return markTopNFastestLap(officialEntriesOnly(store, round), cars, fastestLapRule(store.config.points));
 }
 
