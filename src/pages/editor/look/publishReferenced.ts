@@ -1,6 +1,7 @@
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import { editorApi } from '../api/editorApi.ts';
-import { serverReachable } from '../api/studioAccess.ts';
+import { readList } from '../api/requests.ts';
 import { notePublished } from '../graphic/designs.ts';
 import type { CustomTheme } from '../state/look.ts';
 import type { PublishFailure } from './lookEditor.ts';
@@ -17,10 +18,11 @@ export async function publishReferencedDrafts({
   const ids = [...new Set(Object.values(overrides))].filter((id) => id !== '');
   if (ids.length === 0) return [];
   const [drafts, published] = await Promise.all([
-    editorApi.listOverlayDrafts(),
-    editorApi.listPublishedOverlays(),
+    readList<GraphicDoc>('/overlays', 'overlays'),
+    readList<GraphicDoc>('/overlays/published', 'overlays'),
   ]);
-  if (!serverReachable.get()) return ids.map((id) => ({ docId: id, docName: id, error: 'network' }));
+  // Without the second list, changes of what is on air would go out too.
+  if (!drafts || !published) return ids.map((id) => ({ docId: id, docName: id, error: 'network' }));
   const missing = drafts.filter(({ id }) => ids.includes(id) && !published.some((doc) => doc.id === id));
   if (missing.length === 0) return [];
   const all = await editorApi.publishOverlays(missing);
