@@ -59,7 +59,7 @@ test('a list moves the base of a graphic only when it has no unsaved changes', (
 test('no question throws, and whoever may only look is counted', async () => {
   answerWith('away', 'away', '<html>', { ok: false, error: 'studio_read_only' });
   expect(await editorApi.deleteOverlay(doc.id)).toEqual({ ok: false, error: 'network' });
-  expect(await editorApi.listThemes()).toEqual([]);
+  expect(await editorApi.listBundles()).toEqual([]);
   expect(serverReachable.get()).toBe(false);
   expect(await editorApi.getMediaLibrary()).toEqual({ ok: false, error: 'network' });
   expect(serverReachable.get()).toBe(true);

@@ -8,7 +8,7 @@ import type { BundleManifest } from '#common/domain/bundles.ts';
 import type { ClipRecord } from '#common/domain/clips.ts';
 import type { DesignKind, DesignVersion, ListedTrashEntry } from '#common/domain/designVersions.ts';
 import type { LibraryItem, MediaLibrary, MediaLibraryAction } from '#common/domain/mediaLibrary.ts';
-import type { BundleTheme, CustomTheme } from '../state/look.ts';
+import type { CustomTheme } from '../state/look.ts';
 import { type Answer, getJson, getList, postFile, postJson } from './requests.ts';
 import { baseRevision, forgetRevision, noteListed, noteRevision } from './revisions.ts';
 
@@ -59,11 +59,7 @@ export const editorApi = {
   deleteOverlayDraft: (id: string) => removeGraphic('/overlay/draft/delete', id),
   deleteOverlay: (id: string) => removeGraphic('/overlay/delete', id),
 
-  /** Drafts of looks; those that were saved to the own ones are `listThemes`. */
-  listDrafts: () => getList<CustomTheme>('/drafts', 'drafts'),
-  listThemes: () => getList<CustomTheme>('/themes', 'themes'),
   listBundles: () => getList<InstalledBundle>('/bundles', 'bundles'),
-  listBundleThemes: () => getList<BundleTheme>('/bundle-themes', 'themes'),
   /** `base`: when the version was stored on which its changes are based. A newer one isn't written over. */
   saveDraft: (look: CustomTheme, base?: string) => postJson(`/draft${query({ base })}`, look),
   deleteDraft: (id: string) => postJson('/draft/delete', { id }),
