@@ -22,7 +22,7 @@ interface Drawn {
 interface DrawnText extends Drawn {
   readonly text: string;
   readonly fontPx: number;
-  /** "shortened": it ends in dots. */
+  /** "shortened": it ends in dots, or lacks its last lines. */
   readonly cut: 'cut' | 'shortened' | null;
 }
 
@@ -98,6 +98,10 @@ function textOf(node: Element): DrawnText | null {
   const whole = lines.reduce<Rect | null>((all, line) => union(all, line), null);
   if (!whole) return null;
   const isShortened = style.textOverflow === 'ellipsis' && node.scrollWidth > node.clientWidth + 1;
+  const lacksLines =
+    style.whiteSpace === 'normal' &&
+    style.overflowY === 'hidden' &&
+    node.scrollHeight > node.clientHeight + fontPx / 2;
   const frame = rectOf(holder);
   const isHeld = getComputedStyle(holder).overflowX !== 'visible';
   const isCut = isHeld && whole.w > frame.w + 1;
@@ -105,7 +109,7 @@ function textOf(node: Element): DrawnText | null {
     ...seen,
     ...{ node, fontPx, text: own.map(({ data }) => data.trim()).join(' ') },
     rect: isHeld || isShortened ? within(whole, isShortened ? rectOf(node) : frame) : whole,
-    cut: isShortened ? 'shortened' : isCut ? 'cut' : null,
+    cut: isCut && !isShortened ? 'cut' : isShortened || lacksLines ? 'shortened' : null,
   };
 }
 
