@@ -14,7 +14,7 @@ export const name = 'Tower: 60 cars with moves, pop-outs and flashes, on a proce
 const SLOWER = 4;
 const MEASURE_MS = 20_000;
 const SETTLE_MS = 5000;
-const MOVES_MS = 15_000;
+const MOVES_MS = 45_000;
 /** A row that is sent on before it has set off takes the slow way once. */
 const MOST_SLOW_MOVES = 0.03;
 const MOST_BUSY = 0.15;
