@@ -6,7 +6,9 @@ import { useElementSize } from '../../control/monitor/useElementSize.ts';
 import { seenOf } from '../doc/place/screenPlace.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasPlace } from '../graphic/canvasPlace.ts';
-import { canvasScale, canvasTools, zoomCanvas, zoomedBy } from '../graphic/canvasTools.ts';
+import { canvasScale, canvasTools } from '../graphic/canvasTools.ts';
+import { useFitRequest } from '../graphic/useFitRequest.ts';
+import { useWheelZoom } from '../graphic/useWheelZoom.ts';
 import { useStore } from '../state/store.ts';
 import { boundsOf, type Fit, nextFit, type Placing, placeStage } from './fit.ts';
 
@@ -22,7 +24,7 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
   const builder = useBuilder();
   const { width, height } = useElementSize(viewport);
   const zoom = useStore(canvasTools, (tools) => tools.zoom);
-  const request = useRequest();
+  const request = useFitRequest();
   const doc = useGraphic((draft) => draft);
   const [fit, setFit] = useState<Fit | null>(null);
   const { selection, hiddenIds } = builder.get();
@@ -79,39 +81,22 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
   useLayoutEffect(() => settle(), [viewport, scale, left, top, next.bounds, zoom]);
 
   const onScroll = useEffectEvent(noteView);
-  const onWheel = useEffectEvent((event: WheelEvent) => {
-    if (!(event.ctrlKey || event.metaKey) || !viewport) return;
-    event.preventDefault();
-    const steps = -event.deltaY / (event.deltaMode === WheelEvent.DOM_DELTA_LINE ? 3 : 100);
-    const wanted = zoomedBy(scale, steps);
-    if (wanted === scale) return;
-    const corner = viewport.getBoundingClientRect();
-    const [x, y] = [event.clientX - corner.x, event.clientY - corner.y];
+  useWheelZoom(viewport, scale, ({ x, y }) => {
+    if (!viewport) return;
     const stage = {
       x: (viewport.scrollLeft + x - left) / scale,
       y: (viewport.scrollTop + y - top) / scale,
     };
     anchor.current = { stage, x, y };
-    zoomCanvas(wanted);
   });
   useEffect(() => {
     if (!viewport) return;
-    const own = new AbortController();
-    const { signal } = own;
-    viewport.addEventListener('scroll', () => onScroll(), { signal, passive: true });
-    // The page's own zoom would follow, too.
-    viewport.addEventListener('wheel', (event) => onWheel(event), { signal, passive: false });
-    return () => own.abort();
+    const scrolled = () => onScroll();
+    viewport.addEventListener('scroll', scrolled, { passive: true });
+    return () => viewport.removeEventListener('scroll', scrolled);
   }, [viewport]);
 
   return width > 0 ? place : null;
-}
-
-/** The very record, as another one asks for another fit though it says the same. */
-function useRequest() {
-  const [request, setRequest] = useState(() => canvasTools.get().fit);
-  useEffect(() => canvasTools.subscribe(() => setRequest(canvasTools.get().fit)), []);
-  return request;
 }
 
 /** The middle of what is selected, while it is seen, else that of the canvas. */

@@ -1,14 +1,12 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useEffectEvent, useLayoutEffect, useRef } from 'react';
+import type { Point } from '#common/document/format/style.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { useElementSize } from '../../../control/monitor/useElementSize.ts';
-import { canvasScale, canvasTools, zoomCanvas, zoomedBy } from '../../graphic/canvasTools.ts';
+import { canvasScale, canvasTools } from '../../graphic/canvasTools.ts';
+import { useFitRequest } from '../../graphic/useFitRequest.ts';
+import { useWheelZoom } from '../../graphic/useWheelZoom.ts';
 import { useStore } from '../../state/store.ts';
 import { type PagePlace, placePage } from './pagePlace.ts';
-
-interface Point {
-  readonly x: number;
-  readonly y: number;
-}
 
 /**
  * Zoom and scrolling of a large picture, by the same bar below it that graphics are zoomed by. `drawn`: where the graphic
@@ -17,8 +15,7 @@ interface Point {
 export function usePagePlace(viewport: HTMLElement | null, drawn: Rect | null): PagePlace | null {
   const { width, height } = useElementSize(viewport);
   const zoom = useStore(canvasTools, (tools) => tools.zoom);
-  const [request, setRequest] = useState(() => canvasTools.get().fit);
-  useEffect(() => canvasTools.subscribe(() => setRequest(canvasTools.get().fit)), []);
+  const request = useFitRequest();
   const place = placePage(zoom, { w: width, h: height }, drawn);
   const last = useRef<PagePlace | null>(null);
   /** Stays where it is in the window while the picture is zoomed; without one the middle does. */
@@ -49,22 +46,8 @@ export function usePagePlace(viewport: HTMLElement | null, drawn: Rect | null): 
     canvasScale.set(scale);
   }, [viewport, width, scale, left, top, zoom, drawn, request]);
 
-  const onWheel = useEffectEvent((event: WheelEvent) => {
-    if (!(event.ctrlKey || event.metaKey) || !viewport) return;
-    event.preventDefault();
-    const steps = -event.deltaY / (event.deltaMode === WheelEvent.DOM_DELTA_LINE ? 3 : 100);
-    const wanted = zoomedBy(scale, steps);
-    if (wanted === scale) return;
-    const corner = viewport.getBoundingClientRect();
-    pointer.current = { x: event.clientX - corner.x, y: event.clientY - corner.y };
-    zoomCanvas(wanted);
+  useWheelZoom(viewport, scale, (at) => {
+    pointer.current = at;
   });
-  useEffect(() => {
-    if (!viewport) return;
-    const wheel = (event: WheelEvent) => onWheel(event);
-    // The page's own zoom would follow, too.
-    viewport.addEventListener('wheel', wheel, { passive: false });
-    return () => viewport.removeEventListener('wheel', wheel);
-  }, [viewport]);
   return width > 0 ? place : null;
 }
