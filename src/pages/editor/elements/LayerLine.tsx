@@ -101,7 +101,7 @@ export function LayerLine({ element, listId, name, isOpen, onToggle, onGrip, onS
       )}
       <Icon name={typeInfo(element.type).icon} size={14} />
       {isRenamed ? (
-        <NameField
+        <LayerNameField
           label={t('control.builder.layers.name')}
           name={element.name ?? ''}
           onEnd={(typed) => {
@@ -156,7 +156,7 @@ interface NameProps {
   onEnd: (typed: string | null) => void;
 }
 
-function NameField({ label, name, onEnd }: NameProps) {
+function LayerNameField({ label, name, onEnd }: NameProps) {
   const [typed, setTyped] = useState(name);
   const [isDone, setDone] = useState(false);
   const end = (result: string | null) => {

@@ -17,5 +17,5 @@ export const hubPages: { readonly [I in HubPageId]?: HubPage } = {
   templates: { icon: 'template', load: () => import('./community/Templates.tsx').then((m) => m.Templates) },
   learn: { icon: 'certificate', load: () => import('./learn/Learn.tsx').then((m) => m.Learn) },
   brand: { icon: 'palette', load: () => import('./pages/BrandKit.tsx').then((m) => m.BrandKit) },
-  data: { icon: 'database', load: () => import('./pages/LeagueData.tsx').then((m) => m.LeagueData) },
+  data: { icon: 'database', load: () => import('./pages/LeagueTables.tsx').then((m) => m.LeagueTables) },
 };

@@ -16,7 +16,7 @@ import { useTables } from '../data/customData.ts';
 import { patched } from '../doc/elements.ts';
 import { useSelectedElement } from '../graphic/useSelected.ts';
 import { usePreviewRace } from '../preview/race/usePreviewRace.ts';
-import { customListFields, type TableField } from './listEdits.ts';
+import { type CustomListField, customListFields } from './listEdits.ts';
 import { tableNameField } from './rowMeanings.ts';
 import './listTexts.ts';
 
@@ -107,7 +107,7 @@ export function CustomListFields({ list, onList }: Props) {
 
 const firstValues = { number: 0, boolean: true, text: '' } as const;
 
-function newFilter(op: CustomListFilter['op'], field: TableField | undefined): CustomListFilter {
+function newFilter(op: CustomListFilter['op'], field: CustomListField | undefined): CustomListFilter {
   return op === 'hasValue' ? { op } : { op, value: firstValues[field?.type ?? 'text'] };
 }
 

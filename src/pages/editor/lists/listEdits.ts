@@ -169,17 +169,17 @@ export function newSource(kind: ListKind, known: Known): ListSource | null {
 export const carTriggers = (triggers: readonly GraphicTrigger[]): readonly GraphicTrigger[] =>
   triggers.filter(({ scope }) => scope === 'car');
 
-export interface TableField {
+export interface CustomListField {
   readonly key: string;
   readonly name: string;
   readonly type: 'number' | 'text' | 'boolean';
 }
 
 /** The fields by which a list can be ordered. */
-export function customListFields(tables: Tables): readonly TableField[] {
+export function customListFields(tables: Tables): readonly CustomListField[] {
   const drivers = tables.filter(({ scope }) => scope === 'driver');
   return drivers.flatMap((table) =>
-    table.fields.flatMap(({ id: fieldId, type, name }): TableField[] => {
+    table.fields.flatMap(({ id: fieldId, type, name }): CustomListField[] => {
       if (type !== 'number' && type !== 'text' && type !== 'boolean') return [];
       const key = customFieldKey({ type, collectionId: table.id, fieldId });
       return [{ key, type, name: drivers.length > 1 ? `${table.name} / ${name}` : name }];

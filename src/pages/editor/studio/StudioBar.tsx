@@ -10,7 +10,7 @@ import { BarStartContext } from './BarStartContext.ts';
 import { type BarKey, barKeys } from './bar.ts';
 import { focusCanvas } from './canvasRegion.ts';
 import { type FileActions, FileMenu } from './FileMenu.tsx';
-import { NameField } from './NameField.tsx';
+import { GraphicNameField } from './GraphicNameField.tsx';
 import { WindowLamp } from './WindowLamp.tsx';
 
 interface Switcher {
@@ -92,7 +92,7 @@ export function StudioBar(props: Props) {
             <span className="studio-slash">/</span>
           </>
         )}
-        <NameField name={name} onRename={onRename} />
+        <GraphicNameField name={name} onRename={onRename} />
         <TypeChip label={typeLabel} switcher={switcher} />
         {exportOnly && (
           <span title={t('control.studio.export.chipHint')}>

@@ -50,7 +50,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'stack', topic: 'content', shows: only('stack'), load: () => import('../appearance/stacks/StackSection.tsx').then((m) => m.StackSection) },
   { id: 'overlay', topic: 'content', essential: true, shows: isOverlay, load: () => import('../appearance/parts/OverlaySection.tsx').then((m) => m.OverlaySection) },
   { id: 'list', topic: 'content', essential: true, shows: only('repeater'), load: () => import('../lists/ListSourcePicker.tsx').then((m) => m.ListSourcePicker) },
-  { id: 'listLayout', topic: 'content', shows: only('repeater'), load: () => import('../lists/LayoutSection.tsx').then((m) => m.LayoutSection) },
+  { id: 'listLayout', topic: 'content', shows: only('repeater'), load: () => import('../lists/ListLayoutSection.tsx').then((m) => m.ListLayoutSection) },
   { id: 'popout', topic: 'content', shows: only('repeater'), load: () => import('../lists/popout/PopoutSection.tsx').then((m) => m.PopoutSection) },
   { id: 'recipes', topic: 'motion', shows: () => true, load: () => import('../motion/recipes/RecipeSection.tsx').then((m) => m.RecipeSection) },
   { id: 'motion', topic: 'motion', shows: single, load: () => import('../motion/MotionSection.tsx').then((m) => m.MotionSection) },

@@ -11,7 +11,7 @@ export const sampleRules: readonly PreflightRule[] = (['championship', 'profiles
     ...{ id: `sample-${source}`, check: 'sampleData', category: 'fidelity', severity: 'advisory' },
     applies: ({ context: { onAir } }) => onAir.championship !== null && onAir.profiles !== null,
     find({ doc, context }) {
-      const readers = seenVisits(doc).filter(({ element }) => readsLeagueData(element)[source]);
+      const readers = seenVisits(doc).filter(({ element }) => leagueNeedsOf(element)[source]);
       if (context.onAir[source] !== false || readers.length === 0) return [];
       const text = source === 'championship' ? 'sampleChampionship' : 'sampleProfiles';
       return [
@@ -29,7 +29,7 @@ export const sampleRules: readonly PreflightRule[] = (['championship', 'profiles
   }),
 );
 
-interface LeagueData {
+interface LeagueNeeds {
   readonly championship: boolean;
   readonly profiles: boolean;
 }
@@ -39,7 +39,7 @@ const DEPTH = 8;
 /** What an element holds is asked by itself. */
 const held = new Set(['row', 'children', 'groupHeader', 'card']);
 
-function readsLeagueData(element: GraphicElement): LeagueData {
+function leagueNeedsOf(element: GraphicElement): LeagueNeeds {
   const found = { championship: false, profiles: false };
   const visit = (value: unknown, depth: number): void => {
     if (depth > DEPTH) return;

@@ -15,7 +15,7 @@ import { addElements, type Spot } from './addElements.ts';
 /** "add": as an element of its own; "replace": in the selected one; "table": the drivers in the order of the field. */
 export type FieldPlace = 'add' | 'replace' | 'table';
 
-export interface TableField {
+export interface FieldToPlace {
   readonly table: CustomDataCollection;
   readonly field: CustomDataField;
   /** The column in which the table has the names of drivers itself. */
@@ -24,7 +24,7 @@ export interface TableField {
 
 /** Refused with the reason where the field can't stand there. */
 export const placeCustomDataTable =
-  (place: FieldPlace, of: TableField, t: Translate, spot: Spot = {}): Edit =>
+  (place: FieldPlace, of: FieldToPlace, t: Translate, spot: Spot = {}): Edit =>
   (doc, selection) => {
     if (place === 'table') return rankedDrivers(doc, of, t, spot);
     const { type, name } = of.field;
@@ -53,7 +53,7 @@ export const placeCustomDataTable =
 
 const refuse = (reason: string): Edited => ({ refused: `control.myData.place.${reason}` });
 
-const keyOf = ({ table, field }: TableField) =>
+const keyOf = ({ table, field }: FieldToPlace) =>
   customFieldKey({ type: field.type, collectionId: table.id, fieldId: field.id });
 
 function withField(
@@ -79,7 +79,7 @@ const ROW_HEIGHT = 48;
 const MOST_ROWS = 6;
 const least = { w: 240, h: 100 };
 
-function rankedDrivers(doc: GraphicDoc, of: TableField, t: Translate, spot: Spot): Edited {
+function rankedDrivers(doc: GraphicDoc, of: FieldToPlace, t: Translate, spot: Spot): Edited {
   const { table, field, names } = of;
   const isNumber = field.type === 'number';
   if (table.scope !== 'driver' || !(isNumber || field.type === 'text' || field.type === 'boolean'))

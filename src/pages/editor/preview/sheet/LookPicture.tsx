@@ -12,9 +12,9 @@ import { StandInContext } from '../../../overlays/custom/StandInContext.ts';
 import { OffAir } from '../../../overlays/OverlayPicture.tsx';
 import { UsualPlace } from '../../../overlays/program/overrideGate/UsualPlace.tsx';
 import { OnScreen } from '../OnScreen.tsx';
+import { PictureSafeAreas } from '../PictureSafeAreas.tsx';
 import { raceForOverlay } from '../race/overlayMoments.ts';
 import { hasSceneSamples, sceneForOverlay } from '../race/overlayScenes.ts';
-import { SafeAreas } from '../SafeAreas.tsx';
 import { usePreviewSettings } from '../settings.ts';
 
 interface Props {
@@ -54,7 +54,7 @@ export function LookPicture({ overlayKey, graphic }: Props) {
           </OffAir>
         </Settings>
       </OnScreen>
-      {safeAreas && <SafeAreas />}
+      {safeAreas && <PictureSafeAreas />}
     </LiveDataOverrideContext>
   );
 }

@@ -19,7 +19,7 @@ import { previewRows } from '../../data/previewRows.ts';
 import { raceOfTopics } from '../../data/raceOfTopics.ts';
 import { newId } from '../../doc/newId.ts';
 import { sampleLapMemory } from '../../preview/race/sampleTables.ts';
-import { NameField } from '../columns/NameField.tsx';
+import { TableNameField } from '../columns/TableNameField.tsx';
 import { CalculatedCell } from '../sheet/GridRow.tsx';
 import { useRaceForCalculations } from '../sheet/useCalculatedRows.ts';
 import { CalcNodeEditor } from './CalcNodeEditor.tsx';
@@ -75,7 +75,7 @@ export function CalcFieldEditor({
       hint={t('control.myData.calc.help')}
     >
       <Line label={t('control.myData.fieldName')}>
-        <NameField wide autoFocus="all" value={draft.name} onChange={(name) => change({ name })} />
+        <TableNameField wide autoFocus="all" value={draft.name} onChange={(name) => change({ name })} />
       </Line>
       <Line label={t('control.myData.calc.recipe')}>
         <Select

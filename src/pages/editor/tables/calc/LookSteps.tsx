@@ -6,7 +6,7 @@ import { ColourField } from '../../../core/ui/ColourField.tsx';
 import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
-import { usePictureFile } from '../cells/usePictureFile.ts';
+import { useTablePicture } from '../cells/useTablePicture.ts';
 import { StepSelect } from './StepSelect.tsx';
 import type { StepProps } from './step.ts';
 import '../../../core/texts/themeColours/themeColourTexts.ts';
@@ -61,7 +61,7 @@ export function ColourStep({ node, label, change }: StepProps) {
 
 export function PictureStep({ node, label, change }: StepProps) {
   const t = useTranslate();
-  const { isReading, hasFailed, choose } = usePictureFile((value) => change({ value }));
+  const { isReading, hasFailed, choose } = useTablePicture((value) => change({ value }));
   const name = stepText('image.file', t, { label });
   return (
     <Line label="">

@@ -3,12 +3,12 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
 import type { CellProps } from './CellEditor.tsx';
-import { usePictureFile } from './usePictureFile.ts';
+import { useTablePicture } from './useTablePicture.ts';
 
 /** A picture from a file, small enough for a table. */
 export function ImageCell({ value, onChange, place, label }: CellProps) {
   const t = useTranslate();
-  const { isReading, hasFailed, choose, stop } = usePictureFile(onChange);
+  const { isReading, hasFailed, choose, stop } = useTablePicture(onChange);
   const source = typeof value === 'string' && value !== '' ? value : null;
   const clear = () => {
     stop();

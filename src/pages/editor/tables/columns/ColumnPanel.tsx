@@ -13,8 +13,8 @@ import { BuilderContext } from '../../graphic/builder.ts';
 import { CellEditor } from '../cells/CellEditor.tsx';
 import { changeField, changeTable } from '../changeTable.ts';
 import { FieldUsersList, fieldUsersText } from './FieldUsers.tsx';
-import { NameField } from './NameField.tsx';
 import { PlaceKeys } from './PlaceKeys.tsx';
+import { TableNameField } from './TableNameField.tsx';
 
 interface Props {
   table: CustomDataCollection;
@@ -39,7 +39,7 @@ export function ColumnPanel({ table, field, isNew, usersOf, onCalculation, onRem
   return (
     <section className="mydata-panel" aria-label={field.name}>
       <Line label={t('control.myData.columnName')}>
-        <NameField
+        <TableNameField
           wide
           value={field.name}
           unit={typeLabel(field, t)}

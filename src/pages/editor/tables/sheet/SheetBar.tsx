@@ -6,7 +6,7 @@ import { Select } from '../../../core/ui/Select.tsx';
 import { scopeText } from '../../data/dataWords.ts';
 import { nameColumnField } from '../../data/driverNames.ts';
 import { changeTable } from '../changeTable.ts';
-import { NameField } from '../columns/NameField.tsx';
+import { TableNameField } from '../columns/TableNameField.tsx';
 import { useSaveTable } from '../useSaveTable.ts';
 import type { RowSort } from './useRowOrder.ts';
 
@@ -30,7 +30,7 @@ export function SheetBar({ table, search, onSearch, sort, onSort, order, onImpor
   return (
     <>
       <div className="mydata-bar">
-        <NameField
+        <TableNameField
           className="mydata-name"
           label={t('control.myData.collectionName')}
           value={table.name}

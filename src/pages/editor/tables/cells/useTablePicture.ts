@@ -6,7 +6,7 @@ import { logoToPng } from '../../../forms/kit/logoToPng.ts';
 const limits = { maxW: 512, maxH: 512, maxBytes: 120_000 } as const;
 
 /** Makes a picture for a table of a file. Of several files that are chosen quickly the last one counts. */
-export function usePictureFile(onPicture: (dataUrl: string) => void) {
+export function useTablePicture(onPicture: (dataUrl: string) => void) {
   const latest = useRef(0);
   const [isReading, setReading] = useState(false);
   const [hasFailed, setFailed] = useState(false);

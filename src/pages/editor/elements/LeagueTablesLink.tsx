@@ -6,7 +6,7 @@ import { offeredDialogs, windowDialog } from '../state/windowDialog.ts';
 import './elementTexts.ts';
 
 /** The way to the operator's own tables. */
-export function LeagueData() {
+export function LeagueTablesLink() {
   const t = useTranslate();
   const isOffered = useStore(offeredDialogs, (kinds) => kinds.includes('myData'));
   if (!isOffered) return null;

@@ -16,7 +16,7 @@ import { canGroup, columnsPatch, groupByClass, newGroupHeader, patchList } from 
 import './listTexts.ts';
 
 /** How the rows of the selected list stand. */
-export function LayoutSection() {
+export function ListLayoutSection() {
   const t = useTranslate();
   const builder = useBuilder();
   const element = useSelectedElement('repeater');

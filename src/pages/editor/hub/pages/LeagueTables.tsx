@@ -9,7 +9,7 @@ import { useDataReadOnly } from '../../tables/useDataReadOnly.ts';
 import './pagesTexts.ts';
 
 /** The operator's own tables, as a page of the home: those of the league that he designs for. */
-export function LeagueData() {
+export function LeagueTables() {
   const t = useTranslate();
   const leagues = useLeagues();
   const { entries, liveId, activeScope, ready } = leagues;

@@ -15,7 +15,7 @@ interface Props {
 }
 
 /** The name of a table or a column. Left empty, it stays what it was. */
-export function NameField({ value, onChange, autoFocus, ...rest }: Props) {
+export function TableNameField({ value, onChange, autoFocus, ...rest }: Props) {
   const [typed, setTyped] = useState<string | null>(null);
   const input = useRef<HTMLInputElement>(null);
   useEffect(() => {

@@ -8,7 +8,7 @@ interface Props {
 }
 
 /** The name of what is edited, changed in place. Escape drops what was typed; a name is never empty. */
-export function NameField({ name, onRename }: Props) {
+export function GraphicNameField({ name, onRename }: Props) {
   const t = useTranslate();
   const [typed, setTyped] = useState<string | null>(null);
   const shown = typed ?? name;
