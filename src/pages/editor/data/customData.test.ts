@@ -3,18 +3,15 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { CustomDataAction, CustomDataState } from '#common/document/data/customDataState.ts';
 import type { CustomCellValue, CustomDataCollection } from '#common/document/data/types.ts';
 import {
-  canPutBack,
-  customData,
-  discardParked,
   editCustomData,
   loadCustomData,
-  putBackParked,
   retryCustomData,
   runCustomDataAction,
   saveCustomData,
   switchCustomDataScope,
-  type Tables,
 } from './customData.ts';
+import { customData, type Tables } from './customDataStore.ts';
+import { canPutBack, discardParked, putBackParked } from './parkedTables.ts';
 
 const drivers = (rows: Record<string, Record<string, CustomCellValue>>): CustomDataCollection[] => [
   {

@@ -7,7 +7,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
-import { customData } from '../data/customData.ts';
+import { customData } from '../data/customDataStore.ts';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
 import { canvasTools } from '../graphic/canvasTools.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';

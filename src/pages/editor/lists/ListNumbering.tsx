@@ -7,13 +7,8 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
-import {
-  customData,
-  editCustomData,
-  runCustomDataAction,
-  type Tables,
-  useTables,
-} from '../data/customData.ts';
+import { editCustomData, saveCustomData, useTables } from '../data/customData.ts';
+import { customData, type Tables } from '../data/customDataStore.ts';
 import { activeElement } from '../doc/elements.ts';
 import { newId } from '../doc/newId.ts';
 import { useBuilder } from '../graphic/builder.ts';
@@ -124,7 +119,7 @@ async function withPlace(name: string, order: Numbering['order']) {
   const place = addPlaceField(before, order, name, () => newId('cd'));
   if (!place?.added) return place;
   editCustomData(place.tables);
-  if (await runCustomDataAction('stage')) return place;
+  if (await saveCustomData()) return place;
   if (customData.get().working === place.tables) editCustomData(before);
   return null;
 }

@@ -9,7 +9,7 @@ import { useSceneStore } from '../../core/scene/sceneStore.ts';
 import type { DesignSurface } from '../../core/theme/surfaces/designSurfaces.ts';
 import { OffAir } from '../../overlays/OverlayPicture.tsx';
 import { PictureFrame } from '../../overlays/PictureFrame.tsx';
-import { customData } from '../data/customData.ts';
+import { customData } from '../data/customDataStore.ts';
 import { placeCustomDataTable } from '../doc/place/placeField.ts';
 import { GraphicThumbnail } from './GraphicThumbnail.tsx';
 import { slotsAtPoint } from './sheet/slotsAtPoint.ts';

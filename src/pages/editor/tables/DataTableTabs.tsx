@@ -6,7 +6,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import type { IconName } from '../../core/ui/icons.ts';
 import { moveFocus } from '../../core/ui/moveFocus.ts';
-import type { Tables } from '../data/customData.ts';
+import type { Tables } from '../data/customDataStore.ts';
 import './tablesTexts.ts';
 
 interface TabsProps {

@@ -1,7 +1,8 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
-import { retryCustomData, type Tables, useCustomData } from '../data/customData.ts';
+import { retryCustomData, useCustomData } from '../data/customData.ts';
+import type { Tables } from '../data/customDataStore.ts';
 import { customDataFaultText } from '../data/live/customDataFaultText.ts';
 import './tablesTexts.ts';
 

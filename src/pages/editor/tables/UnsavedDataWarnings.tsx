@@ -2,13 +2,8 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { useLeagues } from '../../settings/setups/useLeagues.ts';
-import {
-  canPutBack,
-  changedTables,
-  discardParked,
-  putBackParked,
-  useCustomData,
-} from '../data/customData.ts';
+import { useCustomData } from '../data/customData.ts';
+import { canPutBack, changedTables, discardParked, putBackParked } from '../data/parkedTables.ts';
 import { useSaveTable } from './useSaveTable.ts';
 import './tablesTexts.ts';
 

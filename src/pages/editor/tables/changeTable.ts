@@ -1,5 +1,6 @@
 import type { CustomCellValue, CustomDataCollection, CustomDataField } from '#common/document/data/types.ts';
-import { customData, editCustomData } from '../data/customData.ts';
+import { editCustomData } from '../data/customData.ts';
+import { customData } from '../data/customDataStore.ts';
 
 type Change = (table: CustomDataCollection) => CustomDataCollection;
 

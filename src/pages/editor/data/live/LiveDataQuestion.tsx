@@ -4,7 +4,7 @@ import { Button, type ButtonProps } from '../../../core/ui/Button.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
 import { useStore } from '../../state/store.ts';
-import { customData, type Tables } from '../customData.ts';
+import { customData, type Tables } from '../customDataStore.ts';
 import { brokenFieldBindings, type UsersOf } from './brokenFieldBindings.ts';
 import type { CustomDataChange } from './customDataChanges.ts';
 import { customDataChangeText } from './customDataChangeText.ts';

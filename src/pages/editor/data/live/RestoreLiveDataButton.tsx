@@ -1,7 +1,8 @@
 import { useMemo } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useStore } from '../../state/store.ts';
-import { customData, runCustomDataAction, type Tables } from '../customData.ts';
+import { runCustomDataAction } from '../customData.ts';
+import { customData, type Tables } from '../customDataStore.ts';
 import type { UsersOf } from './brokenFieldBindings.ts';
 import { customDataChanges } from './customDataChanges.ts';
 import { LiveDataQuestion } from './LiveDataQuestion.tsx';

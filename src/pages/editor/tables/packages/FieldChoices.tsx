@@ -3,7 +3,7 @@ import type { CustomDataCollection, FieldRef } from '#common/document/data/types
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
-import type { Tables } from '../../data/customData.ts';
+import type { Tables } from '../../data/customDataStore.ts';
 import { typeLabel } from '../../data/dataWords.ts';
 import { canConnect, type ImportChoices } from '../../data/foreignTables.ts';
 

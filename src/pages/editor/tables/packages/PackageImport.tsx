@@ -9,13 +9,8 @@ import { Line } from '../../../core/ui/Line.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { type CustomDataTemplate, editorApi } from '../../api/editorApi.ts';
-import {
-  customData,
-  editCustomData,
-  runCustomDataAction,
-  type Tables,
-  useTables,
-} from '../../data/customData.ts';
+import { editCustomData, saveCustomData, useTables } from '../../data/customData.ts';
+import { customData, type Tables } from '../../data/customDataStore.ts';
 import { scopeText } from '../../data/dataWords.ts';
 import {
   foreignTablesFault,
@@ -94,7 +89,7 @@ export function PackageImport({ onTaken }: { onTaken: () => void }) {
     setBusy(true);
     say(null);
     if (working === before) editCustomData(next);
-    const isStored = await runCustomDataAction('stage');
+    const isStored = await saveCustomData();
     const now = customData.get();
     if (!isStored) {
       // Another league may have come up meanwhile, or somebody may have typed on.

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
-import { customData } from '../../data/customData.ts';
+import { customData } from '../../data/customDataStore.ts';
 import { useStore } from '../../state/store.ts';
 import { TableSheet } from './TableSheet.tsx';
 import '../mydata.css';
