@@ -10,7 +10,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A block of settings that opens on demand; closed, its content isn't there. */
+/** A box of settings that opens on demand; closed, its content isn't there. `NestedSection` also remembers it. */
 export function Disclosure({ title, hint, open, onToggle, children }: Props) {
   return (
     <div className={`set-nested ${open ? 'open' : ''}`}>

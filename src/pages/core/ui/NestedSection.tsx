@@ -13,7 +13,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A block of settings that stays open or closed as the operator left it; a search that finds a row in it opens it. */
+/** A `Disclosure` that stays open or closed as the operator left it; a search that finds a row in it opens it. */
 export function NestedSection({ title, hint, defaultOpen, forceOpen = false, children }: Props) {
   const [isLeftOpen, leaveOpen] = useStoredSwitch(`qor.settings.nested.${title}`, defaultOpen);
   const [isRevealed, reveal] = useState(forceOpen);

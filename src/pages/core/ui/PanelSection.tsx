@@ -49,7 +49,7 @@ interface FoldProps {
   children: ReactNode;
 }
 
-/** A setting that needs more room than its line: its controls open below it. */
+/** One setting that needs more room than its line: what is set stands on the key, its controls open below it. */
 export function FoldRow({ label, face, open, onToggle, children }: FoldProps) {
   const id = useId();
   return (

@@ -3,6 +3,7 @@ import type { ElementGroup } from '#common/document/format/document.ts';
 import { componentLimits } from '#common/document/format/limits.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { Fold } from '../../core/ui/Fold.tsx';
 import { Group } from '../../core/ui/Group.tsx';
 import type { IconName } from '../../core/ui/icons.ts';
 import { Line } from '../../core/ui/Line.tsx';
@@ -19,7 +20,6 @@ import {
 } from '../doc/groups.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { saveTemplate } from '../graphic/myTemplates.ts';
-import { Fold } from './Fold.tsx';
 
 export type Apply = (edit: Edit, mark?: string) => boolean;
 

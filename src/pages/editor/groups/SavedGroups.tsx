@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { Fold } from '../../core/ui/Fold.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { pasteGroup } from '../doc/groups.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { myTemplates, reloadTemplates, templateKind } from '../graphic/myTemplates.ts';
 import { useStore } from '../state/store.ts';
-import { Fold } from './Fold.tsx';
 import type { Apply } from './GroupCard.tsx';
 
 /** Groups that were kept for other graphics. */
