@@ -1,6 +1,7 @@
 import './ui.css';
 import { type CSSProperties, useState } from 'react';
 import { useLabel } from './lineContext.ts';
+import { NumberField } from './NumberField.tsx';
 import { useCommitted } from './useCommitted.ts';
 
 interface Props {
@@ -12,6 +13,10 @@ interface Props {
   step?: number;
   /** What stands at the end: "62 %". */
   format?: (value: number) => string;
+  /** With it the number at the end can be typed, also between the steps. */
+  unit?: string;
+  /** Of what is typed. */
+  decimals?: number;
   /** Hears every place the knob passes. */
   onChange?: (value: number) => void;
   /** Hears every place too, and null when the knob rests: shows what `onCommit` would make. */
@@ -23,7 +28,8 @@ interface Props {
 }
 
 export function Slider(props: Props) {
-  const { value, min, max, step = 1, format = String, onChange, onCommit, onTry, disabled } = props;
+  const { value, min, max, step = 1, unit, onChange, onCommit, onTry, disabled } = props;
+  const { format = (number: number) => (unit ? `${number}\u202f${unit}` : String(number)) } = props;
   const label = useLabel(props.label);
   const [dragged, setDragged] = useState<number | null>(null);
   const shown = dragged ?? value;
@@ -55,7 +61,20 @@ export function Slider(props: Props) {
         onKeyUp={() => onTry?.(null)}
         onBlur={() => onTry?.(null)}
       />
-      <output>{format(shown)}</output>
+      {unit ? (
+        <NumberField
+          label={label}
+          value={shown}
+          {...{ min, max, step, unit, disabled }}
+          decimals={props.decimals}
+          leastDecimals={0}
+          onCommit={onCommit ?? onChange ?? (() => {})}
+          plain
+          size="s"
+        />
+      ) : (
+        <output>{format(shown)}</output>
+      )}
     </span>
   );
 }

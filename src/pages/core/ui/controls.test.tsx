@@ -16,6 +16,7 @@ import { NestedSection } from './NestedSection.tsx';
 import { NumberField } from './NumberField.tsx';
 import { requestNestedReveal } from './nestedReveal.ts';
 import { OrderList } from './OrderList.tsx';
+import { Slider } from './Slider.tsx';
 import { type Column, Table } from './Table.tsx';
 import { Toggle } from './Toggle.tsx';
 
@@ -24,6 +25,16 @@ const named = (name: string) =>
     (element) => (element.ariaLabel ?? element.textContent) === name,
   ) as HTMLElement;
 const focused = () => document.activeElement?.ariaLabel ?? document.activeElement?.textContent;
+
+test('the number beside a slider can be typed between its steps', async () => {
+  const onCommit = vi.fn();
+  await show(
+    <Slider label="Share" value={20} min={0} max={100} step={5} unit="%" decimals={1} {...{ onCommit }} />,
+  );
+  await userEvent.fill(document.querySelector('[role=spinbutton]') as HTMLElement, '98,5');
+  await userEvent.keyboard('{Enter}');
+  expect(onCommit.mock.calls).toEqual([[98.5]]);
+});
 
 test.each([
   ['50{Enter}', [50]],

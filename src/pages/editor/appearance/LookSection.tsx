@@ -67,7 +67,7 @@ export function LookSection() {
             max={100}
             step={5}
             value={Math.round(opacity * 100)}
-            format={(percent) => t('control.studio.allSettings.percent', { n: percent })}
+            unit="%"
             onTry={(percent) => edit.tryOut?.(percent === null ? null : asOpacity(percent))}
             onCommit={(percent) => edit.patch(asOpacity(percent), 'opacity')}
           />

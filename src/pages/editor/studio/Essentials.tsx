@@ -151,7 +151,7 @@ function OpacityLine({ opacity = 1 }: { opacity?: number }) {
         max={100}
         step={5}
         value={Math.round(opacity * 100)}
-        format={(percent) => t('control.studio.allSettings.percent', { n: percent })}
+        unit="%"
         onChange={(percent) =>
           builder.change(patchStyle({ opacity: percent === 100 ? undefined : percent / 100 }), 'opacity')
         }

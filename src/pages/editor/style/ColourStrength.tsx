@@ -3,6 +3,7 @@ import type { ColourValue } from '#common/document/format/style.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ColourField } from '../../core/ui/ColourField.tsx';
 import { Line } from '../../core/ui/Line.tsx';
+import { roundTo } from '../../core/ui/readNumber.ts';
 import { Select } from '../../core/ui/Select.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
 import { type MixMode, mixModeOf, mixModes, withAlpha, withMixMode } from './colourValue.ts';
@@ -15,6 +16,8 @@ interface Props {
   /** Shows a colour without choosing it; null ends that. */
   onTry?: (value: ColourValue | null) => void;
 }
+
+const percentOf = (share: number) => roundTo(share * 100, 1);
 
 /** How much of a colour shows, and what is mixed into it. */
 export function ColourStrength(props: Props) {
@@ -32,10 +35,11 @@ function Alpha({ value, onChange, onTry }: Props) {
   return (
     <Line label={t('control.builder.style.colourAlpha')} size="s">
       <Slider
-        value={Math.round((value.alpha ?? 1) * 100)}
+        value={percentOf(value.alpha ?? 1)}
         min={0}
         max={100}
-        format={(n) => `${n} %`}
+        unit="%"
+        decimals={1}
         onTry={onTry && ((percent) => onTry(percent === null ? null : faded(percent)))}
         onCommit={(percent) => onChange(faded(percent))}
       />
@@ -50,7 +54,7 @@ function Mix({ value, onChange, onTry }: Props) {
   const [isCustom, setCustom] = useState(false);
   const mode = mix && isCustom ? 'custom' : mixModeOf(value);
   const mixed = (percent: number): ColourValue =>
-    mix ? { ...value, mix: { ...mix, amount: 1 - percent / 100 } } : value;
+    mix ? { ...value, mix: { ...mix, amount: roundTo(1 - percent / 100, 3) } } : value;
   const setMode = (next: MixMode) => {
     setCustom(next === 'custom');
     onChange(withMixMode(value, next));
@@ -75,10 +79,11 @@ function Mix({ value, onChange, onTry }: Props) {
       {mix && (
         <Line label={t('control.studio.colour.mixAmount')} size="s">
           <Slider
-            value={Math.round((1 - mix.amount) * 100)}
+            value={percentOf(1 - mix.amount)}
             min={0}
             max={100}
-            format={(n) => `${n} %`}
+            unit="%"
+            decimals={1}
             onTry={onTry && ((percent) => onTry(percent === null ? null : mixed(percent)))}
             onCommit={(percent) => onChange(mixed(percent))}
           />

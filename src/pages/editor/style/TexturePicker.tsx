@@ -82,7 +82,7 @@ export function TexturePicker({ fill, assets, onChange, onTry, onImport }: Props
           min={0}
           max={100}
           step={5}
-          format={(n) => `${n} %`}
+          unit="%"
           onTry={onTry && ((percent) => onTry(percent === null ? null : withOpacity(percent)))}
           onCommit={(percent) => onChange(withOpacity(percent), 'textureOpacity')}
         />

@@ -12,7 +12,7 @@ export function OpacityPanel() {
       max={100}
       step={5}
       value={Math.round((style.opacity ?? 1) * 100)}
-      format={(n) => t('control.studio.allSettings.percent', { n })}
+      unit="%"
       onChange={(percent) => patch({ opacity: percent === 100 ? undefined : percent / 100 }, 'opacity')}
     />
   );
