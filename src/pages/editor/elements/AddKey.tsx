@@ -2,10 +2,13 @@ import type { Point } from '#common/document/format/style.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import type { IconName } from '../../core/ui/icons.ts';
 import { carries } from '../graphic/carried.ts';
+import { IconDrawing } from '../media/IconDrawing.tsx';
 
 interface Props {
   id: string;
   icon: IconName;
+  /** In place of the icon: what it adds, by the name of the drawing. */
+  drawing?: string | undefined;
   label: string;
   /** Why it can't be added, or what it is. */
   hint?: string | undefined;
@@ -15,17 +18,18 @@ interface Props {
 }
 
 /** Adds something to the graphic: by a press, or where it is dragged to. */
-export function AddKey({ id, icon, label, hint = label, disabled = false, onAdd }: Props) {
+export function AddKey({ id, icon, drawing, label, hint = label, disabled = false, onAdd }: Props) {
   return (
     <Button
       className="el-key"
       data-add={id}
-      icon={icon}
+      {...(!drawing && { icon })}
       title={hint}
       disabled={disabled}
       onClick={() => onAdd()}
       {...(!disabled && carries(id, onAdd))}
     >
+      {drawing && <IconDrawing name={drawing} />}
       <span>{label}</span>
     </Button>
   );

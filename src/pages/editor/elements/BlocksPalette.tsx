@@ -24,7 +24,7 @@ export function BlocksPalette({ filter = () => true, query, showEmpty = true }: 
   const t = useTranslate();
   const add = useAddBlock();
   const [own, setOwn] = useState('');
-  const [closed, setClosed] = useState<ReadonlySet<BlockCategory>>(new Set());
+  const [closed, setClosed] = useState<ReadonlySet<BlockCategory>>(new Set(['icons']));
   const wanted = query ?? own;
   const found = blocks.filter((block) => filter(block) && matches(wanted, t(block.labelKey)));
   const full = useGraphic((draft) =>
@@ -60,6 +60,7 @@ export function BlocksPalette({ filter = () => true, query, showEmpty = true }: 
                     key={block.id}
                     id={block.id}
                     icon={block.icon}
+                    drawing={block.drawing}
                     label={t(block.labelKey)}
                     hint={isFull ? t('control.studio.media.capReached') : undefined}
                     disabled={isFull}

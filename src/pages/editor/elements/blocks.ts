@@ -1,6 +1,6 @@
 // Ready-made elements that a press adds, by their kind.
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { GraphicElement } from '#common/document/format/elements.ts';
+import { type GraphicElement, iconNames } from '#common/document/format/elements.ts';
 import { type ElementType, engineElementTypes } from '#common/document/format/elementTypes.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import type { ValueFormat } from '#common/domain/data/formats.ts';
@@ -13,7 +13,7 @@ import { typeInfo } from '../doc/typeInfo.ts';
 import { walkElements } from '../doc/walk.ts';
 
 /** In the order of the palette. "text" and "data" stand in panels of their own, and are found here by searching. */
-export const blockCategories = ['shapes', 'pictures', 'cars', 'data', 'text', 'overlays'] as const;
+export const blockCategories = ['shapes', 'pictures', 'icons', 'cars', 'data', 'text', 'overlays'] as const;
 export type BlockCategory = (typeof blockCategories)[number];
 
 export interface Block {
@@ -21,6 +21,8 @@ export interface Block {
   readonly labelKey: string;
   readonly category: BlockCategory;
   readonly icon: IconName;
+  /** The name of the drawing that it adds. */
+  readonly drawing?: string;
   readonly make: () => readonly GraphicElement[];
   /** The graphic can't have another one. */
   readonly capReached?: (doc: GraphicDoc) => boolean;
@@ -103,6 +105,8 @@ export const blocks: readonly Block[] = [
   block('pictures', 'teamLogo', 'users-group', () => ({ ...newElement('image'), source: 'brand:teamLogo' }) as GraphicElement),
   plain('pictures', 'driverPhoto'),
   plain('pictures', 'cameraFrame', { capReached: (doc) => cameras(doc).length >= docLimits.cameraFrames }),
+
+  ...iconNames.map((drawing) => block('icons', `icon-${drawing}`, 'sun', () => element('icon', newId('icon'), [0, 0, 48, 48], { icon: drawing }, { ink: 'text' }), { labelKey: `control.builder.icon.${drawing}`, drawing })),
 
   plain('cars', 'carRender'),
   plain('cars', 'tyre'),

@@ -3,10 +3,10 @@ import { iconNames } from '#common/document/format/elements.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
-import { ICON_BOX, lineIcon } from '../../overlays/custom/elements/icon/lineIcons.ts';
 import { patchElements } from '../doc/elements.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useSelected } from '../graphic/useSelected.ts';
+import { IconDrawing } from '../media/IconDrawing.tsx';
 import './inspectorTexts.ts';
 
 /** The drawings that come with the program. */
@@ -30,7 +30,6 @@ export function IconChoice() {
     >
       {iconNames.map((icon) => {
         const name = t(`control.builder.icon.${icon}`);
-        const { line = '', solid } = lineIcon(icon) ?? {};
         return (
           <button
             key={icon}
@@ -41,10 +40,7 @@ export function IconChoice() {
             aria-pressed={icon === current}
             {...bind(icon, name, icon)}
           >
-            <svg viewBox={ICON_BOX} aria-hidden>
-              <path d={line} />
-              {solid && <path d={solid} fill="currentColor" stroke="none" />}
-            </svg>
+            <IconDrawing name={icon} />
           </button>
         );
       })}
