@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import type { CamLink } from '#common/domain/scene/cameras/link.ts';
+import { useLacksMemberIds } from '../../core/drivers/useLacksMemberIds.ts';
+import '../../core/texts/settings/sharedSettingsTexts.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
@@ -35,13 +37,14 @@ export function matchesRig({ name, custId, carNumber }: DriverCamRosterRow, sear
 
 export function RigTable({ rigs, hasUsb, canChange, onSource, onChange, onRemove }: Props) {
   const t = useTranslate();
+  const lacksIds = useLacksMemberIds();
   const [search, setSearch] = useState('');
   const hasSources = hasUsb || rigs.some(({ device }) => device);
   const shown = rigs.filter((rig) => matchesRig(rig, search));
   if (rigs.length === 0) {
     return (
-      <Empty icon="camera" fact={t('control.rigcams.empty')}>
-        {t('control.rigcams.emptyHint')}
+      <Empty icon="camera" fact={t(lacksIds ? 'control.drivers.noIds' : 'control.rigcams.empty')}>
+        {t(lacksIds ? 'control.drivers.noIds.why' : 'control.rigcams.emptyHint')}
       </Empty>
     );
   }

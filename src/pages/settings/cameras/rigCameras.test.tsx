@@ -74,3 +74,9 @@ test('without USB cameras the page says so and asks for none', () => {
   expect(host.querySelectorAll('tbody tr')).toHaveLength(2);
   expect(host.querySelector('select')).toBeNull();
 });
+
+test('drivers without member IDs are not said to be missing', () => {
+  client.injectPayload('standings', { cars: [{ ...car, custId: 0 }] });
+  const { host } = show(<RigCamerasSection />);
+  expect(host.querySelector('.ui-empty b')?.textContent).toBe('These drivers have no member IDs');
+});

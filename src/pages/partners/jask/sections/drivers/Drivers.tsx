@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import { jaskTourAnchors } from '../../../../control/tour/jaskTour.ts';
 import { isCamUsable } from '../../../../core/cameras/crewCams.ts';
+import { useLacksMemberIds } from '../../../../core/drivers/useLacksMemberIds.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import '../../../../core/texts/settings/sharedSettingsTexts.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Empty } from '../../../../core/ui/Empty.tsx';
 import { SearchField } from '../../../../core/ui/SearchField.tsx';
@@ -47,6 +49,7 @@ export function Drivers() {
 function DriverList() {
   const t = useTranslate();
   const drivers = useDriverTable();
+  const lacksIds = useLacksMemberIds();
   const [query, setQuery] = useKeptState('jask.drivers.search', '');
   const [lastPicked, pick] = useState<DriverEntry | null>(null);
   // Another one may take over the car while the operator is still typing.
@@ -57,6 +60,13 @@ function DriverList() {
   const found = drivers.filter(({ onAir, name, carNumber, profile, roster }) =>
     isFound(wanted, [onAir.name, name, carNumber, roster.team, profile?.team, profile?.hometown]),
   );
+  if (drivers.length === 0 && lacksIds) {
+    return (
+      <Empty icon="users" fact={t('control.drivers.noIds')}>
+        {t('control.drivers.noIds.why')}
+      </Empty>
+    );
+  }
   if (drivers.length === 0) {
     return (
       <Empty icon="users" fact={t('control.jask.drivers.none')} action={<RosterKey />}>
@@ -72,7 +82,9 @@ function DriverList() {
         <CheckCameras drivers={drivers} />
       </div>
       {!drivers.some(({ inSession }) => inSession) && (
-        <p className="jask-small">{t('control.jask.drivers.fromRoster')}</p>
+        <p className="jask-small">
+          {t(lacksIds ? 'control.drivers.noIds.why' : 'control.jask.drivers.fromRoster')}
+        </p>
       )}
       {found.length === 0 && <p className="jask-soft">{t('control.jask.drivers.noMatch', { q: wanted })}</p>}
       <div className={`jask-drivers ${picked ? 'split' : ''}`}>
