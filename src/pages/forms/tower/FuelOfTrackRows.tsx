@@ -73,6 +73,7 @@ export function FuelOfTrackRows(props: Props) {
           onCommit={(amount) => setFuel({ tankLitres: amount > 0 ? amount * litres : null })}
         />
       </Line>
+      {perTank === null && <p className="form-note warn">{t('control.strategy.fuel.missing')}</p>}
       {!track.lapsPerTank && perTank !== null && (
         <p className="form-note">{t('control.strategy.fuel.derived', { n: perTank.toFixed(1) })}</p>
       )}
