@@ -48,6 +48,14 @@ export function camViewLink(
   return { kind: 'relay', url: `${relay}/?${query}` };
 }
 
+/** The link names a stream, and nothing is set up that could bring its picture. */
+export function lacksVideoRelay(
+  link: CamLink | null | undefined,
+  relay = deployment.videoRelayOrigin,
+): boolean {
+  return !relay && isCamUsable(link) && link.source !== 'local' && link.streamId !== MOCK_STREAM_ID;
+}
+
 /** The stream in a link that somebody has copied from the relay's page; null for any other text. */
 export function streamIdOfLink(text: string, relay = deployment.videoRelayOrigin): string | null {
   const address = parseUrl(text.trim());

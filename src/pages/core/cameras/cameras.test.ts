@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { type CamConnection, camAtRest, camConnection, camRetryMs, readCamMessage } from './camConnection.ts';
 import { tvCameraGroup } from './cameraGroups.ts';
-import { camViewLink, streamIdOfLink } from './camViewLink.ts';
+import { camViewLink, lacksVideoRelay, streamIdOfLink } from './camViewLink.ts';
 import { crewCamsOf } from './crewCams.ts';
 
 test('the crew is shown in the order asked for, without those who have no camera', () => {
@@ -32,6 +32,11 @@ test("a camera's address carries only what the relay may be told", () => {
   const local = { streamId: 'abc', source: 'local' as const, local: { deviceId: 'd', label: '' } };
   const others = [null, { streamId: 'none' }, { streamId: '' }, { streamId: 'a b' }, local];
   expect(others.map((other) => camViewLink(other, {}, relay))).toEqual(Array(5).fill(null));
+  // Without a relay the operator is told so, but not where no stream is asked for.
+  expect([link, { streamId: 'mock' }, ...others].map((one) => lacksVideoRelay(one, ''))).toEqual([
+    ...[true, false, false, false, false, true, false],
+  ]);
+  expect(lacksVideoRelay(link, relay)).toBe(false);
 });
 
 test.each([

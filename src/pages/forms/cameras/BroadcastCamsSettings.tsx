@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { CamConnection } from '../../core/cameras/camConnection.ts';
+import { camViewLink } from '../../core/cameras/camViewLink.ts';
 import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
@@ -29,7 +30,7 @@ export function BroadcastCamsSettings({ custId }: { custId: number }) {
         }}
       />
       {link?.source === 'local' && <p className="form-note">{t('control.broadcast.cam.usb')}</p>}
-      {link?.streamId && link.source !== 'local' && (
+      {camViewLink(link) && (
         <>
           <div>
             <Badge tone={status === 'live' ? 'ready' : 'plain'}>

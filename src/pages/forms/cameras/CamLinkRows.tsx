@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { type CamLink, MOCK_STREAM_ID } from '#common/domain/scene/cameras/link.ts';
+import { lacksVideoRelay } from '../../core/cameras/camViewLink.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -48,6 +49,7 @@ export function CamLinkRows({ label, link, onChange, children }: Props) {
           }}
         />
       </div>
+      {lacksVideoRelay(link) && <p className="form-note warn">{t('control.broadcast.cam.noRelay')}</p>}
       {streamId && (
         <div className="ui-line">
           <span title={t('control.broadcast.cam.paramsTip')}>{t('control.broadcast.cam.params')}</span>

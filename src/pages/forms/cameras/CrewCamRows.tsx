@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { CrewMember } from '#common/domain/scene/cameras/crew.ts';
-import { hasCrewCam } from '../../core/cameras/crewCams.ts';
+import { camViewLink } from '../../core/cameras/camViewLink.ts';
 import { RelayCamFrame } from '../../core/cameras/RelayCamFrame.tsx';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -34,6 +34,7 @@ function CrewCam({ member, onChange }: Props) {
   const t = useTranslate();
   const [isSeen, setSeen] = useState(false);
   const { cam, ...rest } = member;
+  const canPreview = camViewLink(cam) !== null;
   return (
     <div>
       <CamLinkRows
@@ -41,13 +42,13 @@ function CrewCam({ member, onChange }: Props) {
         link={cam}
         onChange={(next) => onChange(next ? { ...rest, cam: next } : rest)}
       >
-        {hasCrewCam(member) && (
+        {canPreview && (
           <Button size="s" on={isSeen} aria-pressed={isSeen} onClick={() => setSeen(!isSeen)}>
             {t('control.broadcastTeam.cams.preview')}
           </Button>
         )}
       </CamLinkRows>
-      {isSeen && hasCrewCam(member) && (
+      {isSeen && canPreview && (
         <RelayCamFrame entry={cam} widthPx={PREVIEW_PX} title={t('overlay.boothCams.title')} />
       )}
     </div>

@@ -60,6 +60,18 @@ test.each<[string, Partial<SessionFacts>, string[], string[]]>([
   expect(told(check({ session: { ...session, ...part } }, { features }), 'obs')).toEqual(expected);
 });
 
+test('a camera without a picture says why', () => {
+  const cam = { kind: 'driver', id: '7', name: 'Mira' } as const;
+  const reasons = (['noRelay', { status: 'offline', at: 0 }, undefined] as const).map((probe) => {
+    const row = check({ cams: [{ ...cam, probe }] }).find(({ id }) => id === 'cam:driver:7');
+    return `${row?.reasonKey} ${row?.status}`;
+  });
+  expect(reasons).toEqual([
+    ...['control.jask.pre.cams.noRelay problem', 'control.jask.pre.cams.offline problem'],
+    'control.jask.pre.cams.unchecked warning',
+  ]);
+});
+
 test('sponsors are looked through for what viewers would miss', () => {
   const partner = (id: string, logo: string) => ({ id, name: id, logo, knockout: true });
   const preset = (id: string, partnerId: string) => ({

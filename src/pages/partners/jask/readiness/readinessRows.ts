@@ -59,7 +59,7 @@ export interface SessionFacts
 }
 
 type CamFacts = Pick<StudioCam, 'kind' | 'id' | 'name'> &
-  ({ readonly usb: LocalCamWord } | { readonly probe: CamProbe | undefined });
+  ({ readonly usb: LocalCamWord } | { readonly probe: CamProbe | 'noRelay' | undefined });
 
 type Row = Omit<ReadinessRow, 'group'>;
 
@@ -163,6 +163,9 @@ function camRow(cam: CamFacts): Row {
   };
   if ('usb' in cam) {
     return { ...row, status: usbStatus[cam.usb], reasonKey: `control.jask.pre.usb.${cam.usb}` };
+  }
+  if (cam.probe === 'noRelay') {
+    return { ...row, status: 'problem', reasonKey: 'control.jask.pre.cams.noRelay' };
   }
   const { status } = cam.probe ?? {};
   return {

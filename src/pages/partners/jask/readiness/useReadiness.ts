@@ -4,6 +4,7 @@ import type { LocalCamStatus } from '#common/domain/bridge/video.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { CamLink } from '#common/domain/scene/cameras/link.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { lacksVideoRelay } from '../../../core/cameras/camViewLink.ts';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -51,7 +52,9 @@ export function useReadinessRows({ loaded, state }: LeagueSetups): readonly Read
           : null,
         config: { features, partners, boardTakeover, onAirOverrides },
         cams: cams.map((cam) =>
-          cam.isUsb ? { ...cam, usb: usbWord(usb, cam) } : { ...cam, probe: probeOf(cam.link) },
+          cam.isUsb
+            ? { ...cam, usb: usbWord(usb, cam) }
+            : { ...cam, probe: lacksVideoRelay(cam.link) ? 'noRelay' : probeOf(cam.link) },
         ),
         setup: loaded && { name: loaded.name, state },
         entries: isEntryReport(entries) ? entries : null,

@@ -1,10 +1,11 @@
 import type { CamLink } from '#common/domain/scene/cameras/link.ts';
+import { lacksVideoRelay } from '../../../../core/cameras/camViewLink.ts';
 import { isCamUsable } from '../../../../core/cameras/crewCams.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import type { LocalCamWord } from '../../../../settings/cameras/localCams.ts';
 import type { CamProbe } from '../../readiness/camProbes.ts';
 
-export type CamState = 'live' | 'offline' | 'none' | 'unknown';
+export type CamState = 'live' | 'offline' | 'noRelay' | 'none' | 'unknown';
 
 const ofUsb: Readonly<Partial<Record<LocalCamWord, CamState>>> = {
   live: 'live',
@@ -21,6 +22,7 @@ export function camState(
 ): CamState {
   if (!isCamUsable(link)) return 'none';
   if (link.source === 'local') return ofUsb[usb] ?? 'offline';
+  if (lacksVideoRelay(link)) return 'noRelay';
   if (probe?.status === 'unset') return 'none';
   return probe?.status ?? 'unknown';
 }
