@@ -79,6 +79,7 @@ const ruleChoices: readonly (Omit<ShowWhenChoice, 'labelKey'> & { readonly rowOn
   { id: 'green', group: 'race', make: () => flag('green') },
   { id: 'white', group: 'race', make: () => flag('white') },
   { id: 'chequered', group: 'race', make: () => flag('checkered') },
+  { id: 'cooldown', group: 'race', make: () => one({ scope: 'session', field: 'racePhase' }, 'eq', 'cooldown') },
 ];
 
 /** `league`: what the operator's tables tell. `triggers`: the popups of the graphic. */
