@@ -9,6 +9,7 @@ const texts: Readonly<Record<string, string>> = {
   clip_vp9_only: 'codec',
   clip_silent_video_only: 'sound',
   clip_streaming: 'live',
+  clip_metadata: 'times',
   clip_duration: 'duration',
   clip_dimensions: 'dimensions',
   clip_frame_rate: 'frameRate',
