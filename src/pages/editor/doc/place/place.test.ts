@@ -93,6 +93,21 @@ test('a thin bar stays a bar in a row, however long it was', () => {
   expect(frame).toMatchObject({ x: 0, w: 6 });
 });
 
+test('the first value of a row leaves a tag and its words in front where they are', () => {
+  const text = (frame: Partial<Frame>) => ({ ...newElement('text'), ...panel('words', frame), type: 'text' });
+  const row = [
+    panel('card', { w: 640, h: 96 }),
+    panel('tag', { w: 148, h: 96 }),
+    text({ x: 8, y: 32, w: 132 }),
+  ];
+  const list = panel('list', { w: 640, h: 96 }, { type: 'repeater', rowHeight: 96, rowCount: 1, row });
+  const doc = { box: { w: 1920, h: 1080 }, elements: [list] } as unknown as GraphicDoc;
+  const binding = { scope: 'car', selector: { type: 'row' }, field: 'carNumber' };
+  const number = { ...newElement('dataText'), binding } as GraphicElement;
+  const next = edited(doc, addElements([number]), { ids: [], listId: 'list' }).doc;
+  expect(elementsIn(next, 'list').map(({ frame }) => frame.x)).toEqual([0, 0, 8, 156]);
+});
+
 test('what a row can’t take stands in the graphic, and whoever edits the row is told', () => {
   const doc = template('timingTower');
   const listId = doc.elements.find(({ type }) => type === 'repeater')?.id ?? '';

@@ -46,6 +46,7 @@ export interface RowCluster {
   readonly a: number;
   readonly b: number;
   readonly ids: readonly string[];
+  /** Something else than words that stand in every row. */
   readonly hasContent: boolean;
   readonly hasPlace: boolean;
 }
@@ -61,7 +62,7 @@ export function rowClusters(context: RowContext): RowCluster[] {
       a: x,
       b: x + w,
       ids: [element.id],
-      hasContent: !isDecoration(element),
+      hasContent: !isDecoration(element) && element.type !== 'text',
       hasPlace: isPlace(element),
     };
     const last = clusters.at(-1);
@@ -114,9 +115,10 @@ function widestText(context: RowContext, among: Row): GraphicElement | undefined
     );
 }
 
-/** Room where such a value belongs; null when the row is too full for it. */
+/** Room where such a value belongs; null when the row is too full for it, or has nothing yet that it belongs to. */
 export function sideSlot(context: RowContext, width: number, side: RowSide): RowSlot | null {
   const clusters = rowClusters(context);
+  if (side !== 'end' && !clusters.some(({ hasContent }) => hasContent)) return null;
   const index = indexOf(side, clusters);
   const before = clusters[index - 1];
   const next = clusters[index];
