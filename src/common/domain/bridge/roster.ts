@@ -2,8 +2,7 @@
 
 export interface RosterBridge {
   /** Null when the operator cancels; rejects when the file can't be used. */
-  /** `leftOut` lines have no driver's number, or one that stands there again. */
-  importRoster(): Promise<{ count: number; leftOut: number } | null>;
+  importRoster(): Promise<RosterImported | null>;
   exportRosterTemplate(): Promise<{ saved: string } | null>;
   getRosterCsv(): Promise<string | null>;
   /** Answers the number of drivers; rejects a text over the cap. */
@@ -12,6 +11,15 @@ export interface RosterBridge {
   getOnAirDifferences(): Promise<{ rows: OnAirDifference[]; clashes: NumberClash[] }>;
   getOnAirChangeNotice(): Promise<{ leagueId: string; rows: OnAirDifference[] } | null>;
   dismissOnAirChangeNotice(leagueId: string): Promise<void>;
+}
+
+export interface RosterImported {
+  /** 0: the list stays as it was. */
+  count: number;
+  /** Lines that have no driver's number, or one that stands there again. */
+  leftOut: number;
+  /** No column is named as that of the drivers' numbers. */
+  lacksIdColumn: boolean;
 }
 
 export interface KnownClass {

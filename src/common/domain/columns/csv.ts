@@ -33,9 +33,18 @@ export const standingsHeaders = {
   wins: ['wins', 'w', 'victories', 'win'],
 } satisfies Headers<string>;
 
+/** As leagues write it. A bare "ID" may count the lines. */
+const memberId = [
+  ...['custid', 'cust_id', 'customerid', 'customer_id', 'customernumber'],
+  ...['iracingid', 'iracing_id', 'iracingcustid', 'iracingcustomerid', 'iracingnumber'],
+  ...['memberid', 'member_id', 'membernumber', 'iracingmemberid'],
+  ...['kundennummer', 'mitgliedsnummer', 'iracing-id', 'iracing-nummer'],
+  ...['iddecliente', 'iddemiembro', 'iddeiracing', 'iddemembro', 'iddoiracing'],
+];
+
 /** A league's drivers. */
 export const rosterHeaders = {
-  custId: ['custid'],
+  custId: memberId,
   iRating: ['irating'],
   displayName: driver,
   team: ['team'],

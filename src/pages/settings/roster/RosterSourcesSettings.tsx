@@ -28,8 +28,11 @@ export function RosterSourcesSettings() {
   const take = async (): Promise<StepNote | null> => {
     const answer = await bridge.importRoster?.();
     if (!answer) return null;
-    const { count: n, leftOut } = answer;
-    if (n === 0) return { ok: false, text: t('control.settings.roster.csv.noRows') };
+    const { count: n, leftOut, lacksIdColumn } = answer;
+    if (n === 0) {
+      const reason = lacksIdColumn ? 'noIdColumn' : 'noRows';
+      return { ok: false, text: t(`control.settings.roster.csv.${reason}`) };
+    }
     completeTourStep('setup-roster');
     announceChange('roster');
     const drivers = t(`control.settings.roster.csv.${n === 1 ? 'loadedOne' : 'loadedMany'}`, { n });

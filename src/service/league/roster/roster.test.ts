@@ -15,6 +15,13 @@ import { rosterPart } from './rosterPart.ts';
 
 test.each<[string, string, object[]]>([
   ['a spreadsheet of another country', '\uFEFFCUST ID;Team\r\n7;Red; Blue\r\n', [{ custId: 7, team: 'Red' }]],
+  ...['Customer ID', 'IRACING ID', 'Member number', 'member_id', 'Mitgliedsnummer'].map(
+    (head): [string, string, object[]] => [
+      `"${head}"`,
+      `No.\tName\t${head}\n1\tKim\t7`,
+      [{ custId: 7, displayName: 'Kim' }],
+    ],
+  ),
   [
     'quotes and line breaks',
     'custId,displayName,team\n7,"Smith, ""Jo"" Ann","Red\nRacing"\n8,Kim,\n',
@@ -98,9 +105,11 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   };
   // As a spreadsheet on Windows writes it.
   const text = Buffer.from(`custId;displayName\r\n${FIRST_CUST_ID};Jürgen Groß`, 'latin1');
-  expect(await choose(text)).toEqual({ count: 1, leftOut: 0 });
+  expect(await choose(text)).toMatchObject({ count: 1, leftOut: 0 });
   expect([nameOnAir(), runtime.hub.meta.rosterLoaded]).toEqual(['Jürgen Groß', true]);
-  expect(await choose('pos,driver\n1,Kim')).toMatchObject({ count: 0 });
+  expect(await choose('pos,driver\n1,Kim')).toMatchObject({ count: 0, lacksIdColumn: true });
   expect(nameOnAir()).toBe('Jürgen Groß');
-  expect(await choose('custId,displayName\n5,Twice\n\n5,Again\n,Nobody')).toEqual({ count: 1, leftOut: 2 });
+  expect(await choose('custId,displayName\n5,Twice\n\n5,Again\n,Nobody')).toEqual({
+    ...{ count: 1, leftOut: 2, lacksIdColumn: false },
+  });
 });

@@ -1,4 +1,5 @@
 import type { RosterBridge } from '#common/domain/bridge/roster.ts';
+import { csvColumns, rosterHeaders } from '#common/domain/columns/csv.ts';
 import { decodeText, readCsv } from '#common/league/csv.ts';
 import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
@@ -34,8 +35,9 @@ export async function rosterPart({ folders, usage, links, log }: RoomDeps): Prom
         usage.noteOutcome('roster_import', count > 0 ? 'ok' : 'schema');
         if (count > 0) usage.feature('roster_import');
         log.info(`[runtime] roster imported: ${count} drivers (${file.path})`);
-        const lines = readCsv(text).length - 1;
-        return { count, leftOut: Math.max(0, lines - count) };
+        const [header = [], ...lines] = readCsv(text);
+        const lacksIdColumn = csvColumns(header, rosterHeaders).custId === undefined;
+        return { count, leftOut: Math.max(0, lines.length - count), lacksIdColumn };
       } catch (error) {
         usage.noteOutcome('roster_import', 'other');
         throw error;
