@@ -1,5 +1,6 @@
 import { isSelectionEmpty } from '#common/domain/scene/isSelectionEmpty.ts';
-import { useSceneConfig, useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneConfig, useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Group } from '../../core/ui/Group.tsx';

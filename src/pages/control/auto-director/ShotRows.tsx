@@ -1,5 +1,6 @@
 import { CAMERA_TYPES, cameraSituations } from '#common/domain/scene/autoDirector.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';

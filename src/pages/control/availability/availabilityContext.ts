@@ -12,7 +12,7 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import { chosenSessionNum, resultKind } from '../../logic/boards/pickedResults.ts';
 import type { YazrekProvenance } from '../../logic/race/yazrekFreshness.ts';

@@ -1,6 +1,6 @@
 import equal from 'fast-deep-equal';
 import { type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';

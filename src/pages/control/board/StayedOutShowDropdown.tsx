@@ -1,5 +1,6 @@
 import { stayedOut } from '#common/domain/scene/stayedOut.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ShowDropdown } from './ShowDropdown.tsx';
 import './boardTexts.ts';

@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Disclosure } from '../../core/ui/Disclosure.tsx';
 import { ManualScheduleEditor } from './ManualScheduleEditor.tsx';

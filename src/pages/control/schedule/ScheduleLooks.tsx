@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { leagueSchedule } from '#common/domain/scene/leagueSchedule.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { Check } from '../../core/ui/Check.tsx';

@@ -1,5 +1,6 @@
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { RuleField, RuleRow } from '../../core/ui/RuleRow.tsx';
 import { OverlayPick, useOverlayOptions } from './OverlayPick.tsx';

@@ -1,5 +1,6 @@
 import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { RuleField, RuleRow } from '../../core/ui/RuleRow.tsx';

@@ -1,5 +1,6 @@
 import { TRIGGER_EVENTS, triggerValueRange } from '#common/domain/control/triggerEvents.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { RuleField, RuleRow } from '../../core/ui/RuleRow.tsx';

@@ -1,5 +1,6 @@
 import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { EffectKey } from '../../core/ui/EffectKey.tsx';

@@ -1,4 +1,5 @@
-import { useSceneControls, useSceneValue, useSequenceIsOn } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls, useSequenceIsOn } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { GRID_WALK_ID, stopGridWalk, useGridWalk } from '../automation/gridWalk.ts';

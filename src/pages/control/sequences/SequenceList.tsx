@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { Sequence } from '#common/domain/scene/sequences.ts';
-import { useSceneControls, useSceneValue, useSequenceIsOn } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls, useSequenceIsOn } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';

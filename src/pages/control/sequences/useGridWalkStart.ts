@@ -2,7 +2,8 @@ import equal from 'fast-deep-equal';
 import { preRaceSession } from '#common/race/sceneMoment.ts';
 import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { lastTopicPayload, useTopic } from '../../core/live/topicHooks.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import {
   type GridWalkRefusal,
   gridWalkCars,

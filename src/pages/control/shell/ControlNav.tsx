@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';

@@ -1,7 +1,7 @@
 import type { DockviewApi } from 'dockview-react';
 import { useCallback, useEffect, useState } from 'react';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { type PageFocus, provideControlPages } from '../../core/windows/controlNavigation.ts';
 import { useSoleWindow } from '../../core/windows/useSoleWindow.ts';

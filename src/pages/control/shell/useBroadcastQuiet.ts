@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useUpdateStatus } from './update/useUpdateStatus.ts';
 
 const PROBE_MS = 5000;

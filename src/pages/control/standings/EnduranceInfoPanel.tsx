@@ -7,7 +7,7 @@ import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { formatTemperature, wetnessKey } from '../../core/texts/units.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';

@@ -1,7 +1,8 @@
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { isStingArmed } from '#common/domain/stingChoice.ts';
 import { builtInStingId, FLAG_MOMENTS, isFlagMoment, STING_KINDS } from '#common/domain/stings.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';

@@ -4,7 +4,8 @@ import { type TakeoverPreset, takeoverPreset } from '#common/domain/scene/stings
 import { designStingId, isTakeoverStyle, type StingId, takeoverStingId } from '#common/domain/stings.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { trackMap } from '#common/domain/scene/trackMap.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ColourField } from '../../core/ui/ColourField.tsx';
 import { ResetKey } from '../../core/ui/ResetKey.tsx';

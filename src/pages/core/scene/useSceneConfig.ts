@@ -15,8 +15,6 @@ import { useSceneValue } from './useSceneValue.ts';
 
 showChangesAtOnce(mergeSceneConfig);
 
-export { useSceneValue };
-
 export interface SceneControls {
   readonly setters: SceneSetters;
   readonly actions: SceneActions & SequenceActions;

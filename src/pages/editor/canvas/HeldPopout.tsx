@@ -2,7 +2,7 @@ import { type ReactNode, use, useMemo } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
 import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
 import { useStore } from '../state/store.ts';
 

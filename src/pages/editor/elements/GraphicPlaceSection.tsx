@@ -1,6 +1,6 @@
 import type { Point } from '#common/document/format/style.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { overlayNameKey } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';

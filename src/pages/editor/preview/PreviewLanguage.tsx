@@ -1,6 +1,6 @@
 import { type ReactNode, use, useMemo } from 'react';
 import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { usePreviewSettings } from './settings.ts';
 
 /** What is drawn here speaks the language that all previews show; without one that of the broadcast. */

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import type { CamConnection } from '../../core/cameras/camConnection.ts';
 import { camViewLink } from '../../core/cameras/camViewLink.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { trackFeature } from '../../core/windows/trackUsage.ts';

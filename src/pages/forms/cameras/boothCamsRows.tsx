@@ -1,6 +1,7 @@
 import { boothCams, MAX_BOOTH_CAMS } from '#common/domain/scene/cameras/crew.ts';
 import { hasCrewCam } from '../../core/cameras/crewCams.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';

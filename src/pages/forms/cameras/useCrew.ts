@@ -1,5 +1,6 @@
 import type { CrewMember } from '#common/domain/scene/cameras/crew.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 
 /** The people behind the broadcast, and how to change them. */
 export function useCrew() {

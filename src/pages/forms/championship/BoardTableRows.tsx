@@ -5,7 +5,8 @@ import {
   OWN_ENDURANCE_CUP,
 } from '#common/domain/scene/championshipOverlay.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';

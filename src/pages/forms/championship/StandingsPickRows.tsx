@@ -2,7 +2,8 @@
 import equal from 'fast-deep-equal';
 import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';

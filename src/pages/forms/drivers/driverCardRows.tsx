@@ -1,7 +1,7 @@
 import { driverCardKeys } from '#common/domain/columns/surfaces.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { leagueCardThemes } from '../../overlays/graphics/driver/driverCardLooks.ts';
 import { OverlayGlowRows } from '../kit/OverlayGlowRows.tsx';
 import type { FormRow, OverlayLook } from '../kit/rows.ts';

@@ -1,6 +1,7 @@
 import { ovalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { NumberField } from '../../core/ui/NumberField.tsx';

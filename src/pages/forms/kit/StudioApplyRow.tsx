@@ -1,5 +1,6 @@
 import { studioApplyOn } from '#common/domain/scene/features.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import './kitTexts.ts';

@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
 import type { OnAirDifference } from '#common/domain/bridge/roster.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Dialog } from '../../core/ui/Dialog.tsx';

@@ -1,6 +1,7 @@
 import { isQualifyingArmed } from '#common/domain/scene/showcallerRules.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { useSessionThemeId } from '../../core/theme/useSessionThemeId.ts';

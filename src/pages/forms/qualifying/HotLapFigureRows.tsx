@@ -1,6 +1,7 @@
 import { columnOn } from '#common/domain/columns/registry.ts';
 import { type HotLapStat, hotLapKeys } from '#common/domain/columns/surfaces.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';

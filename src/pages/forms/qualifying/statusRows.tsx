@@ -1,6 +1,6 @@
 import { showcaller } from '#common/domain/scene/showcaller.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useSessionThemeId } from '../../core/theme/useSessionThemeId.ts';
 import type { FormRow } from '../kit/rows.ts';

@@ -1,6 +1,7 @@
 import { type RaceRecapShow, raceRecapShow } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { OverlayGlowRows } from '../kit/OverlayGlowRows.tsx';

@@ -5,7 +5,8 @@ import {
   type PitStrategySheet,
 } from '#common/domain/scene/norvane/pitStrategy.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Line } from '../../core/ui/Line.tsx';

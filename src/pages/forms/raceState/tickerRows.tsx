@@ -1,6 +1,7 @@
 import { columnOn } from '#common/domain/columns/registry.ts';
 import { type TickerColumnKey, tickerCoreKeys, tickerKeys } from '#common/domain/columns/surfaces.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { MenuButton } from '../../core/ui/Menu.tsx';

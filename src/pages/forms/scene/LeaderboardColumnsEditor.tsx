@@ -8,7 +8,8 @@ import {
   towerKeys,
 } from '#common/domain/columns/surfaces.ts';
 import { towerColumns } from '#common/domain/themes/lookup.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { MenuButton } from '../../core/ui/Menu.tsx';

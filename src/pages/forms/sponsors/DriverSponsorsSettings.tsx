@@ -1,7 +1,8 @@
 import type { SponsorRung } from '#common/domain/scene/partners/driverSponsors.ts';
 import { impressionSessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { DriverSponsorPicker } from './DriverSponsorPicker.tsx';

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { MAX_SPONSOR_IMAGES } from '#common/domain/scene/partners/sponsors.ts';
 import { useSceneStore } from '../../core/scene/sceneStore.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../core/server/serverAddress.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';

@@ -1,4 +1,5 @@
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { PartnerLogosEditor } from './PartnerLogosEditor.tsx';
 
 /** All partners of the broadcast, whom other settings name. */

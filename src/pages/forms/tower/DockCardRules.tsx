@@ -3,7 +3,7 @@ import { type DockKind, normaliseCardAuto } from '#common/domain/scene/ovalPylon
 import { dock } from '#common/domain/scene/ovalPylon/dock.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useSceneStore } from '../../core/scene/sceneStore.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Disclosure } from '../../core/ui/Disclosure.tsx';
 import { FormRows } from '../kit/FormRows.tsx';

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ovalPylon } from '#common/domain/scene/ovalPylon/section.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../core/server/serverAddress.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';

@@ -1,6 +1,6 @@
 import { takeoverAvailable } from '#common/domain/scene/partners/boardTakeover.ts';
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 
 interface TowerLook {

@@ -2,7 +2,8 @@ import { usePerformanceWarningPreference } from '../../control/shell/health/perf
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeSwitch } from '../../core/bridge/useBridgeSwitch.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { languageOptions } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';

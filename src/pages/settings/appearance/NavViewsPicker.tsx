@@ -1,6 +1,7 @@
 import { dockPanels } from '../../control/registry.ts';
 import { panelOfSection, SECTIONS } from '../../control/shell/sectionList.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { hasControlPage } from '../../core/windows/controlNavigation.ts';

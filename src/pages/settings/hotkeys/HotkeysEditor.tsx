@@ -3,7 +3,8 @@ import { COMMAND_GROUPS, type CommandDef, commandsFor } from '#common/domain/con
 import type { HotkeyBinding } from '#common/domain/scene/scalars.ts';
 import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { useSceneStore } from '../../core/scene/sceneStore.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { commandLabel } from '../../core/texts/commandLabel.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';

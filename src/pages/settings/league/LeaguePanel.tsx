@@ -3,7 +3,7 @@ import type { LeagueSummary } from '#common/domain/bridge/league.ts';
 import { useAccountSession } from '../../core/account/useAccountSession.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { hostedFailure } from '../../core/server/hostedFailure.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { bindingLabel, legacyKeyCode, modifierKeyCodes } from '#common/domain/control/chords.ts';
 import type { ClipHotkey } from '#common/domain/scene/scalars.ts';
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Line } from '../../core/ui/Line.tsx';

@@ -4,7 +4,7 @@ import { ndiFrameRates, ndiSourceNameLength } from '#common/domain/ndiSettings.t
 import { OUTPUT_PRESETS } from '#common/domain/scene/scalars.ts';
 import type { NdiSettings } from '#common/domain/settings.ts';
 import { getBridge, hasBridge } from '../../core/bridge/getBridge.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';

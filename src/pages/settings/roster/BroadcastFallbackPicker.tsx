@@ -2,7 +2,7 @@ import { type ComponentType, useState } from 'react';
 import type { StandingsPayload } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Select } from '../../core/ui/Select.tsx';
 import { rosterRows, useRosterCsv } from './rosterCsv.ts';

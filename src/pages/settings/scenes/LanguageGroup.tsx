@@ -1,4 +1,5 @@
-import { useSceneControls, useSceneValue } from '../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { languageOptions } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Select } from '../../core/ui/Select.tsx';

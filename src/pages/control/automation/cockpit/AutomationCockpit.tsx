@@ -3,7 +3,7 @@ import type { StewardChat } from '#common/domain/bridge/relay.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useBriefState } from '../../../core/ui/useBriefState.ts';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';

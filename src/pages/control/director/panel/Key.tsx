@@ -1,4 +1,4 @@
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
 import { Button, type ButtonProps } from '../../../core/ui/Button.tsx';
 import { tipWithKey } from '../hotkeys/bindings.ts';

@@ -1,5 +1,6 @@
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
-import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { NumberField } from '../../../core/ui/NumberField.tsx';

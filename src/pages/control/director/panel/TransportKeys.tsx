@@ -1,5 +1,5 @@
 import { clockText } from '#common/lib/timeText.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Group } from '../../../core/ui/Group.tsx';
 import { goLive } from '../goLive.ts';

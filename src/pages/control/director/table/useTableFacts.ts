@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { TableFacts } from './driverRows.ts';
 

@@ -6,7 +6,8 @@ import {
 } from '#common/domain/scene/towerClassView.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { type ClassEntry, classesInOrder } from '../../../logic/tower/pylonClassView.ts';

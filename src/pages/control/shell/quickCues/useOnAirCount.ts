@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import { notOnAirReason } from '#common/domain/scene/visibility.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { cueState } from './cueState.ts';
 import { useCueFacts } from './useCueFacts.ts';
 

@@ -1,7 +1,8 @@
 import { useMemo, useState } from 'react';
 import { hasScreenRegion, regionRule } from '#common/domain/regions.ts';
 import { getSceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
-import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';

@@ -1,7 +1,8 @@
 import equal from 'fast-deep-equal';
 import type { BandMomentLook } from '#common/domain/scene/stings/band.ts';
 import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
-import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Check } from '../../../core/ui/Check.tsx';
 import { Line } from '../../../core/ui/Line.tsx';

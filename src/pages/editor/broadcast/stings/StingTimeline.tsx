@@ -1,7 +1,8 @@
 import equal from 'fast-deep-equal';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type BandMoment, presetOfSting } from '#common/domain/stings.ts';
-import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Line } from '../../../core/ui/Line.tsx';

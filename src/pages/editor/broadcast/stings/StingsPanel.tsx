@@ -1,7 +1,8 @@
 import equal from 'fast-deep-equal';
 import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
-import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';

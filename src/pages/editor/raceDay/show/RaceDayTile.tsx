@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { CUSTOM_COMMANDS, customCommandId } from '#common/domain/control/commands.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { bindingLabelFor } from '../../../control/director/hotkeys/bindings.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { focusOverlayOnOpen, openControlPage } from '../../../core/windows/controlNavigation.ts';

@@ -1,4 +1,4 @@
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { place } from '../../state/intent.ts';
 import { useStore } from '../../state/store.ts';

@@ -4,7 +4,7 @@ import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Disclosure } from '../../../core/ui/Disclosure.tsx';

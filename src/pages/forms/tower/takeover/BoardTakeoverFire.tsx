@@ -7,7 +7,8 @@ import {
   takeoverManualPresets,
 } from '#common/domain/scene/partners/boardTakeover.ts';
 import type { RaceState } from '#common/domain/scene/raceStates.ts';
-import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';

@@ -1,5 +1,5 @@
 import { type BoardTakeoverPreset, boardTakeover } from '#common/domain/scene/partners/boardTakeover.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { ColourField } from '../../../core/ui/ColourField.tsx';

@@ -7,7 +7,8 @@ import {
   type NorvaneLeagueCell,
 } from '#common/domain/scene/norvane/leagueData.ts';
 import { useTopicPayload } from '../../../core/live/topicHooks.ts';
-import { useSceneControls, useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { Line } from '../../../core/ui/Line.tsx';

@@ -1,5 +1,5 @@
 import { defaultNorvaneSeries, type NorvaneSeries } from '#common/domain/scene/norvane/series.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 
 export function useSeriesMark(): NorvaneSeries {
   return useSceneValue((config) => config.norvaneSeries) ?? defaultNorvaneSeries;

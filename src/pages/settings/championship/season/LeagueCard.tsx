@@ -7,7 +7,7 @@ import { TonightRoundLine } from '../../../control/schedule/TonightRoundLine.tsx
 import { tonightRoundLabel, useTonightRound } from '../../../control/schedule/tonightRound.ts';
 import { useAccountSession } from '../../../core/account/useAccountSession.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { SettingsCard, type SettingsTile, SettingsTiles } from '../../../core/ui/SettingsCard.tsx';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';

@@ -1,6 +1,6 @@
 import { Fragment } from 'react';
 import { bindingLabelFor } from '../../../control/director/hotkeys/bindings.ts';
-import { useSceneValue } from '../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import '../helpTexts.ts';
 import { HelpKey, HelpTable } from './HelpTable.tsx';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { BroadcastCamsSettings } from '../../../../forms/cameras/BroadcastCamsSettings.tsx';

@@ -5,7 +5,7 @@ import { impressionSessionKey } from '#common/race/sessionKeys.ts';
 import { profileOf, useDriverProfiles } from '../../../../core/drivers/driverProfiles.ts';
 import { type DriverSponsorPick, driverSponsor } from '../../../../core/drivers/driverSponsor.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import {
   localCamEntry,
   localCamServiceOff,

@@ -1,6 +1,7 @@
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { useSceneControls, useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Toggle } from '../../../../core/ui/Toggle.tsx';

@@ -1,4 +1,4 @@
-import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { BoardTakeoverFireRows } from '../../../../forms/tower/takeover/BoardTakeoverFire.tsx';
 import { StudioCard } from '../../StudioCard.tsx';

@@ -1,7 +1,8 @@
 import { driverCard, MAX_CARD_CLIPS, type SponsorVideo } from '#common/domain/scene/driverCard.ts';
 import { read } from '#common/domain/scene/section.ts';
 import { useSceneStore } from '../../../../core/scene/sceneStore.ts';
-import { useSceneControls, useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Line } from '../../../../core/ui/Line.tsx';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { jaskTourAnchors } from '../../../../control/tour/jaskTour.ts';
-import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Select } from '../../../../core/ui/Select.tsx';

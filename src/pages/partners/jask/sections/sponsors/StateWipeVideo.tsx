@@ -1,6 +1,7 @@
 import type { RaceState } from '#common/domain/scene/raceStates.ts';
 import { useSceneStore } from '../../../../core/scene/sceneStore.ts';
-import { useSceneControls, useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { type StoredVideo, VideoKey } from './VideoKey.tsx';

@@ -1,7 +1,8 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
-import { useSceneControls, useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneControls } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Line } from '../../../../core/ui/Line.tsx';

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useSceneStore } from '../../../../core/scene/sceneStore.ts';
-import { useSceneValue } from '../../../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { FormRows } from '../../../../forms/kit/FormRows.tsx';
 import { fieldRows } from '../../../../forms/tower/fieldRows.ts';
 import { fuelBarLookRows, pitRoadLookRows } from '../../../../forms/tower/pylonFuelRows.ts';
