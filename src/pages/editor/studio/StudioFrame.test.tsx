@@ -6,6 +6,7 @@ import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
 import { openPanel, openStudioPanel } from '../state/panels.ts';
 import { StudioFrame } from './StudioFrame.tsx';
+import { useDuplicateKey } from './useDuplicateKey.ts';
 
 const frame = { x: 10, y: 10, w: 200, h: 50 };
 const lap = { scope: 'car', selector: { type: 'focused' }, field: 'lap' };
@@ -27,9 +28,15 @@ beforeEach(() => {
         Elsewhere
       </button>
       <StudioFrame surface="graphic" id={id} width={1400} />
+      <Keys />
     </BuilderContext>,
   );
 });
+
+function Keys() {
+  useDuplicateKey(builder);
+  return null;
+}
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
 const bar = () => builder.draft.elements[0];
@@ -58,4 +65,12 @@ test('both ends of a bar are stored together, and only when they fit', async () 
   // Whatever is pressed next, they belong to the bar.
   builder.select(['panel']);
   await expect.poll(bar).toMatchObject({ range: { min: 12, max: 20 } });
+});
+
+test('a layer is duplicated from a field of its settings, with what was just typed there', async () => {
+  builder.select(['panel']);
+  await page.getByRole('spinbutton', { name: 'Width' }).fill('300');
+  await userEvent.keyboard('{Control>}d{/Control}');
+  const widths = () => builder.draft.elements.map(({ frame: { w } }) => w);
+  await expect.poll(widths).toEqual([200, 300, 300]);
 });
