@@ -63,7 +63,7 @@ test('without room for another live value a rule is refused, and stays typed unt
 
 test('a test for a part of a word is never stored without one', async () => {
   open([card]);
-  await page.getByRole('button', { name: 'One by one' }).click();
+  await page.getByRole('button', { name: 'Own conditions' }).click();
   await page.getByRole('button', { name: 'Add a condition' }).click();
   await page.getByRole('button', { name: 'What is asked' }).click();
   await userEvent.keyboard('driver name{Enter}');
