@@ -1,15 +1,7 @@
 // How new graphics are called.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
-import type { DocLanguage } from '#common/templates/fixedWords.ts';
-
-/** Of a graphic that nobody has named yet, in the language of the broadcast. */
-export const untitledIn: Readonly<Record<DocLanguage, string>> = {
-  en: 'Untitled',
-  de: 'Unbenannte Grafik',
-  es: 'Gráfico sin título',
-  'pt-BR': 'Gráfico sem título',
-};
+import { untitledIn } from '#common/templates/untitledIn.ts';
 
 /** Also as older versions wrote it. */
 const untitledNames: readonly string[] = [...Object.values(untitledIn), 'Untitled overlay'];

@@ -1,13 +1,14 @@
 // A new graphic, from whatever was chosen. Nothing is stored before the operator changes it.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
+import { untitledIn } from '#common/templates/untitledIn.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { overlayNameKey } from '../../core/texts/overlayName.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { builtinDesign } from '../doc/builtinDesign.ts';
-import { untitledIn, withUniqueName } from '../doc/designNames.ts';
+import { withUniqueName } from '../doc/designNames.ts';
 import { writtenIn } from '../doc/languages.ts';
 import { designs, reloadDesigns } from '../graphic/designs.ts';
 import type { TemplateStart } from '../state/intent.ts';

@@ -199,5 +199,5 @@ test('what a model starts is written in the language of the broadcast', async ()
   const { enable, call, hub, settings } = await assist();
   hub.setSceneConfig({ language: 'de' });
   const { id } = await call(await enable(), 'create_overlay', { template: 'qorV2Podium' });
-  expect(settings.graphics.draft.get(id)).toMatchObject({ language: 'de' });
+  expect(settings.graphics.draft.get(id)).toMatchObject({ language: 'de', name: 'Unbenannte Grafik' });
 });

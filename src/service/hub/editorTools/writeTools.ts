@@ -6,6 +6,7 @@ import { isDeeper, MAX_DOCUMENT_DEPTH } from '#common/document/isDeeper.ts';
 import { mediaLibraryLimits } from '#common/domain/mediaLibrary.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
+import { untitledIn } from '#common/templates/untitledIn.ts';
 import type { DesignRecord } from '../../settings/designs.ts';
 import { isHugePicture } from '../images/isHugePicture.ts';
 import { written } from '../server/designStore.ts';
@@ -41,16 +42,20 @@ export const writeTools: readonly EditorTool[] = [
         const templates = templateRegistry.map(({ id, category, purpose }) => ({ id, category, purpose }));
         return { ok: false, error: 'template_unknown', payload: { templates } };
       }
-      const language = docLanguages.find((known) => known === context.language());
+      const language = docLanguages.find((known) => known === context.language()) ?? 'en';
       if (entry.customData) {
         const { templateTexts } = await import('#common/templates/templateTexts.ts');
-        const texts = templateTexts(language ?? 'en');
+        const texts = templateTexts(language);
         await addTables(
           context,
           entry.customData((key) => texts[key] ?? key),
         );
       }
-      const overlay = createOverlayFromTemplate(entry, textOf(args, 'name') || 'Untitled', language);
+      const overlay = createOverlayFromTemplate(
+        entry,
+        textOf(args, 'name') || untitledIn[language],
+        language,
+      );
       return saveOverlay(context, { ...overlay });
     },
   },
