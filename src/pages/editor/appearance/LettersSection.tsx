@@ -30,7 +30,7 @@ const letterSpacing = [-10, 40] as const;
 const rows: readonly Row[] = [
   {
     kind: 'stepper',
-    ...{ labelKey: 'control.builder.style.fontSize', unit: 'px', decimals: 0 },
+    ...{ labelKey: 'control.builder.style.fontSize', unit: 'px', decimals: 1, leastDecimals: 0 },
     ...{ min: textStyleLimits.fontSize[0], max: textStyleLimits.fontSize[1] },
     get: ({ fontSize = DEFAULT_TEXT_PX }) => fontSize,
     set: (fontSize, patch) => patch({ fontSize }, 'fontSize'),
@@ -63,7 +63,7 @@ const rows: readonly Row[] = [
 const moreRows: readonly Row[] = [
   {
     kind: 'stepper',
-    ...{ labelKey: 'control.builder.style.letterSpacing', unit: 'px', decimals: 1 },
+    ...{ labelKey: 'control.builder.style.letterSpacing', unit: 'px', decimals: 2, leastDecimals: 1 },
     ...{ min: letterSpacing[0], max: letterSpacing[1], step: 0.5 },
     get: (style) => style.letterSpacing ?? 0,
     set: (px, patch) => patch({ letterSpacing: px || undefined }, 'letterSpacing'),

@@ -42,7 +42,8 @@ export function FrameFields() {
           mark={side.toUpperCase()}
           label={t(labelKey)}
           value={frame[side]}
-          decimals={Number.isInteger(frame[side]) ? 0 : 1}
+          decimals={1}
+          leastDecimals={0}
           min={side === 'w' || side === 'h' ? 1 : -farOut}
           max={farOut}
           disabled={locked}

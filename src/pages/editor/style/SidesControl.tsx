@@ -65,6 +65,8 @@ function PartsControl({ edit: { style, patch }, of: { field, labelKey, max, part
               <span>{t(partKey)}</span>
               <NumberField
                 plain
+                decimals={1}
+                leastDecimals={0}
                 size="s"
                 label={t(partKey)}
                 value={lengths[part] ?? 0}

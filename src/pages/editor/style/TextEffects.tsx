@@ -50,6 +50,8 @@ export function TextEffects({ edit: { style, patch, tryOut } }: { edit: StyleEdi
               value={textStroke.width}
               min={styleLimits.textStroke[0]}
               max={styleLimits.textStroke[1]}
+              decimals={2}
+              leastDecimals={0}
               unit="px"
               onCommit={(width) => patch({ textStroke: { ...textStroke, width } }, 'strokeWidth')}
             />

@@ -18,7 +18,8 @@ export function SizeField() {
       plain
       label={t('control.studio.toolbar.size')}
       value={fontSize}
-      decimals={Number.isInteger(fontSize) ? 0 : 1}
+      decimals={1}
+      leastDecimals={0}
       min={smallest}
       max={largest}
       unit="px"

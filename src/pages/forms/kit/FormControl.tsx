@@ -64,8 +64,8 @@ function CheckControl({ row: _, value, ...rest }: Props<'check'>) {
 }
 
 function StepperControl({ row, onChange, ...rest }: Props<'stepper'>) {
-  const { min, max, step, decimals, unit } = row;
-  return <NumberField {...{ min, max, step, decimals, unit }} onCommit={onChange} {...rest} />;
+  const { min, max, step, decimals, leastDecimals, unit } = row;
+  return <NumberField {...{ min, max, step, decimals, leastDecimals, unit }} onCommit={onChange} {...rest} />;
 }
 
 function SelectControl({ row, ...rest }: Props<'select'>) {

@@ -39,6 +39,8 @@ export interface Controls {
     readonly step?: number;
     readonly unit?: string;
     readonly decimals?: number;
+    /** Of those that are always written, even when they are 0. */
+    readonly leastDecimals?: number;
   };
   readonly select: { readonly kind: 'select'; readonly options: readonly RowItem[] };
   readonly slider: {

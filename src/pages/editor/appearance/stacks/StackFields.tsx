@@ -18,7 +18,8 @@ export function GapField() {
       label={t('control.studio.toolbar.gap')}
       mark={<Icon name="spacing-horizontal" size={14} />}
       value={gap}
-      decimals={Number.isInteger(gap) ? 0 : 1}
+      decimals={1}
+      leastDecimals={0}
       min={0}
       max={stackLimits.gap}
       onCommit={(px) => selected.patch({ gap: px || undefined }, 'gap')}

@@ -189,7 +189,7 @@ function Times({ elements, rows, retime }: TimesProps) {
                   min={min / 1000}
                   max={longest}
                   step={0.1}
-                  decimals={2}
+                  decimals={3}
                   leastDecimals={1}
                   disabled={isLocked}
                   onCommit={(sec) => retime(id, { type, value: Math.round(sec * 1000) })}

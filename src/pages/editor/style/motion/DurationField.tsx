@@ -32,7 +32,7 @@ export function DurationField({
         min={min / 1000}
         max={max / 1000}
         step={0.1}
-        decimals={2}
+        decimals={3}
         leastDecimals={1}
         onCommit={(seconds) => onChange(Math.round(seconds * 1000))}
       />
