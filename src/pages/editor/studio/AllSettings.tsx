@@ -16,12 +16,19 @@ import { RowPath } from './RowPath.tsx';
 import { inspectorSections, type SettingsTopic, settingsTopics } from './sections.ts';
 import './settings.css';
 
+/** Whoever wants everything of one element wants it of the next one, too, also when another panel stood there between. */
+let wantsAll = false;
+
 /** Of what is selected: first what is changed most, then everything. */
 export function AllSettings({ request }: Pick<PanelProps, 'request'>) {
   const t = useTranslate();
   const selected = useSelected();
   const panel = useRef<HTMLDivElement>(null);
-  const [isFull, setFull] = useState(false);
+  const [isFull, showAll] = useState(wantsAll);
+  const setFull = (on: boolean) => {
+    wantsAll = on;
+    showAll(on);
+  };
   /** Another record each time that somebody wants to be taken there. */
   const [goal, setGoal] = useState<{ readonly topic: SettingsTopic } | null>(null);
   const [lastRequest, setLastRequest] = useState<typeof request>();
@@ -29,7 +36,7 @@ export function AllSettings({ request }: Pick<PanelProps, 'request'>) {
     setLastRequest(request);
     const topic = settingsTopics.find((known) => known === request?.tab);
     if (topic) {
-      setFull(true);
+      showAll(true);
       setGoal({ topic });
     }
   }

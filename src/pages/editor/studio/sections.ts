@@ -47,6 +47,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'media', topic: 'content', shows: only('driverPhoto', 'cameraFrame', 'carRender'), load: () => import('../appearance/media/MediaSection.tsx').then((m) => m.MediaSection) },
   { id: 'map', topic: 'content', essential: true, shows: only('trackMap'), load: () => import('../appearance/DetailSection.tsx').then((m) => m.DetailSection) },
   { id: 'detail', topic: 'content', shows: only('tyre', 'carRender'), load: () => import('../appearance/DetailSection.tsx').then((m) => m.DetailSection) },
+  { id: 'tools', topic: 'content', shows: only('nationFlag', 'tyre', 'sectors', 'carRender', 'chart', 'ticker', 'vector'), load: () => import('./ToolLines.tsx').then((m) => m.OwnTools) },
   { id: 'stack', topic: 'content', shows: only('stack'), load: () => import('../appearance/stacks/StackSection.tsx').then((m) => m.StackSection) },
   { id: 'overlay', topic: 'content', essential: true, shows: isOverlay, load: () => import('../appearance/parts/OverlaySection.tsx').then((m) => m.OverlaySection) },
   { id: 'list', topic: 'content', essential: true, shows: only('repeater'), load: () => import('../lists/ListSourcePicker.tsx').then((m) => m.ListSourcePicker) },
