@@ -45,7 +45,7 @@ export function TextStylesPanel({ query }: { query: string }) {
     const text = { ...newElement('text'), text: name, style: { ...style, color: 'text' } };
     return add([text as ReturnType<typeof newElement>], { keepsStyle: true });
   };
-  const hint = textStyles.length === 0 ? 'fromLook' : hasTargets ? 'applyHint' : 'addHint';
+  const hint = hasTargets ? 'applyHint' : textStyles.length === 0 ? 'fromLook' : 'addHint';
   return (
     <PanelSection title={t('control.studio.textStyles.title')} hint={t(`control.studio.textStyles.${hint}`)}>
       <div className="br-texts">
