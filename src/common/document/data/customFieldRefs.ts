@@ -1,7 +1,6 @@
 // Which of the operator's own fields a document reads.
 
-import type { CustomFieldType } from '../../domain/data/customFields.ts';
-import { customFieldKey, parseCustomFieldKey } from '../../domain/data/customFields.ts';
+import { type CustomFieldType, customFieldKey, parseCustomFieldKey } from '../../domain/data/customFields.ts';
 import { MAX_DOCUMENT_DEPTH } from '../isDeeper.ts';
 import { findCustomField } from './readCustomField.ts';
 import type { CustomDataCollection, FieldRef } from './types.ts';

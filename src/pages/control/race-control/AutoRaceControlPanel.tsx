@@ -1,6 +1,5 @@
 import { useState } from 'react';
-import type { AutoRaceControlRule } from '#common/domain/scene/autoRaceControl.ts';
-import { ruleAction } from '#common/domain/scene/autoRaceControl.ts';
+import { type AutoRaceControlRule, ruleAction } from '#common/domain/scene/autoRaceControl.ts';
 import { read } from '#common/domain/scene/section.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { ElementType } from '#common/document/format/elementTypes.ts';
-import { elementTypes } from '#common/document/format/elementTypes.ts';
+import { type ElementType, elementTypes } from '#common/document/format/elementTypes.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { faultOf } from './check.ts';
 import { newElement } from './newElement.ts';

@@ -1,8 +1,7 @@
 // All that is wrong with a graphic, to be shown before it goes on air. The service stops at the first fault.
 import { docCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { ImageElement } from '#common/document/format/elements.ts';
-import { assetPrefix } from '#common/document/format/elements.ts';
+import { assetPrefix, type ImageElement } from '#common/document/format/elements.ts';
 import { costLimits, docLimits } from '#common/document/format/limits.ts';
 import { introCascadeMs } from '#common/document/format/motionBudget.ts';
 import { ASSET_MAX_BYTES } from '#common/document/validateAssetDataUrl.ts';

@@ -14,8 +14,7 @@ import {
   text,
   value,
 } from '#common/templates/kit/elements.ts';
-import type { Look } from '#common/templates/kit/look.ts';
-import { style } from '#common/templates/kit/look.ts';
+import { type Look, style } from '#common/templates/kit/look.ts';
 
 /** Where the tower stands on the picture, px. */
 const X = 48;

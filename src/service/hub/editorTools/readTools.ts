@@ -1,6 +1,5 @@
 // Tools that change nothing.
-import type { GraphicElement } from '#common/document/format/elements.ts';
-import { assetPrefix } from '#common/document/format/elements.ts';
+import { assetPrefix, type GraphicElement } from '#common/document/format/elements.ts';
 import { customFieldKey } from '#common/domain/data/customFields.ts';
 import { dataPointCatalogue } from '#common/domain/data/find.ts';
 import { isRecord } from '#common/lib/isRecord.ts';

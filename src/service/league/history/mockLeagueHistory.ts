@@ -1,6 +1,9 @@
 // A league's past that is made up, with the drivers of the simulated race.
-import type { LeagueHistory, LeagueHistoryResult } from '#common/domain/live/payloads.ts';
-import { emptyLeagueHistory } from '#common/domain/live/payloads.ts';
+import {
+  emptyLeagueHistory,
+  type LeagueHistory,
+  type LeagueHistoryResult,
+} from '#common/domain/live/payloads.ts';
 import { mockDriver } from '../../sim/mock/drivers.ts';
 import { oval, road } from '../../sim/mock/events.ts';
 import { randomFor, spread } from '../../sim/mock/random.ts';

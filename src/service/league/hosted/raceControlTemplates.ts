@@ -1,6 +1,5 @@
 // The messages that a league has written for its race control.
-import type { MessageTemplate } from '#common/document/textLists.ts';
-import { validateTextLists } from '#common/document/textLists.ts';
+import { type MessageTemplate, validateTextLists } from '#common/document/textLists.ts';
 import type { HostedBackend } from './contracts.ts';
 
 export type TemplatePull =

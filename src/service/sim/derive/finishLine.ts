@@ -1,6 +1,5 @@
 // Watches the line at the end of a race: who wins, who has finished, in which order.
-import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
-import { isPlaced } from '#common/domain/enums.ts';
+import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { LEFT_TRACK_SEC } from '../constants.ts';
 import { CROSSING_WINDOW_SEC, RETIRED_SEC } from './constants.ts';

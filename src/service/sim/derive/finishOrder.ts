@@ -1,6 +1,5 @@
 // The finish order: provisional from the line crossings, then official; and how it is written into the cars.
-import type { FinishStatus } from '#common/domain/enums.ts';
-import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
+import { type FinishStatus, isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { FinishRecord, SimCar } from '#common/domain/live/simState.ts';
 import { classCounter } from '#common/race/classCounter.ts';
 import type { FinishTracker, OfficialRow } from './finishLine.ts';

@@ -1,6 +1,11 @@
 // The simulator's flags are bits; the first that matches counts.
-import type { CarFlag, RacePhase, SimFlag, StartLight } from '#common/domain/enums.ts';
-import { isCautionFlag } from '#common/domain/enums.ts';
+import {
+  type CarFlag,
+  isCautionFlag,
+  type RacePhase,
+  type SimFlag,
+  type StartLight,
+} from '#common/domain/enums.ts';
 import { GREEN_SHOWN_SEC } from '../constants.ts';
 
 /** The starter holds the flag: behind the pace car it is not out yet. */

@@ -1,6 +1,11 @@
 // One reading of the simulator: the telemetry of this moment beside what the session text tells.
-import type { CountdownBinding, PaceMode, RacePhase, TrackLoc } from '#common/domain/enums.ts';
-import { isPacingMode } from '#common/domain/enums.ts';
+import {
+  type CountdownBinding,
+  isPacingMode,
+  type PaceMode,
+  type RacePhase,
+  type TrackLoc,
+} from '#common/domain/enums.ts';
 import type { FocusedCarTelemetry, SimState } from '#common/domain/live/simState.ts';
 import { simCapabilities } from '#common/domain/simulators.ts';
 import { BINDING_HOLD_SEC, SAME_RPM, UNLIMITED_LAPS, UNLIMITED_SEC } from '../constants.ts';

@@ -1,5 +1,4 @@
-import type { QuickControl } from '#common/document/format/document.ts';
-import { controlColourProps } from '#common/document/format/document.ts';
+import { controlColourProps, type QuickControl } from '#common/document/format/document.ts';
 import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
 import { isText, type Layer } from './layers.ts';
 

@@ -13,7 +13,7 @@ import { calcFeatureUse } from '../../data/calc/calcFeatureUse.ts';
 import { calcNodeAt, isCalcNode, withCalcNodeAt } from '../../data/calc/nodes.ts';
 import { calcRecipes } from '../../data/calc/recipes.ts';
 import { expressionToFormula } from '../../data/calc/simpleFormula.ts';
-import { calcErrorMessage, scopeText, unitLabel } from '../../data/dataWords.ts';
+import { calcErrorMessage, scopeText, typeLabel, unitLabel } from '../../data/dataWords.ts';
 import type { UsersOf } from '../../data/live/brokenFieldBindings.ts';
 import { previewRows } from '../../data/previewRows.ts';
 import { raceOfTopics } from '../../data/raceOfTopics.ts';
@@ -27,7 +27,6 @@ import { type CalcDraft, type CheckedDraft, checkDraft, firstDraft, withRecipe }
 import { RecipeSettings } from './RecipeSettings.tsx';
 import { SimpleFormulaEditor } from './SimpleFormulaEditor.tsx';
 import './calc.css';
-import { typeLabel } from '../../data/dataWords.ts';
 
 interface Props {
   table: CustomDataCollection;

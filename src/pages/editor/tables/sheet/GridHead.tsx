@@ -2,9 +2,8 @@ import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import type { CustomDataCollection, CustomDataField } from '#common/document/data/types.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
-import { scopeText } from '../../data/dataWords.ts';
+import { scopeText, typeLabel } from '../../data/dataWords.ts';
 import '../tablesTexts.ts';
-import { typeLabel } from '../../data/dataWords.ts';
 
 /** "new": the panel that adds a column. */
 export type OpenColumn = string | null;

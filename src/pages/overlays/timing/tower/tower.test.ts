@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { leaderboard } from '#common/domain/scene/leaderboard.ts';
-import type { RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
-import { ovalPylon } from '#common/domain/scene/ovalPylon/section.ts';
+import { ovalPylon, type RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
 import { pylonRowDataMode } from '../pylon/pylonRowDataMode.ts';

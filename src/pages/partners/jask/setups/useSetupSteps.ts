@@ -1,6 +1,5 @@
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import type { StepNote } from '../../../settings/roster/useSteps.ts';
-import { useSteps } from '../../../settings/roster/useSteps.ts';
+import { type StepNote, useSteps } from '../../../settings/roster/useSteps.ts';
 
 /** What is done with set-ups, one step at a time, and what became of the last. */
 export function useSetupSteps() {

@@ -1,6 +1,5 @@
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import type { CueFacts } from '../../../control/shell/quickCues/cueState.ts';
-import { cueState } from '../../../control/shell/quickCues/cueState.ts';
+import { type CueFacts, cueState } from '../../../control/shell/quickCues/cueState.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { CueKey } from '../../../core/ui/Lamp.tsx';

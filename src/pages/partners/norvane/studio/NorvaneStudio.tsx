@@ -1,8 +1,7 @@
 import { type CSSProperties, useRef, useState } from 'react';
 import { defaultNorvaneSeries } from '#common/domain/scene/norvane/series.ts';
 import type { SectionPageProps } from '../../../control/sectionPages.ts';
-import type { CueFacts } from '../../../control/shell/quickCues/cueState.ts';
-import { cueState } from '../../../control/shell/quickCues/cueState.ts';
+import { type CueFacts, cueState } from '../../../control/shell/quickCues/cueState.ts';
 import { useCueFacts } from '../../../control/shell/quickCues/useCueFacts.ts';
 import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';

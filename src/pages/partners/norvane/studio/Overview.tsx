@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import type { NorvaneCard } from '#common/domain/scene/norvane/cards.ts';
-import type { CueFacts } from '../../../control/shell/quickCues/cueState.ts';
-import { cueState } from '../../../control/shell/quickCues/cueState.ts';
+import { type CueFacts, cueState } from '../../../control/shell/quickCues/cueState.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { AirKey } from './AirKey.tsx';

@@ -1,6 +1,5 @@
 import equal from 'fast-deep-equal';
-import type { SimFlag } from '#common/domain/enums.ts';
-import { isPacing } from '#common/domain/enums.ts';
+import { isPacing, type SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { towerClassView } from '#common/domain/scene/towerClassView.ts';
 import type { Translate } from '#common/lib/translateType.ts';
