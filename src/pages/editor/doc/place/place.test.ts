@@ -51,6 +51,27 @@ test('five new texts stand free on the card, set like those that are there', () 
   expect(added.filter(({ style }) => !sizes.has(style?.fontSize))).toEqual([]);
 });
 
+test('a text beside one on a large part of the card stands there, too, and the card keeps its size', () => {
+  const doc = template('qorLowerThird');
+  const widthOf = ({ elements }: GraphicDoc) => elements[0]?.frame.w;
+  const beside = doc.elements.find((element) => element.type === 'text' && element.text === 'CAR');
+  const next = edited(doc, addElements([newElement('text')], { texts }), { ids: [beside?.id ?? ''] }).doc;
+  expect(widthOf(next)).toBe(widthOf(doc));
+  expect(next.elements.at(-1)?.frame.x).toBeGreaterThan(446);
+});
+
+test('a text on a circle stands in its middle, and the circle stays round', () => {
+  const doc = template('qorLowerThird');
+  const frame = { x: 40, y: 300, w: 75, h: 75 };
+  const medal = { ...newElement('panel'), frame, style: { radius: 37.5 } };
+  const on: GraphicDoc = { ...doc, box: { w: 1920, h: 1080 }, elements: [...doc.elements, medal] };
+  const next = edited(on, addElements([newElement('text')], { texts }), { ids: [medal.id] }).doc;
+  const [circle, text] = next.elements.slice(-2);
+  expect(circle?.frame).toEqual(frame);
+  expect(text).toMatchObject({ frame: { x: 40, w: 75 }, style: { align: 'center' } });
+  expect(text && Math.abs(2 * text.frame.y + text.frame.h - 675)).toBeLessThanOrEqual(1);
+});
+
 test('a small graphic makes room for a large piece, and nothing moves on the picture', () => {
   const strip: GraphicDoc = {
     ...{ id: 'strip', slug: 'strip', name: 'Strip', box: { w: 900, h: 160 }, anchor: { x: 56, y: 860 } },

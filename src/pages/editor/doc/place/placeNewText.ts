@@ -14,6 +14,7 @@ import {
   hostPanelFor,
   hostTexts,
   innerPadding,
+  isRound,
   isSeen,
   TEXT_GAP,
 } from './textHosts.ts';
@@ -50,7 +51,7 @@ export interface TextPlacement {
   /** Panels that have to grow for it. */
   readonly grown: readonly Grown[];
   readonly hostId: string | null;
-  readonly align?: 'right';
+  readonly align?: 'right' | 'center';
 }
 
 /** Type of panels without texts: so many lines have room, and none is smaller, px. */
@@ -82,6 +83,12 @@ export function placeNewText(doc: GraphicDoc, text: NewText, around: TextSurroun
     .map(({ frame }) => frame)
     .filter((frame) => intersects(frame, host.frame));
   const sizeAt = (size: number, style: StyleSpec) => sizeOf(text, size, style, around, host);
+  if (isRound(host) && obstacles.length === 0 && !text.keepFrame) {
+    const { x, y, w, h } = host.frame;
+    const line = sizeAt(fontSize, chosen).h;
+    const frame = { x, y: Math.round(y + (h - line) / 2), w, h: line };
+    return { ...nothing, frame, hostId: host.id, align: 'center' };
+  }
   const search = (
     area: Rect,
     size: number,

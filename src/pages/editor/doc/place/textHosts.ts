@@ -14,6 +14,8 @@ export const TEXT_GAP = { x: 16, y: 6 } as const;
 const LEAST_HOST: Size = { w: 60, h: 30 };
 /** Of a picture 1080 px high: a panel doesn't grow nearer to its edge. */
 const SAFE_MARGIN = 40;
+/** Panels on a card that are smaller than this share of it are plates and chips. */
+const LEAST_PART = 0.2;
 /** Edges that are meant to be the same, px. */
 const SAME_EDGE = 2;
 
@@ -30,6 +32,11 @@ export const isSeen = ({ off }: GraphicElement) => !off;
 /** Between the edge of a panel and what stands on it. */
 export function innerPadding({ w, h }: Size): number {
   return clamp(Math.round(Math.min(w, h) * 0.1), 4, 24);
+}
+
+/** A circle: a number belongs into its middle, and it stays round. */
+export function isRound({ frame: { w, h }, style }: PanelElement): boolean {
+  return w === h && (style?.radius ?? 0) >= w / 2;
 }
 
 export function coversBox({ w, h }: Frame, box: Size): boolean {
@@ -59,7 +66,7 @@ function outermost(panels: readonly PanelElement[]): PanelElement[] {
     });
 }
 
-/** The panel that the element stands on: the outermost around it, but for one as large as the graphic. */
+/** The panel that the element stands on: the card around it, or the large part of the card that holds it. */
 function hostOf(
   element: GraphicElement,
   panels: readonly PanelElement[],
@@ -68,8 +75,10 @@ function hostOf(
   const { x, y, w, h } = element.frame;
   const middle = { x: x + w / 2, y: y + h / 2, w: 0, h: 0 };
   const around = panels.filter((panel) => panel !== element && contains(panel.frame, middle));
-  const cards = outermost(around.filter(({ frame }) => !coversBox(frame, box)));
-  return cards[0] ?? outermost(around)[0];
+  const inside = around.filter(({ frame }) => !coversBox(frame, box));
+  const card = outermost(inside)[0] ?? outermost(around)[0];
+  const parts = inside.filter(({ frame }) => card && areaOf(frame) >= LEAST_PART * areaOf(card.frame));
+  return parts.toSorted((a, b) => areaOf(a.frame) - areaOf(b.frame))[0] ?? card;
 }
 
 /** Where a new text belongs: the panel of the selection, else that under the point, else the largest with texts. */
@@ -122,7 +131,7 @@ export function growHostFor(
   size: Size,
   obstacles: readonly Rect[],
 ): Grown[] | null {
-  if (host.locked) return null;
+  if (host.locked || isRound(host)) return null;
   const right = growth(doc, host, size, obstacles, 'x');
   return right === 'impossible' ? blockedAsNull(growth(doc, host, size, obstacles, 'y')) : right;
 }
