@@ -16,6 +16,7 @@ import { NestedSection } from './NestedSection.tsx';
 import { NumberField } from './NumberField.tsx';
 import { requestNestedReveal } from './nestedReveal.ts';
 import { OrderList } from './OrderList.tsx';
+import { PanelFloat } from './PanelFloat.tsx';
 import { Slider } from './Slider.tsx';
 import { type Column, Table } from './Table.tsx';
 import { Toggle } from './Toggle.tsx';
@@ -34,6 +35,24 @@ test('the number beside a slider can be typed between its steps', async () => {
   await userEvent.fill(document.querySelector('[role=spinbutton]') as HTMLElement, '98,5');
   await userEvent.keyboard('{Enter}');
   expect(onCommit.mock.calls).toEqual([[98.5]]);
+});
+
+test('Escape still closes a panel after a number in it was typed', async () => {
+  const onClose = vi.fn();
+  await show(
+    <PanelFloat label="Fill" anchor={document.body} onClose={onClose}>
+      {() => (
+        <div style={{ width: 200 }}>
+          <NumberField label="Share" value={20} onCommit={() => {}} />
+        </div>
+      )}
+    </PanelFloat>,
+  );
+  await userEvent.fill(named('Share'), '30');
+  await userEvent.keyboard('{Enter}');
+  expect(onClose).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Escape}');
+  expect(onClose).toHaveBeenCalledOnce();
 });
 
 test.each([

@@ -42,8 +42,15 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
       } else {
         return;
       }
-      if (leaves) event.currentTarget.blur();
+      if (leaves) leave(event.currentTarget);
     },
   };
   return { typed, isUnsent, drop: () => set(null), field };
+}
+
+/** A panel beside its key keeps the keyboard, and Escape still closes it. */
+function leave(field: HTMLElement): void {
+  const panel = field.closest<HTMLElement>('[popover] [tabindex="-1"]');
+  if (panel) panel.focus({ preventScroll: true });
+  else field.blur();
 }
