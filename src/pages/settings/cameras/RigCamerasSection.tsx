@@ -25,10 +25,10 @@ import {
 } from './assignCameras.ts';
 import { IdentifyPanel } from './IdentifyPanel.tsx';
 import {
-  localCamEntry,
   localCamOffReason,
   localCamServiceOff,
   localCamStatusText,
+  localCamWord,
   useLocalCamDevices,
   useLocalCamStatus,
 } from './localCams.ts';
@@ -91,10 +91,7 @@ export function RigCamerasSection() {
     const device = link?.source === 'local' ? link.local : undefined;
     const connected =
       devices?.state === 'ok' ? devices.devices.some((one) => one.deviceId === device?.deviceId) : undefined;
-    const isElsewhere = status?.machine && device?.machine && device.machine !== status.machine;
-    const word = isElsewhere
-      ? 'elsewhere'
-      : device && localCamStatusText(localCamEntry(status, row.custId), { off: isOff, connected });
+    const word = device && localCamWord(status, row.custId, device, { off: isOff, connected });
     return { ...row, link, device, word };
   });
   const chooseSource = ({ custId, link }: Rig, source: 'vdo' | 'local') => {

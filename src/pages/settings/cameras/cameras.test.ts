@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { LocalCamStatus } from '#common/domain/bridge/video.ts';
 import type { DriverCams } from '#common/domain/scene/cameras/driverCams.ts';
 import {
   asLocalCamera,
@@ -8,7 +9,7 @@ import {
   releaseDeviceElsewhere,
   sharedDeviceDriver,
 } from './assignCameras.ts';
-import { localCamStatusText } from './localCams.ts';
+import { localCamStatusText, localCamWord } from './localCams.ts';
 import { matchesRig } from './RigTable.tsx';
 
 const usb = { deviceId: 'a', label: 'Webcam' };
@@ -64,4 +65,11 @@ test.each([
   [{ state: 'stalled' }, { connected: true }, 'stalled'],
 ] as const)('camera %o with %o is "%s"', (entry, options, word) => {
   expect(localCamStatusText(entry, options)).toBe(word);
+});
+
+test('nothing is wrong here with a camera that hangs on another machine', () => {
+  const diagnostics = { cameras: [{ custId: 7, state: 'offline', reason: 'notFound' }] };
+  const status = { machine: 'desk', diagnostics } as unknown as LocalCamStatus;
+  const wordAt = (machine: string) => localCamWord(status, 7, { deviceId: 'a', label: '', machine });
+  expect([wordAt('booth'), wordAt('desk')]).toEqual(['elsewhere', 'missing']);
 });

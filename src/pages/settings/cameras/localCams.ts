@@ -6,6 +6,7 @@ import type {
   LocalCamOffReason,
   LocalCamStatus,
 } from '#common/domain/bridge/video.ts';
+import type { CamLink } from '#common/domain/scene/cameras/link.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 
@@ -53,8 +54,16 @@ function usePolled<T>(enabled: boolean, everyMs: number, ask: () => Promise<T | 
   return [answer, setAnswer, refresh] as const;
 }
 
-export function localCamEntry(status: LocalCamStatus | null, custId: number): LocalCamera | null {
-  return status?.diagnostics.cameras.find((camera) => camera.custId === custId) ?? null;
+/** How a driver's USB camera is. The service knows nothing of one that hangs on another machine. */
+export function localCamWord(
+  status: LocalCamStatus | null,
+  custId: number,
+  device: CamLink['local'],
+  options: { off?: boolean; connected?: boolean | undefined } = {},
+): LocalCamWord {
+  if (status?.machine && device?.machine && device.machine !== status.machine) return 'elsewhere';
+  const entry = status?.diagnostics.cameras.find((camera) => camera.custId === custId) ?? null;
+  return localCamStatusText(entry, { off: localCamServiceOff(status) !== null, ...options });
 }
 
 /** `connected`: absent when nobody knows. */

@@ -48,7 +48,19 @@ export function createCamProbes(viewOf: ViewOf, watch: (url: string) => Promise<
 }
 
 const probes = createCamProbes(smallView, watchCamera);
-export const probeDriverCam = probes.probe;
+
+/** Looks at one after another until the signal ends it: each costs the machine some seconds. */
+export async function probeCams(
+  links: readonly CamLink[],
+  maxAgeMs: number,
+  signal: AbortSignal,
+): Promise<void> {
+  for (const link of links) {
+    if (signal.aborted) return;
+    // The others may still be found.
+    await probes.probe(link, maxAgeMs).catch(() => {});
+  }
+}
 
 /** Tells what was found last of a camera; the component renders again with every finding. */
 export function useCamProbes(): (link: CamLink) => CamProbe | undefined {

@@ -10,17 +10,12 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import '../../../core/texts/enums/enumTexts.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import {
-  localCamEntry,
-  localCamServiceOff,
-  localCamStatusText,
-  useLocalCamStatus,
-} from '../../../settings/cameras/localCams.ts';
+import { localCamWord, useLocalCamStatus } from '../../../settings/cameras/localCams.ts';
 import { isEntryReport } from '../../../settings/championship/season/EntryCheck.tsx';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
-import { probeDriverCam, useCamProbes } from './camProbes.ts';
+import { probeCams, useCamProbes } from './camProbes.ts';
 import { type ReadinessRow, readinessRows } from './readinessRows.ts';
-import { type StudioCam, useStudioCams } from './useStudioCams.ts';
+import { useStudioCams } from './useStudioCams.ts';
 
 const CLOCK_MS = 5000;
 /** Who only looks in again needn't wait for all cameras. */
@@ -53,7 +48,7 @@ export function useReadinessRows({ loaded, state }: LeagueSetups): readonly Read
         config: { features, partners, boardTakeover, onAirOverrides },
         cams: cams.map((cam) =>
           cam.isUsb
-            ? { ...cam, usb: usbWord(usb, cam) }
+            ? { ...cam, usb: localCamWord(usb, Number(cam.id), cam.link.local) }
             : { ...cam, probe: lacksVideoRelay(cam.link) ? 'noRelay' : probeOf(cam.link) },
         ),
         setup: loaded && { name: loaded.name, state },
@@ -68,12 +63,6 @@ function sessionFacts({ health, source, trackName, sessionKind, obsSources }: Se
   const { program = 0, ndiReceivers = 0, overlays = [] } = obsSources ?? {};
   const kind = sessionKind === 'unknown' ? '' : sessionKind;
   return { health: health?.status, source, trackName, kind, program: program + ndiReceivers, overlays };
-}
-
-function usbWord(status: LocalCamStatus | null, { id, link }: StudioCam) {
-  if (status?.machine && link.local?.machine && link.local.machine !== status.machine) return 'elsewhere';
-  const off = localCamServiceOff(status) !== null;
-  return localCamStatusText(localCamEntry(status, Number(id)), { off });
 }
 
 /** Looks at the cameras while the caller is in sight, and once more when it is asked to. */
@@ -100,20 +89,11 @@ export function useChecking() {
   const streams = JSON.stringify(cams.filter(({ isUsb }) => !isUsb).map(({ link }) => link));
   useEffect(() => {
     const links: CamLink[] = JSON.parse(streams);
-    let isOver = false;
-    async function look() {
-      for (const link of links) {
-        if (isOver) return;
-        // The others may still be found.
-        await probeDriverCam(link, request.maxAgeMs).catch(() => {});
-      }
-      if (!isOver) setProbing(false);
-    }
+    const leaving = new AbortController();
+    const { signal } = leaving;
     setProbing(links.length > 0);
-    void look();
-    return () => {
-      isOver = true;
-    };
+    void probeCams(links, request.maxAgeMs, signal).then(() => !signal.aborted && setProbing(false));
+    return () => leaving.abort();
   }, [streams, request]);
 
   return {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { jaskTourAnchors } from '../../../../control/tour/jaskTour.ts';
 import { isCamUsable } from '../../../../core/cameras/crewCams.ts';
 import { useLacksMemberIds } from '../../../../core/drivers/useLacksMemberIds.ts';
@@ -12,7 +12,7 @@ import {
   BroadcastSponsorsSettings,
   EventSponsorsSettings,
 } from '../../../../forms/sponsors/DriverSponsorsSettings.tsx';
-import { probeDriverCam } from '../../readiness/camProbes.ts';
+import { probeCams } from '../../readiness/camProbes.ts';
 import { StudioCard } from '../../StudioCard.tsx';
 import { DriverLine } from './DriverLine.tsx';
 import { DriverPanel } from './DriverPanel.tsx';
@@ -109,13 +109,14 @@ function CheckCameras({ drivers }: { drivers: readonly DriverEntry[] }) {
   const t = useTranslate();
   const [isBusy, setBusy] = useState(false);
   const links = drivers.flatMap(({ link }) => (isCamUsable(link) && link.source !== 'local' ? link : []));
+  const look = useEffectEvent((signal: AbortSignal) => probeCams(links, 0, signal));
+  useEffect(() => {
+    if (!isBusy) return;
+    const leaving = new AbortController();
+    void look(leaving.signal).then(() => setBusy(false));
+    return () => leaving.abort();
+  }, [isBusy]);
   if (!drivers.some(({ link }) => link)) return null;
-  const check = async () => {
-    setBusy(true);
-    // The others may still be found.
-    for (const link of links) await probeDriverCam(link, 0).catch(() => {});
-    setBusy(false);
-  };
   return (
     <span className="jask-keys">
       <Button
@@ -123,7 +124,7 @@ function CheckCameras({ drivers }: { drivers: readonly DriverEntry[] }) {
         busy={isBusy}
         disabled={links.length === 0}
         title={t('control.jask.pre.group.cameras.tip')}
-        onClick={() => void check()}
+        onClick={() => setBusy(true)}
       >
         {t('control.jask.drivers.checkCams')}
       </Button>

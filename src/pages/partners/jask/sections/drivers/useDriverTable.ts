@@ -6,12 +6,7 @@ import { profileOf, useDriverProfiles } from '../../../../core/drivers/driverPro
 import { type DriverSponsorPick, driverSponsor } from '../../../../core/drivers/driverSponsor.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
-import {
-  localCamEntry,
-  localCamServiceOff,
-  localCamStatusText,
-  useLocalCamStatus,
-} from '../../../../settings/cameras/localCams.ts';
+import { localCamWord, useLocalCamStatus } from '../../../../settings/cameras/localCams.ts';
 import { rosterRows, useRosterCsv } from '../../../../settings/roster/rosterCsv.ts';
 import { useCamProbes } from '../../readiness/camProbes.ts';
 import { camState } from './CamMark.tsx';
@@ -46,7 +41,6 @@ export function useDriverTable() {
   return useMemo(() => {
     const roster = rosterRows(csv);
     const listed = new Map(roster.map((row) => [row.custId, row]));
-    const off = localCamServiceOff(usb) !== null;
     return driverRows(cars ?? [], roster, cams).map((row) => {
       const { custId } = row;
       const profile = profileOf(profiles, custId);
@@ -58,7 +52,7 @@ export function useDriverTable() {
         link,
         roster: { displayName: inRoster?.displayName ?? '', team: inRoster?.team ?? '' },
         onAir: onAirName(row, profile, inRoster?.displayName),
-        cam: camState(link, link && probeOf(link), localCamStatusText(localCamEntry(usb, custId), { off })),
+        cam: camState(link, link && probeOf(link), localCamWord(usb, custId, link?.local)),
         sponsor: sponsorText(
           driverSponsor(custId, {
             ...{ championshipId, sessionKey, profile },
