@@ -4,9 +4,11 @@ import type { BandMoment } from '#common/domain/stings.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
+import '../../../core/texts/panels/panelTexts.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
+import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
 import { canBeSting, coversPicture, stingTiming } from '../../doc/stingTiming.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { playOnCanvas } from '../../graphic/canvasShows.ts';
@@ -33,6 +35,7 @@ export function StingUsage({ isSting, onUse }: Props) {
   const staged = useStagedUse(draft.id);
   const config = useSceneValue((scene) => scene);
   const { actions } = useSceneControls();
+  const covers = useGraphic(coversPicture);
   const canPlay = useStore(designs, ({ published }) =>
     published.some((doc) => doc.id === draft.id && canBeSting(doc)),
   );
@@ -44,6 +47,7 @@ export function StingUsage({ isSting, onUse }: Props) {
   const switchedOff = [...new Set(off.map(stingOverlayOf))].filter((key) => !isOverlayOn(config, key));
   const names = (moments: readonly BandMoment[]) =>
     moments.map((moment) => t(`control.studio.useAsSting.moment.${moment}`)).join(', ');
+  const hasOpenEnds = off.length > 0 || (next.length > 0 && !covers);
   const used = isWaiting ? 'staged' : next.length > 0 ? 'used' : 'unused';
   return (
     <section className="su-bar" aria-label={t('control.studio.useAsSting.title')}>
@@ -59,6 +63,14 @@ export function StingUsage({ isSting, onUse }: Props) {
           })}
         </Button>
       ))}
+      {hasOpenEnds && hasControlPage('settings', 'scenes') && (
+        <Button
+          size="s"
+          onClick={() => openControlPage('settings', 'scenes', t('control.dock.panel.stings'))}
+        >
+          {t('control.studio.stingDesign.openWipes')}
+        </Button>
+      )}
       <Times />
       {canPlay && (
         <Button size="s" kind="quiet" onClick={onUse}>
