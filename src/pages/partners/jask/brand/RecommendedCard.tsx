@@ -8,7 +8,13 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { StudioCard } from '../StudioCard.tsx';
 import { Tip } from '../shell/Tip.tsx';
-import { applyRecommended, fuelWarnings, recommended, recommendedSettings } from './recommended.ts';
+import {
+  applyRecommended,
+  type FuelWarnings,
+  fuelWarnings,
+  recommended,
+  recommendedSettings,
+} from './recommended.ts';
 
 const { panes, flagHoldSec, tower } = recommended;
 const figures = { ...panes, hold: flagHoldSec, scale: tower.scale * 100 };
@@ -18,7 +24,7 @@ export function RecommendedCard() {
   const t = useTranslate();
   const { config, setters } = useSceneConfig();
   const { theme, setThemeId } = useTheme();
-  const [typed, setTyped] = useState(recommended.fuel as { warn: number; critical: number });
+  const [typed, setTyped] = useState<FuelWarnings>(recommended.fuel);
   const [isAsking, ask] = useState(false);
   const [isDone, setDone] = useState(false);
   const isOnAir = useSeenOverlays().size > 0;

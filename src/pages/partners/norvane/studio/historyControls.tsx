@@ -11,7 +11,6 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
-import type { OverlayFormProps } from '../../../forms/kit/rows.ts';
 import { driversByName, historyOf, historyStatusText } from './historySettings.ts';
 
 function useHistorySettings() {
@@ -82,18 +81,13 @@ export function HistoryLeague() {
   );
 }
 
-const cardsBySeason = {
-  'norvane-last-here': 'lastHere',
-  'norvane-career': 'career',
-  'norvane-head-to-head': 'headToHead',
-} as const;
+export type CardOfSeasons = 'lastHere' | 'career' | 'headToHead';
 
 /** Which seasons count. */
-export function HistorySeasons({ overlayKey }: OverlayFormProps) {
+export function HistorySeasons({ card }: { card: CardOfSeasons }) {
   const t = useTranslate();
   const { settings, write } = useHistorySettings();
   const known = useTopicPayload('leagueHistory')?.seasons ?? [];
-  const card = cardsBySeason[overlayKey as keyof typeof cardsBySeason];
   const { seasons } = settings[card];
   const chosen = typeof seasons === 'string' ? seasons : `s:${seasons.seasonId}`;
   const options = [

@@ -9,7 +9,7 @@ import type { SceneSetters } from '../../../core/scene/sceneSetters.ts';
 import type { FormRow, SelectRow } from '../../../forms/kit/rows.ts';
 import { sectionRows } from '../../../forms/kit/sectionRows.ts';
 import type { RowsOf } from '../../../forms/kit/settingsForm.tsx';
-import { HistoryDrivers, HistoryLeague, HistorySeasons } from './historyControls.tsx';
+import { type CardOfSeasons, HistoryDrivers, HistoryLeague, HistorySeasons } from './historyControls.tsx';
 import { historyOf } from './historySettings.ts';
 import './studioTexts.ts';
 
@@ -26,19 +26,30 @@ function writer<C extends Card>(card: C, read: () => SceneConfig) {
 }
 
 const league: FormRow = { kind: 'own', Content: HistoryLeague };
-const seasons: FormRow = { kind: 'own', Content: HistorySeasons };
+const seasonsOf = (card: CardOfSeasons): FormRow => ({
+  kind: 'own',
+  Content: () => <HistorySeasons card={card} />,
+});
+const seasons = {
+  lastHere: seasonsOf('lastHere'),
+  career: seasonsOf('career'),
+  headToHead: seasonsOf('headToHead'),
+};
 
 /** Of a few whole numbers. */
-function numberRow(
+function numberRow<N extends number>(
   labelKey: string,
-  choices: readonly number[],
-  get: (config: SceneConfig) => number,
-  set: (value: number, setters: SceneSetters) => void,
+  choices: readonly N[],
+  get: (config: SceneConfig) => N,
+  set: (value: N, setters: SceneSetters) => void,
 ): SelectRow {
   return {
     ...{ kind: 'select', labelKey, options: choices.map((n) => ({ value: String(n), label: String(n) })) },
     get: (config) => String(get(config)),
-    set: (value, setters) => set(Number(value), setters),
+    set(value, setters) {
+      const chosen = choices.find((n) => String(n) === value);
+      if (chosen !== undefined) set(chosen, setters);
+    },
   };
 }
 
@@ -48,12 +59,12 @@ export const lastHereRows: RowsOf = (read) => {
   return [
     league,
     rows.select('layout', text('layout'), text('layout.')),
-    seasons,
+    seasons.lastHere,
     numberRow(
       text('races'),
       fields.lastHere.fields.races.words,
       (config) => historyOf(config).lastHere.races,
-      (races, setters) => write({ races: races as 1 | 3 | 5 }, setters),
+      (races, setters) => write({ races }, setters),
     ),
     rows.check('autoPreRace', text('autoPreRace')),
     rows.stepper('holdSec', text('hold'), { unit: 's' }),
@@ -65,7 +76,7 @@ export const careerRows: RowsOf = (read) => {
   return [
     league,
     rows.select('layout', text('layout'), text('layout.')),
-    seasons,
+    seasons.career,
     rows.check('autoOnCamera', text('autoOnCamera')),
     rows.stepper('dwellSec', text('dwell'), { unit: 's' }),
     rows.stepper('cooldownMin', text('cooldown'), { unit: 'min' }),
@@ -83,7 +94,7 @@ export const championshipRows: RowsOf = (read) => {
       text('rows'),
       fields.championship.fields.rows.words,
       (config) => historyOf(config).championship.rows,
-      (count, setters) => write({ rows: count as 5 | 10 | 15 }, setters),
+      (count, setters) => write({ rows: count }, setters),
     ),
     rows.select('gapTo', text('gapTo'), text('gapTo.')),
     rows.check('autoAtFlag', text('autoAtFlag')),
@@ -101,7 +112,7 @@ export const headToHeadRows: RowsOf = (read) => {
   return [
     league,
     rows.select('layout', text('layout'), text('layout.')),
-    seasons,
+    seasons.headToHead,
     rows.select('pair', text('pair'), text('pair.')),
     { kind: 'own', Content: HistoryDrivers, show: isPicked },
     rows.check('autoOnBattle', text('autoOnPickBattle'), { show: isPicked }),

@@ -2,7 +2,7 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { lazyPage } from '../../../../core/page/lazyPage.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { StudioCard } from '../../StudioCard.tsx';
-import { Fold } from '../Fold.tsx';
+import { FoldedCard } from '../FoldedCard.tsx';
 import { OverlaySettings } from '../OverlaySettings.tsx';
 import { RaceCardGrid } from './RaceCardGrid.tsx';
 import '../sectionTexts.ts';
@@ -37,14 +37,14 @@ export function RaceCards() {
       </StudioCard>
       <StudioCard textKey="control.jask.race.panels" guide="overlays" wide>
         {panelKeys.map((key) => (
-          <Fold
+          <FoldedCard
             key={key}
             title={t(`overlay.name.${key}`)}
             summary={t(`control.jask.race.about.${panels[key]}`)}
             body={() => <OverlaySettings overlay={key} />}
           />
         ))}
-        <Fold
+        <FoldedCard
           title={t('control.jask.race.bumpers')}
           summary={t('control.jask.race.about.bumpers')}
           body={() => <Bumpers />}

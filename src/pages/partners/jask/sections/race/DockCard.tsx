@@ -12,7 +12,7 @@ import { FormRows } from '../../../../forms/kit/FormRows.tsx';
 import { towerCardAutoSummary } from '../../../../forms/raceCards/cardAutoRows.ts';
 import { dockCardRows } from '../../../../forms/tower/DockCardRules.tsx';
 import { dockNameKey } from '../../../../forms/tower/dockKinds.ts';
-import { Fold } from '../Fold.tsx';
+import { FoldedCard } from '../FoldedCard.tsx';
 import { OverlaySettings } from '../OverlaySettings.tsx';
 
 /** The graphic whose look the card has. */
@@ -42,7 +42,7 @@ export function DockCard({ kind }: { kind: DockKind }) {
     return setters.setOvalPylon({ dock: { items: next } });
   };
   return (
-    <Fold
+    <FoldedCard
       title={name}
       summary={towerCardAutoSummary(t, normaliseCardAuto(kind, cards[kind]))}
       lead={<Toggle label={name} words={['', '']} on={isOn} onChange={turn} />}

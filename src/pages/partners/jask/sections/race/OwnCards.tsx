@@ -7,7 +7,7 @@ import { Button } from '../../../../core/ui/Button.tsx';
 import { Toggle } from '../../../../core/ui/Toggle.tsx';
 import { towerCardAutoSummary } from '../../../../forms/raceCards/cardAutoRows.ts';
 import { useRaceInfoContent } from '../../../../overlays/graphics/info/useRaceInfoContent.ts';
-import { Fold } from '../Fold.tsx';
+import { FoldedCard } from '../FoldedCard.tsx';
 import { OverlaySettings } from '../OverlaySettings.tsx';
 import { CardKeys } from './DockCard.tsx';
 
@@ -29,7 +29,7 @@ function OwnCard({ overlay, summary, canFire, reason, onFire, onClear }: Props) 
   const isOn = useSceneValue((config) => isOverlayOn(config, overlay));
   const name = t(`overlay.name.${overlay}`);
   return (
-    <Fold
+    <FoldedCard
       title={name}
       summary={summary}
       lead={

@@ -14,8 +14,8 @@ interface Props {
   body: () => ReactNode;
 }
 
-/** A line that opens; each by itself. */
-export function Fold({ title, summary, lead, keys, body }: Props) {
+/** A card of the show as a line that opens. Its switch and keys stay in reach while it is closed. */
+export function FoldedCard({ title, summary, lead, keys, body }: Props) {
   const [isOpen, setOpen] = useState(false);
   return (
     <section className={`jask-fold ${isOpen ? 'open' : ''}`} aria-label={title}>
