@@ -1,5 +1,6 @@
 // Conditions in words: "In the pits or Flag is yellow".
 import type { CustomDataCollection } from '#common/document/data/types.ts';
+import type { GraphicTrigger } from '#common/document/format/document.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { triggerName } from '../../overlays/custom/triggers/triggerName.ts';
@@ -7,18 +8,22 @@ import { listedValueName } from '../values/valueChoices.ts';
 import { fieldName } from '../values/valueNames.ts';
 import { type CarMode, type ShowWhenChoice, showWhenChoices } from './showWhen/choices.ts';
 import { choiceParamValue, classifyShowWhen } from './showWhen/recognise.ts';
-import { leagueChoices } from './showWhen/useShowWhenChoices.ts';
+import { leagueChoices, popupMoments } from './showWhen/useShowWhenChoices.ts';
 import type { ConditionTest } from './tests/conditionTests.ts';
 import './ruleTexts.ts';
 
-/** Empty for what always shows. `tables`: the operator's own. */
+/** Empty for what always shows. `tables`: the operator's own. `triggers`: they name the values of popups. */
 export function showWhenPhrase(
   condition: VisibilityCondition | undefined,
   tables: readonly CustomDataCollection[],
   t: Translate,
   car: CarMode = 'focused',
+  triggers: readonly GraphicTrigger[] = [],
 ): string {
-  const popups = (condition?.all ?? []).flatMap(({ binding: { trigger: id } }) => (id ? [{ id }] : []));
+  const popups = (condition?.all ?? []).flatMap(({ binding: { trigger: id } }) => {
+    const trigger = triggers.find((one) => one.id === id);
+    return trigger ? popupMoments(trigger, t) : id ? [{ id }] : [];
+  });
   const choices = showWhenChoices(car, leagueChoices(tables, t), popups);
   const known = classifyShowWhen(condition, choices, car);
   if (!condition || known.kind === 'always') return '';

@@ -12,6 +12,7 @@ import { Line } from '../../core/ui/Line.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
+import { triggerName } from '../../overlays/custom/triggers/triggerName.ts';
 import { useTables } from '../data/customData.ts';
 import { PreviewValues } from '../preview/race/PreviewValues.tsx';
 import { fieldRange } from './fieldRange.ts';
@@ -26,9 +27,10 @@ import { tableFieldPoints } from './tableFields.ts';
 import { useSubject } from './useSubject.ts';
 import { useTriggers } from './useTriggers.ts';
 import { ValueLine } from './ValueLine.tsx';
-import { fieldName, pointName, subjectName } from './valueNames.ts';
+import { pointName, subjectName } from './valueNames.ts';
 import {
   type BindingKind,
+  chosenTrigger,
   isSameBinding,
   rowsElsewhere,
   rowsOfSubject,
@@ -146,8 +148,8 @@ function Choice({ label, binding, onPick, kind = 'text', list }: BindingProps) {
         {subjectEntry(subject).params.includes('trigger') && (
           <Line label={t('control.builder.bind.triggerId')} size="s">
             <Select
-              value={triggers.find(({ id }) => id === before.trigger)?.id ?? triggers[0]?.id ?? ''}
-              options={triggers.map(({ id, source }) => ({ value: id, label: fieldName(source, tables, t) }))}
+              value={chosenTrigger(before.trigger, offer)?.id ?? ''}
+              options={triggers.map(({ id }) => ({ value: id, label: triggerName(id) }))}
               onChange={(trigger) => choose(subject, { ...before, trigger })}
             />
           </Line>

@@ -70,20 +70,31 @@ export function rowsOfSubject(
       .map((point) => ({ point, binding: tableFieldBinding(point, list !== undefined) }));
   }
   const { scope } = bindingForSubject(subject, '');
-  const own = [
-    ...pointsOf(scope, before?.trigger, offer),
-    ...fields.filter((field) => field.scope === scope),
-  ];
-  return own
-    .filter(isOffered)
-    .map((point) => ({ point, binding: bindingForSubject(subject, point.key, before) }));
+  const trigger = scope === 'trigger' ? chosenTrigger(before?.trigger, offer) : undefined;
+  const own = [...pointsOf(scope, trigger, offer), ...fields.filter((field) => field.scope === scope)];
+  return own.filter(isOffered).map((point) => ({
+    point,
+    binding: bindingForSubject(subject, point.key, { ...before, trigger: trigger?.id }),
+  }));
 }
 
-function pointsOf(scope: DataScope, triggerId: string | undefined, { list, triggers }: Offer): DataPoint[] {
+/** Until somebody says which: that of the list in whose row it is asked, else the first. */
+export function chosenTrigger(
+  id: string | undefined,
+  { list, triggers }: Pick<Offer, 'list' | 'triggers'>,
+): GraphicTrigger | undefined {
+  const ofList = list?.type === 'triggered' ? list.trigger : undefined;
+  return (
+    triggers.find((trigger) => trigger.id === id) ??
+    triggers.find((trigger) => trigger.id === ofList) ??
+    triggers[0]
+  );
+}
+
+function pointsOf(scope: DataScope, trigger: GraphicTrigger | undefined, { list }: Offer): DataPoint[] {
   if (scope === 'item') return itemDataPoints.filter((point) => point.itemKind === list?.type);
   const points = dataPointCatalogue.filter((point) => point.scope === scope);
   if (scope !== 'trigger') return points;
-  const trigger = triggers.find(({ id }) => id === triggerId) ?? triggers[0];
   const kept = (trigger?.snapshot ?? []).map(({ key, binding }) => {
     const { colorValued, imageValued, countryValued, nameValued } =
       findDataPoint(binding.scope, binding.field) ?? {};

@@ -121,6 +121,15 @@ test('only subjects with something to choose are offered, and the chosen one', (
   );
 });
 
+test('a value of a popup names its popup before anybody has chosen one: that of the list, or the first', () => {
+  const source = { scope: 'car', field: 'carFlag' } as const;
+  const triggers = ['flag', 'penalty'].map((id) => ({ id, source }));
+  const popupOf = (list: Offer['list']) =>
+    rowsOfSubject('trigger', undefined, { ...offer, triggers, list }).map(({ binding }) => binding.trigger);
+  expect(new Set(popupOf({ type: 'triggered', trigger: 'penalty' }))).toEqual(new Set(['penalty']));
+  expect(new Set(popupOf(undefined))).toEqual(new Set(['flag']));
+});
+
 test.each([
   ['car', 'speedKph', 200, { min: 0, max: 350 }],
   ['car', 'lapsCompleted', 11, { min: 0, max: 40 }],

@@ -13,6 +13,7 @@ import { useTables } from '../../data/customData.ts';
 import { patched } from '../../doc/elements.ts';
 import { DurationField } from '../../style/motion/DurationField.tsx';
 import { useRowList } from '../../style/useRowList.ts';
+import { useTriggers } from '../../values/useTriggers.ts';
 import { ConditionEditor } from '../ConditionEditor.tsx';
 import { ChoiceParamField } from '../showWhen/ChoiceParamField.tsx';
 import { choiceOptions } from '../showWhen/choiceOptions.ts';
@@ -49,7 +50,7 @@ export function RuleCard(props: Props) {
   const t = useTranslate();
   const tables = useTables();
   const id = useId();
-  const sentence = ruleSentence(rule, car, tables, t);
+  const sentence = ruleSentence(rule, car, tables, t, useTriggers());
   return (
     <li className={`rul-rule ${isOpen ? 'open' : ''}`}>
       <div className="rul-rule-head">

@@ -1,4 +1,5 @@
 import type { CustomDataCollection } from '#common/document/data/types.ts';
+import type { GraphicTrigger } from '#common/document/format/document.ts';
 import type { ElementState } from '#common/document/format/elements.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { CarMode } from '../showWhen/choices.ts';
@@ -11,6 +12,7 @@ export function ruleSentence(
   car: CarMode,
   tables: readonly CustomDataCollection[],
   t: Translate,
+  triggers: readonly GraphicTrigger[],
 ): string {
   const { opacity = lookDefaults.dim, rotate = 0 } = rule.style ?? {};
   const numbers: { readonly [L in RuleLook]?: number } = {
@@ -24,5 +26,8 @@ export function ruleSentence(
   const last = phrases.at(-1) ?? t('control.studio.rules.phrase.nothing');
   const before = phrases.slice(0, -1).join(', ');
   const then = before ? `${before} ${t('control.studio.rules.and')} ${last}` : last;
-  return t('control.studio.rules.sentence', { when: showWhenPhrase(rule.when, tables, t, car), then });
+  return t('control.studio.rules.sentence', {
+    when: showWhenPhrase(rule.when, tables, t, car, triggers),
+    then,
+  });
 }

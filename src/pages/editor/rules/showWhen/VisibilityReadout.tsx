@@ -4,6 +4,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { conditionTopics } from '../../../overlays/custom/core/conditionTopics.ts';
 import { useTables } from '../../data/customData.ts';
 import { useSampleContext } from '../../values/samples.ts';
+import { useTriggers } from '../../values/useTriggers.ts';
 import { listedValues } from '../../values/valueChoices.ts';
 import { fieldName } from '../../values/valueNames.ts';
 import { showWhenPhrase } from '../showWhenPhrase.ts';
@@ -18,6 +19,7 @@ interface Props {
 export function VisibilityReadout({ condition, list }: Props) {
   const t = useTranslate();
   const tables = useTables();
+  const triggers = useTriggers();
   const context = useSampleContext(conditionTopics(condition), list);
   const tests = condition?.all ?? [];
   if (!condition || tests.length === 0) return null;
@@ -38,6 +40,6 @@ export function VisibilityReadout({ condition, list }: Props) {
   if (condition.match === 'any')
     return <p className="rul-note">{t('control.builder.inspector.visHiddenAny')}</p>;
   const failed = tests.find((test) => !conditionHolds({ all: [test] }, context)) ?? tests[0];
-  const cond = failed ? showWhenPhrase({ all: [failed] }, tables, t, list ? 'row' : 'focused') : '';
+  const cond = failed ? showWhenPhrase({ all: [failed] }, tables, t, list ? 'row' : 'focused', triggers) : '';
   return <p className="rul-note">{t('control.builder.inspector.visResultHidden', { cond })}</p>;
 }

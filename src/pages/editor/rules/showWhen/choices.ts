@@ -1,6 +1,5 @@
 // The moments of a race by their names. Each stands for a condition; one that is made of such moments can be told, and
 // changed, without a single test in sight.
-import type { GraphicTrigger } from '#common/document/format/document.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import { triggerName } from '../../../overlays/custom/triggers/triggerName.ts';
@@ -82,11 +81,17 @@ const ruleChoices: readonly (Omit<ShowWhenChoice, 'labelKey'> & { readonly rowOn
   { id: 'cooldown', group: 'race', make: () => one({ scope: 'session', field: 'racePhase' }, 'eq', 'cooldown') },
 ];
 
-/** `league`: what the operator's tables tell. `triggers`: the popups of the graphic. */
+/** A popup of the graphic, and the values that set it off. */
+export interface PopupMoments {
+  readonly id: string;
+  readonly values?: readonly { readonly value: string | number; readonly name: string }[];
+}
+
+/** `league`: what the operator's tables tell. */
 export function showWhenChoices(
   mode: CarMode,
   league: readonly ShowWhenChoice[] = [],
-  triggers: readonly Pick<GraphicTrigger, 'id'>[] = [],
+  popups: readonly PopupMoments[] = [],
 ): readonly ShowWhenChoice[] {
   return [
     ...ruleChoices
@@ -96,16 +101,23 @@ export function showWhenChoices(
         labelKey: `control.studio.rules.when.${choice.id}`,
       })),
     ...league,
-    ...triggers.map(({ id }) => popupChoice(id)),
+    ...popups.flatMap(({ id, values = [] }) => [
+      popupChoice(id),
+      ...values.map(({ value, name }) => popupChoice(id, value, name)),
+    ]),
   ];
 }
 
-const popupId = (triggerId: string) => `popup:${triggerId}`;
-
-function popupChoice(trigger: string): ShowWhenChoice {
+function popupChoice(trigger: string, value?: string | number, valueName?: string): ShowWhenChoice {
+  const name = triggerName(trigger);
   return {
-    ...{ id: popupId(trigger), group: 'popup', name: triggerName(trigger) },
+    id: ['popup', trigger, ...(value === undefined ? [] : [value])].join(':'),
+    group: 'popup',
+    name: valueName ? `${name}: ${valueName}` : name,
     labelKey: 'control.studio.showWhen.popupShowing',
-    make: () => one({ scope: 'trigger', trigger, field: 'active' }, 'eq', true),
+    make: () =>
+      value === undefined
+        ? one({ scope: 'trigger', trigger, field: 'active' }, 'eq', true)
+        : one({ scope: 'trigger', trigger, field: 'value' }, 'eq', value),
   };
 }

@@ -15,7 +15,8 @@ import {
 import { tryItTarget } from './tryItTarget.ts';
 import { tryOnCanvas } from './tryOnCanvas.ts';
 
-const choicesOf = (car: CarMode) => showWhenChoices(car, [], [{ id: 'fastest-lap' }]);
+const popups = [{ id: 'fastest-lap' }, { id: 'flag', values: [{ value: 'dsq', name: 'Disqualified' }] }];
+const choicesOf = (car: CarMode) => showWhenChoices(car, [], popups);
 const choices = choicesOf('focused');
 const flag = (value: string) => ({ binding: { scope: 'session', field: 'flag' }, op: 'eq', value }) as const;
 const gap = (value: number) =>
@@ -23,6 +24,8 @@ const gap = (value: number) =>
     binding: { scope: 'car', selector: { type: 'focused' }, field: 'intervalSec' },
     ...{ op: 'lte', value },
   }) as const;
+const setOff = (value: string) =>
+  ({ binding: { scope: 'trigger', trigger: 'flag', field: 'value' }, op: 'eq', value }) as const;
 const even = { binding: { scope: 'listRow', field: 'even' }, op: 'eq', value: true } as const;
 const yellows = { all: [flag('yellow'), flag('caution')] };
 
@@ -38,6 +41,7 @@ test.each<[VisibilityCondition | undefined, CarMode, object]>([
     { kind: 'known', ids: ['chequered'], match: 'any' },
   ],
   [{ all: [even] }, 'row', { kind: 'known', ids: ['evenRow'], match: 'all' }],
+  [{ all: [setOff('dsq')] }, 'row', { kind: 'known', ids: ['popup:flag:dsq'], match: 'all' }],
   // Outside of lists there are no rows.
   [{ all: [even] }, 'focused', { kind: 'custom' }],
 ])('a condition is told by its moments: %j, %s', (condition, car, known) => {

@@ -20,7 +20,9 @@ export function tryItTarget(
   if (!condition || condition.all.length === 0) return null;
   const popup = condition.all.find(
     ({ binding, op, value }) =>
-      binding.scope === 'trigger' && binding.field === 'active' && op === 'eq' && value === true,
+      binding.scope === 'trigger' &&
+      (binding.field === 'value' || (binding.field === 'active' && value === true)) &&
+      op === 'eq',
   );
   const triggerId = popup?.binding.trigger;
   if (triggerId && (condition.all.length === 1 || condition.match === 'any'))

@@ -1,12 +1,14 @@
 import { useMemo } from 'react';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
+import type { GraphicTrigger } from '#common/document/format/document.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTables } from '../../data/customData.ts';
 import { tableFieldBinding, tableFieldPoints } from '../../values/tableFields.ts';
 import { useTriggers } from '../../values/useTriggers.ts';
+import { listedValueName } from '../../values/valueChoices.ts';
 import { pointName } from '../../values/valueNames.ts';
-import { type CarMode, type ShowWhenChoice, showWhenChoices } from './choices.ts';
+import { type CarMode, type PopupMoments, type ShowWhenChoice, showWhenChoices } from './choices.ts';
 
 /** With the popups of the open graphic, unless `hasPopups` is off. */
 export function useShowWhenChoices(car: CarMode, hasPopups = true): readonly ShowWhenChoice[] {
@@ -14,9 +16,20 @@ export function useShowWhenChoices(car: CarMode, hasPopups = true): readonly Sho
   const tables = useTables();
   const triggers = useTriggers();
   return useMemo(
-    () => showWhenChoices(car, leagueChoices(tables, t), hasPopups ? triggers : []),
+    () =>
+      showWhenChoices(
+        car,
+        leagueChoices(tables, t),
+        hasPopups ? triggers.map((trigger) => popupMoments(trigger, t)) : [],
+      ),
     [car, tables, triggers, hasPopups, t],
   );
+}
+
+/** Something may show for one of its values alone, where several set it off. */
+export function popupMoments({ id, source, fireOn = [] }: GraphicTrigger, t: Translate): PopupMoments {
+  const values = fireOn.length > 1 ? fireOn.filter((value) => typeof value !== 'boolean') : [];
+  return { id, values: values.map((value) => ({ value, name: listedValueName(source, value, t) })) };
 }
 
 /** What the operator's tables say of a driver, a team, a class or the show with yes or no. */

@@ -1,9 +1,11 @@
 import { useState } from 'react';
+import type { DataBinding } from '#common/domain/data/binding.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { BindingPicker } from '../../values/BindingPicker.tsx';
+import { useTriggers, watchedBy } from '../../values/useTriggers.ts';
 import '../ruleTexts.ts';
 import '../rules.css';
 import { type ConditionTest, operatorsFor, withBinding, withOperator } from './conditionTests.ts';
@@ -19,24 +21,27 @@ interface Props {
 }
 
 /** Asks one thing of one live value. */
-export function TestRow({ test, list, onChange, onRemove }: Props) {
+export function TestRow({ test: stored, list, onChange: store, onRemove }: Props) {
   const t = useTranslate();
+  const triggers = useTriggers();
+  const test = { ...stored, binding: watchedBy(stored.binding, triggers) };
+  const onChange = (next: ConditionTest, binding = stored.binding) => store({ ...next, binding });
   /** Nothing contains no word at all: such a test is stored with its first letters. */
   const [isUnfinished, setUnfinished] = useState(false);
   const shown = isUnfinished ? { ...test, op: 'contains', value: '' } : test;
-  const change = (next: ConditionTest) => {
+  const change = (next: ConditionTest, binding?: DataBinding) => {
     const isWaiting = next.op === 'contains' && next.value === '';
     setUnfinished(isWaiting);
-    return isWaiting ? undefined : onChange(next);
+    return isWaiting ? undefined : onChange(next, binding);
   };
   const operators: readonly string[] = operatorsFor(test.binding);
   return (
     <li className="rul-test">
       <BindingPicker
         label={t('control.builder.inspector.condField')}
-        binding={test.binding}
+        binding={stored.binding}
         list={list}
-        onPick={({ binding }) => void change(withBinding(shown, binding))}
+        onPick={({ binding }) => void change(withBinding(shown, watchedBy(binding, triggers)), binding)}
       />
       <Button
         kind="quiet"
