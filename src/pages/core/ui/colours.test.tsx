@@ -1,11 +1,14 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { show } from '../../../../tests/setup/show.tsx';
 import { ColourField } from './ColourField.tsx';
 import { canonicalColour } from './canonicalColour.ts';
 import { type HoverEvent, type HoverPreview, hoverPreviewStep, noPreview } from './hoverPreviewStep.ts';
+import { PanelFloat } from './PanelFloat.tsx';
 import { nextRovingIndex } from './rovingFocus.ts';
+import { SearchField } from './SearchField.tsx';
+import { useArrowKeys } from './useArrowKeys.ts';
 
 test.each([
   ['rgba(0, 0, 0, 50%)', '#00000080'],
@@ -90,4 +93,24 @@ test('a colour is tried under the pointer, and stored by a press or by its code'
   await userEvent.fill(host.querySelector('[aria-label="Colour code"]') as Element, '#ABC');
   await userEvent.keyboard('{Enter}');
   expect(stored()).toBe('#aabbcc');
+});
+
+test('Escape closes a panel of choices from its search, too', async () => {
+  const closed = vi.fn();
+  function Choices() {
+    const group = useRef<HTMLDivElement>(null);
+    return (
+      <div ref={group} {...useArrowKeys(group, 'grid')}>
+        <SearchField label="Colours" value="" onChange={() => {}} />
+        <button type="button">Red</button>
+      </div>
+    );
+  }
+  show(
+    <PanelFloat label="Colour" startsInSearch anchor={document.body} onClose={closed}>
+      {() => <Choices />}
+    </PanelFloat>,
+  );
+  await userEvent.keyboard('{Escape}');
+  expect(closed).toHaveBeenCalledOnce();
 });

@@ -58,12 +58,16 @@ export function moveInGrid(event: KeyboardEvent, items: readonly HTMLElement[]):
   return true;
 }
 
-/** A text field keeps the arrow keys until its caret stands at the end. Escape leads back to the buttons. */
+/**
+ * A text field keeps the arrow keys until its caret stands at the end. Escape leads back to the buttons; in what floats
+ * it closes that, as everywhere.
+ */
 function leaveField(event: KeyboardEvent, items: readonly HTMLElement[], field: HTMLInputElement): boolean {
   const index = items.indexOf(field);
   const isButton = (item: HTMLElement) => item instanceof HTMLButtonElement;
   let next: HTMLElement | undefined;
   if (event.key === 'Escape') {
+    if (field.closest('[popover]')) return false;
     next = items.slice(0, index).findLast(isButton) ?? items.slice(index + 1).find(isButton);
   } else if ((event.key === 'ArrowLeft' || event.key === 'ArrowRight') && !event.shiftKey) {
     const { selectionStart, selectionEnd, value } = field;
