@@ -74,7 +74,11 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
     if (zoom !== 'graphic') target.current = null;
     anchor.current = null;
     viewport.scrollTo({ left: x, top: y, behavior: 'instant' });
-    last.current = { ...place, x: viewport.scrollLeft, y: viewport.scrollTop };
+    const reached = { x: viewport.scrollLeft, y: viewport.scrollTop };
+    last.current = { ...place, ...reached };
+    const to = target.current;
+    // Where a large window ends the scrolling, nobody has scrolled.
+    if (to) target.current = { ...to, x: to.x + reached.x - x, y: to.y + reached.y - y };
     noteView();
     canvasScale.set(scale);
   });
