@@ -13,10 +13,12 @@ import { DEFAULT_TEXT_PX } from '../../overlays/custom/look/textMeasure.ts';
 import { useFonts } from '../brand/useFonts.ts';
 import { resolvedStyle } from '../doc/place/textRoles.ts';
 import { lettersPatch } from '../doc/textStyles.ts';
+import { useSelected } from '../graphic/useSelected.ts';
 import { useBrandKit } from '../look/brandKit.ts';
 import { colourOf, colourPatch, sameColour } from '../style/colourValue.ts';
 import { FewSettingsContext } from '../style/FewSettingsContext.ts';
 import { FontChoice } from '../style/FontList.tsx';
+import { StyleColour } from '../style/StyleColour.tsx';
 import { type StyleEdit, useStyleEdit } from '../style/styleEdit.ts';
 import { TextFit } from './TextFit.tsx';
 import './appearanceTexts.ts';
@@ -102,6 +104,7 @@ export function LettersSection() {
   // With what the text style of the look adds to it.
   const seen = resolvedStyle(style, useBrandKit().textStyles);
   const colour = colourOf(seen, 'text');
+  const isOne = useSelected().elements.length === 1;
   return (
     <PanelSection title={t('control.builder.style.text')}>
       <Line
@@ -121,6 +124,8 @@ export function LettersSection() {
           ))}
         </span>
       </Line>
+      {/* Of one text it stands beside its words. */}
+      {!isOne && <StyleColour edit={edit} kind="text" />}
       <FoldRow
         label={t('control.studio.toolbar.font')}
         face={

@@ -1,6 +1,7 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { activeElement, type Selection } from './elements.ts';
+import { selectedTexts } from './textStyles.ts';
 
 const kinds = {
   text: 'text',
@@ -21,13 +22,15 @@ const kinds = {
   nationFlag: 'nationFlag',
 } as const satisfies { [T in GraphicElement['type']]?: string };
 
-export type SelectionKind = (typeof kinds)[keyof typeof kinds] | 'clip' | 'none' | 'multi' | 'other';
+export type SelectionKind =
+  (typeof kinds)[keyof typeof kinds] | 'clip' | 'none' | 'texts' | 'multi' | 'other';
 
 /** What is selected, as far as it decides what can be set about it. */
 export function selectionKind(doc: GraphicDoc, selection: Selection): SelectionKind {
   const element = activeElement(doc, selection);
   if (!element) return 'none';
-  if (selection.ids.length > 1) return 'multi';
+  const count = selection.ids.length;
+  if (count > 1) return selectedTexts(doc, selection).length === count ? 'texts' : 'multi';
   if (element.type === 'image' && element.animation) return 'clip';
   return element.type in kinds ? kinds[element.type as keyof typeof kinds] : 'other';
 }

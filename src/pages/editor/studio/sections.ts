@@ -1,6 +1,8 @@
 // What "All settings" shows, from top to bottom. A section is there as soon as its line stands here.
 import type { ComponentType } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { carsOf } from '../doc/cars.ts';
+import { isText } from '../doc/place/textRoles.ts';
 import { popupsOf } from '../doc/popupsOf.ts';
 import { overlayOf } from '../doc/typeInfo.ts';
 import type { Selected } from '../graphic/useSelected.ts';
@@ -26,10 +28,15 @@ const only =
   (...types: readonly GraphicElement['type'][]) =>
   ({ elements: [element, ...others] }: Selected): boolean =>
     element !== undefined && others.length === 0 && types.includes(element.type);
+/** Any number of them, and nothing else. */
+const texts = ({ elements }: Selected) => elements.length > 0 && elements.every(isText);
 const single = ({ elements }: Selected) => elements.length === 1;
 const isOverlay = ({ elements: [element, ...others] }: Selected) =>
   element !== undefined && others.length === 0 && overlayOf(element) !== undefined;
 const any = ({ elements }: Selected) => elements.length > 0;
+/** Several layers, or a stack: each of one alone has its own setting. */
+const holdsCars = ({ elements }: Selected) =>
+  (elements.length > 1 || elements[0]?.type === 'stack') && carsOf(elements).length > 0;
 /** The graphic itself can have some; of layers it is told which ones bring them. */
 const hasPopups = ({ elements }: Selected) => elements.length === 0 || popupsOf(elements).size > 0;
 
@@ -43,6 +50,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'weather', topic: 'content', essential: true, shows: only('icon'), load: () => import('../inspector/WeatherSection.tsx').then((m) => m.WeatherSection) },
   { id: 'flag', topic: 'content', essential: true, shows: only('flag'), load: () => import('../inspector/FlagSection.tsx').then((m) => m.FlagSection) },
   { id: 'car', topic: 'content', essential: true, shows: only('driverPhoto', 'carRender', 'tyre', 'sectors'), load: () => import('../inspector/CarSection.tsx').then((m) => m.CarSection) },
+  { id: 'cars', topic: 'content', essential: true, shows: holdsCars, load: () => import('../inspector/CarsSection.tsx').then((m) => m.CarsSection) },
   { id: 'camera', topic: 'content', essential: true, shows: only('cameraFrame'), load: () => import('../appearance/media/MediaSection.tsx').then((m) => m.CameraSection) },
   { id: 'media', topic: 'content', shows: only('driverPhoto', 'cameraFrame', 'carRender'), load: () => import('../appearance/media/MediaSection.tsx').then((m) => m.MediaSection) },
   { id: 'map', topic: 'content', essential: true, shows: only('trackMap'), load: () => import('../appearance/DetailSection.tsx').then((m) => m.DetailSection) },
@@ -58,7 +66,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'graphicMotion', topic: 'motion', shows: ({ elements }) => elements.length === 0, load: () => import('../motion/GraphicMotionSection.tsx').then((m) => m.GraphicMotionSection) },
   { id: 'rowMotion', topic: 'motion', shows: only('repeater'), load: () => import('../lists/RowMotionSection.tsx').then((m) => m.RowMotionSection) },
   { id: 'layout', topic: 'style', shows: single, load: () => import('../inspector/LayoutSection.tsx').then((m) => m.LayoutSection) },
-  { id: 'letters', topic: 'style', shows: only('text', 'dataText'), load: () => import('../appearance/LettersSection.tsx').then((m) => m.LettersSection) },
+  { id: 'letters', topic: 'style', shows: texts, load: () => import('../appearance/LettersSection.tsx').then((m) => m.LettersSection) },
   { id: 'overlayParts', topic: 'style', shows: isOverlay, load: () => import('../appearance/parts/OverlaySection.tsx').then((m) => m.OverlayPartsSection) },
   { id: 'look', topic: 'style', shows: any, load: () => import('../appearance/LookSection.tsx').then((m) => m.LookSection) },
   { id: 'angle', topic: 'style', advanced: true, shows: any, load: () => import('../appearance/AngleSection.tsx').then((m) => m.AngleSection) },

@@ -26,6 +26,10 @@ test.each<[SelectionKind, string]>([
     'dataText',
     'ifEmpty case italic bold position angle opacity rules steadyNumbers animate format align colour size font data',
   ],
+  [
+    'texts',
+    'case italic bold position angle opacity alignBottom alignVMiddle alignTop alignRight alignHCenter alignLeft colour size font',
+  ],
   ['multi', 'position angle opacity alignBottom alignVMiddle alignTop alignRight alignHCenter alignLeft'],
 ])('of %s the finest leave first, and what it is about last', (kind, order) => {
   expect(leaving(kind).join(' ')).toBe(order);

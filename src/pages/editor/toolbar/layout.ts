@@ -35,6 +35,14 @@ const letters = ['bold', 'italic', 'case'].map((id) => icon(id, { fold: 3 }));
 const paint = [icon('colour', first)];
 const effects = words('effects', 76, later);
 
+const aligned = [
+  ...['alignLeft', 'alignHCenter', 'alignRight', 'alignTop', 'alignVMiddle', 'alignBottom'].map((id) =>
+    icon(id, first),
+  ),
+  ...['distributeH', 'distributeV'].map((id) => icon(id, { when: 'canDistribute' })),
+];
+const ofMany = [...aligned, ...seen, place, icon('more', first)];
+
 export const toolbarLayout: { readonly [K in SelectionKind]?: readonly ToolbarEntry[] } = {
   none: [
     words('options', 140),
@@ -59,13 +67,8 @@ export const toolbarLayout: { readonly [K in SelectionKind]?: readonly ToolbarEn
     ...[words('growsWithText', 132, later), ...ruled, ...last],
   ],
   image: [words('replace', 84), words('fit', 72), icon('tint', first), effects, ...ruled, ...last],
-  multi: [
-    ...['alignLeft', 'alignHCenter', 'alignRight', 'alignTop', 'alignVMiddle', 'alignBottom'].map((id) =>
-      icon(id, first),
-    ),
-    ...['distributeH', 'distributeV'].map((id) => icon(id, { when: 'canDistribute' })),
-    ...[...seen, place, icon('more', first)],
-  ],
+  texts: [words('font', 148), words('size', 64), ...paint, ...letters, ...ofMany],
+  multi: ofMany,
   dataText: [
     ...[
       words('data', 176),
