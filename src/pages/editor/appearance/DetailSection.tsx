@@ -6,12 +6,14 @@ import type {
   TyreElement,
 } from '#common/document/format/elements.ts';
 import { trackMapThickness } from '#common/document/format/limits.ts';
+import { textStyleLimits } from '#common/domain/themes/textStyles.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { RecordRows } from '../../forms/kit/RecordRows.tsx';
 import type { RecordRow } from '../../forms/kit/rows.ts';
+import { tyreLetterPx } from '../../overlays/custom/elements/tyreColours.ts';
 import type { Edit } from '../doc/edit.ts';
-import { patchElements } from '../doc/elements.ts';
+import { patchElements, patchStyle } from '../doc/elements.ts';
 import { labelKeyOf } from '../doc/typeInfo.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useSelected } from '../graphic/useSelected.ts';
@@ -59,6 +61,14 @@ const tyreRows: Rows<TyreElement> = [
     ...{ labelKey: 'control.builder.detail.tyreInk' },
     get: ({ labelInk }) => labelInk === 'readable',
     set: (on, change) => change(patchElements({ labelInk: on ? 'readable' : undefined })),
+  },
+  {
+    kind: 'stepper',
+    ...{ labelKey: 'control.builder.detail.tyreLetter', unit: 'px', decimals: 1, leastDecimals: 0 },
+    ...{ min: textStyleLimits.fontSize[0], max: textStyleLimits.fontSize[1] },
+    show: ({ showLabel = elementDefaults.tyre.showLabel }) => showLabel,
+    get: ({ style, frame }) => style?.fontSize ?? tyreLetterPx(frame),
+    set: (fontSize, change) => change(patchStyle({ fontSize }), 'fontSize'),
   },
 ];
 

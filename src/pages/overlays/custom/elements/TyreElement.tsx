@@ -5,7 +5,7 @@ import { useLiveValue } from '../core/useLiveValue.ts';
 import { useElementBox } from '../look/useElementBox.ts';
 import type { ElementProps } from './registry.ts';
 import { selectorTopics } from './selectorTopics.ts';
-import { tyreLook } from './tyreColours.ts';
+import { tyreLetterPx, tyreLook } from './tyreColours.ts';
 
 /** The compound that a car is on, as a badge. */
 export function TyreElement(props: ElementProps<'tyre'>) {
@@ -25,7 +25,7 @@ export function TyreElement(props: ElementProps<'tyre'>) {
     background: colour,
     color: ink,
     borderRadius: shape === 'circle' ? '50%' : (box.style.borderRadius ?? 6),
-    fontSize: themed.fontSize ?? Math.round(Math.min(el.frame.w, el.frame.h) * 0.5),
+    fontSize: themed.fontSize ?? tyreLetterPx(el.frame),
     fontWeight: themed.fontWeight ?? 800,
     lineHeight: 1,
   };

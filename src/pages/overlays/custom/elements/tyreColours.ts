@@ -1,4 +1,5 @@
 import type { TyreElement } from '#common/document/format/elements.ts';
+import type { Size } from '#common/document/format/style.ts';
 import { readableInk } from '../../../core/theme/colour.ts';
 
 const colours = {
@@ -35,3 +36,6 @@ export function tyreLook(compound: string | null | undefined, labelInk: TyreElem
   const ink = labelInk === 'readable' ? readableInk(colour) : isBright ? '#101418' : '#f4f6f8';
   return { colour, ink, letter: kind === 'unknown' ? '' : letter };
 }
+
+/** How large the letter is in a badge of that size, as long as nobody sets it. */
+export const tyreLetterPx = ({ w, h }: Size): number => Math.round(Math.min(w, h) * 0.5);
