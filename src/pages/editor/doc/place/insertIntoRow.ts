@@ -47,13 +47,15 @@ function rowTextLine(context: RowContext): { y: number; h: number; fontSize: num
   };
 }
 
-/** Behind what is there already. */
+/** Behind what is there already, but for the ground of the row: that would hide it. */
 function withDecoration(context: RowContext, element: GraphicElement): Row {
   const { row, w, h } = context;
   const { frame } = element;
   const isStrip = frame.w <= STRIP_WIDTH;
-  if (!isStrip && (frame.w >= w || frame.h > 2 * h))
-    return [{ ...element, frame: { x: 0, y: 0, w, h } }, ...row];
+  if (!isStrip && (frame.w >= w || frame.h > 2 * h)) {
+    const above = row.findIndex((one) => !isDecoration(one) || !isFullWidth(one, context));
+    return row.toSpliced(above < 0 ? row.length : above, 0, { ...element, frame: { x: 0, y: 0, w, h } });
+  }
   const { x, w: width } = isStrip ? { x: 0, w: frame.w } : findRowSlot(context, frame.w);
   const at = row.findIndex((one) => !isDecoration(one));
   return row.toSpliced(at < 0 ? row.length : at, 0, { ...element, frame: { x, y: 0, w: width, h } });

@@ -114,6 +114,15 @@ test('a thin bar stays a bar in a row, however long it was', () => {
   expect(frame).toMatchObject({ x: 0, w: 6 });
 });
 
+test('a large panel lies on the ground of a row, behind all the rest', () => {
+  const row = [panel('ground', { w: 460, h: 32 }), panel('strip', { w: 5, h: 32 })];
+  const list = panel('list', { w: 460, h: 32 }, { type: 'repeater', rowHeight: 32, rowCount: 1, row });
+  const doc = { box: { w: 1920, h: 1080 }, elements: [list] } as unknown as GraphicDoc;
+  const next = edited(doc, addElements([newElement('panel')]), { ids: [], listId: 'list' });
+  const ids = elementsIn(next.doc, 'list').map(({ id }) => id);
+  expect(ids).toEqual(['ground', next.selection.ids[0], 'strip']);
+});
+
 test('the first value of a row leaves a tag and its words in front where they are', () => {
   const text = (frame: Partial<Frame>) => ({ ...newElement('text'), ...panel('words', frame), type: 'text' });
   const row = [
