@@ -1,59 +1,10 @@
-import type { LeagueHistory } from '#common/domain/live/payloads.ts';
 import type { NorvaneHistorySettings } from '#common/domain/scene/norvane/history.ts';
-import { lastEntryOf } from '#common/race/leagueHistoryCards.ts';
-import type { CareerRecord } from '#common/race/leagueHistoryStats.ts';
-import { FittedText } from '../../../overlays/kit/FittedText.tsx';
-import { Flag } from '../../../overlays/kit/Flag.tsx';
-import type { HasPart } from '../../../overlays/kit/norvane/useCardParts.ts';
-import { useNumberArt } from '../../../overlays/kit/useNumberArt.ts';
-import {
-  CarBay,
-  CarNumber,
-  DriverPhoto,
-  NameLine,
-  type Pictures,
-  StackedName,
-  usePictures,
-} from './pieces.tsx';
-import { type FindEntry, useCountries } from './useEntries.ts';
+import { CarBay, CarNumber, DriverPhoto, NameLine, StackedName, TeamLine } from './pieces.tsx';
+import type { RecordedDriver } from './useRecordedDriver.ts';
 
-export interface SideDriver {
-  readonly name: string;
-  readonly carNumber: string;
-  readonly art: readonly string[];
-  readonly team: string;
-  readonly country: string | null;
+export interface SideDriver extends RecordedDriver {
   /** Meetings that the driver finished ahead. */
   readonly ahead: number;
-  readonly pictures: Pictures;
-}
-
-interface Context {
-  history: LeagueHistory | null;
-  findEntry: FindEntry;
-  has: HasPart<'headToHead'>;
-}
-
-export function useSideDriver(
-  { custId, name }: Pick<CareerRecord, 'custId' | 'name'>,
-  ahead: number,
-  { history, findEntry, has }: Context,
-): SideDriver {
-  const entry = findEntry(custId);
-  const last = lastEntryOf(history, custId);
-  const countryOf = useCountries(findEntry);
-  const numberArt = useNumberArt({ enabled: has('numberArt') });
-  const pictures = usePictures(custId, entry, { photo: has('photo'), car: has('car') });
-  const carNumber = (has('numbers') && (entry?.carNumber || last?.carNumber)) || '';
-  return {
-    name: name || entry?.driverName || '',
-    carNumber,
-    art: numberArt({ custId, carNumber }),
-    team: entry?.team?.trim() || last?.team || '',
-    country: has('flag') ? countryOf(custId) : null,
-    ahead,
-    pictures,
-  };
 }
 
 /** For the surname in px: beside all else, and what each absent picture adds. */
@@ -89,12 +40,7 @@ export function HeadToHeadSide({ driver, side, layout, hasCount }: Props) {
         ) : (
           <StackedName name={name} room={room} size={34} />
         )}
-        {(team || country) && (
-          <span className="nv-hc-line">
-            <Flag country={country} />
-            {team && <FittedText text={team} room={room - 34} size={18} slot="teamName" />}
-          </span>
-        )}
+        <TeamLine team={team} country={country} room={room - 34} size={18} />
       </div>
       {layout !== 'wide' && <CarBay pictures={pictures} />}
     </div>

@@ -4,27 +4,19 @@ import type { LeagueHistory } from '#common/domain/live/payloads.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import type { NorvaneHistorySettings } from '#common/domain/scene/norvane/history.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import {
-  careerModel,
-  historyStatusText,
-  lastEntryOf,
-  mostFrequentDrivers,
-} from '#common/race/leagueHistoryCards.ts';
+import { careerModel, historyStatusText, mostFrequentDrivers } from '#common/race/leagueHistoryCards.ts';
 import { type CareerRecord, type FormResult, isFinisher } from '#common/race/leagueHistoryStats.ts';
 import { usePlaceTaken } from '../../../core/frame/covers.tsx';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useEntrance } from '../../../overlays/kit/entrance.ts';
-import { FittedText } from '../../../overlays/kit/FittedText.tsx';
-import { Flag } from '../../../overlays/kit/Flag.tsx';
 import { type HasPart, useCardParts } from '../../../overlays/kit/norvane/useCardParts.ts';
-import { useNumberArt } from '../../../overlays/kit/useNumberArt.ts';
-import { CarBay, CarNumber, DriverPhoto, MediaPanel, NameLine, usePictures } from './pieces.tsx';
+import { CarBay, CarNumber, DriverPhoto, MediaPanel, NameLine, TeamLine } from './pieces.tsx';
 import { careerSubjectKey, recordedSubject } from './subjects.ts';
 import { useDwellCooldownCue } from './useCardCues.ts';
-import { useCountries, useEntries } from './useEntries.ts';
 import { useGreenRacing } from './useGreenRacing.ts';
 import { useHistoryCard } from './useHistoryCard.ts';
+import { useRecordedDriver } from './useRecordedDriver.ts';
 
 /** What the driver in the picture has done in this league. Comes by itself when the picture stays with a driver. */
 export function NorvaneCareer() {
@@ -76,20 +68,13 @@ const rooms = {
 } as const;
 
 function CareerCard({ record, history, layout }: CardProps) {
-  const { custId, starts, wins, form } = record;
+  const { starts, wins, form } = record;
   const has = useCardParts('career');
-  const findEntry = useEntries();
-  const entry = findEntry(custId);
-  const countryOf = useCountries(findEntry);
-  const numberArt = useNumberArt({ enabled: has('numberArt') });
-  const pictures = usePictures(custId, entry, { photo: has('photo'), car: has('car') });
+  const { name, carNumber, art, team, country, pictures } = useRecordedDriver(record, history, {
+    ...{ number: has('number'), numberArt: has('numberArt'), flag: has('flag') },
+    ...{ photo: has('photo'), car: has('car') },
+  });
   const entrance = useEntrance('card');
-
-  const last = lastEntryOf(history, custId);
-  const name = record.name || entry?.driverName || '';
-  const carNumber = (has('number') && (entry?.carNumber || last?.carNumber)) || '';
-  const team = (has('team') && (entry?.team?.trim() || last?.team)) || '';
-  const country = has('flag') ? countryOf(custId) : null;
   const size = rooms[layout];
   const room = size.name + (pictures.photo ? 0 : size.photo) + (pictures.car ? 0 : size.car);
 
@@ -119,15 +104,10 @@ function CareerCard({ record, history, layout }: CardProps) {
           )}
           {layout !== 'wide' && <DriverPhoto pictures={pictures} />}
           <div className="nv-cr-who">
-            <CarNumber carNumber={carNumber} art={numberArt({ custId, carNumber })} />
+            <CarNumber carNumber={carNumber} art={art} />
             <div>
               <NameLine name={name} room={room} size={size.size} />
-              {(team || country) && (
-                <span className="nv-hc-line">
-                  <Flag country={country} />
-                  {team && <FittedText text={team} room={room - 38} size={19} slot="teamName" />}
-                </span>
-              )}
+              <TeamLine team={has('team') ? team : ''} country={country} room={room - 38} size={19} />
             </div>
           </div>
           {layout !== 'wide' && <CarBay pictures={pictures} />}

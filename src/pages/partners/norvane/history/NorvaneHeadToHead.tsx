@@ -21,14 +21,14 @@ import { FittedText } from '../../../overlays/kit/FittedText.tsx';
 import { NvTopoRings } from '../../../overlays/kit/norvane/NvTopoRings.tsx';
 import { useCardParts } from '../../../overlays/kit/norvane/useCardParts.ts';
 import { type DuelFigure, duelFigures } from './duelFigures.ts';
-import { HeadToHeadSide, type SideDriver, useSideDriver } from './HeadToHeadSide.tsx';
+import { HeadToHeadSide, type SideDriver } from './HeadToHeadSide.tsx';
 import { MediaPanel } from './pieces.tsx';
 import { battleSubjectKey, pairKey, pairOfKey, recordedSubject } from './subjects.ts';
 import { useDwellCooldownCue } from './useCardCues.ts';
-import { useEntries } from './useEntries.ts';
 import { useGreenRacing } from './useGreenRacing.ts';
 import { useHistoryCard } from './useHistoryCard.ts';
 import { useKept } from './useKept.ts';
+import { useRecordedDriver } from './useRecordedDriver.ts';
 
 /** How two drivers have fared against each other in this league. Comes by itself when their fight lasts. */
 export function NorvaneHeadToHead() {
@@ -95,10 +95,13 @@ interface CardProps {
 function HeadToHeadCard({ record, history, layout }: CardProps) {
   const { a, b, aAhead, bAhead, lastMeeting } = record;
   const has = useCardParts('headToHead');
-  const findEntry = useEntries();
   const entrance = useEntrance('card');
-  const left = useSideDriver(a, aAhead, { history, findEntry, has });
-  const right = useSideDriver(b, bAhead, { history, findEntry, has });
+  const shown = {
+    ...{ number: has('numbers'), numberArt: has('numberArt'), flag: has('flag') },
+    ...{ photo: has('photo'), car: has('car') },
+  };
+  const left = { ...useRecordedDriver(a, history, shown), ahead: aAhead };
+  const right = { ...useRecordedDriver(b, history, shown), ahead: bAhead };
   const figures = duelFigures(record, has);
   const last = has('lastMeeting')
     ? {

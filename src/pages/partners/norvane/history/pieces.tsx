@@ -7,6 +7,7 @@ import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfil
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
+import { Flag } from '../../../overlays/kit/Flag.tsx';
 import { NvName } from '../../../overlays/kit/norvane/NvName.tsx';
 import { splitNvName } from '../../../overlays/kit/norvane/nvText.ts';
 import { Picture } from '../../../overlays/kit/Picture.tsx';
@@ -42,6 +43,25 @@ export function StackedName({ name, room, size }: NameProps) {
       {first && <span className="nv-hc-first">{first}</span>}
       <FittedText text={last} room={room * BOLD} size={size} className="nv-hc-last" slot="driverName" />
     </>
+  );
+}
+
+interface TeamProps {
+  team: string;
+  country: string | null;
+  /** Of the team's name, px. */
+  room: number;
+  size: number;
+}
+
+/** Below the driver's name; absent without both. */
+export function TeamLine({ team, country, room, size }: TeamProps) {
+  if (!team && !country) return null;
+  return (
+    <span className="nv-hc-line">
+      <Flag country={country} />
+      {team && <FittedText text={team} room={room} size={size} slot="teamName" />}
+    </span>
   );
 }
 
