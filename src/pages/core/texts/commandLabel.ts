@@ -7,7 +7,14 @@ import { addTexts } from './translate.ts';
 addTexts(texts);
 
 /** What a command does, as lists of keys, controllers and sequences write it. */
-export function commandLabel({ labelKey, labelVars, overlay }: CommandDef, t: Translate): string {
-  const name = overlay && overlayDisplayName(overlay, undefined, t);
+export function commandLabel(command: CommandDef, t: Translate): string {
+  const { labelKey, labelVars } = command;
+  const name = nameIn(command, t);
   return t(labelKey, name ? { ...labelVars, name } : labelVars);
+}
+
+function nameIn({ group, labelVars, overlay }: CommandDef, t: Translate): string | null {
+  // Graphics of one's own may be called like one that comes with the program.
+  if (group === 'customGraphics') return t('control.ob.yours', { name: labelVars?.name ?? '' });
+  return overlay ? overlayDisplayName(overlay, undefined, t) : null;
 }
