@@ -73,6 +73,8 @@ export function withSource(element: RepeaterElement, list: ListSource, tables: T
       popout: patched(popout, { card: patched(popout.card, { row: rebind(popout.card.row) }) }),
     }),
     ...(!isStandings(list) && { sortBy: undefined }),
+    // While nothing happens it is no gap in the data: a popup that leaves would end as a dash.
+    ...(list.type === 'triggered' && element.emptyText === '—' && { emptyText: undefined }),
     ...(!canGroup(list) && {
       groupBy: undefined,
       groupHeader: undefined,

@@ -101,6 +101,12 @@ test('another column of the table takes the place of the first in the rows', () 
   expect(shown(poles)[2]).toBe('car.custom.number.cd-cup.cd-poles');
 });
 
+test('cars of a popup leave nothing behind', () => {
+  const popup = { type: 'triggered', trigger: 'flag' } as const;
+  expect(withSource({ ...tower, emptyText: '—' }, popup, [])).not.toHaveProperty('emptyText');
+  expect(withSource({ ...tower, emptyText: 'Nobody' }, popup, [])).toHaveProperty('emptyText', 'Nobody');
+});
+
 test('what waits for something that the new list never tells is switched off', () => {
   const results = to(tower, 'sessionResults');
   const badge = panel(
