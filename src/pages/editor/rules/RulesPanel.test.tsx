@@ -80,6 +80,16 @@ test('a test for a part of a word is never stored without one', async () => {
   });
 });
 
+test('it can be asked whether there is a picture', async () => {
+  open([card]);
+  await page.getByRole('button', { name: 'Own conditions' }).click();
+  await page.getByRole('button', { name: 'Add a condition' }).click();
+  await page.getByRole('button', { name: 'What is asked' }).click();
+  await userEvent.keyboard('team logo{Enter}');
+  await choose('How it is compared', 'is empty');
+  expect(cardNow()?.visible).toMatchObject({ all: [{ binding: { field: 'teamLogo' }, op: 'isEmpty' }] });
+});
+
 test('the whole graphic waits for a moment, whatever its layers waited for', async () => {
   const pits = {
     binding: { scope: 'car', selector: { type: 'focused' }, field: 'onPitRoad' },

@@ -15,7 +15,8 @@ import { bindingForSubject, type ChosenBefore, type SubjectId } from './subjects
 import { tableFieldBinding } from './tableFields.ts';
 import './valueTexts.ts';
 
-export type BindingKind = 'text' | 'number' | 'image' | 'color' | 'flag';
+/** `test`: of a picture, too, it can be asked whether there is one. */
+export type BindingKind = 'text' | 'number' | 'image' | 'color' | 'flag' | 'test';
 
 export interface ValueRow {
   readonly point: DataPoint;
@@ -38,6 +39,7 @@ const tests: Record<BindingKind, (point: DataPoint) => boolean> = {
   image: (point) => point.imageValued === true,
   color: (point) => point.colorValued === true,
   flag: (point) => point.valueType === 'flag',
+  test: (point) => !point.colorValued,
 };
 
 function suits(point: DataPoint, kind: BindingKind): boolean {

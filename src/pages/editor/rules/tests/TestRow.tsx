@@ -39,6 +39,7 @@ export function TestRow({ test: stored, list, onChange: store, onRemove }: Props
     <li className="rul-test">
       <BindingPicker
         label={t('control.builder.inspector.condField')}
+        kind="test"
         binding={stored.binding}
         list={list}
         onPick={({ binding }) => void change(withBinding(shown, watchedBy(binding, triggers)), binding)}

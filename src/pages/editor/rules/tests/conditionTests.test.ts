@@ -25,6 +25,7 @@ test.each<[ConditionTest, DataBinding, string, ConditionTest['value']]>([
   [{ binding: place, op: 'gte', value: 3 }, name, 'eq', '3'],
   [{ binding: name, op: 'contains', value: 'Yellow' }, flag, 'eq', 'yellow'],
   [{ binding: name, op: 'eq', value: 'Smith' }, place, 'eq', 0],
+  [{ binding: place, op: 'lte', value: 3 }, ofCar('teamLogo'), 'isSet', true],
 ])('%j fits another value', (before, binding, op, value) => {
   expect(withBinding(before, binding)).toEqual({ binding, op, value });
 });

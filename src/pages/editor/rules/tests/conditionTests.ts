@@ -29,8 +29,9 @@ export const newTest = (inRow: boolean): ConditionTest => ({
   value: 3,
 });
 
-/** Parts of words are looked for in free texts alone. */
+/** Parts of words are looked for in free texts alone, and a picture is compared with nothing. */
 export function operatorsFor(binding: DataBinding): readonly Operator[] {
+  if (findDataPoint(binding.scope, binding.field)?.imageValued) return ['isSet', 'isEmpty'];
   const operators = offered[kindOf(binding)];
   return listedValues(binding).length > 0 ? operators.filter((op) => op !== 'contains') : operators;
 }
@@ -45,7 +46,8 @@ export function withOperator({ binding, ...before }: ConditionTest, op: string):
 
 /** The same test of another value. */
 export function withBinding(test: ConditionTest, binding: DataBinding): ConditionTest {
-  const op = operatorsFor(binding).find((one) => one === test.op) ?? 'eq';
+  const operators = operatorsFor(binding);
+  const op = operators.find((one) => one === test.op) ?? operators[0] ?? 'eq';
   return { binding, op, value: convertedValue(binding, op, test) };
 }
 
