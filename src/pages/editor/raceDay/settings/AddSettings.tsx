@@ -17,6 +17,7 @@ import {
   offeredKinds,
   removeLayer,
   setControls,
+  takesLayers,
 } from './manage.ts';
 import '../raceDayTexts.ts';
 
@@ -40,7 +41,7 @@ export function AddSettings() {
     (kind) => !controls.some((control) => control.kind === kindOfSetting(kind) && changes(control)),
   );
   const related = controls.filter(
-    (control) => control.kind !== 'choice' && (changes(control) || canTake(control, element, inRow)),
+    (control) => takesLayers(control) && (changes(control) || canTake(control, element, inRow)),
   );
   const add = (kind: QuickKind) => {
     const words = t(`control.studio.quick.add.label.${kind}`, { name }).slice(0, controlLimits.label);

@@ -4,6 +4,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import { controlLimits } from '#common/document/format/limits.ts';
 import type { Edit } from '../../doc/edit.ts';
 import { patched } from '../../doc/elements.ts';
+import { mapElementsDeep } from '../../doc/mapElements.ts';
 import { colourPropOf, type QuickKind } from '../../doc/quickSettings.ts';
 import { overlayOf } from '../../doc/typeInfo.ts';
 
@@ -56,25 +57,52 @@ const showsName = (element: GraphicElement): boolean =>
 export const kindOfSetting = (kind: QuickKind): QuickControl['kind'] =>
   kind === 'nameStyle' ? 'choice' : kind;
 
+/** A way to write names: each of its options sets the format of its layers, and nothing else. */
+const isNameStyle = (control: QuickControl): boolean =>
+  control.kind === 'choice' &&
+  control.options.every(({ patches }) => patches.every(({ set }) => Object.keys(set).join() === 'format'));
+
+/** Other choices know their layers by themselves. */
+export const takesLayers = (control: QuickControl): boolean =>
+  control.kind !== 'choice' || isNameStyle(control);
+
 /** Whether the setting could change this layer as well. */
 export function canTake(control: QuickControl, element: GraphicElement, inRow: boolean): boolean {
   const { kind } = control;
-  return kind !== 'choice' && kind !== 'dataField' && offeredKinds(element, inRow).includes(kind);
+  if (kind === 'choice') return isNameStyle(control) && showsName(element);
+  return kind !== 'dataField' && offeredKinds(element, inRow).includes(kind);
 }
 
 export const isFull = (control: QuickControl): boolean => layersOf(control).size >= controlLimits.targets;
 
+/** A name is written like the others of the setting from then on. */
 export const addLayer = (control: QuickControl, element: GraphicElement): Edit => {
-  if (control.kind === 'choice') return (doc) => doc;
-  const target = { elementId: element.id, ...(control.kind === 'color' && { prop: colourPropOf(element) }) };
-  return patchControl(control.id, { targets: [...control.targets, target] });
+  const elementId = element.id;
+  if (control.kind !== 'choice') {
+    const target = { elementId, ...(control.kind === 'color' && { prop: colourPropOf(element) }) };
+    return patchControl(control.id, { targets: [...control.targets, target] });
+  }
+  const options = control.options.map((option) => {
+    const [like] = option.patches;
+    return like ? { ...option, patches: [...option.patches, { ...like, elementId }] } : option;
+  });
+  const now = options.find(({ id }) => id === control.value)?.patches.at(-1)?.set;
+  const written = (doc: GraphicDoc) =>
+    mapElementsDeep(doc.elements, (one) => (one.id === elementId && now ? patched(one, now) : one));
+  return (doc, selection) =>
+    patchControl(control.id, { options })({ ...doc, elements: written(doc) }, selection);
 };
 
 /** Without its last layer the setting goes. */
 export const removeLayer = (control: QuickControl, elementId: string): Edit => {
-  if (control.kind === 'choice') return (doc) => doc;
-  const targets = control.targets.filter((target) => target.elementId !== elementId);
-  return targets.length > 0 ? patchControl(control.id, { targets }) : removeControl(control.id);
+  const stays = (one: { readonly elementId: string }) => one.elementId !== elementId;
+  if (control.kind !== 'choice') {
+    const targets = control.targets.filter(stays);
+    return targets.length > 0 ? patchControl(control.id, { targets }) : removeControl(control.id);
+  }
+  const options = control.options.map((option) => ({ ...option, patches: option.patches.filter(stays) }));
+  const isLeft = options.some(({ patches }) => patches.length > 0);
+  return isLeft ? patchControl(control.id, { options }) : removeControl(control.id);
 };
 
 export const hasRoom = ({ controls = [] }: Pick<GraphicDoc, 'controls'>): boolean =>

@@ -1,16 +1,19 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc, QuickControl } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
 import { templateRecords } from '#common/templates/library.ts';
 import { faultOf } from '../../doc/check.ts';
 import type { Edit } from '../../doc/edit.ts';
+import { quickSettingFor } from '../../doc/quickSettings.ts';
 import { tidyGraphic } from '../../doc/tidy.ts';
-import { moveControl, removeLayer } from './manage.ts';
+import { addLayer, canTake, moveControl, removeLayer } from './manage.ts';
 import {
   chooseOption,
   colourNow,
   fieldNow,
   isShown,
   presetNow,
+  type Setting,
   setColour,
   setField,
   setPreset,
@@ -84,6 +87,22 @@ test('a setting goes with its last layer, and the list with its last setting', (
   const control: QuickControl = { id: 'a', label: 'A', kind: 'toggle', targets: [{ elementId: 'x' }] };
   const doc = { ...(graphics[0] as GraphicDoc), controls: [control] };
   expect(removeLayer(control, 'x')(doc, none)).not.toHaveProperty('controls');
+});
+
+test('a name style takes the names of other cars, too, and writes them alike', () => {
+  const names = ['a', 'b'].map((id) => ({
+    ...{ id, type: 'dataText', frame: { x: 0, y: 0, w: 9, h: 9 }, format: 'plain' },
+    binding: { scope: 'car', selector: { type: 'focused' }, field: 'driverName' },
+  })) as GraphicElement[];
+  const [first, second] = names as [GraphicElement, GraphicElement];
+  const style = quickSettingFor('nameStyle', { ...first, format: 'abbrev3' } as GraphicElement, []);
+  expect(canTake(style, second, false)).toBe(true);
+  const doc = { ...graphics[0], elements: names, controls: [style] } as GraphicDoc;
+  const added = changed(doc, addLayer(style, second));
+  expect(added.elements).toMatchObject([{ format: 'plain' }, { format: 'abbrev3' }]);
+  const [both] = added.controls ?? [];
+  const surnames = changed(added, chooseOption(both as Setting<'choice'>, 'surname'));
+  expect(surnames.elements).toMatchObject([{ format: 'lastName' }, { format: 'lastName' }]);
 });
 
 test('settings change places, and the first one stays first', () => {
