@@ -46,8 +46,12 @@ export function ElementAreas() {
         aria-pressed={listId === undefined && ids.includes(id)}
         style={{ ...place, transform, transformOrigin: origin }}
         onPointerDown={(event) => press(event, element)}
-        // Pressed by a key, or by a program that reads the page out.
-        onClick={({ detail }) => detail === 0 && builder.select([id])}
+        // Pressed by a key, through a handle, or by a program that reads the page out.
+        onClick={({ detail, shiftKey }) => {
+          if (detail > 0) return;
+          if (shiftKey) selectPressed(builder, element, true);
+          else builder.select([id]);
+        }}
         onContextMenu={(event) => openMenu(event, element)}
         onDoubleClick={({ clientX: x, clientY: y }) =>
           tellCanvasPress({ kind: 'open', element: { id }, client: { x, y } })

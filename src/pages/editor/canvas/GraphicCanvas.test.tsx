@@ -137,8 +137,11 @@ test('handles of something small leave its neighbours within reach', () => {
     null,
     expect.anything(),
   ]);
+  drag(host.querySelector('.cv-turn'), 0, 0, { shiftKey: true });
+  expect(builder.get().selection.ids).toEqual(['e0', expect.anything()]);
+  select('e0');
   drag(host.querySelector('.cv-turn'), 0, 0);
-  expect(builder.get().selection.ids).not.toEqual(['e0']);
+  expect(builder.get().selection.ids).not.toContain('e0');
 });
 
 test('dragging over the canvas selects what it touches, but for what is locked', () => {

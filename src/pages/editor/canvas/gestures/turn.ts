@@ -21,7 +21,7 @@ export function startTurn(
   const { x, y } = ground.origin;
   const seen = { ...frame, x: frame.x + x, y: frame.y + y };
   const from = toStage({ x: event.clientX, y: event.clientY });
-  const { clientX, clientY } = event;
+  const { clientX, clientY, shiftKey } = event;
   let edit: Edit | undefined;
   drag(event, {
     scale,
@@ -40,7 +40,7 @@ export function startTurn(
     end(isDragged) {
       endDragged();
       if (edit) builder.change(edit);
-      if (!isDragged) pressBelow(clientX, clientY);
+      if (!isDragged) pressBelow({ clientX, clientY, shiftKey });
     },
     cancel() {
       endDragged();
@@ -50,7 +50,8 @@ export function startTurn(
 }
 
 /** The handles of something small lie over its neighbours: whoever only presses means those. */
-function pressBelow(x: number, y: number): void {
-  const below = document.elementsFromPoint(x, y).find((one) => one.classList.contains('cv-area'));
-  if (below instanceof HTMLElement) below.click();
+function pressBelow(press: Pick<PointerEvent, 'clientX' | 'clientY' | 'shiftKey'>): void {
+  const there = document.elementsFromPoint(press.clientX, press.clientY);
+  const below = there.find((one) => one.classList.contains('cv-area'));
+  below?.dispatchEvent(new MouseEvent('click', { ...press, bubbles: true }));
 }

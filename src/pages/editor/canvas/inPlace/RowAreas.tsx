@@ -33,11 +33,13 @@ function Row({ list }: { list: RepeaterElement }) {
     const adds = event.shiftKey;
     startMarquee(event, { builder, ...view }, { listId, onPress: () => adds || builder.select([], listId) });
   };
+  const add = (id: string) =>
+    builder.select(ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id], listId);
   const press = (event: PointerEvent<Element>, { id }: GraphicElement) => {
     if (event.button !== 0) return;
     const others = ids.filter((other) => other !== id);
     const isChosen = others.length < ids.length;
-    if (event.shiftKey) builder.select(isChosen ? others : [...others, id], listId);
+    if (event.shiftKey) add(id);
     else builder.select(isChosen ? [...others, id] : [id], listId);
     const narrows = isChosen && others.length > 0 && !event.shiftKey;
     view.startDrag(event, 'move', narrows ? () => builder.select([id], listId) : undefined);
@@ -86,7 +88,11 @@ function Row({ list }: { list: RepeaterElement }) {
                 ...{ transform, transformOrigin },
               }}
               onPointerDown={(event) => press(event, element)}
-              onClick={({ detail }) => detail === 0 && builder.select([id], listId)}
+              onClick={({ detail, shiftKey }) => {
+                if (detail > 0) return;
+                if (shiftKey) add(id);
+                else builder.select([id], listId);
+              }}
               onContextMenu={(event) => openMenu(event, element)}
               onDoubleClick={({ clientX: x, clientY: y }) =>
                 tellCanvasPress({ kind: 'open', element: { id, listId }, client: { x, y } })
