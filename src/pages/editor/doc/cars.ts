@@ -25,6 +25,14 @@ export const changeCar =
   (doc, selection) =>
     changeElements(doc, selection, (element) => mapCars(element, (car) => (equal(car, from) ? to : car)));
 
+/** In the row of a list: what told of the car in the picture, or of the one team of a look, tells of the row's car. */
+export function aboutRow(element: GraphicElement): GraphicElement {
+  const moved = mapCars(element, (car) => (car.type === 'focused' ? { type: 'row' } : car));
+  if (moved.type !== 'image' || moved.source !== 'brand:teamLogo') return moved;
+  const { source: _, ...picture } = moved;
+  return { ...picture, binding: { scope: 'car', selector: { type: 'row' }, field: 'teamLogo' } };
+}
+
 /** The very same part when nothing in it changes. */
 function mapCars<T>(part: T, change: (car: CarSelector) => CarSelector): T {
   if (Array.isArray(part)) return mapSame(part, (item) => mapCars(item, change)) as T;

@@ -35,7 +35,7 @@ export function Starters({ group, query }: { group: StarterGroup; query: string 
     const own = hasPlace && boundsOf(made);
     // Whole pieces of a picture never go into the row of a list.
     if (hasPlace) builder.select([]);
-    if (at || !own) return add(made, at && { at });
+    if (at || !own) return add(made, { followsRow: true, ...(at && { at }) });
     const { x = 0, y = 0 } = builder.draft.anchor ?? {};
     add(made, { at: { x: own.x + own.w / 2 - x, y: own.y + own.h / 2 - y } });
   };

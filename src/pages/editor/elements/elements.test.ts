@@ -4,6 +4,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import { faultOf } from '../doc/check.ts';
 import type { Edited } from '../doc/edit.ts';
+import { elementsIn } from '../doc/elements.ts';
 import { newElement } from '../doc/newElement.ts';
 import { addElements } from '../doc/place/addElements.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
@@ -42,6 +43,22 @@ test('whatever a panel adds can be stored, on an empty graphic and while a row i
     ].map(({ doc, selection }) => [id, faultAfter(addElements(made)(doc, selection), doc)]),
   );
   expect(faults.filter(([, fault]) => fault !== null)).toEqual([]);
+});
+
+test('what is added to the row of a list tells of each row, not of the car in the picture', () => {
+  const added = pieces.flatMap(([id, made]) => {
+    const edited = addElements(made, { followsRow: true })(docWith(list), { ids: [], listId: list.id });
+    if (!('selection' in edited) || edited.selection.listId === undefined) return [];
+    const row = elementsIn(edited.doc, list.id).filter((element) =>
+      edited.selection.ids.includes(element.id),
+    );
+    return [[id, JSON.stringify(row)] as const];
+  });
+  expect(added.filter(([, row]) => /"type":"focused"|brand:teamLogo/.test(row)).map(([id]) => id)).toEqual(
+    [],
+  );
+  const flag = added.find(([id]) => id === 'flag')?.[1];
+  expect(flag).toContain('"selector":{"type":"row"}');
 });
 
 test('every live value can be added, and shown by each element that takes it', () => {

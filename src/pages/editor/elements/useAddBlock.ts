@@ -18,7 +18,9 @@ export function useAddBlock(): (block: Pick<Block, 'make'>, spot?: Spot) => void
   return useCallback(
     ({ make }, spot) => {
       const made = make();
-      void brandImageBlock(made, theme, builder.draft.box).then((logo) => add(logo ? [logo] : made, spot));
+      void brandImageBlock(made, theme, builder.draft.box).then((logo) =>
+        add(logo ? [logo] : made, { ...spot, followsRow: true }),
+      );
     },
     [builder, add, theme],
   );

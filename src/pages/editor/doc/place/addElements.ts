@@ -2,9 +2,11 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Point, StyleSpec } from '#common/document/format/style.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
+import { isItemList } from '#common/domain/data/lists.ts';
 import { isNumericValueType } from '#common/domain/data/types.ts';
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import type { Rect } from '#common/lib/rects.ts';
+import { aboutRow } from '../cars.ts';
 import { copyElement } from '../copyElement.ts';
 import type { Edit } from '../edit.ts';
 import { elementsIn, type Selection, withElements } from '../elements.ts';
@@ -30,6 +32,8 @@ export interface Spot {
   readonly texts?: TextSetting;
   /** A text keeps its own style, whatever stands beside it. One with a ground or a gradient of its own always does. */
   readonly keepsStyle?: boolean;
+  /** Nobody has said whose data they show: in the row of a list it is that of the row. */
+  readonly followsRow?: boolean;
 }
 
 export interface TextSetting {
@@ -55,7 +59,9 @@ export const addElements =
     const { listId } = selection;
     const list = doc.elements.find(({ id }) => id === listId);
     const box = list && rowBox(list);
-    const row = list && box && insertIntoRow({ row: elementsIn(doc, list.id), ...box }, copies);
+    const isOfCars = list && 'list' in list && !isItemList(list.list);
+    const ofRow = spot.followsRow && isOfCars ? copies.map(aboutRow) : copies;
+    const row = list && box && insertIntoRow({ row: elementsIn(doc, list.id), ...box }, ofRow);
     const inRow = row && { doc: withElements(doc, row, listId), selection: { ids, listId: list.id } };
     return rowOrGraphic(doc, selection, inRow, () => ({
       doc: withNewLayers(doc, copies, spot, selection),
