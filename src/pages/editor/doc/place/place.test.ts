@@ -60,6 +60,16 @@ test('a text beside one on a large part of the card stands there, too, and the c
   expect(next.elements.at(-1)?.frame.x).toBeGreaterThan(446);
 });
 
+test('the first text on a headline is as small as its height wants, and the headline stays', () => {
+  const doc = template('qorLowerThird');
+  const head = { ...newElement('panel'), frame: { x: 48, y: 300, w: 380, h: 32 } };
+  const on: GraphicDoc = { ...doc, elements: [...doc.elements, head] };
+  const { elements } = edited(on, addElements([newElement('text')], { texts }), { ids: [head.id] }).doc;
+  const [strip, text] = elements.slice(-2);
+  expect(strip?.frame).toEqual(head.frame);
+  expect(text && text.frame.y + text.frame.h).toBeLessThanOrEqual(332);
+});
+
 test('a text on a circle stands in its middle, and the circle stays round', () => {
   const doc = template('qorLowerThird');
   const frame = { x: 40, y: 300, w: 75, h: 75 };

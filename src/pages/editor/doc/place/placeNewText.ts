@@ -166,7 +166,8 @@ function styleLike({ el }: HostedText, { numeric }: NewText): StyleSpec {
 
 function cappedSize(size: number, { w, h }: Size): number {
   const inner = h - 2 * innerPadding({ w, h });
-  return Math.min(size, Math.max(2 * LEAST_PX, Math.round(inner / LINES_OF_PANEL)));
+  const oneLine = Math.max(LEAST_PX, Math.floor(inner / LINE_FACTOR));
+  return Math.min(size, oneLine, Math.max(2 * LEAST_PX, Math.round(inner / LINES_OF_PANEL)));
 }
 
 const sized = (style: StyleSpec, size: number, own: number | undefined): StyleSpec =>
