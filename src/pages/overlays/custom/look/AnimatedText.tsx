@@ -23,7 +23,7 @@ export function AnimatedText({ text, animator, style, enter, staggerMs }: Props)
   const moves = useContext(MotionSwitchContext);
   const feel = useMotionFeel();
   const root = useRef<HTMLSpanElement>(null);
-  const { by, kind, from, durationMs, easing } = animator;
+  const { by, kind, from, durationMs, easing = 'ease-out' } = animator;
   const showsBackground = isGradient(style.textGradient);
 
   useLayoutEffect(() => {

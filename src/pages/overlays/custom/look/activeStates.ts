@@ -72,6 +72,8 @@ export function stateTransitionCss(
   const [least, most] = stateLimits.transitionMs;
   const longest = Math.max(0, ...changed.map(({ transitionMs = 0 }) => clamp(transitionMs, least, most)));
   if (longest === 0) return '';
-  const easing = easingCss(changed.find(({ transitionMs = 0 }) => transitionMs > 0)?.transitionEasing);
+  const easing = easingCss(
+    changed.find(({ transitionMs = 0 }) => transitionMs > 0)?.transitionEasing ?? 'ease',
+  );
   return transitioned.map((name) => `${name} ${Math.round(longest * duration)}ms ${easing}`).join(', ');
 }

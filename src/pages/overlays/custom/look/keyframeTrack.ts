@@ -86,7 +86,9 @@ export function keyframeTrack(
   const frames = keys.flatMap(({ t, v }, at) => {
     const css = keyframeCss(prop, v, context);
     const next = keys[at + 1];
-    return css ? [{ ...css, offset: (t - start) / span, ...(next && { easing: easingCss(next.ease) }) }] : [];
+    return css
+      ? [{ ...css, offset: (t - start) / span, ...(next && { easing: easingCss(next.ease ?? 'linear') }) }]
+      : [];
   });
   if (frames.length < keys.length) return null;
   const isLoop = repeat === 'loop';

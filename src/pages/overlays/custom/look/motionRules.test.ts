@@ -3,6 +3,7 @@ import type { ElementState } from '#common/document/format/elements.ts';
 import type { KeyframeTrack } from '#common/document/format/motion.ts';
 import { stateTransitionCss } from './activeStates.ts';
 import { keyframeTrack } from './keyframeTrack.ts';
+import { enterAnimation, exitStyle } from './useElementMotion.ts';
 
 const context = { el: { type: 'panel' as const }, opacity: 0.5, duration: 2 };
 
@@ -35,12 +36,22 @@ test.each<[string, KeyframeTrack, object | null]>([
         { t: 100, v: 1 },
       ],
     },
-    { frames: [{ opacity: 0 }, { opacity: 0.5 }], timing: { fill: 'backwards', composite: 'replace' } },
+    {
+      frames: [{ opacity: 0, easing: 'linear' }, { opacity: 0.5 }],
+      timing: { fill: 'backwards', composite: 'replace' },
+    },
   ],
 ])('%s', (_, track, played) => {
   const result = keyframeTrack(track, context);
   if (played) expect(result).toMatchObject(played);
   else expect(result).toBeNull();
+});
+
+test('what names no pace moves as the editors say', () => {
+  const fade = { kind: 'fade', durationMs: 400 } as const;
+  const feel = { duration: 1, stagger: 1 } as Parameters<typeof exitStyle>[1];
+  expect(enterAnimation(fade, 0, feel)).toContain('400ms ease-out ');
+  expect(exitStyle(fade, feel)).toMatchObject({ animation: expect.stringContaining('400ms ease-in ') });
 });
 
 test('states that change together take the longest of their times', () => {

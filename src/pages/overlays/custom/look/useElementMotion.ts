@@ -2,7 +2,7 @@ import { type CSSProperties, useContext, useMemo } from 'react';
 import { defaultCanvas } from '#common/document/format/canvas.ts';
 import { emphasisDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import type { EmphasisSpec, MotionSpec } from '#common/document/format/motion.ts';
+import type { Easing, EmphasisSpec, MotionSpec } from '#common/document/format/motion.ts';
 import { conditionHolds } from '#common/document/visibility.ts';
 import { type MotionFeelTiming, useMotionFeel } from '../../../core/theme/motionFeel.tsx';
 import { MotionSwitchContext } from '../contexts.ts';
@@ -88,7 +88,7 @@ export function enterAnimation(
 ): string | undefined {
   const name = enterClassName(enter);
   if (!enter || !name) return undefined;
-  return `${suited(name, el)} ${timing(enter, feel)} ${enterDelayMs(enter, staggerMs, feel)}ms backwards`;
+  return `${suited(name, el)} ${timing(enter, 'ease-out', feel)} ${enterDelayMs(enter, staggerMs, feel)}ms backwards`;
 }
 
 export function enterDelayMs(
@@ -108,11 +108,12 @@ export function exitStyle(
   const name = movementName(exit);
   if (!exit || !name) return undefined;
   const delay = scaledMs(exit.delayMs ?? 0, feel.duration);
-  return { animation: `${suited(`qor-exit-${name}`, el)} ${timing(exit, feel)} ${delay} both` };
+  return { animation: `${suited(`qor-exit-${name}`, el)} ${timing(exit, 'ease-in', feel)} ${delay} both` };
 }
 
-function timing({ durationMs, easing }: MotionSpec, feel: MotionFeelTiming): string {
-  return `${scaledMs(durationMs, feel.duration)} ${easingCss(easing)}`;
+/** `usual`: the pace of a movement that names none. The editors show the same. */
+function timing({ durationMs, easing }: MotionSpec, usual: Easing, feel: MotionFeelTiming): string {
+  return `${scaledMs(durationMs, feel.duration)} ${easingCss(easing ?? usual)}`;
 }
 
 function scaledMs(ms: number, factor: number): string {
