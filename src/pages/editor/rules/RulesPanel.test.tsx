@@ -103,3 +103,14 @@ test('the whole graphic waits for a moment, whatever its layers waited for', asy
   await choose('Show the graphic', 'Always');
   expect(builder.draft.elements.map(({ visible }) => visible)).toEqual([undefined, undefined]);
 });
+
+test('all layers take conditions that have no name, and hold equally long', async () => {
+  open([card, value('text')], <GraphicShowWhenPanel />);
+  await page.getByRole('button', { name: 'Own conditions' }).click();
+  await page.getByRole('button', { name: 'Add a condition' }).click();
+  await page.getByRole('spinbutton', { name: 'Stays for' }).fill('2');
+  await userEvent.keyboard('{Enter}');
+  const [first, second] = builder.draft.elements.map(({ visible }) => visible);
+  expect(first).toMatchObject({ all: [{ op: 'lte' }], holdMs: 2000 });
+  expect(second).toEqual(first);
+});
