@@ -72,11 +72,9 @@ export function ArrangePanel() {
         </div>
       </PanelSection>
       {!isLocked && <LayerPlaceSection />}
-      {!isSeveral && (
-        <PanelSection title={t('control.studio.arrange.size')}>
-          <FrameFields />
-        </PanelSection>
-      )}
+      <PanelSection title={t('control.studio.arrange.size')}>
+        <FrameFields />
+      </PanelSection>
     </>
   );
 }

@@ -12,6 +12,7 @@ import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
 import { canvasTools } from '../graphic/canvasTools.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
 import { notice } from '../state/notice.ts';
+import { FrameFields } from '../style/FrameFields.tsx';
 import { DataCatalogue } from './DataCatalogue.tsx';
 import { LayersPanel } from './LayersPanel.tsx';
 
@@ -63,6 +64,16 @@ test('a value is found by its name and lands where it is dragged to', async () =
   expect(frame.x + frame.w / 2).toBeCloseTo(960, -1);
   expect(frame.y + frame.h / 2).toBeCloseTo(540, -1);
   expect(builder.get().selection.ids).toEqual([added?.id]);
+});
+
+test('several layers are put to an exact place together, in one step', async () => {
+  open([panel('a', { frame: { x: 142, y: 40, w: 80, h: 20 } }), panel('b')], <FrameFields />);
+  builder.select(['a', 'b']);
+  await userEvent.fill(page.getByRole('spinbutton').first(), '1160');
+  await userEvent.keyboard('{Enter}');
+  expect(builder.draft.elements.map(({ frame }) => frame.x)).toEqual([1302, 1160]);
+  builder.undo();
+  expect(builder.draft.elements.map(({ frame }) => frame.x)).toEqual([142, 0]);
 });
 
 test('columns of own tables tell what viewers would read, also those that are worked out', async () => {

@@ -7,17 +7,19 @@ import { useStore } from '../state/store.ts';
 import { FrameFields } from '../style/FrameFields.tsx';
 import './inspectorTexts.ts';
 
-/** Where the element stands, and how large it is. */
+/** Where the elements stand, and how large a single one is. */
 export function LayoutSection() {
   const t = useTranslate();
-  const { inRow } = useSelected();
+  const { elements, inRow } = useSelected();
   const keepsAspect = useStore(canvasShows, (shows) => shows.keepsAspect);
   return (
     <PanelSection title={t('control.builder.inspector.layout')}>
       <FrameFields />
-      <Check checked={keepsAspect} onChange={(on) => showOnCanvas({ keepsAspect: on })}>
-        {t('control.builder.inspector.aspectLock')}
-      </Check>
+      {elements.length === 1 && (
+        <Check checked={keepsAspect} onChange={(on) => showOnCanvas({ keepsAspect: on })}>
+          {t('control.builder.inspector.aspectLock')}
+        </Check>
+      )}
       {inRow && <p className="ui-section-hint">{t('control.builder.rowEdit.frameNote')}</p>}
     </PanelSection>
   );

@@ -25,7 +25,7 @@ export function Essentials({ selected }: { selected: Selected }) {
       <ToolLines />
       {element && (
         <PanelSection>
-          {others.length === 0 && <FrameLine />}
+          <FrameLine />
           {isText && others.length === 0 && <FitLine fit={element.fit} />}
           <OpacityLine opacity={selected.elements.at(-1)?.style?.opacity} />
         </PanelSection>

@@ -65,7 +65,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'motion', topic: 'motion', shows: single, load: () => import('../motion/MotionSection.tsx').then((m) => m.MotionSection) },
   { id: 'graphicMotion', topic: 'motion', shows: ({ elements }) => elements.length === 0, load: () => import('../motion/GraphicMotionSection.tsx').then((m) => m.GraphicMotionSection) },
   { id: 'rowMotion', topic: 'motion', shows: only('repeater'), load: () => import('../lists/RowMotionSection.tsx').then((m) => m.RowMotionSection) },
-  { id: 'layout', topic: 'style', shows: single, load: () => import('../inspector/LayoutSection.tsx').then((m) => m.LayoutSection) },
+  { id: 'layout', topic: 'style', shows: any, load: () => import('../inspector/LayoutSection.tsx').then((m) => m.LayoutSection) },
   { id: 'letters', topic: 'style', shows: texts, load: () => import('../appearance/LettersSection.tsx').then((m) => m.LettersSection) },
   { id: 'overlayParts', topic: 'style', shows: isOverlay, load: () => import('../appearance/parts/OverlaySection.tsx').then((m) => m.OverlayPartsSection) },
   { id: 'look', topic: 'style', shows: any, load: () => import('../appearance/LookSection.tsx').then((m) => m.LookSection) },

@@ -1,7 +1,8 @@
 import type { Frame } from '#common/document/format/style.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { NumberField } from '../../core/ui/NumberField.tsx';
-import { setFrames } from '../doc/arrange.ts';
+import { moveSelected, setFrames } from '../doc/arrange.ts';
+import { boundsOf } from '../doc/place/keptIn.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
 import { useSelected } from '../graphic/useSelected.ts';
@@ -18,23 +19,30 @@ type Side = (typeof sides)[number]['side'];
 /** Nobody looks for an element further out. */
 const farOut = 100_000;
 
-/** Place and size of the selected element, in two columns. */
+/** Place and size of the selected element, in two columns; of several the corner of all together. */
 export function FrameFields() {
   const t = useTranslate();
   const builder = useBuilder();
-  const [element, ...others] = useSelected().elements;
+  const { elements } = useSelected();
+  const [element, ...others] = elements;
   const isListLocked = useGraphic(
     (draft, { selection }) => draft.elements.find(({ id }) => id === selection.listId)?.locked,
   );
-  if (!element || others.length > 0) return null;
-  const { id, frame, locked = isListLocked } = element;
+  if (!element) return null;
+  const isSeveral = others.length > 0;
+  const moving = elements.filter((one) => !one.locked);
+  const frame = (isSeveral && boundsOf(moving)) || element.frame;
+  const { id } = element;
+  const locked = isListLocked || moving.length === 0;
   const commit = (side: Side, value: number) => {
+    const by = value - frame[side];
+    if (isSeveral) return builder.change(moveSelected(side === 'x' ? by : 0, side === 'y' ? by : 0));
     const next = changedFrame(frame, side, value, canvasShows.get().keepsAspect);
     return builder.change(setFrames(new Map([[id, next]])), `frame.${side}`);
   };
   return (
     <span className="frame-fields">
-      {sides.map(({ side, labelKey }) => (
+      {sides.slice(0, isSeveral ? 2 : 4).map(({ side, labelKey }) => (
         <NumberField
           key={side}
           plain
