@@ -3,7 +3,9 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { Line } from '../../core/ui/Line.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { Toggle } from '../../core/ui/Toggle.tsx';
 import { patchElements } from '../doc/elements.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import { PreviewValues } from '../preview/race/PreviewValues.tsx';
@@ -46,14 +48,10 @@ function ShowWhenOf({ element: { visible, off }, inRow }: { element: GraphicElem
         </Button>
       }
     >
-      {off && (
-        <div className="rul-try">
-          <Button size="s" onClick={() => change(patchElements({ off: undefined }))}>
-            {t('control.studio.rules.switchOn')}
-          </Button>
-          {t('control.studio.rules.switchedOff')}
-        </div>
-      )}
+      <Line label={t('control.studio.rules.switchedOn')} size="s">
+        <Toggle on={!off} onChange={(on) => change(patchElements({ off: on ? undefined : true }))} />
+      </Line>
+      {off && <p className="rul-note">{t('control.studio.rules.switchedOff')}</p>}
       {isSingle ? (
         <>
           {!visible && <p className="rul-note">{t('control.builder.inspector.visibilityNone')}</p>}
