@@ -1,5 +1,6 @@
 import { isImageUrl, type MediaItem } from '#common/domain/scene/media/item.ts';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { resolveMediaPath } from '../../core/server/serverAddress.ts';
 import { formatByteSize } from '../../core/texts/units.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -12,7 +13,7 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { isFrameTemplate } from '../../overlays/program/bumper/bumperFrameGeometry.ts';
-import { EntryEditor, type EntryPatch, useEntryDraft } from '../stings/EntryEditor.tsx';
+import { EntryEditor, useEntryDraft } from '../stings/EntryEditor.tsx';
 import { BumperFrameEditor } from './BumperFrameEditor.tsx';
 import { HeavyVideoWarning } from './HeavyVideoWarning.tsx';
 import { useAdvertFiles } from './useAdvertFiles.ts';
@@ -86,7 +87,7 @@ export function AdvertEditor({ advert, onSave, onCancel }: Props) {
 
 interface FieldsProps {
   draft: MediaItem;
-  change: (patch: EntryPatch<MediaItem>) => void;
+  change: (patch: Patch<MediaItem>) => void;
   files: ReturnType<typeof useAdvertFiles>;
 }
 

@@ -2,6 +2,7 @@
 import equal from 'fast-deep-equal';
 import type { MediaItem } from '#common/domain/scene/media/item.ts';
 import { clampFrameWindow, type FrameWindow } from '#common/domain/scene/media/windows.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { hasCrewCam } from '../../core/cameras/crewCams.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -19,11 +20,10 @@ import {
   maxFrameWindows,
   templatePresets,
 } from '../../overlays/program/bumper/bumperFrameGeometry.ts';
-import type { EntryPatch } from '../stings/EntryEditor.tsx';
 
 interface Props {
   advert: MediaItem;
-  onChange: (patch: EntryPatch<MediaItem>) => void;
+  onChange: (patch: Patch<MediaItem>) => void;
   isBusy: boolean;
   onClipFile: (file: File) => void;
 }

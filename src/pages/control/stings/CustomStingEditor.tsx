@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { MediaItem } from '#common/domain/scene/media/item.ts';
 import { stingLimits } from '#common/domain/stingMedia.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { classifyUploadVideo, type UploadWarnings } from '../../core/server/classifyUploadVideo.ts';
 import { uploadSting } from '../../core/server/uploads.ts';
 import { formatByteSize } from '../../core/texts/units.ts';
@@ -14,7 +15,7 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { coverWindow } from '../../logic/stings/stingTimingPlan.ts';
 import { HeavyVideoWarning } from '../media/HeavyVideoWarning.tsx';
-import { EntryEditor, type EntryPatch, useEntryDraft } from './EntryEditor.tsx';
+import { EntryEditor, useEntryDraft } from './EntryEditor.tsx';
 import { LeadField, OptionalNumber } from './MsField.tsx';
 import { videoLengthMs } from './videoLengthMs.ts';
 
@@ -172,7 +173,7 @@ function Upload({ onBusy, onUploaded }: UploadProps) {
   );
 }
 
-type ItemPatch = EntryPatch<MediaItem>;
+type ItemPatch = Patch<MediaItem>;
 type Cover = Pick<MediaItem, 'coverStartMs' | 'coverEndMs'>;
 
 function StingCoverFields({ sting, onChange }: { sting: Cover; onChange: (cover: ItemPatch) => void }) {

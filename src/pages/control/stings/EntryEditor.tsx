@@ -1,23 +1,17 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import './stingTexts.ts';
 
-/** Undefined takes a field out. */
-export type EntryPatch<E> = { readonly [K in keyof E]?: E[K] | undefined };
-
 /** A copy of the entry, which is changed until it is saved. */
 export function useEntryDraft<E extends object>(
   entry: E,
-): readonly [draft: E, change: (patch: EntryPatch<E>) => void] {
+): readonly [draft: E, change: (patch: Patch<E>) => void] {
   const [draft, setDraft] = useState(entry);
-  const change = (patch: EntryPatch<E>) =>
-    setDraft((before) => {
-      const entries = Object.entries({ ...before, ...patch }).filter(([, value]) => value !== undefined);
-      return Object.fromEntries(entries) as unknown as E;
-    });
+  const change = (patch: Patch<E>) => setDraft((before) => patched(before, patch));
   return [draft, change];
 }
 

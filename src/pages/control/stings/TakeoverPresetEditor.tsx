@@ -1,5 +1,6 @@
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { TAKEOVER_STYLES } from '#common/domain/stings.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ColourField } from '../../core/ui/ColourField.tsx';
@@ -9,7 +10,7 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { EntryEditor, type EntryPatch, useEntryDraft } from './EntryEditor.tsx';
+import { EntryEditor, useEntryDraft } from './EntryEditor.tsx';
 import { styleName } from './styleName.ts';
 
 interface Props {
@@ -20,7 +21,7 @@ interface Props {
 
 interface PartProps {
   draft: TakeoverPreset;
-  change: (patch: EntryPatch<TakeoverPreset>) => void;
+  change: (patch: Patch<TakeoverPreset>) => void;
 }
 
 const MAX_HOLD_MS = 4000;

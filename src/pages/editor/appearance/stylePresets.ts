@@ -2,7 +2,7 @@
 import equal from 'fast-deep-equal';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
-import type { Patch } from '../doc/elements.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { clipPoints, clipShapes } from '../style/clipShapes.ts';
 
 export interface StylePreset {

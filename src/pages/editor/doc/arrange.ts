@@ -2,10 +2,11 @@
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Frame, Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { copyElement } from './copyElement.ts';
 import type { Edit } from './edit.ts';
-import { changeElements, patched, type Selection } from './elements.ts';
+import { changeElements, type Selection } from './elements.ts';
 import { boundsOf, movedBy } from './place/keptIn.ts';
 import { changeSiblings } from './siblings.ts';
 import { walkElements } from './walk.ts';

@@ -1,7 +1,7 @@
 import type { ChartElement } from '#common/document/format/elements.ts';
 import { chartLimits } from '#common/document/format/limits.ts';
 import { chartCarCount } from '#common/document/validate/elements/chart.ts';
-import { type Patch, patched } from './elements.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 
 /** The chart with the change, and whatever no longer goes with it set right. */
 export function normaliseChartSettings(chart: ChartElement, patch: Patch<ChartElement>): ChartElement {

@@ -1,5 +1,6 @@
+import { patched } from '#common/lib/patched.ts';
 import type { Edit } from './edit.ts';
-import { activeElement, changeElements, patched } from './elements.ts';
+import { activeElement, changeElements } from './elements.ts';
 
 /** All selected elements are cut out like the active one; when that isn't cut out, nor are they. */
 export const copyShape: Edit = (doc, selection) => {

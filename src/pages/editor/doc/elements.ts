@@ -1,9 +1,9 @@
 // What is selected in a graphic, and changes of it.
-import equal from 'fast-deep-equal';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 
 export interface Selection {
   /** In the order in which they were chosen. The last is the active one. */
@@ -18,8 +18,6 @@ export interface ElementRef {
   readonly listId?: string;
 }
 
-/** A field without a value is taken away. */
-export type Patch<T> = { readonly [K in keyof T]?: T[K] | undefined };
 /** Fields of any one type of element. */
 export type ElementPatch = GraphicElement extends infer E
   ? E extends GraphicElement
@@ -125,16 +123,3 @@ export const patchStyle =
     });
 
 const isHeld = ({ locked }: GraphicElement, { ids }: Selection) => locked === true && ids.length > 1;
-
-/** The very same record when the patch changes nothing. */
-export function patched<T extends object>(record: T, patch: object): T {
-  const before = record as Readonly<Record<string, unknown>>;
-  const changes = Object.entries(patch).filter(([key, value]) => !equal(before[key], value));
-  if (changes.length === 0) return record;
-  const next = { ...before };
-  for (const [key, value] of changes) {
-    if (value === undefined) delete next[key];
-    else next[key] = value;
-  }
-  return next as T;
-}

@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import type { GraphicDoc, QuickControl } from '#common/document/format/document.ts';
 import type { Frame } from '#common/document/format/style.ts';
 import { isWholeFrame } from '#common/document/validate/elements/stack.ts';
-import { patched } from './elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { walkElements } from './walk.ts';
 
 interface Move {

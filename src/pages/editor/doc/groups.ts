@@ -6,11 +6,12 @@ import { componentLimits as limits, listLimits } from '#common/document/format/l
 import type { Size } from '#common/document/format/style.ts';
 import { countRowElements } from '#common/document/validate/elements/stack.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
+import { patched } from '#common/lib/patched.ts';
 import { copyMove, moveSelected } from './arrange.ts';
 import { capacityOf } from './capacity.ts';
 import { copyElement } from './copyElement.ts';
 import type { Edit, Refusal } from './edit.ts';
-import { elementsIn, patched, type Selection, withElements } from './elements.ts';
+import { elementsIn, type Selection, withElements } from './elements.ts';
 import { newId } from './newId.ts';
 import { boundsOf } from './place/keptIn.ts';
 import { scaleSelected } from './scale.ts';

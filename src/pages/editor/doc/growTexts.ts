@@ -5,7 +5,7 @@ import type { DataTextElement, GraphicElement, TextElement } from '#common/docum
 import type { Frame, Size, StyleSpec } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
-import { patched } from './elements.ts';
+import { patched } from '#common/lib/patched.ts';
 
 type AnyText = TextElement | DataTextElement;
 

@@ -3,8 +3,9 @@
 import { docLanguages, type GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Edit } from './edit.ts';
-import { changeElements, patched } from './elements.ts';
+import { changeElements } from './elements.ts';
 import { mapElementsDeep } from './mapElements.ts';
 import { walkElements } from './walk.ts';
 

@@ -11,7 +11,7 @@ import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
-import { patched } from './elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { changeParts, eachOf, type Siblings } from './siblings.ts';
 
 /** The ids of popups that are gone. */

@@ -1,6 +1,6 @@
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
-import { patched } from './elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { mapElementsDeep } from './mapElements.ts';
 
 /**

@@ -1,7 +1,8 @@
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { type MotionPresetId, type MotionSpec, motionPresets } from '#common/document/format/motion.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Edit } from './edit.ts';
-import { changeElements, patched } from './elements.ts';
+import { changeElements } from './elements.ts';
 import { exitFor } from './exits.ts';
 
 interface Motions {

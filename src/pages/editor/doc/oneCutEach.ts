@@ -1,6 +1,6 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { patched } from './elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { mapElementsDeep } from './mapElements.ts';
 import { walkElements } from './walk.ts';
 

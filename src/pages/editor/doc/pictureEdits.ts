@@ -4,8 +4,9 @@ import { assetPrefix, type GraphicElement, type skyIcons } from '#common/documen
 import { docLimits } from '#common/document/format/limits.ts';
 import type { Size } from '#common/document/format/style.ts';
 import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Edit, Refusal } from './edit.ts';
-import { changeElements, patched } from './elements.ts';
+import { changeElements } from './elements.ts';
 import { newId } from './newId.ts';
 import { imageBudgetLeft, pictureUses, withPicture } from './pictures.ts';
 import { addElements, type Spot } from './place/addElements.ts';

@@ -6,10 +6,10 @@ import type {
   QuickControl,
 } from '#common/document/format/document.ts';
 import { assetPrefix, type GraphicElement } from '#common/document/format/elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { entrances, nameStyles } from '#common/templates/kit/controls.ts';
 import { applyLiveValues, findElement } from '../../overlays/custom/live/liveFields.ts';
 import type { Edit } from './edit.ts';
-import { patched } from './elements.ts';
 import { mapElementsDeep } from './mapElements.ts';
 import { pictureRefusal } from './pictureEdits.ts';
 import { withPicture } from './pictures.ts';

@@ -2,7 +2,7 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
-import { patched } from './elements.ts';
+import { patched } from '#common/lib/patched.ts';
 
 /** Layers, lists, cards, conditions, a sequence: each of them names a popup in a field of this name. */
 interface PopupRef {

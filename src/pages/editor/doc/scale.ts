@@ -16,8 +16,8 @@ import {
 } from '#common/document/format/limits.ts';
 import type { Frame, Point, Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Edit } from './edit.ts';
-import { patched } from './elements.ts';
 import { type Scaling, scaledLength, scaledStyle, scaledText, scaledType } from './scaleStyle.ts';
 import { changeSiblings } from './siblings.ts';
 import { typeInfo } from './typeInfo.ts';

@@ -3,8 +3,8 @@ import type { DataTextElement, TextElement } from '#common/document/format/eleme
 import { docLimits, styleLimits as limits } from '#common/document/format/limits.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { patched } from '#common/lib/patched.ts';
 import { DEFAULT_TEXT_PX } from '../../overlays/custom/look/textMeasure.ts';
-import { patched } from './elements.ts';
 
 export interface Scaling {
   readonly x: number;

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { ChartElement, TickerElement } from '#common/document/format/elements.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { normaliseChartSettings } from './chartSettings.ts';
 import { faultOf } from './check.ts';
-import type { Patch } from './elements.ts';
 import { newElement } from './newElement.ts';
 import { championshipListSpec, normaliseTicker } from './tickerSettings.ts';
 

@@ -2,8 +2,9 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import type { Point, Size } from '#common/document/format/style.ts';
+import { patched } from '#common/lib/patched.ts';
 import { listGrid } from '../../overlays/custom/lists/listGrid.ts';
-import { patched, type Selection, withElements } from './elements.ts';
+import { type Selection, withElements } from './elements.ts';
 
 export type Siblings = readonly GraphicElement[];
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { elementStyleCss } from '../../overlays/custom/look/elementStyle.ts';
-import { type Patch, patched } from './elements.ts';
 import { resolvedStyle } from './place/textRoles.ts';
 import { lettersPatch } from './textStyles.ts';
 

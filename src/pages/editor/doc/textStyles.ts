@@ -2,15 +2,9 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import type { Edit } from './edit.ts';
-import {
-  activeElement,
-  changeElements,
-  type Patch,
-  patched,
-  patchStyle,
-  type Selection,
-} from './elements.ts';
+import { activeElement, changeElements, patchStyle, type Selection } from './elements.ts';
 import { type AnyText, isText, resolvedStyle, type TextRole, textStyleForRole } from './place/textRoles.ts';
 
 /** Whatever a text style may set: of the text itself nothing of it stays. */

@@ -2,7 +2,7 @@ import type { TickerElement } from '#common/document/format/elements.ts';
 import { tickerLimits } from '#common/document/format/limits.ts';
 import type { ChampionshipListSource } from '#common/domain/data/listSource.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { type Patch, patched } from './elements.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 
 /** The ticker with the change, its numbers within their limits. */
 export function normaliseTicker(ticker: TickerElement, patch: Patch<TickerElement>): TickerElement {

@@ -9,8 +9,8 @@ import type {
 } from '#common/document/format/document.ts';
 import type { RepeaterElement } from '#common/document/format/elements.ts';
 import { forEachElement } from '#common/document/format/forEachElement.ts';
+import { patched } from '#common/lib/patched.ts';
 import { pruneSequenceTargets } from '../../overlays/custom/sequence/sequenceStates.ts';
-import { patched } from './elements.ts';
 import { followFrames } from './followFrames.ts';
 import { dropLostPopups } from './lostPopups.ts';
 import { fitMinFontSizes } from './minFontSizes.ts';

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import type { DataTextElement } from '#common/document/format/elements.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
+import { patched } from '#common/lib/patched.ts';
 import { car } from '#common/templates/kit/data.ts';
 import { value } from '#common/templates/kit/elements.ts';
-import { patched } from './elements.ts';
 import { valuePatch } from './valuePatch.ts';
 
 type Ref = Parameters<typeof car>;

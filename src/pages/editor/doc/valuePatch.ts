@@ -2,7 +2,7 @@ import type { DataTextElement } from '#common/document/format/elements.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import { formatOptionsFor } from '#common/domain/data/formats.ts';
 import type { DataPoint } from '#common/domain/data/types.ts';
-import type { Patch } from './elements.ts';
+import type { Patch } from '#common/lib/patched.ts';
 
 type Value = Pick<DataTextElement, 'binding' | 'format' | 'fallback'>;
 

@@ -2,7 +2,7 @@
 import equal from 'fast-deep-equal';
 import type { VectorElement, VectorPath } from '#common/document/format/elements.ts';
 import { vectorLimits } from '#common/document/format/limits.ts';
-import { patched } from './elements.ts';
+import { patched } from '#common/lib/patched.ts';
 
 /** Dashes and gaps, in widths of the line. */
 const patterns = { solid: [], dashed: [4, 3], dotted: [1, 2], dashDot: [4, 2, 1, 2] } as const;

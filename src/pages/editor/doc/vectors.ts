@@ -2,8 +2,9 @@
 import type { GraphicElement, VectorElement, VectorPath } from '#common/document/format/elements.ts';
 import type { ColourValue } from '#common/document/format/style.ts';
 import { canonicalJson } from '#common/lib/canonicalJson.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Edit } from './edit.ts';
-import { elementsIn, patched, withElements } from './elements.ts';
+import { elementsIn, withElements } from './elements.ts';
 import { newId } from './newId.ts';
 
 /** Each once: the one that is used most comes first. */

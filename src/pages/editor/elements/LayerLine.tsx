@@ -1,13 +1,14 @@
 import { type KeyboardEvent, type PointerEvent, useState } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import type { IconName } from '../../core/ui/icons.ts';
 import { deleteSelected, duplicateSelected, setLocked } from '../doc/arrange.ts';
 import type { Edit } from '../doc/edit.ts';
-import { changeElements, patched, type Selection } from '../doc/elements.ts';
+import { changeElements, type Selection } from '../doc/elements.ts';
 import { typeInfo } from '../doc/typeInfo.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import './elementTexts.ts';

@@ -1,11 +1,12 @@
 // Copied elements and styles, for all graphics of this window. They bring along what they need, clips too.
 import { graphicClipIds } from '#common/document/graphicClipIds.ts';
 import { clipMediaPath } from '#common/domain/localPaths.ts';
+import { patched } from '#common/lib/patched.ts';
 import { overStyle } from '#common/templates/kit/look.ts';
 import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
 import { editorApi } from '../api/editorApi.ts';
 import type { Edit } from '../doc/edit.ts';
-import { activeElement, changeElements, patched } from '../doc/elements.ts';
+import { activeElement, changeElements } from '../doc/elements.ts';
 import { extractSubset, mergeSubset, type Subset, subsetOf, withNeeds } from '../doc/subset.ts';
 import { notify } from '../state/notice.ts';
 import { createStore, type Store } from '../state/store.ts';

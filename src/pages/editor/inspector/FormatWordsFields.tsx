@@ -3,12 +3,13 @@ import type { DataTextElement, FormatWords } from '#common/document/format/eleme
 import { validateFormatWords } from '#common/document/validate/fallback.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import { isRaceGapFormat } from '#common/domain/data/formats.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { patchElements, patched } from '../doc/elements.ts';
+import { patchElements } from '../doc/elements.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import './inspectorTexts.ts';
 

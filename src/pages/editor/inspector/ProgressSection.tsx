@@ -4,6 +4,7 @@ import { progressRangeValid } from '#common/document/validate/validateElement.ts
 import { bindingTopics } from '#common/domain/data/bindingTopics.ts';
 import { parseCustomFieldKey } from '#common/domain/data/customFields.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
+import { patched } from '#common/lib/patched.ts';
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
@@ -14,7 +15,7 @@ import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { readNumber } from '../../core/ui/readNumber.ts';
 import { Select } from '../../core/ui/Select.tsx';
 import { progressPercent } from '../../overlays/custom/elements/ProgressElement.tsx';
-import { changeElements, patchElements, patched } from '../doc/elements.ts';
+import { changeElements, patchElements } from '../doc/elements.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useListOfRow, useSelectedElement } from '../graphic/useSelected.ts';
 import { BindingPicker } from '../values/BindingPicker.tsx';

@@ -5,6 +5,7 @@ import { findCustomField, readCustomField } from '#common/document/data/readCust
 import type { CustomCellValue } from '#common/document/data/types.ts';
 import { parseCustomFieldKey } from '#common/domain/data/customFields.ts';
 import type { CustomListFilter, CustomListSource, ListSource } from '#common/domain/data/listSource.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { Disclosure } from '../../core/ui/Disclosure.tsx';
@@ -13,7 +14,6 @@ import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { useTables } from '../data/customData.ts';
-import { patched } from '../doc/elements.ts';
 import { useSelectedElement } from '../graphic/useSelected.ts';
 import { usePreviewRace } from '../preview/race/usePreviewRace.ts';
 import { type CustomListField, customListFields } from './listEdits.ts';

@@ -1,6 +1,7 @@
 import type { ChampionshipListSource, ItemListSource, ListSource } from '#common/domain/data/listSource.ts';
 import { isChampionshipList, isItemList } from '#common/domain/data/lists.ts';
 import type { CarSelector } from '#common/domain/data/selectors.ts';
+import { patched } from '#common/lib/patched.ts';
 import { championshipOrderCustIds } from '#common/race/dataPoints/championshipValues.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -9,7 +10,6 @@ import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
-import { patched } from '../doc/elements.ts';
 import { CarSubjectSelect } from '../values/CarSubjectSelect.tsx';
 import { ClassPicker } from '../values/ClassPicker.tsx';
 import { useKnownClasses } from '../values/knownClasses.ts';

@@ -1,11 +1,11 @@
 import { rowSweepDefaults } from '#common/document/format/defaults.ts';
 import { listLimits } from '#common/document/format/limits.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { patched } from '../doc/elements.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useSelectedElement } from '../graphic/useSelected.ts';
 import { DurationField } from '../style/motion/DurationField.tsx';

@@ -12,8 +12,8 @@ import { isItemList } from '#common/domain/data/lists.ts';
 import { type DataPoint, isNumericValueType } from '#common/domain/data/types.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
+import { patched } from '#common/lib/patched.ts';
 import { car } from '#common/templates/kit/data.ts';
-import { patched } from '../doc/elements.ts';
 import { type Meaning, type RowMeanings, rowMeanings } from './rowMeanings.ts';
 
 type Row = readonly GraphicElement[];

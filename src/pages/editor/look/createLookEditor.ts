@@ -1,11 +1,11 @@
 import equal from 'fast-deep-equal';
+import { patched } from '#common/lib/patched.ts';
 import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { currentThemeState } from '../../core/theme/pageTheme.ts';
 import { customThemeChange } from '../../core/theme/themeChanges.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
-import { patched } from '../doc/elements.ts';
 import { newId } from '../doc/newId.ts';
 import { addStep, endStep, type History, redoStep, startHistory, undoStep } from '../state/history.ts';
 import type { BundleTheme, CustomTheme, LookDraft } from '../state/look.ts';

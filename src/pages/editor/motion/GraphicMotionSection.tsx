@@ -1,10 +1,10 @@
 import { docLimits } from '#common/document/format/limits.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { LONG_ENTRANCE_MS } from '../checks/limits.ts';
-import { patched } from '../doc/elements.ts';
 import { docMotionLength } from '../doc/timing.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { DurationField } from '../style/motion/DurationField.tsx';

@@ -1,8 +1,9 @@
 import { motionLimits } from '#common/document/format/limits.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
-import { changeElements, patchElements, patched } from '../doc/elements.ts';
+import { changeElements, patchElements } from '../doc/elements.ts';
 import { exitFor } from '../doc/exits.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useSelected } from '../graphic/useSelected.ts';

@@ -1,11 +1,11 @@
 import { triggerDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicTrigger } from '#common/document/format/document.ts';
 import { triggerLimits } from '#common/document/format/limits.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import type { Patch } from '../doc/elements.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { DurationField } from '../style/motion/DurationField.tsx';
 import { GateSelect } from './GateSelect.tsx';

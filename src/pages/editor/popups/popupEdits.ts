@@ -1,9 +1,9 @@
 // Changes of the popups of a graphic.
 import type { GraphicDoc, GraphicTrigger } from '#common/document/format/document.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { deleteSelected } from '../doc/arrange.ts';
 import type { Edit } from '../doc/edit.ts';
-import { type Patch, patched } from '../doc/elements.ts';
 import { renamePopup } from '../doc/renamePopup.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
 import { walkElements } from '../doc/walk.ts';

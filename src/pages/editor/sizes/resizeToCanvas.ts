@@ -4,7 +4,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { patched } from '../doc/elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { movedBy } from '../doc/place/keptIn.ts';
 import { canvasPlacement } from '../doc/place/screenPlace.ts';
 import { coversBox } from '../doc/place/textHosts.ts';

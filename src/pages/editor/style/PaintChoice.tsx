@@ -1,8 +1,8 @@
 import type { ColourValue, GradientFill, StyleSpec } from '#common/document/format/style.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
-import type { Patch } from '../doc/elements.ts';
 import { ColourControl } from './ColourControl.tsx';
 import { ColourPanel } from './ColourPanel.tsx';
 import { GradientEditor } from './GradientEditor.tsx';

@@ -1,8 +1,8 @@
 // The colours of a style, as one value each: a colour of the theme, one of its own, or one that comes with the data.
 import equal from 'fast-deep-equal';
 import type { ColourValue, FillSpec, StyleSpec } from '#common/document/format/style.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { isSameColour } from '../../core/ui/canonicalColour.ts';
-import type { Patch } from '../doc/elements.ts';
 
 /** The colour itself changes; how much of it shows and what is mixed in stay. */
 export function applyColourChoice(now: ColourValue | undefined, choice: ColourValue): ColourValue {

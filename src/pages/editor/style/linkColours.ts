@@ -3,9 +3,9 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
+import { patched } from '#common/lib/patched.ts';
 import { hexOf } from '../../core/ui/canonicalColour.ts';
 import type { Edit } from '../doc/edit.ts';
-import { patched } from '../doc/elements.ts';
 import { themeNames } from './graphicColours.ts';
 
 type ThemeColours = Readonly<Record<string, string>>;

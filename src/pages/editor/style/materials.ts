@@ -1,8 +1,8 @@
 // Surfaces that are put on an element in one step.
 import equal from 'fast-deep-equal';
 import type { MaterialId, StyleSpec } from '#common/document/format/style.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { materialPreset } from '#common/templates/materials.ts';
-import type { Patch } from '../doc/elements.ts';
 
 /** The material in place of an earlier one: what that one brought goes, unless it was changed since. */
 export function materialPatch(style: StyleSpec, id: MaterialId): Patch<StyleSpec> {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ColourValue, FillSpec, StyleSpec } from '#common/document/format/style.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { elementStyleCss } from '../../overlays/custom/look/elementStyle.ts';
-import { type Patch, patched } from '../doc/elements.ts';
 import { colourOf, colourPatch } from './colourValue.ts';
 import { gradientFrom, gradientOf, gradientOrNone, gradientPatch, withWholeBorder } from './paint.ts';
 

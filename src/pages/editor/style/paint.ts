@@ -1,6 +1,6 @@
 // A colour of letters or of a border, or several that run into each other.
 import type { ColourValue, FillSpec, GradientFill, StyleSpec } from '#common/document/format/style.ts';
-import { type Patch, patched } from '../doc/elements.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { type ColourKind, colourOf, colourPatch } from './colourValue.ts';
 
 /** From one colour of the theme into another. */

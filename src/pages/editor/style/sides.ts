@@ -1,6 +1,6 @@
 // Corners and sides with a length of their own, in place of the one for all.
 import type { StyleSpec } from '#common/document/format/style.ts';
-import type { Patch } from '../doc/elements.ts';
+import type { Patch } from '#common/lib/patched.ts';
 
 type Field = 'radiusCorners' | 'borderSides';
 type Lengths = Readonly<Record<string, number>>;

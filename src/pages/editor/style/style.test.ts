@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { materialIds, type StyleSpec } from '#common/document/format/style.ts';
+import { patched } from '#common/lib/patched.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { elementStyleCss } from '../../overlays/custom/look/elementStyle.ts';
 import { faultOf } from '../doc/check.ts';
-import { patched } from '../doc/elements.ts';
 import { clipPoints, clipShapes, findClipShape } from './clipShapes.ts';
 import {
   applyColourChoice,

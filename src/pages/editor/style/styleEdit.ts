@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import type { StyleSpec } from '#common/document/format/style.ts';
-import { activeElement, type Patch, patchStyle } from '../doc/elements.ts';
+import type { Patch } from '#common/lib/patched.ts';
+import { activeElement, patchStyle } from '../doc/elements.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { withWholeBorder } from './paint.ts';
 

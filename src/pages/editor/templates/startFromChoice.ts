@@ -1,8 +1,8 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { patched } from '#common/lib/patched.ts';
 import { reachMilestone } from '../../core/windows/trackUsage.ts';
 import { isUntitled } from '../doc/designNames.ts';
 import type { Edit } from '../doc/edit.ts';
-import { patched } from '../doc/elements.ts';
 import type { BuilderController } from '../graphic/builder.ts';
 import { designs } from '../graphic/designs.ts';
 import { designTypeOfOverlay } from '../state/designTypes.ts';

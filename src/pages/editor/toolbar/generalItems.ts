@@ -2,8 +2,9 @@
 import type { ComponentType } from 'react';
 import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
 import { themeColourTokens } from '#common/domain/themes/colours.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { gradientCss } from '../../overlays/custom/look/gradients.ts';
-import { type Patch, patchStyle } from '../doc/elements.ts';
+import { patchStyle } from '../doc/elements.ts';
 import { type OperationId, operations } from '../doc/operations.ts';
 import { resolvedStyle } from '../doc/place/textRoles.ts';
 import { lettersPatch } from '../doc/textStyles.ts';

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { randomUuid } from '../../core/page/randomUuid.ts';
 import { resolveMediaPath } from '../../core/server/serverAddress.ts';
 import { pictureTooLarge } from '../../core/server/uploadErrors.ts';
@@ -29,7 +30,7 @@ export interface PartnerLogosEditorProps {
 }
 
 /** Undefined takes a field out. */
-type Change = { readonly [K in keyof Partner]?: Partner[K] | undefined };
+type Change = Patch<Partner>;
 
 type LogoField = 'logo' | 'logoLight';
 
@@ -45,7 +46,7 @@ export function PartnerLogosEditor({ partners, impressions, onChange }: PartnerL
   newest.current = partners;
 
   const change = (id: string, fields: Change) =>
-    onChange(newest.current.map((partner) => (partner.id === id ? changed(partner, fields) : partner)));
+    onChange(newest.current.map((partner) => (partner.id === id ? patched(partner, fields) : partner)));
   const add = () => {
     const id = `partner-${randomUuid().slice(0, 8)}`;
     onChange([...partners, { id, name: '', logo: '', knockout: true }]);
@@ -191,11 +192,6 @@ function PartnerCard({ partner, airings, isBusy, onChange, onUpload, onRemove }:
       </Disclosure>
     </section>
   );
-}
-
-function changed(partner: Partner, fields: Change): Partner {
-  const entries = Object.entries({ ...partner, ...fields }).filter(([, value]) => value !== undefined);
-  return Object.fromEntries(entries) as unknown as Partner;
 }
 
 function isSvg({ type, name }: File): boolean {

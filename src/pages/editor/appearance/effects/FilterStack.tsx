@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { costLimits } from '#common/document/format/limits.ts';
 import { type StyleFilter, type StyleSpec, styleFilters } from '#common/document/format/style.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { FoldRow } from '../../../core/ui/PanelSection.tsx';
 import { RecordRows } from '../../../forms/kit/RecordRows.tsx';
-import { patched } from '../../doc/elements.ts';
 import { EffectSlider } from '../../style/EffectSlider.tsx';
 import { dropShadowRows } from '../../style/shadowRows.ts';
 import type { StyleEdit } from '../../style/styleEdit.ts';

@@ -1,6 +1,7 @@
 import type { PartStyles } from '#common/document/format/elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Edit } from '../../doc/edit.ts';
-import { changeElements, patched } from '../../doc/elements.ts';
+import { changeElements } from '../../doc/elements.ts';
 import type { PartPatch } from '../../style/parts/partStyle.ts';
 
 /** Changes parts of the active overlay. A part of which nothing is set any more isn't named. */

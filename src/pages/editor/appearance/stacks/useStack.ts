@@ -1,6 +1,7 @@
 import type { StackElement } from '#common/document/format/elements.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import type { Edit } from '../../doc/edit.ts';
-import { activeElement, type Patch, patchElements } from '../../doc/elements.ts';
+import { activeElement, patchElements } from '../../doc/elements.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 
 /** The selected stack, and what changes it; null when it is something else. */

@@ -3,7 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
-import { type Patch, patched } from '../../doc/elements.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { colourPatch, fillPatch } from '../../style/colourValue.ts';
 import { mapFree } from './mapFree.ts';
 import { type LookColours, withReadableTexts } from './restyle.ts';

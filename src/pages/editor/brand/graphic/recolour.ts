@@ -2,7 +2,7 @@
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { ColourValue, FillSpec, GradientFill, StyleSpec } from '#common/document/format/style.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
-import { type Patch, patched } from '../../doc/elements.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { isText } from '../../doc/place/textRoles.ts';
 import { colourOf, colourPatch, fillOf, fillPatch } from '../../style/colourValue.ts';
 

@@ -1,5 +1,5 @@
 import { themeList } from '#common/domain/themes/registry.ts';
-import { patched } from '../../doc/elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { type LookEdit, setBrand } from '../../look/edits.ts';
 
 /** A look that nobody has named, or that is called like its league, takes the league's name. */

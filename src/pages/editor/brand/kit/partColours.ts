@@ -1,6 +1,7 @@
 // What the parts of built-in graphics say about colours of their own.
+
+import { patched } from '#common/lib/patched.ts';
 import type { SceneStyles } from '../../../core/theme/mergedSceneStyles.ts';
-import { patched } from '../../doc/elements.ts';
 import type { LookEdit } from '../../look/edits.ts';
 import type { CustomTheme } from '../../state/look.ts';
 

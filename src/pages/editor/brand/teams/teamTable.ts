@@ -1,8 +1,8 @@
 // Changes of a look's team table. Each answers a whole new table.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { TeamTable } from '#common/domain/themes/state.ts';
+import { patched } from '#common/lib/patched.ts';
 import { demoCars } from '../../../core/live/demoField.ts';
-import { patched } from '../../doc/elements.ts';
 import { monogramLogo } from './monogramLogo.ts';
 
 type TeamKind = 'byCarNumber' | 'byTeam';

@@ -1,11 +1,11 @@
 import { type TextStyle, textStyleLimits } from '#common/domain/themes/textStyles.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
-import type { Patch } from '../../doc/elements.ts';
 import { useFonts } from '../useFonts.ts';
 import { useLiveText } from '../useLiveText.ts';
 import { KitNumberField } from './KitNumberField.tsx';

@@ -5,7 +5,7 @@ import {
   type SlotStateRule,
   slotStateLimits,
 } from '#common/domain/themes/slotStates.ts';
-import { type Patch, patched } from '../../doc/elements.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import type { LookEdit } from '../../look/edits.ts';
 import type { CustomTheme } from '../../state/look.ts';
 

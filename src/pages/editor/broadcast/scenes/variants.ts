@@ -1,7 +1,7 @@
 // The styles in which a built-in graphic can be drawn, and which of them the look brings.
 import { isSceneVariant, type StyleVariant, styleVariants } from '#common/domain/scene/styleVariants.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
-import { patched } from '../../doc/elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { LookEdit } from '../../look/edits.ts';
 import type { CustomTheme } from '../../state/look.ts';
 

@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import type { BandMomentLook } from '#common/domain/scene/stings/band.ts';
 import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -10,7 +11,6 @@ import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { ResetKey } from '../../../core/ui/ResetKey.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { momentLook } from '../../../logic/stings/stingPlay.ts';
-import type { Patch } from '../../doc/elements.ts';
 import { KitColourField } from '../../style/KitColourField.tsx';
 import { LogoLine } from './LogoLine.tsx';
 

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { stingForMoment } from '#common/domain/stingChoice.ts';
 import { STING_KINDS, takeoverStingId } from '#common/domain/stings.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -9,7 +10,6 @@ import { Line } from '../../../core/ui/Line.tsx';
 import { ResetKey } from '../../../core/ui/ResetKey.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
-import type { Patch } from '../../doc/elements.ts';
 import { KitColourField } from '../../style/KitColourField.tsx';
 import { LogoLine } from './LogoLine.tsx';
 import { SoundLines } from './SoundLines.tsx';
@@ -34,12 +34,10 @@ export function TakeoverTools({ preset }: Props) {
   );
   const change = (patch: Patch<TakeoverPreset>) => {
     const { takeoverPresets } = store.read().stings;
-    const changed = (one: TakeoverPreset) =>
-      Object.fromEntries(
-        Object.entries({ ...one, ...patch }).filter(([, value]) => value !== undefined),
-      ) as unknown as TakeoverPreset;
     store.change({
-      stings: { takeoverPresets: takeoverPresets.map((one) => (one.id === preset.id ? changed(one) : one)) },
+      stings: {
+        takeoverPresets: takeoverPresets.map((one) => (one.id === preset.id ? patched(one, patch) : one)),
+      },
     });
   };
   // Until a word is typed there is nothing to store.

@@ -4,8 +4,9 @@ import type { GraphicElement, PanelElement } from '#common/document/format/eleme
 import type { Frame, Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
+import { patched } from '#common/lib/patched.ts';
 import { union } from '#common/lib/rects.ts';
-import { changeHeld, patched, withElements } from '../../doc/elements.ts';
+import { changeHeld, withElements } from '../../doc/elements.ts';
 import { newId } from '../../doc/newId.ts';
 import { type AnyText, isText, textSizeOf } from '../../doc/place/textRoles.ts';
 import { rowBox } from '../../doc/siblings.ts';

@@ -7,8 +7,9 @@ import type {
 } from '#common/document/format/document.ts';
 import { componentLimits as limits } from '#common/document/format/limits.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Edit, Edited } from '../../doc/edit.ts';
-import { elementsIn, patched, withElements } from '../../doc/elements.ts';
+import { elementsIn, withElements } from '../../doc/elements.ts';
 import { isGroupLocked } from '../../doc/groups.ts';
 import type { SavedTemplate } from '../../graphic/myTemplates.ts';
 import { pageRuler } from '../../graphic/textRuler.ts';

@@ -4,7 +4,7 @@ import type { ComponentSpec } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-import { patched } from '../../doc/elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { scaledStyle, scaledType } from '../../doc/scaleStyle.ts';
 
 type Override = NonNullable<ComponentSpec['variants']>[number]['overrides'][number];

@@ -8,7 +8,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { ElementType } from '#common/document/format/elementTypes.ts';
 import type { ColourValue } from '#common/document/format/style.ts';
 import { componentPropValueValid } from '#common/document/groups/componentProps.ts';
-import { type Patch, patched } from '../../doc/elements.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { colourPropOf } from '../../doc/quickSettings.ts';
 import { colourOf, colourPatch, fillOf, fillPatch } from '../../style/colourValue.ts';
 import { saying } from './options.ts';

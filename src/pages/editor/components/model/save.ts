@@ -2,8 +2,9 @@
 import type { ComponentLink, ElementGroup, GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { componentGroupOf } from '#common/document/groups/components.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Edit } from '../../doc/edit.ts';
-import { elementsIn, patched, withElements } from '../../doc/elements.ts';
+import { elementsIn, withElements } from '../../doc/elements.ts';
 import { groupAlone, groupMembers, inGroup, pasteGroup } from '../../doc/groups.ts';
 import { newId } from '../../doc/newId.ts';
 import type { SavedTemplate } from '../../graphic/myTemplates.ts';

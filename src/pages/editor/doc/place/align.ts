@@ -1,8 +1,8 @@
 // Puts the selected elements in line, or at even distances.
 import type { Frame } from '#common/document/format/style.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Edit } from '../edit.ts';
-import { patched } from '../elements.ts';
 import { changeSiblings } from '../siblings.ts';
 import { boundsOf, keptIn } from './keptIn.ts';
 

@@ -2,7 +2,7 @@
 import type { DataTextElement, GraphicElement } from '#common/document/format/elements.ts';
 import type { Frame } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { patched } from '../elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { scaledTo } from '../scale.ts';
 import { boundsOf } from './keptIn.ts';
 import {

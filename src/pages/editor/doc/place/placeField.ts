@@ -4,11 +4,12 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import { customFieldKey } from '#common/domain/data/customFields.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { car } from '#common/templates/kit/data.ts';
 import { type Box, dash, element, panel, standings, text, value } from '#common/templates/kit/elements.ts';
 import type { Edit, Edited } from '../edit.ts';
-import { activeElement, changeElements, patched, type Selection } from '../elements.ts';
+import { activeElement, changeElements, type Selection } from '../elements.ts';
 import { newId } from '../newId.ts';
 import { addElements, type Spot } from './addElements.ts';
 

@@ -3,7 +3,8 @@ import type { GraphicElement, StackElement } from '#common/document/format/eleme
 import type { Frame, Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
-import { changeHeld, patched } from '../elements.ts';
+import { patched } from '#common/lib/patched.ts';
+import { changeHeld } from '../elements.ts';
 import { walkElements } from '../walk.ts';
 
 /** No stack is smaller than one of its layers: it grows with them. The very same graphic when all have room. */

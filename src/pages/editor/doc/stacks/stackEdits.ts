@@ -4,9 +4,10 @@ import type { GraphicElement, StackElement, StackItem } from '#common/document/f
 import type { MotionSpec } from '#common/document/format/motion.ts';
 import type { Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { sum } from '#common/lib/sum.ts';
 import type { Edit } from '../edit.ts';
-import { changeElements, type Patch, patched } from '../elements.ts';
+import { changeElements } from '../elements.ts';
 import { changeSiblings } from '../siblings.ts';
 import { axesOf, paddingAt } from './axes.ts';
 import { framesInStack } from './framesInStack.ts';

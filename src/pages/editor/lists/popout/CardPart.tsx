@@ -1,6 +1,7 @@
 import type { GraphicElement, PopoutCard } from '#common/document/format/elements.ts';
 import { carPoints } from '#common/domain/data/car.ts';
 import type { DataPoint } from '#common/domain/data/types.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
@@ -8,7 +9,6 @@ import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { useTables } from '../../data/customData.ts';
-import { patched } from '../../doc/elements.ts';
 import { useShownWords } from '../../preview/useShownWords.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { pointName } from '../../values/valueNames.ts';

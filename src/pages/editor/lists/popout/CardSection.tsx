@@ -8,6 +8,7 @@ import {
 } from '#common/document/format/elements.ts';
 import { popoutLimits } from '#common/document/format/limits.ts';
 import { countRowElements } from '#common/document/validate/elements/stack.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Disclosure } from '../../../core/ui/Disclosure.tsx';
@@ -16,7 +17,6 @@ import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { triggerName } from '../../../overlays/custom/triggers/triggerName.ts';
-import { patched } from '../../doc/elements.ts';
 import { MotionFields } from '../../style/motion/MotionFields.tsx';
 import { useTriggers } from '../../values/useTriggers.ts';
 import { carTriggers } from '../listEdits.ts';

@@ -11,11 +11,11 @@ import type { Frame, Size, StyleSpec } from '#common/document/format/style.ts';
 import { countRowElements } from '#common/document/validate/elements/stack.ts';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { patched } from '#common/lib/patched.ts';
 import { car } from '#common/templates/kit/data.ts';
 import { dash, panel, shrink, text, value } from '#common/templates/kit/elements.ts';
 import { listGrid } from '../../../overlays/custom/lists/listGrid.ts';
 import { copyElement } from '../../doc/copyElement.ts';
-import { patched } from '../../doc/elements.ts';
 
 type Card = PopoutCard;
 

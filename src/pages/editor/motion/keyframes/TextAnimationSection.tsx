@@ -1,12 +1,13 @@
 import type { DataTextElement, TextElement } from '#common/document/format/elements.ts';
 import { motionLimits } from '#common/document/format/limits.ts';
 import { motionSides, type TextAnimator, textMotions, textUnits } from '#common/document/format/motion.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { Segments } from '../../../core/ui/Segments.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
-import { patchElements, patched } from '../../doc/elements.ts';
+import { patchElements } from '../../doc/elements.ts';
 import { useBuilder } from '../../graphic/builder.ts';
 import { playOnCanvas } from '../../graphic/canvasShows.ts';
 import { DurationField } from '../../style/motion/DurationField.tsx';

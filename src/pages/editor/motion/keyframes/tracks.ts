@@ -3,8 +3,8 @@ import { keyframeLimits } from '#common/document/format/limits.ts';
 import { type KeyframeProp, type KeyframeTrack, keyframeRest } from '#common/document/format/motion.ts';
 import type { Inset } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { patched } from '#common/lib/patched.ts';
 import { endsAtRest } from '../../../overlays/custom/look/keyframeTrack.ts';
-import { patched } from '../../doc/elements.ts';
 
 type Tracks = readonly KeyframeTrack[];
 export type KeyValue = KeyframeTrack['keys'][number]['v'];

@@ -5,7 +5,7 @@ import { costLimits } from '#common/document/format/limits.ts';
 import type { MotionSpec } from '#common/document/format/motion.ts';
 import { countAnimatedInstances } from '#common/document/format/motionBudget.ts';
 import type { MotionFeel } from '#common/domain/themes/scales.ts';
-import { patched } from '../../doc/elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { type ExitChoice, exitFor } from '../../doc/exits.ts';
 import type { DesignTypeId } from '../../state/designTypes.ts';
 import { feelTimings, stepFor } from './feels.ts';

@@ -1,5 +1,6 @@
+import { patched } from '#common/lib/patched.ts';
 import type { Edit } from '../../doc/edit.ts';
-import { changeElements, patched } from '../../doc/elements.ts';
+import { changeElements } from '../../doc/elements.ts';
 import { type MotionRecipe, type MotionSpeed, motionRecipe } from '../../doc/motionRecipe.ts';
 
 /** The selected layers, or all of the graphic, come in together. Locked ones keep their movements. */

@@ -3,7 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { docLimits, motionLimits } from '#common/document/format/limits.ts';
 import type { Frame } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { patched } from '../../doc/elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { moves } from './feels.ts';
 
 /** "layers": as they lie on each other, the lowest first. */

@@ -3,8 +3,8 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { MotionSpec } from '#common/document/format/motion.ts';
 import type { MotionFeel } from '#common/domain/themes/scales.ts';
+import { patched } from '#common/lib/patched.ts';
 import { LONG_ENTRANCE_MS } from '../../checks/limits.ts';
-import { patched } from '../../doc/elements.ts';
 
 export interface FeelTiming {
   readonly enterMs: number;

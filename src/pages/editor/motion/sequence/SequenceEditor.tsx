@@ -1,6 +1,7 @@
 import type { GraphicSequence } from '#common/document/format/document.ts';
 import { sequenceLimits as limits } from '#common/document/format/limits.ts';
 import { elementTimes, planSequenceSteps } from '#common/document/sequence.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
@@ -8,7 +9,6 @@ import { Line } from '../../../core/ui/Line.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { triggerName } from '../../../overlays/custom/triggers/triggerName.ts';
-import { patched } from '../../doc/elements.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { DurationField } from '../../style/motion/DurationField.tsx';
 import { useSeconds } from '../../style/motion/useSeconds.ts';

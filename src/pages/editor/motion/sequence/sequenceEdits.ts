@@ -2,7 +2,7 @@
 import type { GraphicDoc, GraphicSequence, SequenceStep } from '#common/document/format/document.ts';
 import { sequenceLimits as limits } from '#common/document/format/limits.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { patched } from '../../doc/elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { newId } from '../../doc/newId.ts';
 
 /** Long enough to read a name and a few figures. */

@@ -1,10 +1,11 @@
 import { type CSSProperties, type KeyboardEvent, type PointerEvent, useRef, useState } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { MotionSpec } from '#common/document/format/motion.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { drag } from '../../../core/ui/drag.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
-import { changeElements, patched } from '../../doc/elements.ts';
+import { changeElements } from '../../doc/elements.ts';
 import { type LayerTiming, retimeLayer } from '../../doc/timing.ts';
 import { useBuilder } from '../../graphic/builder.ts';
 import { playOnCanvas } from '../../graphic/canvasShows.ts';

@@ -2,8 +2,8 @@
 import type { GraphicDoc, QuickControl } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { controlLimits } from '#common/document/format/limits.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Edit } from '../../doc/edit.ts';
-import { patched } from '../../doc/elements.ts';
 import { mapElementsDeep } from '../../doc/mapElements.ts';
 import { colourPropOf, type QuickKind } from '../../doc/quickSettings.ts';
 import { overlayOf } from '../../doc/typeInfo.ts';

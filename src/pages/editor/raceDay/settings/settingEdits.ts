@@ -4,10 +4,11 @@ import type { GraphicDoc, QuickControl } from '#common/document/format/document.
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { type MotionPresetId, motionPresets } from '#common/document/format/motion.ts';
 import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { paintOf } from '../../../forms/raceDay/designColour.ts';
 import { applyLiveValues, findElement } from '../../../overlays/custom/live/liveFields.ts';
 import type { Edit } from '../../doc/edit.ts';
-import { type Patch, patched, withElements } from '../../doc/elements.ts';
+import { withElements } from '../../doc/elements.ts';
 import { mapElementsDeep } from '../../doc/mapElements.ts';
 import { withPreset } from '../../doc/motionPreset.ts';
 import { movesAlike } from '../../doc/motionSide.ts';

@@ -2,13 +2,13 @@ import type { ReactNode } from 'react';
 import type { ElementState } from '#common/document/format/elements.ts';
 import { styleLimits } from '#common/document/format/limits.ts';
 import { blendModes, type ColourValue, type StyleSpec } from '#common/document/format/style.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
-import type { Patch } from '../../doc/elements.ts';
 import { ColourControl } from '../../style/ColourControl.tsx';
 import { fillOf, fillPatch } from '../../style/colourValue.ts';
 import {

@@ -4,7 +4,7 @@ import type { ElementState, GraphicElement } from '#common/document/format/eleme
 import { styleLimits } from '#common/document/format/limits.ts';
 import type { ColourValue, GradientFill, StyleSpec } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { type Patch, patched } from '../../doc/elements.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { typeInfo } from '../../doc/typeInfo.ts';
 import { colourOf, colourPatch, fillOf, fillPatch } from '../../style/colourValue.ts';
 import { gradientOrNone, usualGradient } from '../../style/paint.ts';

@@ -3,7 +3,7 @@ import equal from 'fast-deep-equal';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
-import { patched } from '../../doc/elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { CarMode, ShowWhenChoice } from './choices.ts';
 
 type Condition = VisibilityCondition;

@@ -6,10 +6,10 @@ import {
   motionKinds,
   motionSides,
 } from '#common/document/format/motion.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
-import { patched } from '../../doc/elements.ts';
 import { sideOf } from '../../doc/motionSide.ts';
 import { DurationField } from './DurationField.tsx';
 import { EasingCurve } from './EasingCurve.tsx';

@@ -1,9 +1,9 @@
 // The entrances that people choose by their looks. Each stands for one of the ready-made motions.
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { type MotionPresetId, type MotionSpec, motionPresets } from '#common/document/format/motion.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { IconName } from '../../../core/ui/icons.ts';
-import { patched } from '../../doc/elements.ts';
 import { movesAlike } from '../../doc/motionSide.ts';
 import './motionTexts.ts';
 

@@ -1,6 +1,7 @@
 // How one part of a built-in graphic is drawn. A look has such styles, and so has an overlay that stands in a graphic.
+
+import type { Patch } from '#common/lib/patched.ts';
 import type { Declarations } from '../../../core/theme/cssRules.ts';
-import type { Patch } from '../../doc/elements.ts';
 
 /** A property without a value goes back to what the theme says. */
 export type PartPatch = Patch<Declarations>;

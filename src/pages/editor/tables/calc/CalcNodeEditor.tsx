@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import { type CalcKind, calcKinds, calcLimits } from '#common/domain/calcLimits.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
@@ -107,7 +108,7 @@ export function CalcNodeEditor({ value, onChange, site, depth = 1, label: given,
           node={node}
           label={label}
           site={site}
-          change={(members) => onChange(withMembers(node, members))}
+          change={(members) => onChange(patched(node, members))}
           child={(place, name) => (
             <CalcNodeEditor
               key={place}
@@ -125,9 +126,4 @@ export function CalcNodeEditor({ value, onChange, site, depth = 1, label: given,
       )}
     </fieldset>
   );
-}
-
-function withMembers(node: CalcNode, members: Readonly<Record<string, unknown>>): CalcNode {
-  const kept = Object.entries({ ...node, ...members }).filter(([, value]) => value !== undefined);
-  return Object.fromEntries(kept) as unknown as CalcNode;
 }

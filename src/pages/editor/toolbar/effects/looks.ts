@@ -1,7 +1,7 @@
 // Effects that one press gives: what each writes into the style.
 import equal from 'fast-deep-equal';
 import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
-import type { Patch } from '../../doc/elements.ts';
+import type { Patch } from '#common/lib/patched.ts';
 
 /** What the effect is for. */
 export type LookTarget = 'text' | 'shape' | 'picture';

@@ -6,12 +6,12 @@ import {
   chartPalettes,
 } from '#common/document/format/elements.ts';
 import { chartLimits } from '#common/document/format/limits.ts';
+import type { Patch } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Check } from '../../../core/ui/Check.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { normaliseChartSettings } from '../../doc/chartSettings.ts';
-import type { Patch } from '../../doc/elements.ts';
 import { EditChips } from './EditChips.tsx';
 import { editOf, useEdit } from './useEdit.ts';
 import './itemTexts.ts';

@@ -1,8 +1,8 @@
 import { use } from 'react';
 import { docLimits } from '#common/document/format/limits.ts';
+import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import { patched } from '../../doc/elements.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { PopoutSection } from '../../lists/popout/PopoutSection.tsx';
 import { openStudioPanel } from '../../state/panels.ts';

@@ -1,4 +1,5 @@
 import { type BoardTakeoverPreset, boardTakeover } from '#common/domain/scene/partners/boardTakeover.ts';
+import { type Patch, patched } from '#common/lib/patched.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -13,9 +14,6 @@ import '../tower.css';
 
 const { style: styles, sponsors: placed } = boardTakeover.fields.presets.of.fields;
 
-/** Undefined takes a field out. */
-type Change = { readonly [K in keyof BoardTakeoverPreset]?: BoardTakeoverPreset[K] | undefined };
-
 interface Props {
   preset: BoardTakeoverPreset;
   onChange: (preset: BoardTakeoverPreset) => void;
@@ -25,10 +23,7 @@ interface Props {
 export function TakeoverPresetFields({ preset, onChange }: Props) {
   const t = useTranslate();
   const { name, style, accent, ink, label, eventFromSession = true, sponsors, rotate = false } = preset;
-  const change = (fields: Change) => {
-    const entries = Object.entries({ ...preset, ...fields }).filter(([, value]) => value !== undefined);
-    onChange(Object.fromEntries(entries) as unknown as BoardTakeoverPreset);
-  };
+  const change = (fields: Patch<BoardTakeoverPreset>) => onChange(patched(preset, fields));
   const colour = (field: 'accent' | 'ink', value: string | undefined) => (
     <Line label={t(`control.bt.preset.${field}`)}>
       <ColourField value={value ?? ''} onCommit={(next) => change({ [field]: next || undefined })} />
