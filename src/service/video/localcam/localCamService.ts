@@ -14,23 +14,16 @@ import type { Environment } from '../../lib/environment.ts';
 import type { Log } from '../../lib/log.ts';
 import { isLoopback } from '../../lib/originGuard.ts';
 import { normalizeDevices, normalizeSnapshots } from './cameraAnswers.ts';
+import { createCameraSetup } from './cameraSetup.ts';
 import {
   type CaptureLink,
   type CaptureWindow,
   type CaptureWindowOptions,
   createCaptureWindow,
 } from './captureWindow.ts';
-import {
-  ENUMERATE_WAIT_MS,
-  LINK_WAIT_MS,
-  RECOVERY_POLL_MS,
-  RECOVERY_WAIT_MS,
-  REFRESH_MS,
-  SETUP_HOLD_MS,
-  snapshotWaitMs,
-} from './constants.ts';
+import { RECOVERY_POLL_MS, RECOVERY_WAIT_MS, REFRESH_MS } from './constants.ts';
 import { createLocalCamBroker } from './localCamBroker.ts';
-import { createWaiters, type Waiters, wait } from './waiters.ts';
+import { wait } from './waiters.ts';
 
 export interface LocalCamService {
   status(): LocalCamStatus;
@@ -72,14 +65,9 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
   let constraints: CaptureConstraints = constraintsOf('standard');
   let constraintsKnown = '';
   let link: CaptureLink | null = null;
-  let setupUntil = 0;
-  let snapshotsInFlight = 0;
-  let lastRequest = 0;
   let isRestarting = false;
   let needsNewStart = false;
-  const links = createWaiters<CaptureLink>();
-  const deviceLists = createWaiters<LocalCamDevices['devices']>();
-  const shotLists = new Map<number, Waiters<LocalCamSnapshots['shots']>>();
+  const setup = createCameraSetup({ start: () => window.start(), link: () => link });
 
   const window = createCaptureWindow({
     ...options.window,
@@ -87,27 +75,21 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
     onLink(next) {
       link = next;
       broker.attachCapture(next);
-      if (!next) {
-        // The page took along what it was asked.
-        for (const answers of [deviceLists, ...shotLists.values()]) answers.settle(null);
-        return;
-      }
-      sendConfig();
-      if (isTest) next.send({ t: 'enumerate' });
-      links.settle(next);
+      if (next) sendConfig();
+      if (isTest) next?.send({ t: 'enumerate' });
+      setup.onLink(next);
     },
     onMessage: hear,
-    wanted: () => isTest || mapping.length > 0 || isSetUp(),
+    wanted: () => isTest || mapping.length > 0 || setup.isOn(),
   });
 
   const sendConfig = () => link?.send({ t: 'config', cameras: mapping, constraints });
-  const isSetUp = () => snapshotsInFlight > 0 || Date.now() < setupUntil;
 
   function hear(message: FromCapture) {
     switch (message.t) {
       case 'devices': {
         const devices = normalizeDevices(message.devices);
-        deviceLists.settle(devices);
+        setup.onDevices(devices);
         if (isTest) {
           applyMapping(
             devices
@@ -118,7 +100,7 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
         break;
       }
       case 'snapshots':
-        shotLists.get(message.requestId)?.settle(normalizeSnapshots(message.shots));
+        setup.onShots(message.requestId, normalizeSnapshots(message.shots));
         break;
       case 'log':
         log[message.level](`[localcam] capture: ${message.msg}`, { data: message.data });
@@ -160,7 +142,7 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
     }
     broker.setDisabled('noCameras');
     if (isTest) return;
-    if (!isSetUp()) window.stop();
+    if (!setup.isOn()) window.stop();
     // The page stays for the settings, but lets go of what it held.
     else if (isChanged) sendConfig();
   }
@@ -178,47 +160,15 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
     link.send({ t: 'reopenAll' });
   }
 
-  async function setupLink(): Promise<CaptureLink | null> {
-    setupUntil = Date.now() + SETUP_HOLD_MS;
-    window.start();
-    return link ?? links.next(LINK_WAIT_MS);
-  }
-
-  async function askDevices(asked: CaptureLink): Promise<LocalCamDevices['devices'] | null> {
-    const answer = deviceLists.next(ENUMERATE_WAIT_MS);
-    asked.send({ t: 'enumerate' });
-    return answer;
-  }
-
   async function devices(): Promise<LocalCamDevices> {
     if (off) return { state: off, devices: [] };
-    const asked = await setupLink();
-    const list = asked && (await askDevices(asked));
+    const list = await setup.devices();
     return list ? { state: 'ok', devices: list } : { state: 'unavailable', devices: [] };
-  }
-
-  async function takeSnapshots(): Promise<LocalCamSnapshots['shots'] | null> {
-    const asked = await setupLink();
-    if (!asked) return null;
-    const list = await askDevices(asked);
-    if (link !== asked) return null;
-    lastRequest += 1;
-    const requestId = lastRequest;
-    const answers = createWaiters<LocalCamSnapshots['shots']>();
-    shotLists.set(requestId, answers);
-    const answer = answers.next(snapshotWaitMs(list?.length ?? 0));
-    asked.send({ t: 'snapshot', requestId });
-    const shots = await answer;
-    shotLists.delete(requestId);
-    return shots;
   }
 
   async function snapshots(): Promise<LocalCamSnapshots> {
     if (off) return { state: off, shots: [] };
-    snapshotsInFlight += 1;
-    const shots = await takeSnapshots();
-    snapshotsInFlight -= 1;
-    setupUntil = Date.now() + SETUP_HOLD_MS;
+    const shots = await setup.snapshots();
     return shots ? { state: 'ok', shots } : { state: 'unavailable', shots: [] };
   }
 
