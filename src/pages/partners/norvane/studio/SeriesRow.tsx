@@ -1,0 +1,130 @@
+import { useState } from 'react';
+import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Badge } from '../../../core/ui/Badge.tsx';
+import { Button } from '../../../core/ui/Button.tsx';
+import { Check } from '../../../core/ui/Check.tsx';
+import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
+
+export type Asked = { readonly kind: 'load' | 'delete'; readonly name: string };
+
+export interface RowActions {
+  readonly ask: (asked: Asked | null) => void;
+  readonly load: (name: string, includeArming: boolean) => void;
+  readonly remove: (name: string) => void;
+  /** To the league of the session; null = no set-up for it. */
+  readonly bind: (name: string | null) => void;
+}
+
+interface RowProps {
+  name: string;
+  savedAt: string;
+  setups: LeagueSetups;
+  asked: Asked['kind'] | null;
+  actions: RowActions;
+  isBusy: boolean;
+}
+
+/** One saved set-up, and what is asked before it is loaded or deleted. */
+export function SeriesRow({ name, savedAt, setups, asked, actions, isBusy }: RowProps) {
+  const t = useTranslate();
+  const locale = useFormatLocale();
+  const { loaded, dirty, currentLeagueId, leagueBindings } = setups;
+  const isLoaded = loaded?.name === name;
+  const isAuto = currentLeagueId > 0 && leagueBindings[currentLeagueId] === name;
+  const date = new Date(savedAt);
+  return (
+    <section className={`nvst-profile ${isLoaded ? 'is-loaded' : ''}`} aria-label={name}>
+      <div>
+        <b>{name}</b>
+        {isLoaded && <Badge tone="ready">{t('control.nv.series.chipLoaded')}</Badge>}
+        {isAuto && <Badge>{t('control.nv.series.chipAuto')}</Badge>}
+        <span className="nvst-soft">
+          {Number.isNaN(date.getTime()) ? savedAt : date.toLocaleDateString(locale, { dateStyle: 'medium' })}
+        </span>
+        <span className="nvst-keys">
+          {currentLeagueId > 0 && (
+            <Button
+              kind="quiet"
+              size="s"
+              disabled={isBusy}
+              title={t('control.nv.series.autoTitle', { id: currentLeagueId })}
+              onClick={() => actions.bind(isAuto ? null : name)}
+            >
+              {t(isAuto ? 'control.nv.series.autoOff' : 'control.nv.series.autoOn')}
+            </Button>
+          )}
+          <Button
+            size="s"
+            disabled={isBusy || (isLoaded && !dirty)}
+            onClick={() => actions.ask({ kind: 'load', name })}
+          >
+            {t(isLoaded ? 'control.nv.series.reload' : 'control.nv.series.load')}
+          </Button>
+          <Button
+            kind="warn"
+            size="s"
+            disabled={isBusy}
+            aria-label={t('control.nv.series.deleteAria', { name })}
+            onClick={() => actions.ask({ kind: 'delete', name })}
+          >
+            {t('control.nv.series.delete')}
+          </Button>
+        </span>
+      </div>
+      {asked === 'load' && (
+        <LoadQuestion
+          name={name}
+          hint={
+            dirty
+              ? t('control.nv.series.loadUnsaved', { name: loaded?.name ?? '' })
+              : t('control.nv.series.loadNote')
+          }
+          actions={actions}
+        />
+      )}
+      {asked === 'delete' && (
+        <div className="nvst-ask">
+          <b>{t('control.nv.series.deleteAsk', { name })}</b>
+          <p className="nvst-soft">{t('control.nv.series.deleteNote')}</p>
+          <span className="nvst-keys start">
+            <Button kind="warn" onClick={() => actions.remove(name)}>
+              {t('control.nv.series.delete')}
+            </Button>
+            <Button kind="quiet" onClick={() => actions.ask(null)}>
+              {t('control.nv.series.cancel')}
+            </Button>
+          </span>
+        </div>
+      )}
+    </section>
+  );
+}
+
+interface LoadProps {
+  name: string;
+  hint: string;
+  actions: RowActions;
+}
+
+function LoadQuestion({ name, hint, actions }: LoadProps) {
+  const t = useTranslate();
+  const [includesArming, setIncludesArming] = useState(false);
+  const question = t('control.nv.series.loadAsk', { name });
+  return (
+    <section className="nvst-ask" aria-label={question}>
+      <b>{question}</b>
+      <p className="nvst-soft">{hint}</p>
+      <Check checked={includesArming} onChange={setIncludesArming}>
+        {t('control.nv.series.loadArming')}
+      </Check>
+      <span className="nvst-keys start">
+        <Button kind="primary" onClick={() => actions.load(name, includesArming)}>
+          {t('control.nv.series.load')}
+        </Button>
+        <Button kind="quiet" onClick={() => actions.ask(null)}>
+          {t('control.nv.series.cancel')}
+        </Button>
+      </span>
+    </section>
+  );
+}
