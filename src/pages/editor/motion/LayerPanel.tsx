@@ -3,7 +3,7 @@ import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
-import { changeElements, patchElements } from '../doc/elements.ts';
+import { changeElements } from '../doc/elements.ts';
 import { exitFor } from '../doc/exits.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useSelected } from '../graphic/useSelected.ts';
@@ -33,7 +33,13 @@ export function LayerPanel() {
   const { enter } = active;
   const isAlone = elements.length === 1;
   const retime = (change: { delayMs?: number | undefined; durationMs?: number }) =>
-    enter && builder.change(patchElements({ enter: patched(enter, change) }), 'enterTime');
+    builder.change(
+      (doc, selection) =>
+        changeElements(doc, selection, (element) =>
+          moves(element.enter) ? patched(element, { enter: patched(element.enter, change) }) : element,
+        ),
+      'enterTime',
+    );
   return (
     <>
       <EntranceSection
@@ -42,7 +48,7 @@ export function LayerPanel() {
           changeElements(doc, selection, (element) => withEntrance(element, tile, enterMs))
         }
       >
-        {isAlone && enter && moves(enter) && (
+        {moves(enter) && (
           <>
             <DurationField
               label={t('control.studio.animate.delay')}
