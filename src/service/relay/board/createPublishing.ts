@@ -2,20 +2,19 @@
 import type { MessageTemplate } from '#common/document/textLists.ts';
 import { boardRateHz } from '#common/domain/remote.ts';
 import type { TrackEntry } from '#common/domain/tracks.ts';
-import { standingsCardPayload } from '#common/league/points/standingsPayloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { messageOf } from '#common/lib/messageOf.ts';
 import type { Log } from '../../lib/log.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RoomPublishing, RoomView, ViewerPublisher } from '../room/contracts.ts';
-import { type KeyFrame, relayDeltaFrame, relayKeyFrame } from './boardFrames.ts';
-import { HISTORY_MS, KEY_FRAME_MS, MAX_INCIDENTS, STORE_MS, VIEWER_BUDGET_HZ } from './constants.ts';
+import type { KeyFrame } from './boardFrames.ts';
+import { createBoardStream } from './boardStream.ts';
+import { HISTORY_MS, STORE_MS, VIEWER_BUDGET_HZ } from './constants.ts';
 import { createHistoryWriter } from './createHistoryWriter.ts';
 import { createResultsWriter } from './createResultsWriter.ts';
 import { createStatusSender } from './createStatusSender.ts';
-import { controllerStatus, guestCapabilities } from './guestAbilities.ts';
-import { profilesByCar, type VisibleRace, visibleIncidents, visibleRace } from './hiddenCars.ts';
-import { buildRelayBoard, isSameSession, type RelayBoard } from './relayBoard.ts';
+import { controllerStatus } from './guestAbilities.ts';
+import { type VisibleRace, visibleRace } from './hiddenCars.ts';
 
 export interface PublishingOptions {
   runtime: Pick<AppRuntime, 'hub' | 'settings' | 'lapRecorder'>;
@@ -28,31 +27,10 @@ export interface PublishingOptions {
   now?: () => number;
 }
 
-/** What key frames tell beside the board. */
-type Extras = Pick<RelayBoard, 'league' | 'driverProfiles'>;
-
-/** Where the frames stand that guests have. */
-interface Frames {
-  seq: number;
-  keySeq: number;
-  keyAtMs: number;
-  board: RelayBoard | null;
-  hiddenKey: string;
-  hasProfiles: boolean;
-  extras: Extras;
-  isKeyDue: boolean;
-}
-
-const noFrames: Frames = {
-  ...{ seq: 0, keySeq: 0, keyAtMs: 0, board: null, hiddenKey: '', hasProfiles: false, extras: {} },
-  isKeyDue: true,
-};
-
 export function createPublishing(room: RoomView, options: PublishingOptions): RoomPublishing {
   const { runtime, log, now = Date.now } = options;
   const { hub } = runtime;
-  let frames = { ...noFrames };
-  let incidents: readonly object[] = [];
+  const boards = createBoardStream(room, options);
   let narration: object | null = null;
   let boardTimer: NodeJS.Timeout | undefined;
   let boardAtMs = Number.NEGATIVE_INFINITY;
@@ -110,7 +88,7 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
     if (presence.length === 0 && !isStoreDue) return;
     const seen = race();
     if (!seen) return;
-    const { frame, toKey } = nextFrame(seen);
+    const { frame, toKey } = boards.next(seen);
     if (presence.length > 0) transport?.send('state', frame).catch(room.reconnect);
     const isKey = frame.kind === 'key';
     // With another session or another list to choose from, it changes by itself.
@@ -125,59 +103,6 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
     if (current.every((part, index) => part === said[index])) return;
     said = current;
     status.send();
-  }
-
-  function nextFrame(seen: VisibleRace) {
-    const { meta } = hub;
-    const atMs = now();
-    const before = frames;
-    const board = boardOf(seen);
-    const { hiddenKey } = seen;
-    const hasProfiles = meta.driverProfiles !== null;
-    const isKey =
-      before.isKeyDue ||
-      !before.board ||
-      !isSameSession(before.board.sessionIdentity, board.sessionIdentity) ||
-      before.hiddenKey !== hiddenKey ||
-      before.hasProfiles !== hasProfiles ||
-      atMs - before.keyAtMs >= KEY_FRAME_MS;
-    const extras = isKey ? extrasOf(seen) : before.extras;
-    const seq = before.seq + 1;
-    const whole = { ...board, ...extras };
-    const toKey = () => relayKeyFrame(whole, seq, atMs, guestCapabilities(runtime, options.rcTemplates()));
-    const place = { seq, prevSeq: before.seq, baseSeq: before.keySeq, sentAtMs: atMs };
-    frames = { ...before, seq, board: whole, hiddenKey, hasProfiles, extras };
-    if (!isKey && before.board) return { frame: relayDeltaFrame(before.board, whole, place), toKey };
-    frames = { ...frames, keySeq: seq, keyAtMs: atMs, isKeyDue: false };
-    const frame = toKey();
-    return { frame, toKey: () => frame };
-  }
-
-  function boardOf(seen: VisibleRace): RelayBoard {
-    const { meta } = hub;
-    const { state } = seen;
-    const shownIncidents = visibleIncidents(incidents, seen);
-    return {
-      ...buildRelayBoard(state, {
-        includeRatings: room.status.accessMode === 'invite' || room.status.publicColumns,
-        seriesName: meta.seriesNames[state.seriesId] ?? null,
-        trackOutline: options.trackOutline(state.trackId),
-        announcement: meta.announcement,
-        units: meta.sceneConfig.units,
-      }),
-      ...(shownIncidents.length > 0 && { incidents: shownIncidents }),
-    };
-  }
-
-  function extrasOf({ state }: VisibleRace): Extras {
-    const { sceneConfig, driverProfiles } = hub.meta;
-    const standings = hub.publisher.lastPayload('championship')?.standings ?? null;
-    const league =
-      sceneConfig.features.leagueSchedule && standingsCardPayload(standings, sceneConfig.leagueSchedule);
-    return {
-      ...(league && { league }),
-      ...(driverProfiles && { driverProfiles: profilesByCar(state.cars, driverProfiles) }),
-    };
   }
 
   async function store(viewers: ViewerPublisher, frame: KeyFrame, isCheckpoint: boolean) {
@@ -217,17 +142,15 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
 
   return {
     get seq() {
-      return frames.seq;
+      return boards.seq;
     },
     get lastKeyAtMs() {
-      return frames.keyAtMs;
+      return boards.lastKeyAtMs;
     },
     get lastWriteAtMs() {
       return files.storedAtMs;
     },
-    goOnAfter(seq) {
-      frames.seq = seq;
-    },
+    goOnAfter: boards.goOnAfter,
     start() {
       files = newFiles();
       clearInterval(filesTimer);
@@ -238,21 +161,16 @@ export function createPublishing(room: RoomView, options: PublishingOptions): Ro
       clearTimeout(boardTimer);
       clearInterval(filesTimer);
       status.stop();
-      frames = { ...noFrames };
+      boards.reset();
       files = newFiles();
-      incidents = [];
       narration = null;
     },
     restart,
-    forceKey() {
-      frames.isKeyDue = true;
-    },
+    forceKey: boards.forceKey,
     repeatStatus: status.repeat,
     describeStatus,
     greetController: status.greet,
-    setIncidents(list) {
-      incidents = Array.isArray(list) ? list.slice(-MAX_INCIDENTS) : [];
-    },
+    setIncidents: boards.setIncidents,
     setNarration(record) {
       narration = record;
       status.send();
