@@ -6,6 +6,7 @@ import { useLabel, useSize } from '../../core/ui/lineContext.ts';
 import { PanelFloat } from '../../core/ui/PanelFloat.tsx';
 import { ColourPanel, type ColourProps } from './ColourPanel.tsx';
 import { useColourFace } from './colourFace.ts';
+import { withPlainCode } from './colourValue.ts';
 
 interface Props extends ColourProps {
   /** Its name, where no `Line` gives one. */
@@ -23,7 +24,7 @@ export function ColourControl({ noneLabel, onClear, ...props }: Props) {
   const size = useSize(undefined);
   const key = useRef<HTMLButtonElement>(null);
   const [isOpen, setOpen] = useState(false);
-  const face = useColourFace(props.value);
+  const face = useColourFace(withPlainCode(props.value));
   return (
     <>
       <button

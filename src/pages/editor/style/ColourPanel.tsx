@@ -17,7 +17,7 @@ import { useStore } from '../state/store.ts';
 import { BindingPicker } from '../values/BindingPicker.tsx';
 import { type BrandColour, useBrandColours } from './brandColours.ts';
 import { ColourStrength } from './ColourStrength.tsx';
-import { applyColourChoice, sameColour } from './colourValue.ts';
+import { applyColourChoice, sameColour, withPlainCode } from './colourValue.ts';
 import { defaultColours } from './defaultColours.ts';
 import { useDocColours } from './graphicColours.ts';
 import { LinkColoursKey } from './LinkColoursKey.tsx';
@@ -36,7 +36,8 @@ export interface ColourProps {
 }
 
 /** One colour: of the brand, of the graphic, of the race or any other; how much of it shows, and what is mixed in. */
-export function ColourPanel({ label, ...props }: ColourProps & { label: string }) {
+export function ColourPanel({ label, ...given }: ColourProps & { label: string }) {
+  const props = { ...given, value: withPlainCode(given.value) };
   const isBrandOnly = useStore(studioAccess, ({ brandControls }) => brandControls);
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out in a grid.

@@ -2,7 +2,9 @@
 import equal from 'fast-deep-equal';
 import type { ColourValue, FillSpec, StyleSpec } from '#common/document/format/style.ts';
 import type { Patch } from '#common/lib/patched.ts';
+import { colourToHex, parseCssColour } from '../../core/theme/colour.ts';
 import { isSameColour } from '../../core/ui/canonicalColour.ts';
+import { roundTo } from '../../core/ui/readNumber.ts';
 
 /** The colour itself changes; how much of it shows and what is mixed in stay. */
 export function applyColourChoice(now: ColourValue | undefined, choice: ColourValue): ColourValue {
@@ -13,6 +15,13 @@ export function applyColourChoice(now: ColourValue | undefined, choice: ColourVa
     ...(now?.alpha !== undefined && { alpha: now.alpha }),
     ...(now?.mix && { mix: now.mix }),
   };
+}
+
+/** What shows through the code of a colour counts as its opacity, so that there is one place to change it. */
+export function withPlainCode(value: ColourValue | undefined): ColourValue | undefined {
+  const parsed = value && 'raw' in value && !value.mix ? parseCssColour(value.raw) : null;
+  if (!parsed || parsed.a <= 0 || parsed.a >= 1) return value;
+  return { raw: colourToHex(parsed.rgb), alpha: roundTo(parsed.a * (value?.alpha ?? 1), 3) };
 }
 
 /** Whether it is the same colour, however much of it shows. */

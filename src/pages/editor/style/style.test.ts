@@ -14,6 +14,7 @@ import {
   mixModeOf,
   withAlpha,
   withMixMode,
+  withPlainCode,
 } from './colourValue.ts';
 import { docColours } from './graphicColours.ts';
 import { linkableColours, linkColours } from './linkColours.ts';
@@ -42,6 +43,9 @@ test('each way of naming a colour is read, the newest first', () => {
 });
 
 test('another colour keeps how much of it shows and what is mixed in', () => {
+  const seeThrough = withPlainCode({ raw: 'rgba(0,0,0,0.5)' });
+  expect(seeThrough).toEqual({ raw: '#000000', alpha: 0.5 });
+  expect(withPlainCode({ raw: 'transparent' })).toEqual({ raw: 'transparent' });
   const faded = withMixMode(withAlpha(red, 0.4), 'darken');
   expect(applyColourChoice(faded, { token: 'accent' })).toEqual({
     ...{ token: 'accent', alpha: 0.4 },
