@@ -1,4 +1,5 @@
 import { use, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { sequenceDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { elementTimes, planSequenceSteps, type SequencePlan } from '#common/document/sequence.ts';
 import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
@@ -64,7 +65,7 @@ function usePlan({ sequence, elements, groups }: GraphicDoc): SequencePlan {
 
 /** When it began; each new fire of its trigger begins it anew. Null while it waits for the first one. */
 function useStart({ sequence }: GraphicDoc, clock: () => number): number | null {
-  const { startOn = 'show' } = sequence ?? {};
+  const { startOn = sequenceDefaults.startOn } = sequence ?? {};
   const fires = use(TriggerStateContext);
   const firedAt = startOn === 'show' ? null : (fires?.[startOn.trigger]?.instances.at(-1)?.firedAt ?? null);
   const [run, setRun] = useState(() => ({

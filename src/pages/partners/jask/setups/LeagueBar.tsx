@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { SetupFileAnswer } from '#common/domain/bridge/setups.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { jaskTourAnchors } from '../../../control/tour/jaskTour.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -48,19 +49,6 @@ export function LeagueBar() {
     if (!setups.exists(name)) return saveAs(name);
     const title = t('control.jask.league.replaceConfirm', { name });
     ask({ title, words: t('control.jask.league.replace'), onYes: () => saveAs(name) });
-  };
-  const fileNote = (
-    what: 'exported' | 'imported',
-    answer: SetupFileAnswer,
-    name?: string,
-  ): StepNote | null => {
-    if ('canceled' in answer) return null;
-    if (!answer.ok) return { ok: false, text: setupFileFault(t, answer.error, name) };
-    const { assets, skipped } = answer;
-    const text = t(`control.jask.league.${what}`, { name: answer.name || (name ?? ''), n: assets });
-    if (skipped === 0) return { ok: true, text };
-    const left = what === 'exported' ? 'skippedExport' : 'skippedImport';
-    return { ok: false, text: `${text} ${t(`control.jask.league.${left}`, { n: skipped })}` };
   };
 
   if (!getBridge().saveSeriesProfile) return null;
@@ -129,7 +117,7 @@ export function LeagueBar() {
           <Button
             kind="quiet"
             disabled={isBusy}
-            onClick={() => step(async () => fileNote('imported', await setups.importBundle()))}
+            onClick={() => step(async () => fileNote(t, 'imported', await setups.importBundle()))}
           >
             {t('control.jask.league.import')}
           </Button>
@@ -161,7 +149,7 @@ export function LeagueBar() {
             step(async () => {
               const answer = await setups.exportBundle(panel.name, { includeCameraIds });
               close();
-              return fileNote('exported', answer, panel.name);
+              return fileNote(t, 'exported', answer, panel.name);
             })
           }
         />
@@ -187,4 +175,20 @@ async function describe(setups: LeagueSetups, name: string): Promise<LoadSummary
   const { championship } = summary;
   const to = championships.find(({ id }) => id === championship.to)?.name ?? championship.to;
   return { ...summary, championship: { ...championship, to } };
+}
+
+/** What became of a set-up's file; null when the operator has chosen none. */
+function fileNote(
+  t: Translate,
+  what: 'exported' | 'imported',
+  answer: SetupFileAnswer,
+  name = '',
+): StepNote | null {
+  if ('canceled' in answer) return null;
+  if (!answer.ok) return { ok: false, text: setupFileFault(t, answer.error, name) };
+  const { assets, skipped } = answer;
+  const text = t(`control.jask.league.${what}`, { name: answer.name || name, n: assets });
+  if (skipped === 0) return { ok: true, text };
+  const left = what === 'exported' ? 'skippedExport' : 'skippedImport';
+  return { ok: false, text: `${text} ${t(`control.jask.league.${left}`, { n: skipped })}` };
 }
