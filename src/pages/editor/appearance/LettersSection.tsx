@@ -11,7 +11,7 @@ import { RecordRows } from '../../forms/kit/RecordRows.tsx';
 import type { RecordRow } from '../../forms/kit/rows.ts';
 import { DEFAULT_TEXT_PX } from '../../overlays/custom/look/textMeasure.ts';
 import { useFonts } from '../brand/useFonts.ts';
-import { resolvedStyle } from '../doc/place/textRoles.ts';
+import { isText, resolvedStyle } from '../doc/place/textRoles.ts';
 import { lettersPatch } from '../doc/textStyles.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import { useBrandKit } from '../look/brandKit.ts';
@@ -104,28 +104,33 @@ export function LettersSection() {
   // With what the text style of the look adds to it.
   const seen = resolvedStyle(style, useBrandKit().textStyles);
   const colour = colourOf(seen, 'text');
-  const isOne = useSelected().elements.length === 1;
+  const [element, ...others] = useSelected().elements;
+  const isOneText = others.length === 0 && element !== undefined && isText(element);
+  const isList = element?.type === 'repeater' || element?.type === 'ticker';
   return (
     <PanelSection title={t('control.builder.style.text')}>
-      <Line
-        label={t('control.builder.style.colour')}
-        tip={t('control.builder.style.textColourHelp')}
-        size="s"
-      >
-        <span className="sty-live">
-          {Object.entries(inks).map(([key, ink]) => (
-            <Chip
-              key={key}
-              on={!seen.textGradient && sameColour(colour, ink)}
-              onPress={() => patch(colourPatch('text', ink))}
-            >
-              {t(key)}
-            </Chip>
-          ))}
-        </span>
-      </Line>
-      {/* Of one text it stands beside its words. */}
-      {!isOne && <StyleColour edit={edit} kind="text" />}
+      {isList && <p className="ui-section-hint">{t('control.builder.style.emptyLetters')}</p>}
+      {isOneText ? (
+        <Line
+          label={t('control.builder.style.colour')}
+          tip={t('control.builder.style.textColourHelp')}
+          size="s"
+        >
+          <span className="sty-live">
+            {Object.entries(inks).map(([key, ink]) => (
+              <Chip
+                key={key}
+                on={!seen.textGradient && sameColour(colour, ink)}
+                onPress={() => patch(colourPatch('text', ink))}
+              >
+                {t(key)}
+              </Chip>
+            ))}
+          </span>
+        </Line>
+      ) : (
+        <StyleColour edit={edit} kind="text" />
+      )}
       <FoldRow
         label={t('control.studio.toolbar.font')}
         face={

@@ -8,10 +8,10 @@ import { Group } from '../../core/ui/Group.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
-import { TextField } from '../../core/ui/TextField.tsx';
 import { useBuilder } from '../graphic/builder.ts';
 import { useSelectedElement } from '../graphic/useSelected.ts';
 import { changePreview, usePreviewSettings } from '../preview/settings.ts';
+import { EmptyWords } from './EmptyWords.tsx';
 import { canGroup, columnsPatch, groupByClass, newGroupHeader, patchList } from './listEdits.ts';
 import './listTexts.ts';
 
@@ -21,7 +21,7 @@ export function ListLayoutSection() {
   const builder = useBuilder();
   const element = useSelectedElement('repeater');
   if (!element) return null;
-  const { rowHeight, rowGap = 0, columns = 1, columnGap = 0, columnStagger = 0, emptyText = '' } = element;
+  const { rowHeight, rowGap = 0, columns = 1, columnGap = 0, columnStagger = 0 } = element;
   const set = (patch: Partial<Record<keyof RepeaterElement, unknown>>) =>
     builder.change(patchList(patch as Parameters<typeof patchList>[0]), Object.keys(patch)[0]);
   return (
@@ -60,13 +60,7 @@ export function ListLayoutSection() {
             </Line>
           </>
         )}
-        <Line label={t('control.builder.inspector.repeaterEmpty')} size="s">
-          <TextField
-            wide
-            value={emptyText}
-            onCommit={(words) => set({ emptyText: words.trim() ? words : undefined })}
-          />
-        </Line>
+        <EmptyWords />
       </PanelSection>
       {canGroup(element.list) && <Classes element={element} />}
     </>

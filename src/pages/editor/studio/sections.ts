@@ -30,6 +30,8 @@ const only =
     element !== undefined && others.length === 0 && types.includes(element.type);
 /** Any number of them, and nothing else. */
 const texts = ({ elements }: Selected) => elements.length > 0 && elements.every(isText);
+/** Both have words of their own for when they are empty. */
+const list = only('repeater', 'ticker');
 const single = ({ elements }: Selected) => elements.length === 1;
 const isOverlay = ({ elements: [element, ...others] }: Selected) =>
   element !== undefined && others.length === 0 && overlayOf(element) !== undefined;
@@ -59,6 +61,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'stack', topic: 'content', shows: only('stack'), load: () => import('../appearance/stacks/StackSection.tsx').then((m) => m.StackSection) },
   { id: 'overlay', topic: 'content', essential: true, shows: isOverlay, load: () => import('../appearance/parts/OverlaySection.tsx').then((m) => m.OverlaySection) },
   { id: 'list', topic: 'content', essential: true, shows: only('repeater'), load: () => import('../lists/ListSourcePicker.tsx').then((m) => m.ListSourcePicker) },
+  { id: 'emptyTicker', topic: 'content', shows: only('ticker'), load: () => import('../lists/EmptyWords.tsx').then((m) => m.EmptyWordsSection) },
   { id: 'listLayout', topic: 'content', shows: only('repeater'), load: () => import('../lists/ListLayoutSection.tsx').then((m) => m.ListLayoutSection) },
   { id: 'popout', topic: 'content', shows: only('repeater'), load: () => import('../lists/popout/PopoutSection.tsx').then((m) => m.PopoutSection) },
   { id: 'recipes', topic: 'motion', shows: () => true, load: () => import('../motion/recipes/RecipeSection.tsx').then((m) => m.RecipeSection) },
@@ -66,7 +69,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'graphicMotion', topic: 'motion', shows: ({ elements }) => elements.length === 0, load: () => import('../motion/GraphicMotionSection.tsx').then((m) => m.GraphicMotionSection) },
   { id: 'rowMotion', topic: 'motion', shows: only('repeater'), load: () => import('../lists/RowMotionSection.tsx').then((m) => m.RowMotionSection) },
   { id: 'layout', topic: 'style', shows: any, load: () => import('../inspector/LayoutSection.tsx').then((m) => m.LayoutSection) },
-  { id: 'letters', topic: 'style', shows: texts, load: () => import('../appearance/LettersSection.tsx').then((m) => m.LettersSection) },
+  { id: 'letters', topic: 'style', shows: (selected) => texts(selected) || list(selected), load: () => import('../appearance/LettersSection.tsx').then((m) => m.LettersSection) },
   { id: 'overlayParts', topic: 'style', shows: isOverlay, load: () => import('../appearance/parts/OverlaySection.tsx').then((m) => m.OverlayPartsSection) },
   { id: 'look', topic: 'style', shows: any, load: () => import('../appearance/LookSection.tsx').then((m) => m.LookSection) },
   { id: 'angle', topic: 'style', advanced: true, shows: any, load: () => import('../appearance/AngleSection.tsx').then((m) => m.AngleSection) },
