@@ -83,7 +83,9 @@ export function LayerLine({ element, listId, name, isOpen, onToggle, onGrip, onS
     />
   );
   return (
-    <div className={`ui-row lay-line ${isSelected ? 'sel' : ''} ${isHidden ? 'lay-hidden' : ''}`}>
+    <div
+      className={`ui-row lay-line ${isSelected ? 'sel' : ''} ${isHidden || element.off ? 'lay-hidden' : ''}`}
+    >
       <span className="lay-grip" title={onGrip && t('control.builder.layers.reorder')} onPointerDown={onGrip}>
         {onGrip && <Icon name="grip-vertical" size={14} />}
       </span>
@@ -123,6 +125,7 @@ export function LayerLine({ element, listId, name, isOpen, onToggle, onGrip, onS
           {name}
         </button>
       )}
+      {element.off && <span className="ui-badge">{t('control.builder.layers.off')}</span>}
       {isOutside && (
         <span className="ui-badge warn" title={t('control.builder.layers.outOfBounds')}>
           !
