@@ -4,13 +4,12 @@ import type { PlaceChanges as Changes } from '#common/race/dataPoints/context.ts
 import { useSessionReset } from '../../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { PositionChangeTracker } from '../../../../logic/race/positionChanges.ts';
+import { useCarsAreReplayed } from '../../../../logic/race/useCarsAreReplayed.ts';
 import { PlaceChangesContext } from '../../contexts.ts';
 import type { SurroundingProps } from '../../surroundings.ts';
 
 /** Marks of a change of place are long gone by then. */
 const NEWS_MS = 60_000;
-/** After a replay the places come back within this time. */
-const BACK_MS = 1500;
 /** Graphics count whole seconds. */
 const AGE_STEP_MS = 500;
 
@@ -19,14 +18,14 @@ export function PlaceChanges({ children }: SurroundingProps) {
   const store = useMemo(createStore, []);
   const cars = useTopic('standings', (standings) => standings.cars);
   const isQuali = useTopic('session', ({ sessionKind }) => sessionKind === 'qualifying') ?? false;
-  const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
+  const isReplayed = useCarsAreReplayed();
   useEffect(() => {
-    if (!inReplay) return;
+    if (!isReplayed) return;
     // A replay shows the places of its moment: nobody has won or lost those.
-    store.rest(Infinity);
-    return () => store.rest(BACK_MS);
-  }, [inReplay, store]);
-  const step = useEffectEvent(() => cars?.length && store.step(cars, isQuali));
+    store.reset();
+    return store.reset;
+  }, [isReplayed, store]);
+  const step = useEffectEvent(() => !isReplayed && cars?.length && store.step(cars, isQuali));
   useEffect(() => void step(), [cars]);
   useSessionReset(store.reset);
   useEffect(() => {
@@ -40,7 +39,6 @@ function createStore() {
   const tracker = new PositionChangeTracker();
   const changes = listeners<void>();
   let current: Changes | null = null;
-  let restsUntil = 0;
 
   function publish(byCar: Changes['byCar']): void {
     current = { now: Date.now(), byCar };
@@ -56,15 +54,9 @@ function createStore() {
     get: () => current,
     subscribe: changes.subscribe,
     step(cars: Parameters<typeof tracker.step>[0], isQuali: boolean) {
-      if (Date.now() < restsUntil) return;
       if (tracker.step(cars, { isQuali, now: Date.now() }).size > 0) publish(tracker.snapshot());
     },
     reset,
-    /** Forgets all, and sees no changes for so long. */
-    rest(ms: number) {
-      restsUntil = Date.now() + ms;
-      reset();
-    },
     /** Tells the time on while a change is news. */
     age() {
       const since = Date.now() - NEWS_MS;
