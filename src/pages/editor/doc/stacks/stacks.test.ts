@@ -86,6 +86,19 @@ test.each<[string, readonly Box[], object]>([
   expect(others).toEqual([]);
 });
 
+test.each([
+  ['behind its last layer joins it', [90, 12, 40, 20], ['a', 'b', 'new']],
+  ['between two of its layers joins it', [45, 12, 8, 20], ['a', 'new', 'b']],
+  ['below it makes a new one with it', [10, 60, 40, 20], undefined],
+] as const)('a text beside a stack, %s', (_, place, layers) => {
+  const [row] = wrapped([element('text', 'a', [10, 10, 30, 20]), element('text', 'b', [60, 10, 30, 20])]);
+  if (row?.type !== 'stack') throw new Error('no stack');
+  const [stack] = wrapped([{ ...row, gap: 8 }, element('text', 'new', place)]);
+  if (stack?.type !== 'stack') throw new Error('no stack');
+  if (!layers) return expect(stack.children.map(({ type }) => type)).toEqual(['stack', 'text']);
+  expect(stack).toMatchObject({ id: row.id, gap: 8, children: layers.map((id) => ({ id })) });
+});
+
 test('a panel grows with the texts on it, and unwrapped all stands where it stood', () => {
   const style = { fill: { kind: 'solid', color: { token: 'panel' } } };
   const visible = { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'green' }] };

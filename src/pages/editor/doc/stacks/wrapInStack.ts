@@ -11,10 +11,14 @@ import { newId } from '../newId.ts';
 import { boundsOf } from '../place/keptIn.ts';
 import { visitsOf } from '../walk.ts';
 import { type Axis, axesOf, endOf, middleOf, startOf } from './axes.ts';
+import { framesInStack } from './framesInStack.ts';
 
 const refused = (reason: string): Refusal => ({ refused: `control.studio.stack.cannot.${reason}` });
 
-/** The selected elements become a stack; one that lies behind all others becomes its panel. */
+/**
+ * The selected elements become a stack; one that lies behind all others becomes its panel. Those in the line of a
+ * selected stack join it.
+ */
 export const wrapInStack: Edit = (doc, { ids, listId }) => {
   const siblings = elementsIn(doc, listId);
   const chosen = siblings.filter(({ id }) => ids.includes(id));
@@ -23,7 +27,7 @@ export const wrapInStack: Edit = (doc, { ids, listId }) => {
   if (chosen.some(({ locked }) => locked)) return refused('locked');
   if (!chosen.every(isStackable)) return refused('notStackable');
 
-  const stack = stackOf(chosen);
+  const stack = joined(chosen) ?? stackOf(chosen);
   if (depthOf(stack) > stackLimits.depth) return { refused: 'control.builder.validate.tooDeep' };
   const { children, descendants } = stackLimits;
   if (stack.children.length > children || visitsOf(stack).length - 1 > descendants)
@@ -61,6 +65,28 @@ function isWithin({ frame }: GraphicElement, outer: GraphicElement): boolean {
 
 function depthOf(element: GraphicElement): number {
   return element.type === 'stack' ? 1 + Math.max(0, ...element.children.map(depthOf)) : 0;
+}
+
+/** Each stands where it was seen before. Null: they are no stack and what belongs into its line. */
+function joined(chosen: readonly GraphicElement[]): StackElement | null {
+  const stack = chosen.find((element) => element.type === 'stack');
+  const others = chosen.filter((element) => element !== stack);
+  if (!stack || others.length === 0 || others.some(({ type }) => type === 'stack')) return null;
+  const [main, cross] = axesOf(stack.direction);
+  const isInLine = ({ frame }: GraphicElement) =>
+    middleOf(frame, cross) >= startOf(stack.frame, cross) &&
+    middleOf(frame, cross) <= endOf(stack.frame, cross);
+  if (!others.every(isInLine)) return null;
+  const frames = framesInStack(stack);
+  const layers = [
+    ...stack.children.map((layer, index) => ({ layer, frame: frames[index] ?? layer.frame })),
+    ...others.map((layer) => ({
+      layer: { ...layer, frame: { ...layer.frame, x: 0, y: 0 } },
+      frame: layer.frame,
+    })),
+  ];
+  const inOrder = layers.toSorted((a, b) => middleOf(a.frame, main) - middleOf(b.frame, main));
+  return { ...stack, children: inOrder.map(({ layer }) => layer) };
 }
 
 function stackOf(chosen: readonly GraphicElement[]): StackElement {
