@@ -6,7 +6,7 @@ import { BroadcastCamsSettings } from '../../../../forms/cameras/BroadcastCamsSe
 import { DriverSponsors } from '../../../../forms/drivers/DriverBroadcastCard.tsx';
 import { NumberArtCarRow } from '../../../../forms/tower/numberArt/NumberArtCars.tsx';
 import { Elsewhere } from '../Elsewhere.tsx';
-import { NameEditor } from './NameEditor.tsx';
+import { DriverNameEditor } from './DriverNameEditor.tsx';
 import { ProfileFacts } from './ProfileFacts.tsx';
 import type { DriverEntry } from './useDriverTable.ts';
 
@@ -26,7 +26,7 @@ export function DriverPanel({ driver, onClose }: Props) {
         <b className="ui-cut">{onAir.name}</b>
         <Button kind="quiet" size="s" icon="x" label={t('control.jask.drivers.close')} onClick={onClose} />
       </header>
-      <NameEditor driver={driver} />
+      <DriverNameEditor driver={driver} />
       <Part titleKey="control.jask.brand.numberArt">
         <NumberArt driver={driver} />
       </Part>

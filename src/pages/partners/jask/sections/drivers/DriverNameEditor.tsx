@@ -13,7 +13,7 @@ type Names = DriverEntry['roster'];
 const clean = (text: string) => text.replace(/\s+/g, ' ').trim();
 
 /** The name and team that the operator's own list gives the driver. */
-export function NameEditor({ driver }: { driver: DriverEntry }) {
+export function DriverNameEditor({ driver }: { driver: DriverEntry }) {
   const t = useTranslate();
   const { custId, roster, onAir, profile, inSession } = driver;
   const [typed, setTyped] = useState(roster);
