@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { type GraphicElement, valueAnimations } from '#common/document/format/elements.ts';
-import { motionPresets } from '#common/document/format/motion.ts';
+import { type MotionSpec, motionPresets } from '#common/document/format/motion.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import { isNumericValueType } from '#common/domain/data/types.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -9,6 +9,7 @@ import { Check } from '../../core/ui/Check.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { FoldRow, PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
+import { changedAlike } from '../doc/changedAlike.ts';
 import { patchElements } from '../doc/elements.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { playOnCanvas } from '../graphic/canvasShows.ts';
@@ -19,12 +20,18 @@ import { EmphasisFields } from './EmphasisFields.tsx';
 import './motionTexts.ts';
 import './motion.css';
 
-/** How the selected element comes, goes, draws the eye and shows that its value changes. */
+/** How the selected elements come and go; of one alone, how it draws the eye and shows that its value changes, too. */
 export function MotionSection() {
   const t = useTranslate();
   const builder = useBuilder();
-  const [element] = useSelected().elements;
+  const { elements } = useSelected();
+  const element = elements.at(-1);
   if (!element) return null;
+  const set = (way: 'enter' | 'exit', next: MotionSpec | undefined) =>
+    builder.change(
+      patchElements((one) => ({ [way]: changedAlike(one[way], element[way], next) })),
+      way,
+    );
   return (
     <PanelSection title={t('control.builder.motion.title')}>
       <Presets />
@@ -32,17 +39,21 @@ export function MotionSection() {
         label={t('control.builder.motion.enter')}
         motion={element.enter}
         usualEasing="ease-out"
-        onChange={(enter) => builder.change(patchElements({ enter }), 'enter')}
+        onChange={(enter) => set('enter', enter)}
       />
       <MotionFields
         label={t('control.builder.motion.exit')}
         motion={element.exit}
         usualEasing="ease-in"
-        onChange={(exit) => builder.change(patchElements({ exit }), 'exit')}
+        onChange={(exit) => set('exit', exit)}
       />
       <ReplayKey />
-      <EmphasisFields element={element} />
-      <ValueChanges element={element} />
+      {elements.length === 1 && (
+        <>
+          <EmphasisFields element={element} />
+          <ValueChanges element={element} />
+        </>
+      )}
     </PanelSection>
   );
 }

@@ -65,7 +65,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'listLayout', topic: 'content', shows: only('repeater'), load: () => import('../lists/ListLayoutSection.tsx').then((m) => m.ListLayoutSection) },
   { id: 'popout', topic: 'content', shows: only('repeater'), load: () => import('../lists/popout/PopoutSection.tsx').then((m) => m.PopoutSection) },
   { id: 'recipes', topic: 'motion', shows: () => true, load: () => import('../motion/recipes/RecipeSection.tsx').then((m) => m.RecipeSection) },
-  { id: 'motion', topic: 'motion', shows: single, load: () => import('../motion/MotionSection.tsx').then((m) => m.MotionSection) },
+  { id: 'motion', topic: 'motion', shows: any, load: () => import('../motion/MotionSection.tsx').then((m) => m.MotionSection) },
   { id: 'graphicMotion', topic: 'motion', shows: ({ elements }) => elements.length === 0, load: () => import('../motion/GraphicMotionSection.tsx').then((m) => m.GraphicMotionSection) },
   { id: 'rowMotion', topic: 'motion', shows: only('repeater'), load: () => import('../lists/RowMotionSection.tsx').then((m) => m.RowMotionSection) },
   { id: 'layout', topic: 'style', shows: any, load: () => import('../inspector/LayoutSection.tsx').then((m) => m.LayoutSection) },
