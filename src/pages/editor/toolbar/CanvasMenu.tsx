@@ -40,7 +40,7 @@ export function CanvasMenu() {
       items={menuItems([
         all('duplicate', 'copy', 'paste', 'delete'),
         all('bringFront', 'bringForward', 'sendBackward', 'sendBack'),
-        possible('group', 'ungroup'),
+        possible('group', 'ungroup', ...(ids.length > 1 ? (['wrapStack'] as const) : [])),
         isInRow ? possible('columnLeft', 'columnRight') : all('lock', 'hide'),
         ids.length > 1 ? all(...arrange.slice(0, ids.length > 2 ? undefined : 6)) : [],
       ])}

@@ -109,9 +109,11 @@ const styles = ['copyStyle', 'pasteStyle'] as const;
 const whole = ['duplicate', 'delete', 'lock', 'group', 'ungroup'] as const;
 
 const usual: readonly (readonly CommandId[])[] = [whole, zOrder, styles, ['allSettings']];
+const several: typeof usual = [[...whole, 'wrapStack'], styles, ['allSettings']];
 const ofKind: { readonly [K in SelectionKind]?: typeof usual } = {
   none: [['allSettings']],
-  multi: [[...whole, 'wrapStack'], styles, ['allSettings']],
+  texts: several,
+  multi: several,
   stack: [[...whole, 'unwrap'], zOrder, styles, ['allSettings']],
 };
 
