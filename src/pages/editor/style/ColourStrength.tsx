@@ -31,7 +31,7 @@ export function ColourStrength(props: Props) {
 
 function Alpha({ value, onChange, onTry }: Props) {
   const t = useTranslate();
-  const faded = (percent: number) => withAlpha(value, percent / 100);
+  const faded = (percent: number) => withAlpha(value, roundTo(percent / 100, 3));
   return (
     <Line label={t('control.builder.style.colourAlpha')} size="s">
       <Slider
