@@ -40,6 +40,14 @@ test('what is suggested for any finished design leaves it valid, whatever is cho
   expect(wrong).toEqual([]);
 });
 
+test('the class is hidden with its chip and the colour on it', () => {
+  const card = templateRecords.find(({ id }) => id === 'qorLowerThird')?.doc.elements ?? [];
+  const shown = suggested(card).find(({ id }) => id === 'show-class');
+  expect(shown).toMatchObject({
+    targets: ['chiptx', 'chipbg', 'chipsw'].map((part) => ({ elementId: `qorlt-${part}` })),
+  });
+});
+
 test('more rows make the surface behind them taller, and move what stands below', () => {
   const elements = [panel('behind', 90, 460), list(10), panel('foot', 560, 40)];
   const rows = suggested(elements).find(({ id }) => id === 'rows');

@@ -138,8 +138,8 @@ function suggestToggle(
   const largest = Math.max(...texts.map(({ element }) => sizeOf(element)));
   if (found.some(({ element }) => isText(element) && sizeOf(element) >= largest)) return null;
   const ids = found.flatMap((layer) => {
-    const plate = isText(layer.element) ? plateOf(layer, eligible) : null;
-    return [layer.element.id, ...(plate ? [plate.id] : [])];
+    const plate = isText(layer.element) ? plateOf(layer, eligible) : [];
+    return [layer.element, ...plate].map((element) => element.id);
   });
   const targets = [...new Set(ids)].slice(0, controlLimits.targets).map((elementId) => ({ elementId }));
   return { id, label, kind: 'toggle', targets };
@@ -147,14 +147,15 @@ function suggestToggle(
 
 const sizeOf = ({ style }: GraphicElement) => style?.fontSize ?? 0;
 
-/** The surface that belongs to this text alone: without the text it would stand there empty. */
-function plateOf({ element: text, siblings }: Layer, eligible: Eligible): GraphicElement | null {
-  const around = siblings.filter(
-    (one) => one.type === 'panel' && !one.off && eligible.has(one.id) && holds(one, text),
-  );
-  const isOwn = (panel: GraphicElement) =>
-    siblings.every((one) => one === text || one === panel || !holds(panel, one));
-  return around.find(isOwn) ?? null;
+/** The surface that belongs to this text alone, with the marks on it: without the text they would stand there empty. */
+function plateOf({ element: text, siblings }: Layer, eligible: Eligible): readonly GraphicElement[] {
+  const panels = siblings.filter((one) => one.type === 'panel' && !one.off && eligible.has(one.id));
+  for (const plate of panels.filter((panel) => holds(panel, text))) {
+    const others = siblings.filter((one) => one !== text && one !== plate && holds(plate, one));
+    const isMark = (one: GraphicElement) => panels.includes(one) && !holds(one, text);
+    if (others.every(isMark)) return [plate, ...others];
+  }
+  return [];
 }
 
 function holds({ frame: outer }: GraphicElement, { frame }: GraphicElement): boolean {
