@@ -66,6 +66,7 @@ export function TextField({
           {...(onCommit
             ? {
                 value: draft.typed ?? value,
+                'data-stored': draft.field['data-stored'],
                 onChange: draft.field.onChange,
                 onBlur: (event) => {
                   draft.field.onBlur();

@@ -30,6 +30,8 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
   });
   useEffect(() => () => onGone.current(), []);
   const field = {
+    // Ctrl+Z is about its letters only until they are stored.
+    'data-stored': typed === null || undefined,
     onChange: (event: ChangeEvent<Field>) => set(event.target.value),
     onBlur: settle,
     onKeyDown: (event: KeyboardEvent<Field>) => {

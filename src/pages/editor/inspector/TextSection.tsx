@@ -30,7 +30,9 @@ export function TextSection() {
           <TextField
             value={wordsOf(element)}
             // Without any letter a language has no words of its own: they aren't stored while somebody types.
-            {...(element.versions?.[language] ? { onCommit: store } : { onChange: store })}
+            {...(element.versions?.[language]
+              ? { onCommit: store }
+              : { onChange: store, 'data-stored': true })}
             wide
           />
         </Line>

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-/** Undo and redo by keyboard, wherever the focus is. Text fields take back their own letters. */
+/** Undo and redo by keyboard, wherever the focus is. Text fields take back letters that aren't stored yet. */
 export function useHistoryKeys({
   undo,
   redo,
@@ -11,7 +11,7 @@ export function useHistoryKeys({
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => {
       const { key, ctrlKey, metaKey, altKey, shiftKey, target, defaultPrevented } = event;
-      if (defaultPrevented || altKey || !(ctrlKey || metaKey) || isTyped(target)) return;
+      if (defaultPrevented || altKey || !(ctrlKey || metaKey) || hasOwnLetters(target)) return;
       const letter = key.toLowerCase();
       const wanted = letter === 'z' ? (shiftKey ? redo : undo) : letter === 'y' && !shiftKey ? redo : null;
       if (!wanted) return;
@@ -22,6 +22,9 @@ export function useHistoryKeys({
     return () => document.removeEventListener('keydown', onKey);
   }, [undo, redo]);
 }
+
+const hasOwnLetters = (target: EventTarget | null) =>
+  isTyped(target) && !(target as HTMLElement).matches('[data-stored], [type=color]');
 
 export function isTyped(target: EventTarget | null): boolean {
   return (

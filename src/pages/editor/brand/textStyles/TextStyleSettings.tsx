@@ -145,6 +145,7 @@ function TextStyleNameField({ value, onCommit }: { value: string; onCommit: (nam
       wide
       maxLength={textStyleLimits.name}
       value={field.text}
+      data-stored={!field.isWrong || undefined}
       onChange={field.onChange}
       onBlur={field.onBlur}
       error={field.isWrong ? t('control.studio.brand.textStyle.nameNeeded') : null}

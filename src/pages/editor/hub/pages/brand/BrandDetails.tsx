@@ -31,6 +31,7 @@ export function BrandDetails() {
         <Line key={field} label={t(label)}>
           <TextField
             wide
+            data-stored
             placeholder={t(`${label}Ph`)}
             maxLength={limits[field]}
             value={brand[field] ?? ''}
@@ -61,6 +62,7 @@ function Website() {
         spellCheck={false}
         placeholder={t('control.studio.brand.websitePh')}
         value={field.text}
+        data-stored={!field.isWrong || undefined}
         onChange={field.onChange}
         onBlur={field.onBlur}
         error={field.isWrong ? t('control.studio.brand.websiteWrong', { max: limits.website }) : null}

@@ -23,6 +23,7 @@ export function TeamFocus() {
       <Line label={t('control.studio.kit.teamName')}>
         <TextField
           wide
+          data-stored
           value={teamName ?? ''}
           onChange={(text) => editor.edit(setBrand({ teamName: text || undefined }), 'teamName')}
         />
@@ -44,6 +45,7 @@ export function TeamFocus() {
       <Line label={t('control.studio.kit.teamCar')}>
         <TextField
           wide
+          data-stored
           placeholder={t('control.studio.kit.teamCarPh')}
           value={carNumber}
           onChange={(text) => {
