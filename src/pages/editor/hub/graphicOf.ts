@@ -6,16 +6,21 @@ import { designs, noteSavedDraft, reloadDesigns } from '../graphic/designs.ts';
 import type { EditorIntent } from '../state/intent.ts';
 import { typeOfGraphic } from './designs/typeOfGraphic.ts';
 
+/** Any feed shows it whole. */
+const square = { w: 1080, h: 1080 };
+const postSize = { box: square, canvas: square };
+
 /** Stored, or new from a template; null for what is gone. */
 export async function graphicOf(intent: EditorIntent): Promise<GraphicDoc | null> {
   if (intent.kind !== 'graphic') return null;
   if (intent.docId !== undefined) return storedGraphic(intent.docId);
   // The library is large, and most who come here have their graphic already.
   const { startGraphic } = await import('../templates/startGraphic.ts');
-  const doc = await startGraphic(intent.start ?? { kind: 'blank' });
+  const start = intent.start ?? { kind: 'blank' };
+  const doc = await startGraphic(start);
+  if (doc && start.kind === 'blank') return intent.design === 'social' ? { ...doc, ...postSize } : doc;
   // A post is whole as its template has it: whoever chooses one finds it in the social pack.
-  if (doc && intent.start && intent.start.kind !== 'blank' && typeOfGraphic(doc) === 'social')
-    await keep(doc);
+  if (doc && typeOfGraphic(doc) === 'social') await keep(doc);
   return doc;
 }
 
