@@ -7,6 +7,7 @@ import type { PanelRequest } from '../state/panels.ts';
 import { AddSettings } from './settings/AddSettings.tsx';
 import { ManageRow } from './settings/ManageRow.tsx';
 import { setControls } from './settings/manage.ts';
+import { NewOptionCard, OptionNames } from './settings/OwnChoice.tsx';
 import { QuickSetting } from './settings/QuickSetting.tsx';
 import { RaceDaySection } from './show/RaceDaySection.tsx';
 import { suggestQuickSettings } from './suggest/suggestQuickSettings.ts';
@@ -78,11 +79,13 @@ function QuickSettings({ isManaging, onManage }: Props) {
           </span>
         </Empty>
       )}
+      <NewOptionCard />
       <div className="opt-settings">
         {controls.map((control, index) => (
           <div key={control.id} className={isManaging ? 'opt-managed' : undefined}>
             {isManaging && <ManageRow control={control} index={index} count={controls.length} />}
             <QuickSetting control={control} hidesLabel={isManaging} />
+            {isManaging && control.kind === 'choice' && <OptionNames control={control} />}
           </div>
         ))}
       </div>

@@ -19,6 +19,7 @@ import {
   setControls,
   takesLayers,
 } from './manage.ts';
+import { NewOptionKey } from './OwnChoice.tsx';
 import '../raceDayTexts.ts';
 
 /** Makes settings of the selected layer, or puts it into those that are there. */
@@ -32,6 +33,7 @@ export function AddSettings() {
     return (
       <Frame>
         <p className="ui-section-hint">{t('control.studio.quick.add.select')}</p>
+        {hasRoom({ controls }) && <NewOptionKey />}
       </Frame>
     );
 
@@ -63,6 +65,7 @@ export function AddSettings() {
               {t(`control.studio.quick.add.kind.${kind}`)}
             </Button>
           ))}
+          <NewOptionKey />
         </div>
       )}
       <ul className="opt-related">

@@ -1,0 +1,85 @@
+import type { QuickControl } from '#common/document/format/document.ts';
+import { controlLimits } from '#common/document/format/limits.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Button } from '../../../core/ui/Button.tsx';
+import { TextField } from '../../../core/ui/TextField.tsx';
+import { controlWords } from '../../../forms/raceDay/controlWords.ts';
+import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { useStore } from '../../state/store.ts';
+import { patchControl } from './manage.ts';
+import { keepOption, newOption } from './ownChoice.ts';
+import '../raceDayTexts.ts';
+
+/** Stands there from the moment that somebody begins an option until it is kept. */
+export function NewOptionCard() {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const id = useGraphic((draft) => draft.id);
+  const begun = useStore(newOption, (one) => (one?.before.id === id ? one : null));
+  if (!begun) return null;
+  const words = {
+    label: t('control.studio.quick.own.label'),
+    option: (n: number) => t('control.studio.quick.own.option', { n }),
+  };
+  return (
+    <div className="opt-new" role="status">
+      <p>{t('control.studio.quick.own.change')}</p>
+      <div className="opt-keys">
+        <Button
+          size="s"
+          icon="check"
+          onClick={() => {
+            if (builder.change(keepOption(begun, words))) newOption.set(null);
+          }}
+        >
+          {t('control.studio.quick.own.keep')}
+        </Button>
+        <Button size="s" kind="quiet" onClick={() => newOption.set(null)}>
+          {t('control.studio.quick.own.stop')}
+        </Button>
+      </div>
+    </div>
+  );
+}
+
+/** Begins a choice, or another option of one. */
+export function NewOptionKey({ controlId }: { controlId?: string }) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  return (
+    <Button
+      size="s"
+      icon="plus"
+      onClick={() => newOption.set({ before: builder.draft, ...(controlId !== undefined && { controlId }) })}
+    >
+      {t(controlId === undefined ? 'control.studio.quick.own.add' : 'control.studio.quick.own.addOption')}
+    </Button>
+  );
+}
+
+/** The names of its options. */
+export function OptionNames({ control }: { control: QuickControl & { readonly kind: 'choice' } }) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const { id, options } = control;
+  return (
+    <div className="opt-names">
+      {options.map((option, index) => (
+        <TextField
+          key={option.id}
+          wide
+          size="s"
+          label={t('control.studio.quick.own.optionName', { n: index + 1 })}
+          value={controlWords(option.label, t)}
+          maxLength={controlLimits.label}
+          onCommit={(text) => {
+            const label = text.trim();
+            if (label)
+              builder.change(patchControl(id, { options: options.with(index, { ...option, label }) }));
+          }}
+        />
+      ))}
+      {options.length < controlLimits.options && <NewOptionKey controlId={id} />}
+    </div>
+  );
+}
