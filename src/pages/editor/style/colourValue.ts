@@ -6,13 +6,13 @@ import { colourToHex, parseCssColour } from '../../core/theme/colour.ts';
 import { isSameColour } from '../../core/ui/canonicalColour.ts';
 import { roundTo } from '../../core/ui/readNumber.ts';
 
-/** The colour itself changes; how much of it shows and what is mixed in stay. */
+/** The colour itself changes; what is mixed in stays, and how much of it shows, unless a code says that itself. */
 export function applyColourChoice(now: ColourValue | undefined, choice: ColourValue): ColourValue {
   const isInk = now && 'bind' in now && now.ink && 'bind' in choice;
   return {
-    ...choice,
-    ...(isInk && { ink: true as const }),
     ...(now?.alpha !== undefined && { alpha: now.alpha }),
+    ...(withPlainCode(choice) ?? choice),
+    ...(isInk && { ink: true as const }),
     ...(now?.mix && { mix: now.mix }),
   };
 }

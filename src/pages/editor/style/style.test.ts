@@ -51,6 +51,7 @@ test('another colour keeps how much of it shows and what is mixed in', () => {
     ...{ token: 'accent', alpha: 0.4 },
     mix: { with: '#000000', amount: 0.8 },
   });
+  expect(applyColourChoice(withAlpha(red, 0.4), { raw: 'rgba(0,0,0,0.5)' })).toEqual(seeThrough);
   expect(mixModeOf(faded)).toBe('darken');
   expect(withMixMode(withAlpha(faded, 1), 'off')).toEqual(red);
 });
