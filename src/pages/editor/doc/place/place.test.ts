@@ -96,6 +96,17 @@ test('a small graphic makes room for a large piece, and nothing moves on the pic
   expect(next).not.toHaveProperty('anchor');
 });
 
+test('the plate of a logo keeps its size when a text comes after the logo', () => {
+  const { w, h } = { w: 1920, h: 1080 };
+  const logo = { ...newElement('image'), id: 'logo', frame: { x: 760, y: 250, w: 400, h: 240 } };
+  const plate = panel('plate', { x: 736, y: 238, w: 448, h: 264 });
+  const elements = [panel('background', { w, h }), plate, logo];
+  const doc = { box: { w, h }, elements } as unknown as GraphicDoc;
+  const next = edited(doc, addElements([newElement('text')], { texts }), { ids: ['logo'] }).doc;
+  expect(next.elements.slice(0, 3)).toEqual(elements);
+  expect(intersects(next.elements[3]?.frame ?? plate.frame, plate.frame)).toBe(false);
+});
+
 test('a picture fits into the row of a tower, and a value stands on its line', () => {
   const doc = template('timingTower');
   const list = doc.elements.find(({ type }) => type === 'repeater');

@@ -16,6 +16,8 @@ const LEAST_HOST: Size = { w: 60, h: 30 };
 const SAFE_MARGIN = 40;
 /** Panels on a card that are smaller than this share of it are plates and chips. */
 const LEAST_PART = 0.2;
+/** A panel that one picture covers by more than this share is the plate of the picture. */
+const LEAST_PICTURE = 0.5;
 /** Edges that are meant to be the same, px. */
 const SAME_EDGE = 2;
 
@@ -43,17 +45,34 @@ export function coversBox({ w, h }: Frame, box: Size): boolean {
   return w >= box.w && h >= box.h;
 }
 
-function panelsOf({ elements }: GraphicDoc): PanelElement[] {
+function panelsOf({ elements, box }: GraphicDoc): PanelElement[] {
   return elements.filter(
     (element): element is PanelElement =>
       element.type === 'panel' &&
       isSeen(element) &&
       element.frame.w >= LEAST_HOST.w &&
-      element.frame.h >= LEAST_HOST.h,
+      element.frame.h >= LEAST_HOST.h &&
+      (coversBox(element.frame, box) || !isPlate(element, elements)),
   );
 }
 
 const areaOf = ({ w, h }: Size) => w * h;
+
+const pictures: ReadonlySet<GraphicElement['type']> = new Set([
+  'image',
+  'driverPhoto',
+  'carRender',
+  'cameraFrame',
+]);
+
+/** Made for a logo or a photo: words beside it would have to widen it. */
+function isPlate({ frame }: PanelElement, elements: readonly GraphicElement[]): boolean {
+  const onIt = elements.filter((element) => isSeen(element) && contains(frame, element.frame));
+  return (
+    !onIt.some(isText) &&
+    onIt.some(({ type, frame: own }) => pictures.has(type) && areaOf(own) > LEAST_PICTURE * areaOf(frame))
+  );
+}
 
 /** Those that lie in no other of them, from the largest. */
 function outermost(panels: readonly PanelElement[]): PanelElement[] {
