@@ -61,24 +61,40 @@ export function NewOptionKey({ controlId }: { controlId?: string }) {
 export function OptionNames({ control }: { control: QuickControl & { readonly kind: 'choice' } }) {
   const t = useTranslate();
   const builder = useBuilder();
-  const { id, options } = control;
+  const { id, options, value } = control;
+  const store = (next: typeof options) => {
+    const isOffered = next.some((option) => option.id === value);
+    builder.change(patchControl(id, { options: next, ...(!isOffered && { value: undefined }) }));
+  };
   return (
     <div className="opt-names">
-      {options.map((option, index) => (
-        <TextField
-          key={option.id}
-          wide
-          size="s"
-          label={t('control.studio.quick.own.optionName', { n: index + 1 })}
-          value={controlWords(option.label, t)}
-          maxLength={controlLimits.label}
-          onCommit={(text) => {
-            const label = text.trim();
-            if (label)
-              builder.change(patchControl(id, { options: options.with(index, { ...option, label }) }));
-          }}
-        />
-      ))}
+      {options.map((option, index) => {
+        const name = controlWords(option.label, t);
+        return (
+          <div key={option.id} className="opt-manage">
+            <TextField
+              wide
+              size="s"
+              label={t('control.studio.quick.own.optionName', { n: index + 1 })}
+              value={name}
+              maxLength={controlLimits.label}
+              onCommit={(text) => {
+                const label = text.trim();
+                if (label) store(options.with(index, { ...option, label }));
+              }}
+            />
+            {options.length > 2 && (
+              <Button
+                kind="quiet"
+                size="s"
+                icon="x"
+                label={`${name}: ${t('control.studio.quick.remove')}`}
+                onClick={() => store(options.toSpliced(index, 1))}
+              />
+            )}
+          </div>
+        );
+      })}
       {options.length < controlLimits.options && <NewOptionKey controlId={id} />}
     </div>
   );
