@@ -52,7 +52,7 @@ export function contentStyle(el: Stack, themed: StyleSpec): CSSProperties {
   const { frame, minW, minH, gap } = el;
   const stack = elementDefaults.stack;
   return {
-    ...anchorStyle(el.anchor),
+    ...anchorStyle(el),
     display: 'flex',
     flexDirection: el.direction === 'column' ? 'column' : 'row',
     alignItems: flexAlign[el.align ?? stack.align],
@@ -69,13 +69,16 @@ export function contentStyle(el: Stack, themed: StyleSpec): CSSProperties {
   };
 }
 
-/** Grows away from the point of the frame at which it sits. */
-function anchorStyle(anchor: Stack['anchor'] = elementDefaults.stack.anchor): CSSProperties {
+/**
+ * Grows away from the point of the frame at which it sits. What fills the frame isn't moved: half of an odd height would
+ * blur its letters.
+ */
+function anchorStyle({ anchor = elementDefaults.stack.anchor, sizeW, sizeH }: Stack): CSSProperties {
   const place = anchor.toLowerCase();
   const isRight = place.endsWith('right');
   const isBottom = place.startsWith('bottom');
-  const isCentred = !isRight && !place.endsWith('left');
-  const isMiddle = !isBottom && !place.startsWith('top');
+  const isCentred = sizeW === 'hug' && !isRight && !place.endsWith('left');
+  const isMiddle = sizeH === 'hug' && !isBottom && !place.startsWith('top');
   const shift = `translate(${isCentred ? '-50%' : 0}, ${isMiddle ? '-50%' : 0})`;
   return {
     position: 'absolute',

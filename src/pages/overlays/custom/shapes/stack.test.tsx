@@ -63,3 +63,11 @@ test('what grows takes the room that is left', async () => {
     [140, 160],
   ]);
 });
+
+test('a stack that fills a frame of odd height stays on whole pixels, wherever its anchor is', () => {
+  const frame = { x: 0, y: 0, w: 200, h: 31 };
+  const el = { id: 's', type: 'stack', frame, direction: 'row', anchor: 'left', children: [] } as const;
+  const { host } = show(<div>{renderElement(el, [])}</div>);
+  const content = host.querySelector('[data-stack] > div');
+  expect(content && getComputedStyle(content).transform).toBe('none');
+});
