@@ -5,6 +5,8 @@ import { drawnBounds } from '../doc/place/drawn.ts';
 import { type BuilderController, useBuilder, useGraphic } from '../graphic/builder.ts';
 import { tellCanvasPress } from '../graphic/canvasPress.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
+import { pointedLayer } from '../graphic/pointedLayer.ts';
+import { useStore } from '../state/store.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { boundsOf, clusterToFit, covers } from './fit.ts';
 import { useKeptBack } from './useKeptBack.ts';
@@ -17,6 +19,7 @@ export function ElementAreas() {
   const elements = useGraphic((draft, { tried }) => (tried ?? draft).elements);
   const hiddenIds = useGraphic((_, state) => state.hiddenIds);
   const back = useKeptBack();
+  const pointed = useStore(pointedLayer, (id) => id);
   const { ids, listId } = useGraphic((_, { selection }) => selection);
 
   const press = (event: PointerEvent<Element>, element: GraphicElement) => {
@@ -42,6 +45,7 @@ export function ElementAreas() {
         type="button"
         tabIndex={-1}
         className="cv-area"
+        data-pointed={pointed === id || undefined}
         aria-label={nameOf(element)}
         aria-pressed={listId === undefined && ids.includes(id)}
         style={{ ...place, transform, transformOrigin: origin }}

@@ -11,6 +11,7 @@ import type { Edit } from '../doc/edit.ts';
 import { changeElements, type Selection } from '../doc/elements.ts';
 import { typeInfo } from '../doc/typeInfo.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { pointedLayer } from '../graphic/pointedLayer.ts';
 import './elementTexts.ts';
 
 interface Props {
@@ -85,6 +86,10 @@ export function LayerLine({ element, listId, name, isOpen, onToggle, onGrip, onS
   return (
     <div
       className={`ui-row lay-line ${isSelected ? 'sel' : ''} ${isHidden || element.off ? 'lay-hidden' : ''}`}
+      onPointerEnter={() => pointedLayer.set(id)}
+      onPointerLeave={() => pointedLayer.set(null)}
+      onFocus={() => pointedLayer.set(id)}
+      onBlur={() => pointedLayer.set(null)}
     >
       <span className="lay-grip" title={onGrip && t('control.builder.layers.reorder')} onPointerDown={onGrip}>
         {onGrip && <Icon name="grip-vertical" size={14} />}

@@ -7,6 +7,7 @@ import { useDragOrder } from '../../core/ui/useDragOrder.ts';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { moveToIndex } from '../doc/arrange.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { pointedLayer } from '../graphic/pointedLayer.ts';
 import { openStudioPanel } from '../state/panels.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { LayerLine } from './LayerLine.tsx';
@@ -26,6 +27,7 @@ export function LayersPanel({ query, onQuery }: Props) {
   const nameOf = useElementName();
   const [said, say] = useState('');
   const found = findLayers(elements, query, nameOf);
+  useEffect(() => () => pointedLayer.set(null), []);
   if (elements.length === 0)
     return (
       <Empty
@@ -82,7 +84,7 @@ function LayerList({ elements, listId, found, isSearched, say }: ListProps) {
   const [opened, setOpened] = useKeptState<readonly string[]>(`studio.layers.${builder.draft.id}`, []);
   // Whoever works in a row finds its layers here.
   const edited = useGraphic((_, { selection }) => selection.listId);
-  const open = useRef((id: string) => {});
+  const open = useRef<(id: string) => void>(() => {});
   useEffect(() => {
     open.current = (id) => {
       if (listId === undefined && !opened.includes(id)) setOpened([...opened, id]);
