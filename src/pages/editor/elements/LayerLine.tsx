@@ -88,8 +88,6 @@ export function LayerLine({ element, listId, name, isOpen, onToggle, onGrip, onS
       className={`ui-row lay-line ${isSelected ? 'sel' : ''} ${isHidden || element.off ? 'lay-hidden' : ''}`}
       onPointerEnter={() => pointedLayer.set(id)}
       onPointerLeave={() => pointedLayer.set(null)}
-      onFocus={() => pointedLayer.set(id)}
-      onBlur={() => pointedLayer.set(null)}
     >
       <span className="lay-grip" title={onGrip && t('control.builder.layers.reorder')} onPointerDown={onGrip}>
         {onGrip && <Icon name="grip-vertical" size={14} />}
@@ -125,6 +123,8 @@ export function LayerLine({ element, listId, name, isOpen, onToggle, onGrip, onS
           title={t('control.builder.layers.renameHint', { id })}
           onClick={(event) => select(event.shiftKey)}
           onDoubleClick={() => setRenamed(true)}
+          onFocus={() => pointedLayer.set(id)}
+          onBlur={() => pointedLayer.set(null)}
           onKeyDown={onKeyDown}
         >
           {name}
