@@ -48,6 +48,18 @@ test('the class is hidden with its chip and the colour on it', () => {
   });
 });
 
+test('a column is hidden with the words above it, and a title over several columns stays', () => {
+  const head = (id: string, x: number, w: number) => ({ ...text(id, id, 14), frame: at(x, 78, w, 20) });
+  const cell = (id: string, size: number, x: number) => ({
+    ...value(id, id, size),
+    frame: at(x, 0, 100, 40),
+  });
+  const row = [cell('driverName', 30, 0), cell('gapToLeaderSec', 20, 200)];
+  const heads = [head('Report', 0, 400), head('Driver', 0, 100), head('Gap', 240, 60)];
+  const shown = suggested([...heads, list(5, { row })]).find(({ id }) => id === 'show-gap');
+  expect(shown).toMatchObject({ targets: [{ elementId: 'gapToLeaderSec' }, { elementId: 'Gap' }] });
+});
+
 test('more rows make the surface behind them taller, and move what stands below', () => {
   const elements = [panel('behind', 90, 460), list(10), panel('foot', 560, 40)];
   const rows = suggested(elements).find(({ id }) => id === 'rows');

@@ -38,7 +38,7 @@ export function suggestQuickSettings(
     suggestColour(layers, eligible, 'accent', 'accent', 'Accent colour'),
     suggestNameStyle(layers, eligible),
     frames && !has(setsRows) ? suggestRows(elements, eligible, canvas?.h ?? 1080) : null,
-    ...shownParts.map(([id, label, test]) => suggestToggle(layers, eligible, id, label, test)),
+    ...shownParts.map(([id, label, test]) => suggestToggle(elements, eligible, id, label, test)),
     suggestColour(layers, eligible, 'accent2', 'accent2', 'Second colour'),
     suggestColour(layers, eligible, 'panel', 'panel-colour', 'Panel colour'),
     suggestHeading(elements, eligible, textTargets(existing)),
@@ -124,13 +124,13 @@ const shownParts: readonly (readonly [id: string, label: string, test: (element:
 
 /** Hiding must leave something to read, and never the largest text. */
 function suggestToggle(
-  layers: readonly Layer[],
+  elements: Elements,
   eligible: Eligible,
   id: string,
   label: string,
   test: (element: GraphicElement) => boolean,
 ): QuickControl | null {
-  const seen = layers.filter(({ element }) => !element.off);
+  const seen = suggestionLayers(elements).filter(({ element }) => !element.off);
   const found = seen.filter(({ element }) => eligible.has(element.id) && test(element));
   if (found.length === 0) return null;
   const texts = seen.filter(({ element }) => isText(element));
@@ -139,10 +139,27 @@ function suggestToggle(
   if (found.some(({ element }) => isText(element) && sizeOf(element) >= largest)) return null;
   const ids = found.flatMap((layer) => {
     const plate = isText(layer.element) ? plateOf(layer, eligible) : [];
-    return [layer.element, ...plate].map((element) => element.id);
+    return [layer.element, ...plate, ...headingsOf(layer.element, elements, eligible)].map((one) => one.id);
   });
   const targets = [...new Set(ids)].slice(0, controlLimits.targets).map((elementId) => ({ elementId }));
   return { id, label, kind: 'toggle', targets };
+}
+
+/** The words over the column of a list in which it stands: without the column they would head nothing. */
+function headingsOf(part: GraphicElement, elements: Elements, eligible: Eligible): Elements {
+  const list = elements.find((one) => one.type === 'repeater' && one.row.includes(part));
+  if (list?.type !== 'repeater' || !isText(part)) return [];
+  const top = list.frame.y;
+  const columns = list.row.filter(isText);
+  return elements.filter(({ id, type, off, frame: { x, y, w, h } }) => {
+    const isAbove = y + h <= top && y + h > top - list.rowHeight && h <= list.rowHeight;
+    if (type !== 'text' || off || !eligible.has(id) || !isAbove) return false;
+    const below = columns.filter(({ frame }) => {
+      const left = list.frame.x + frame.x;
+      return x < left + frame.w && left < x + w;
+    });
+    return below.length === 1 && below[0] === part;
+  });
 }
 
 const sizeOf = ({ style }: GraphicElement) => style?.fontSize ?? 0;
