@@ -3,6 +3,7 @@ import { useRef } from 'react';
 import { Icon } from './Icon.tsx';
 import type { IconName } from './icons.ts';
 import { useLabel, useSize } from './lineContext.ts';
+import { useTriedChoices } from './rehearsal.ts';
 import { useArrowKeys } from './useArrowKeys.ts';
 
 export interface Choice<V extends string | number = string> {
@@ -22,15 +23,18 @@ interface Props<V extends string | number> {
   /** Shows the icons alone; their labels become tips. */
   iconsOnly?: boolean;
   disabled?: boolean;
+  /** Each shows what it would do while the pointer rests on it: for changes of a design. */
+  tries?: boolean;
   className?: string;
 }
 
 /** Two to four short words, one of them chosen. */
 export function Segments<V extends string | number>(props: Props<V>) {
-  const { value, choices, onChange, iconsOnly, disabled, className = '' } = props;
+  const { value, choices, onChange, iconsOnly, disabled, tries, className = '' } = props;
   const label = useLabel(props.label);
   const size = useSize(props.size);
   const group = useRef<HTMLFieldSetElement>(null);
+  const { bind } = useTriedChoices(onChange, tries);
   return (
     <fieldset
       ref={group}
@@ -47,7 +51,7 @@ export function Segments<V extends string | number>(props: Props<V>) {
           aria-label={iconsOnly ? choice.label : undefined}
           title={iconsOnly ? choice.label : undefined}
           disabled={disabled || choice.disabled}
-          onClick={() => onChange(choice.value)}
+          {...(tries ? bind(choice.value, choice.label) : { onClick: () => onChange(choice.value) })}
         >
           {choice.icon && <Icon name={choice.icon} />}
           {!iconsOnly && <span className="ui-cut">{choice.label}</span>}

@@ -151,6 +151,7 @@ export function LettersSection() {
       </FoldRow>
       <Line label={t('control.builder.style.align')} size="s">
         <Segments
+          tries
           iconsOnly
           value={seen.align ?? 'left'}
           choices={(['left', 'center', 'right'] as const).map((value) => ({

@@ -3,6 +3,7 @@ import type { CanvasSize } from '#common/document/format/canvas.ts';
 import type { Point } from '#common/document/format/style.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useTriedChoices } from '../../core/ui/rehearsal.ts';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { type PlacePreset, placePresets, presetTarget } from '../doc/place/presets.ts';
 import './elementTexts.ts';
@@ -20,6 +21,7 @@ interface Props {
 export function PlaceGrid({ rect, room, margin, disabled = false, onPlace }: Props) {
   const t = useTranslate();
   const grid = useRef<HTMLFieldSetElement>(null);
+  const { bind } = useTriedChoices(onPlace, true);
   const targetOf = (preset: PlacePreset) => rect && presetTarget(rect, room, preset, margin);
   const now = placePresets.find((preset) => {
     const target = targetOf(preset);
@@ -45,7 +47,7 @@ export function PlaceGrid({ rect, room, margin, disabled = false, onPlace }: Pro
             aria-label={label}
             title={label}
             disabled={disabled || !target}
-            onClick={() => target && !isNow && onPlace(target)}
+            {...(target && !isNow && bind(target, label, preset.id))}
           />
         );
       })}

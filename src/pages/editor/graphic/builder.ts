@@ -25,6 +25,8 @@ export interface BuilderController extends Pick<Store<GraphicState>, 'get' | 'su
   readonly change: (edit: Edit, mark?: string) => boolean;
   /** Shows the change on the canvas without making it; null ends that. */
   readonly tryOut: (edit: Edit | null) => void;
+  /** Shows the change that a press would make; null ends that. */
+  readonly rehearse: (press: (() => void) | null) => void;
   readonly select: (ids: readonly string[], listId?: string) => void;
   readonly setHidden: (ids: ReadonlySet<string>) => void;
   readonly undo: () => void;

@@ -1,5 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { RehearsalContext } from '../../core/ui/rehearsal.ts';
+import { Toggle } from '../../core/ui/Toggle.tsx';
 import { activeElement, patchElements } from '../doc/elements.ts';
 import { newElement } from '../doc/newElement.ts';
 import { notice } from '../state/notice.ts';
@@ -107,4 +111,22 @@ test('who comes back finds his undo, but for a deleted graphic, of which nothing
   expect(await builder.save()).toEqual({ ok: true });
   expect(open).toEqual([]);
   expect(openGraphic('left')).not.toBe(builder);
+});
+
+test('what a switch would change shows under the pointer, and is made only by a press', async () => {
+  const builder = openGraphic('tried');
+  const { host } = show(
+    <RehearsalContext value={builder.rehearse}>
+      <Toggle tries label="Loud" on={false} onChange={() => type(builder, 'LOUD')} />
+    </RehearsalContext>,
+  );
+  const key = host.querySelector('button') as HTMLElement;
+  const tried = () => builder.get().tried?.elements[0];
+  await userEvent.hover(key);
+  await vi.waitFor(() => expect(tried()).toMatchObject({ text: 'LOUD' }));
+  expect([words(builder), builder.get().history.past]).toEqual(['START', []]);
+  await userEvent.unhover(key);
+  await vi.waitFor(() => expect(tried()).toBeUndefined());
+  await userEvent.click(key);
+  expect([words(builder), builder.get().history.past.length]).toEqual(['LOUD', 1]);
 });

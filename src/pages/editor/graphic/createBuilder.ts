@@ -89,6 +89,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
   };
   noteOpenDesign(first.id, { isPending, take, end: forget });
 
+  let isRehearsal = false;
   const builder: BuilderController = {
     get: store.get,
     subscribe: store.subscribe,
@@ -96,6 +97,10 @@ export function createBuilder(first: GraphicDoc): BuilderController {
       return draft();
     },
     change(edit, mark) {
+      if (isRehearsal) {
+        builder.tryOut(edit);
+        return false;
+      }
       const { history, selection } = store.get();
       const edited = edit(history.now, selection);
       if ('refused' in edited) {
@@ -120,6 +125,15 @@ export function createBuilder(first: GraphicDoc): BuilderController {
       if (!edited || 'refused' in edited) return update({ tried: null });
       const next = 'doc' in edited ? edited.doc : edited;
       if (next !== tried) update({ tried: next === history.now ? null : next });
+    },
+    rehearse(press) {
+      if (!press) return builder.tryOut(null);
+      isRehearsal = true;
+      try {
+        press();
+      } finally {
+        isRehearsal = false;
+      }
     },
     select(ids, listId) {
       // What is typed into the next element is another step.

@@ -59,6 +59,7 @@ export function ImageSection() {
       {binding && <BoundPicture element={element} />}
       <Line label={t('control.builder.inspector.fit')} size="s">
         <Segments
+          tries
           value={fit === 'cover' ? 'cover' : 'contain'}
           choices={[
             { value: 'contain', label: t('control.builder.inspector.fitContain') },

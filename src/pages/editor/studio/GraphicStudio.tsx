@@ -4,6 +4,7 @@ import { nameSlug } from '#common/lib/nameSlug.ts';
 import { useElementSize } from '../../control/monitor/useElementSize.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { RehearsalContext } from '../../core/ui/rehearsal.ts';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
 import type { Edit } from '../doc/edit.ts';
 import { canBeSting } from '../doc/stingTiming.ts';
@@ -65,9 +66,11 @@ export function GraphicStudio({ builder, back, sides }: Props) {
   const Guide = mission && lazyPage(loadGuide);
   return (
     <BuilderContext value={builder}>
-      <Studio id={builder.draft.id} first={firstPanel(builder.draft)} sides={sides}>
-        <GraphicBar back={back} />
-      </Studio>
+      <RehearsalContext value={builder.rehearse}>
+        <Studio id={builder.draft.id} first={firstPanel(builder.draft)} sides={sides}>
+          <GraphicBar back={back} />
+        </Studio>
+      </RehearsalContext>
       {Guide && mission && <Guide id={mission} />}
       <WindowDialogs />
     </BuilderContext>

@@ -102,6 +102,7 @@ export function BoxEffects({ edit: { style, patch, tryOut }, backdropCount }: Pr
       )}
       <Line label={t('control.builder.style.frostedGlass')} size="s">
         <Toggle
+          tries
           on={backdropBlur !== undefined}
           onChange={(on) => patch({ backdropBlur: on ? USUAL_BLUR : undefined })}
         />

@@ -32,6 +32,7 @@ export function FillControl({ edit: { style, patch, tryOut }, assets, onImport }
   return (
     <div className="sty-part">
       <Segments
+        tries
         size="s"
         label={t('control.builder.style.fillMode')}
         value={mode}

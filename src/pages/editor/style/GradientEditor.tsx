@@ -38,6 +38,7 @@ export function GradientEditor({ gradient, onChange, onTry }: Props) {
     <div className="sty-part">
       <div className="sty-bar">
         <Segments
+          tries
           size="s"
           label={t('control.builder.style.gradientKind')}
           value={kind}

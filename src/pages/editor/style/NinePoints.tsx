@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useLabel } from '../../core/ui/lineContext.ts';
+import { useTriedChoices } from '../../core/ui/rehearsal.ts';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import './styleTexts.ts';
 import './style.css';
@@ -19,6 +20,7 @@ export function NinePoints<P extends string>({ value, points, onChange, ...props
   const t = useTranslate();
   const label = useLabel(props.label);
   const group = useRef<HTMLFieldSetElement>(null);
+  const { bind } = useTriedChoices(onChange, true);
   return (
     <fieldset ref={group} className="sty-pivot" aria-label={label} {...useArrowKeys(group, 'grid')}>
       {points.map((point) => {
@@ -31,7 +33,7 @@ export function NinePoints<P extends string>({ value, points, onChange, ...props
             aria-label={name}
             aria-pressed={point === value}
             title={name}
-            onClick={() => onChange(point)}
+            {...bind(point, name)}
           />
         );
       })}

@@ -44,6 +44,7 @@ export function PaintChoice(props: Props) {
       <div>
         <Line label={label} size="s">
           <Segments
+            tries
             value={gradient ? 'gradient' : 'solid'}
             choices={(['solid', 'gradient'] as const).map((value) => ({
               value,

@@ -26,6 +26,7 @@ export function TextEffects({ edit: { style, patch, tryOut } }: { edit: StyleEdi
   const toggle = (effect: Effect, labelKey: string) => (
     <Line label={t(labelKey)} size="s">
       <Toggle
+        tries
         on={style[effect] !== undefined}
         onChange={(on) => patch({ [effect]: on ? usual[effect] : undefined })}
       />

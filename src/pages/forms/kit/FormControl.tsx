@@ -60,7 +60,7 @@ export function SettingControl<R, W>({ row, record, to, ...rest }: SettingProps<
 }
 
 function CheckControl({ row: _, value, ...rest }: Props<'check'>) {
-  return <Toggle on={value} {...rest} />;
+  return <Toggle tries on={value} {...rest} />;
 }
 
 function StepperControl({ row, onChange, ...rest }: Props<'stepper'>) {

@@ -14,7 +14,7 @@ export function EffectToggle({ labelKey, tipKey, on, onChange }: Props) {
   const t = useTranslate();
   return (
     <Line label={t(labelKey)} tip={tipKey && t(tipKey)} size="s">
-      <Toggle on={on} onChange={onChange} />
+      <Toggle tries on={on} onChange={onChange} />
     </Line>
   );
 }
