@@ -5,6 +5,7 @@ import { Chip } from '../../core/ui/Chip.tsx';
 import { GroupTitleContext } from '../../core/ui/GroupTitleContext.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { typeInfo } from '../doc/typeInfo.ts';
+import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { type Selected, useSelected } from '../graphic/useSelected.ts';
 import { offeredPanels, openStudioPanel } from '../state/panels.ts';
 import { useElementName } from '../values/useElementName.ts';
@@ -65,6 +66,7 @@ export function AllSettings({ request }: Pick<PanelProps, 'request'>) {
       ))}
     </nav>
   );
+  if (selected.inRow && selected.elements.length === 0) return <OpenRow />;
   const isSingle = selected.elements.length === 1;
   return (
     <div ref={panel} className="studio-settings">
@@ -109,6 +111,27 @@ export function AllSettings({ request }: Pick<PanelProps, 'request'>) {
           </div>
         </>
       )}
+    </div>
+  );
+}
+
+/** The row of a list is edited, and nothing in it chosen yet. */
+function OpenRow() {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const listId = useGraphic((_, { selection }) => selection.listId);
+  return (
+    <div className="studio-settings">
+      <p className="studio-subject">
+        <Icon name="list-details" />
+        <b>{t('control.studio.allSettings.row')}</b>
+      </p>
+      <p className="ui-section-hint">{t('control.studio.allSettings.rowHint')}</p>
+      <div className="studio-links">
+        <button type="button" className="studio-link" onClick={() => listId && builder.select([listId])}>
+          {t('control.studio.allSettings.leaveRow')}
+        </button>
+      </div>
     </div>
   );
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { newElement } from '../doc/newElement.ts';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
 import { openPanel, openStudioPanel } from '../state/panels.ts';
@@ -73,4 +74,13 @@ test('a layer is duplicated from a field of its settings, with what was just typ
   await userEvent.keyboard('{Control>}d{/Control}');
   const widths = () => builder.draft.elements.map(({ frame: { w } }) => w);
   await expect.poll(widths).toEqual([200, 300, 300]);
+});
+
+test('whoever opens the row of a list is told what goes there, and gets back to the list', async () => {
+  const list = { ...newElement('repeater'), id: 'list' };
+  builder.change((doc) => ({ ...doc, elements: [...doc.elements, list] }));
+  builder.select([], 'list');
+  await expect.element(page.getByText('Row of the list')).toBeVisible();
+  await button('Back to the list').click();
+  expect(builder.get().selection).toEqual({ ids: ['list'] });
 });
