@@ -129,7 +129,8 @@ function makeRoom(row: Row, { shift = {}, shrink }: RowSlot): Row {
 function sideOf({ binding, format }: DataTextElement): RowSide | null {
   const { field } = binding;
   if (/^(class)?position$|^rank$/i.test(field)) return 'start';
-  if (/name|number|team|country/i.test(field)) return 'afterPlace';
+  if (/number|country/i.test(field)) return 'afterPlace';
+  if (/name|team/i.test(field)) return 'afterNumber';
   const isTime = format === 'gap' || format === 'lapTime' || /sec$|gap|points|laps|stops/i.test(field);
   return isTime ? 'end' : null;
 }

@@ -144,19 +144,24 @@ test('a large panel lies on the ground of a row, behind all the rest', () => {
   expect(ids).toEqual(['ground', next.selection.ids[0], 'strip']);
 });
 
-test('the first value of a row leaves a tag and its words in front where they are', () => {
+test('the values of a row leave a tag and its words in front where they are, and follow each other', () => {
   const text = (frame: Partial<Frame>) => ({ ...newElement('text'), ...panel('words', frame), type: 'text' });
   const row = [
     panel('card', { w: 640, h: 96 }),
     panel('tag', { w: 148, h: 96 }),
-    text({ x: 8, y: 32, w: 132 }),
+    text({ x: 8, y: 32, w: 132, h: 32 }),
   ];
   const list = panel('list', { w: 640, h: 96 }, { type: 'repeater', rowHeight: 96, rowCount: 1, row });
   const doc = { box: { w: 1920, h: 1080 }, elements: [list] } as unknown as GraphicDoc;
-  const binding = { scope: 'car', selector: { type: 'row' }, field: 'carNumber' };
-  const number = { ...newElement('dataText'), binding } as GraphicElement;
-  const next = edited(doc, addElements([number]), { ids: [], listId: 'list' }).doc;
-  expect(elementsIn(next, 'list').map(({ frame }) => frame.x)).toEqual([0, 0, 8, 156]);
+  const value = (field: string) => {
+    const binding = { scope: 'car', selector: { type: 'row' }, field };
+    return { ...newElement('dataText'), binding, frame: { x: 0, y: 0, w: 60, h: 32 } } as GraphicElement;
+  };
+  const added = ['carNumber', 'driverName'].reduce(
+    (before, field) => edited(before, addElements([value(field)]), { ids: [], listId: 'list' }).doc,
+    doc,
+  );
+  expect(elementsIn(added, 'list').map(({ frame }) => frame.x)).toEqual([0, 0, 8, 156, 224]);
 });
 
 test('what a row can’t take stands in the graphic, and whoever edits the row is told', () => {

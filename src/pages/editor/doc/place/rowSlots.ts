@@ -20,8 +20,8 @@ export interface RowSlot {
   readonly shrink?: { readonly id: string; readonly w: number };
 }
 
-/** Where in a row something belongs: in front, behind the place, or at the end. */
-export type RowSide = 'start' | 'afterPlace' | 'end';
+/** Where in a row something belongs: in front, behind the place, behind the number too, or at the end. */
+export type RowSide = 'start' | 'afterPlace' | 'afterNumber' | 'end';
 
 /** Between the elements of a row, px. */
 const ROW_SPACING = 8;
@@ -36,6 +36,8 @@ export const isTextLike = ({ type }: GraphicElement) => type === 'text' || type 
 export const isDecoration = ({ type }: GraphicElement) => type === 'panel';
 const isPlace = (element: GraphicElement) =>
   element.type === 'dataText' && /^(class)?position$/i.test(element.binding.field);
+const isNumber = (element: GraphicElement) =>
+  element.type === 'dataText' && element.binding.field === 'carNumber';
 export const isFullWidth = ({ frame }: GraphicElement, { w }: Pick<RowContext, 'w'>) =>
   frame.x <= 1 && frame.x + frame.w >= w - 1;
 
@@ -49,6 +51,7 @@ export interface RowCluster {
   /** Something else than words that stand in every row. */
   readonly hasContent: boolean;
   readonly hasPlace: boolean;
+  readonly hasNumber: boolean;
 }
 
 export function rowClusters(context: RowContext): RowCluster[] {
@@ -64,6 +67,7 @@ export function rowClusters(context: RowContext): RowCluster[] {
       ids: [element.id],
       hasContent: !isDecoration(element) && element.type !== 'text',
       hasPlace: isPlace(element),
+      hasNumber: isNumber(element),
     };
     const last = clusters.at(-1);
     if (!last || x >= last.b) clusters.push(own);
@@ -74,6 +78,7 @@ export function rowClusters(context: RowContext): RowCluster[] {
         ids: [...last.ids, element.id],
         hasContent: last.hasContent || own.hasContent,
         hasPlace: last.hasPlace || own.hasPlace,
+        hasNumber: last.hasNumber || own.hasNumber,
       };
   }
   return clusters;
@@ -126,7 +131,7 @@ export function sideSlot(context: RowContext, width: number, side: RowSide): Row
   const limit = Math.max(end, context.w - ROW_SPACING);
   if (!next) {
     const free = clusters.length > 0 ? end + ROW_SPACING : 0;
-    const slot = { x: limit - width, w: width };
+    const slot = { x: side === 'end' ? limit - width : Math.min(free, limit - width), w: width };
     return limit - free >= width
       ? slot
       : narrowed(context, clusters, { from: 0, by: width - (limit - free), slot });
@@ -145,7 +150,9 @@ export function sideSlot(context: RowContext, width: number, side: RowSide): Row
 function indexOf(side: RowSide, clusters: readonly RowCluster[]): number {
   const first = clusters.findIndex(({ hasContent }) => hasContent);
   if (side === 'end' || first < 0) return clusters.length;
-  return side === 'afterPlace' && clusters[first]?.hasPlace ? first + 1 : first;
+  if (side === 'start') return first;
+  const behind = clusters[first]?.hasPlace ? first + 1 : first;
+  return side === 'afterNumber' && clusters[behind]?.hasNumber ? behind + 1 : behind;
 }
 
 /** The widest text from there on gives the missing width, and what stands behind it moves up. */
