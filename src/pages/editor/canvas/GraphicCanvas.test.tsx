@@ -199,3 +199,20 @@ test('the areas of the screen lie where the graphics of the show take turns', ()
   expect(own.bottom).toBeCloseTo(stage.bottom, 0);
   showOnCanvas({ regions: false });
 });
+
+test('a layer that waits for a flag is drawn under that flag while it is selected', async () => {
+  const under = (value: string, x: number): Partial<GraphicElement> => ({
+    visible: { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value }] },
+    frame: { x, y: 0, w: 100, h: 50 },
+  });
+  const host = open(under('yellow', 0), under('red', 300));
+  const faint = () =>
+    [...host.querySelectorAll('[data-editor-revealed] [data-el]')].map((one) => one.getAttribute('data-el'));
+  for (const [id, other] of [
+    ['e0', 'e1'],
+    ['e1', 'e0'],
+  ]) {
+    select(id ?? '');
+    await vi.waitFor(() => expect(faint()).toEqual([other]));
+  }
+});

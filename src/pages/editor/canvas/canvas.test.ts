@@ -33,7 +33,7 @@ test('only neighbours that face the element are measured, and the edges of the p
   ]);
 });
 
-test('of texts that take turns in one place, one is seen: the one on air, the one that is edited', () => {
+test('of what takes turns in one place, one is seen: what is on air, what is edited', () => {
   const template = findTemplate('qorFlagBanner');
   if (!template) throw new Error('The template is gone');
   const doc = createOverlayFromTemplate(template, 'flags');
@@ -49,4 +49,8 @@ test('of texts that take turns in one place, one is seen: the one on air, the on
     [second],
     [second, others[0]],
   ]);
+  const ids = doc.elements.map(({ id }) => id);
+  const back = keptBack(doc, ids, []);
+  // With its bars, which have a place of their own beside each name.
+  expect(ids.filter((id) => !back.has(id))).toEqual(ids.filter((id) => id.startsWith('qorfb-green-')));
 });

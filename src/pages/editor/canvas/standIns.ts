@@ -1,31 +1,53 @@
-import equal from 'fast-deep-equal';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { sharedArea } from '#common/lib/rects.ts';
+import { canMeet } from '../checks/onScreen/together.ts';
 import { walkElements } from '../doc/walk.ts';
 
 /** Of the larger one: what shares so much of its place with another one takes turns with it. */
 const SHARED = 0.5;
 
-/** For each element those that stand in its place at other moments, as the names of the flags do. The first one first. */
+/**
+ * For each element those that stand in its place at other moments, as the names of the flags do, and what comes and goes
+ * with them. The first one first.
+ */
 const standIns = oncePer((doc: GraphicDoc): ReadonlyMap<string, readonly string[]> => {
-  const waiting = walkElements(doc).filter(
-    ({ element, stackId }) => !stackId && !element.off && (element.visible?.all.length ?? 0) > 0,
-  );
-  const turns = waiting.map(({ element, listId, part }) => {
-    const others = waiting.filter(
-      (other) => other.listId === listId && other.part === part && takeTurns(element, other.element),
-    );
-    return [element.id, others.map((other) => other.element.id)] as const;
+  const waiting = walkElements(doc).flatMap(({ element, listId, part, stackId }) => {
+    const { visible, off } = element;
+    if (stackId || off || !visible || visible.all.length === 0) return [];
+    return [{ element, visible, place: `${listId} ${part}`, moment: JSON.stringify(visible) }];
   });
-  return new Map(turns.filter(([, others]) => others.length > 0));
+  const turns = waiting.map((one) => ({ one, others: waiting.filter((other) => takeTurns(one, other)) }));
+  /** Moments that never meet, and of which something stands in the place of something else. */
+  const apart = new Set(
+    turns.flatMap(({ one, others }) =>
+      others.filter((other) => !canMeet([one.visible], [other.visible])).map((other) => pairOf(one, other)),
+    ),
+  );
+  const all = turns.map(({ one, others }) => {
+    const known = new Set(others);
+    const ids = waiting.filter((other) => known.has(other) || apart.has(pairOf(one, other)));
+    return [one.element.id, ids.map(({ element }) => element.id)] as const;
+  });
+  return new Map(all.filter(([, others]) => others.length > 0));
 });
 
-function takeTurns(a: GraphicElement, b: GraphicElement): boolean {
-  if (a === b || a.type !== b.type) return false;
-  const area = Math.max(a.frame.w * a.frame.h, b.frame.w * b.frame.h);
-  return sharedArea(a.frame, b.frame) > SHARED * area && !equal(a.visible, b.visible);
+interface Waiting {
+  readonly element: GraphicElement;
+  /** The part of the list in which it stands. */
+  readonly place: string;
+  readonly moment: string;
+}
+
+function takeTurns(a: Waiting, b: Waiting): boolean {
+  if (a.moment === b.moment || a.place !== b.place || a.element.type !== b.element.type) return false;
+  const [one, other] = [a.element.frame, b.element.frame];
+  return sharedArea(one, other) > SHARED * Math.max(one.w * one.h, other.w * other.h);
+}
+
+function pairOf(a: Waiting, b: Waiting): string {
+  return [a.place, a.moment, b.place, b.moment].join(' ');
 }
 
 const nothing: ReadonlySet<string> = new Set();

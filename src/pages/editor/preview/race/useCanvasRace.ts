@@ -1,13 +1,17 @@
 import { useMemo, useState } from 'react';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { type SimFlag, simFlags } from '#common/domain/enums.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { canvasShows } from '../../graphic/canvasShows.ts';
+import { selectedIn } from '../../graphic/useSelected.ts';
 import { useStore } from '../../state/store.ts';
+import { withLiveData } from './field.ts';
 import { graphicPurpose } from './graphicPurpose.ts';
 import { type PreviewRace, usePreviewRace } from './usePreviewRace.ts';
 
 /**
- * The race in which the open graphic is edited: a card for stops needs somebody in the pits. With the on-air view it stays
- * in the moment in which it is.
+ * The race in which the open graphic is edited: a card for stops needs somebody in the pits, and a layer that waits for a
+ * flag needs that flag. With the on-air view it stays in the moment in which it is.
  */
 export function useCanvasRace(isSeen: boolean): PreviewRace {
   const latest = useGraphic((draft) => draft);
@@ -19,5 +23,27 @@ export function useCanvasRace(isSeen: boolean): PreviewRace {
     () => (isOnAir ? null : (graphicPurpose(graphic.id, graphic) ?? 'any')),
     [graphic, isOnAir],
   );
-  return usePreviewRace(isSeen, undefined, purpose);
+  const { race, kind } = usePreviewRace(isSeen, undefined, purpose);
+  const flag = useFlagEdited();
+  const isOwnMoment = flag !== null && !isOnAir && kind !== 'situation';
+  const shown = useMemo(() => (isOwnMoment ? withLiveData(race, { flag }) : race), [race, flag, isOwnMoment]);
+  return { race: shown, kind };
+}
+
+/** For which the selected layer waits. It stays out while others are selected that wait for none. */
+function useFlagEdited(): SimFlag | null {
+  const wanted = useGraphic((draft, { selection }) => {
+    const { elements } = selectedIn(draft, selection);
+    return elements.length > 0 ? (elements.map(flagOf).find((flag) => flag !== null) ?? 'any') : null;
+  });
+  const [flag, setFlag] = useState<SimFlag | null>(null);
+  if (wanted !== 'any' && wanted !== flag) setFlag(wanted);
+  return flag;
+}
+
+function flagOf({ visible }: GraphicElement): SimFlag | null {
+  const test = visible?.all.find(
+    ({ binding, op }) => binding.scope === 'session' && binding.field === 'flag' && op === 'eq',
+  );
+  return simFlags.find((flag) => flag === test?.value) ?? null;
 }
