@@ -1,5 +1,6 @@
 import './ui.css';
 import type { ReactNode } from 'react';
+import { useTriedChoices } from './rehearsal.ts';
 import type { Choice } from './Segments.tsx';
 
 interface Props {
@@ -8,14 +9,18 @@ interface Props {
   /** Some of what it stands for is on. */
   partly?: boolean;
   disabled?: boolean;
+  /** Shows what it would do while the pointer rests on it: for changes of a design. */
+  tries?: boolean;
   className?: string;
   children: ReactNode;
 }
 
 /** A box with its words, which are part of the target. */
-export function Check({ checked, onChange, partly = false, disabled, className = '', children }: Props) {
+export function Check({ checked, onChange, partly = false, tries, ...props }: Props) {
+  const { disabled, className = '', children } = props;
+  const { onPointerEnter, onPointerLeave, onClick } = useTriedChoices(onChange, tries).bind(!checked, '');
   return (
-    <label className={`ui-check ${className}`}>
+    <label className={`ui-check ${className}`} {...(tries && { onPointerEnter, onPointerLeave })}>
       <input
         ref={(box) => {
           if (box) box.indeterminate = partly;
@@ -23,7 +28,7 @@ export function Check({ checked, onChange, partly = false, disabled, className =
         type="checkbox"
         checked={checked}
         disabled={disabled}
-        onChange={(event) => onChange(event.target.checked)}
+        onChange={tries ? onClick : (event) => onChange(event.target.checked)}
       />
       <span>{children}</span>
     </label>

@@ -5,6 +5,7 @@ import {
   type KeyboardEvent,
   type PointerEvent,
   useEffect,
+  useEffectEvent,
   useLayoutEffect,
   useRef,
   useState,
@@ -65,12 +66,15 @@ export function ColourPicker(props: Props) {
   const show = (change: Partial<Picked>) => {
     latest.current = { ...latest.current, ...change };
     setPicked(latest.current);
+    onTry?.(written(latest.current));
   };
   const commit = () => {
     const code = written(latest.current);
     noteLast(code);
     props.onCommit(code);
   };
+  const endTry = useEffectEvent(() => onTry?.(null));
+  useEffect(() => endTry, []);
   useLayoutEffect(() => {
     const before = document.activeElement;
     plane.current?.focus();

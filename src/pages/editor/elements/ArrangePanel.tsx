@@ -1,6 +1,8 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { useTriedChoices } from '../../core/ui/rehearsal.ts';
+import type { Edit } from '../doc/edit.ts';
 import { type OperationId, operations } from '../doc/operations.ts';
 import { type AlignMode, alignToBox } from '../doc/place/align.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
@@ -28,6 +30,7 @@ export function ArrangePanel() {
   const t = useTranslate();
   const builder = useBuilder();
   const { elements, inRow } = useSelected();
+  const { bind } = useTriedChoices((edit: Edit) => builder.change(edit), true);
   const listLocked = useGraphic(
     (draft, { selection }) => draft.elements.find(({ id }) => id === selection.listId)?.locked ?? false,
   );
@@ -50,7 +53,7 @@ export function ArrangePanel() {
         label={t(known.labelKey)}
         disabled={isLocked}
         className={words ? 'el-key' : ''}
-        onClick={() => void builder.change(edit)}
+        {...bind(edit, t(known.labelKey), id)}
       >
         {words && <span>{words}</span>}
       </Button>

@@ -85,7 +85,7 @@ function Classes({ element }: { element: RepeaterElement }) {
   ] as const;
   return (
     <PanelSection className="li-section" title={t('control.builder.listShow.classes')}>
-      <Check checked={groupBy === 'class'} onChange={(isOn) => builder.change(groupByClass(isOn))}>
+      <Check tries checked={groupBy === 'class'} onChange={(isOn) => builder.change(groupByClass(isOn))}>
         {t('control.builder.inspector.repeaterGroupBy')}
       </Check>
       <p className="ui-section-hint">{t('control.builder.inspector.repeaterGroupByNote')}</p>

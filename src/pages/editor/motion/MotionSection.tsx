@@ -9,7 +9,9 @@ import { Check } from '../../core/ui/Check.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { FoldRow, PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
+import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
 import { changedAlike } from '../doc/changedAlike.ts';
+import type { Edit } from '../doc/edit.ts';
 import { patchElements } from '../doc/elements.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { playOnCanvas } from '../graphic/canvasShows.ts';
@@ -72,6 +74,13 @@ function Presets() {
   const t = useTranslate();
   const builder = useBuilder();
   const [isOpen, setOpen] = useState(false);
+  const { bind } = useChoicePreview<Edit>({
+    onApply: (edit) => builder.change(edit) && playOnCanvas('entrance'),
+    onTry: (edit) => {
+      builder.tryOut(edit);
+      if (edit) playOnCanvas('entrance');
+    },
+  });
   return (
     <FoldRow
       label={t('control.builder.motion.presets')}
@@ -93,9 +102,7 @@ function Presets() {
               key={preset.id}
               type="button"
               title={hint}
-              onClick={() => {
-                if (builder.change(patchElements({ enter, exit, emphasis }))) playOnCanvas('entrance');
-              }}
+              {...bind(patchElements({ enter, exit, emphasis }), name, preset.id)}
             >
               <b>{name}</b>
               <span>{hint}</span>

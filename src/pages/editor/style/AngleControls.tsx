@@ -68,6 +68,7 @@ export function AngleControls({ edit: { style, patch } }: { edit: StyleEdit }) {
         <Line label={t('control.builder.visual.mirror')} size="s">
           {(['flipX', 'flipY'] as const).map((flip) => (
             <Check
+              tries
               key={flip}
               checked={style[flip] === true}
               onChange={(on) => patch({ [flip]: on || undefined })}

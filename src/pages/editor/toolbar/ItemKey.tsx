@@ -4,6 +4,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Loading } from '../../core/ui/Empty.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { PanelFloat } from '../../core/ui/PanelFloat.tsx';
+import { useTriedChoices } from '../../core/ui/rehearsal.ts';
 import { CloseToolContext } from './CloseToolContext.ts';
 import type { ToolbarItem } from './items.ts';
 
@@ -12,6 +13,8 @@ export function ItemKey({ item, size }: { item: ToolbarItem; size?: 's' | 'm' })
   const { label, hasWords, pressed, Field, run, panel, value } = item;
   const key = useRef<HTMLButtonElement>(null);
   const [isOpen, setOpen] = useState(false);
+  // Those that are on or off change the graphic, and nothing else.
+  const { bind } = useTriedChoices<true>(() => run?.(), true);
   if (Field) return <Field />;
   return (
     <>
@@ -25,7 +28,7 @@ export function ItemKey({ item, size }: { item: ToolbarItem; size?: 's' | 'm' })
         title={label}
         aria-haspopup={run ? undefined : 'dialog'}
         aria-expanded={run ? undefined : isOpen}
-        onClick={run ?? (() => setOpen(!isOpen))}
+        {...(run && pressed !== undefined ? bind(true, label) : { onClick: run ?? (() => setOpen(!isOpen)) })}
       >
         <ItemFace item={item} />
         {hasWords && <span className="ui-cut">{label}</span>}

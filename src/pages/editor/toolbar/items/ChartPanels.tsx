@@ -51,6 +51,7 @@ export function ChartDataPanel() {
       />
       {metric === 'lapTime' && (
         <Check
+          tries
           checked={showAverage === true}
           onChange={(isOn) =>
             chart.change((element) => normaliseChartSettings(element, { showAverage: isOn || undefined }))
@@ -75,7 +76,7 @@ export function ChartLapsPanel() {
     chart.change((element) => normaliseChartSettings(element, { lapWindow: laps }), 'lapWindow');
   return (
     <>
-      <Check checked={lapWindow === undefined} onChange={(isAll) => set(isAll ? undefined : LAST_LAPS)}>
+      <Check tries checked={lapWindow === undefined} onChange={(isAll) => set(isAll ? undefined : LAST_LAPS)}>
         {t('control.studio.chart.allLaps')}
       </Check>
       {lapWindow !== undefined && (
@@ -117,6 +118,7 @@ export function ChartAxesPanel() {
       {parts.map((part) => (
         <Check
           key={part}
+          tries
           checked={shown[part]}
           onChange={(isOn) => set({ axes: { ...shown, [part]: isOn } })}
         >
