@@ -8,6 +8,7 @@ import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { useStore } from '../../state/store.ts';
 import { patchControl } from './manage.ts';
 import { keepOption, newOption } from './ownChoice.ts';
+import { chooseOption } from './settingEdits.ts';
 import '../raceDayTexts.ts';
 
 /** Stands there from the moment that somebody begins an option until it is kept. */
@@ -81,6 +82,16 @@ export function OptionNames({ control }: { control: QuickControl & { readonly ki
               onCommit={(text) => {
                 const label = text.trim();
                 if (label) store(options.with(index, { ...option, label }));
+              }}
+            />
+            <Button
+              kind="quiet"
+              size="s"
+              icon="pencil"
+              label={`${name}: ${t('control.studio.quick.own.changeOption')}`}
+              onClick={() => {
+                builder.change(chooseOption(control, option.id));
+                newOption.set({ before: builder.draft, controlId: id, optionId: option.id });
               }}
             />
             {options.length > 2 && (

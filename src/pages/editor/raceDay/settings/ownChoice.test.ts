@@ -47,6 +47,21 @@ test('options show the graphic as it was when each of them was kept', () => {
   ]);
 });
 
+test('an option that is changed later keeps its name, and the others what they show', () => {
+  const logo = withLayer(card, 'ms-logo', { off: false });
+  const two = changed(logo, keepOption({ before: card }, words));
+  const [choice] = two.controls as readonly Setting<'choice'>[];
+  const [first, second] = choice?.options ?? [];
+  if (!choice || !first || !second) throw new Error('no options');
+  const before = changed(two, chooseOption(choice, first.id));
+  const now = withLayer(before, 'ms-brand', { off: true });
+  const edited = changed(now, keepOption({ before, controlId: choice.id, optionId: first.id }, words));
+  const [next] = edited.controls as readonly Setting<'choice'>[];
+  expect(next?.options.map(({ label }) => label)).toEqual(['Option 1', 'Option 2']);
+  const shown = changed(edited, chooseOption(next as Setting<'choice'>, second.id));
+  expect([layer(edited, 'ms-brand')?.off, layer(shown, 'ms-brand')?.off]).toEqual([true, false]);
+});
+
 test('nothing is kept while nothing has changed', () => {
   expect(keepOption({ before: card }, words)(card, { ids: [] })).toHaveProperty('refused');
 });

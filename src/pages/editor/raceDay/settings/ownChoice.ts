@@ -17,6 +17,8 @@ interface NewOption {
   readonly before: GraphicDoc;
   /** The choice that gets another option; a new one without it. */
   readonly controlId?: string;
+  /** The option that is changed; without it another one is made. */
+  readonly optionId?: string;
 }
 
 /** It stays while other panels are open: there the graphic is changed. */
@@ -115,7 +117,7 @@ interface Words {
 
 /** The option that shows the graphic as it is now; refused while nothing has changed that it could say. */
 export const keepOption =
-  ({ before, controlId }: NewOption, words: Words): Edit =>
+  ({ before, controlId, optionId }: NewOption, words: Words): Edit =>
   (doc, selection) => {
     const found = differences(before, doc);
     if (found.length === 0) return { refused: 'control.studio.quick.own.nothing' };
@@ -126,13 +128,18 @@ export const keepOption =
       (control): control is Setting<'choice'> => control.id === controlId && control.kind === 'choice',
     );
     const options = known?.options ?? [{ id: 'option-1', label: words.option(1), patches: was }];
-    const shown = options.find(({ id }) => id === known?.value) ?? options[0];
-    const id = freshId('option', new Set(options.map((option) => option.id)));
+    const changed = options.find(({ id }) => id === optionId);
+    const shown = changed ?? options.find(({ id }) => id === known?.value) ?? options[0];
+    const id = changed?.id ?? freshId('option', new Set(options.map((option) => option.id)));
+    const label = changed?.label ?? words.option(options.length + 1);
+    const kept = { id, label, patches: filled(now, shown?.patches ?? []) };
     const next = {
       kind: 'choice' as const,
       options: [
-        ...options.map((option) => ({ ...option, patches: filled(option.patches, was) })),
-        { id, label: words.option(options.length + 1), patches: filled(now, shown?.patches ?? []) },
+        ...options.map((option) =>
+          option === changed ? kept : { ...option, patches: filled(option.patches, was) },
+        ),
+        ...(changed ? [] : [kept]),
       ],
       value: id,
     };
