@@ -76,6 +76,7 @@ const ruleChoices: readonly (Omit<ShowWhenChoice, 'labelKey'> & { readonly rowOn
   { id: 'caution', group: 'race', make: () => flag('caution') },
   { id: 'localYellow', group: 'race', make: () => flag('yellow') },
   { id: 'green', group: 'race', make: () => flag('green') },
+  { id: 'red', group: 'race', make: () => flag('red') },
   { id: 'white', group: 'race', make: () => flag('white') },
   { id: 'chequered', group: 'race', make: () => flag('checkered') },
   { id: 'cooldown', group: 'race', make: () => one({ scope: 'session', field: 'racePhase' }, 'eq', 'cooldown') },

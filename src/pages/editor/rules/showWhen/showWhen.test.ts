@@ -80,7 +80,14 @@ test('one condition for all layers leaves each its hold time', () => {
 test('the preview has nearly every moment', () => {
   const race = inventedRace();
   const untried = choicesOf('row').filter((choice) => !tryItTarget(choice.make('row'), 'row', race));
-  expect(untried.map(({ id }) => id)).toEqual(['lapDown', 'movedUp', 'movedDown', 'localYellow', 'white']);
+  expect(untried.map(({ id }) => id)).toEqual([
+    'lapDown',
+    'movedUp',
+    'movedDown',
+    'localYellow',
+    'red',
+    'white',
+  ]);
 });
 
 test('the canvas shows what viewers see for as long as a moment is tried', () => {
