@@ -13,6 +13,7 @@ import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows, stopTestOf, testLengthOf, testTrigger } from '../graphic/canvasShows.ts';
 import { useStore } from '../state/store.ts';
 import { useSeconds } from '../style/motion/useSeconds.ts';
+import { listedValueName } from '../values/valueChoices.ts';
 import { fieldName } from '../values/valueNames.ts';
 import { KeptValues } from './KeptValues.tsx';
 import { hasListedValues, PopupMoment, PopupValues } from './PopupMoment.tsx';
@@ -90,7 +91,7 @@ function Details({ popup }: Pick<Props, 'popup'>) {
 }
 
 function summary(popup: GraphicTrigger, write: (ms: number) => string, tables: Tables, t: Translate): string {
-  const { holdMs = 0, every, source } = popup;
+  const { holdMs = 0, every, source, fireOn = [] } = popup;
   const seconds = write(holdMs);
   if (every) {
     // Seconds as thousandths of a minute, with one decimal.
@@ -98,9 +99,14 @@ function summary(popup: GraphicTrigger, write: (ms: number) => string, tables: T
     return t('control.builder.trigger.summaryEvery', { seconds, minutes });
   }
   const preset = presetOf(popup);
-  return preset
-    ? t('control.builder.trigger.summaryWhen', { when: t(`control.builder.popup.preset.${preset}`), seconds })
-    : t('control.builder.trigger.summary', { source: fieldName(source, tables, t), seconds });
+  const watched = fieldName(source, tables, t);
+  const values = fireOn.map((value) => (typeof value === 'boolean' ? '' : listedValueName(source, value, t)));
+  const when = preset
+    ? t(`control.builder.popup.preset.${preset}`)
+    : values.some(Boolean) && `${watched}: ${values.join(', ')}`;
+  return when
+    ? t('control.builder.trigger.summaryWhen', { when, seconds })
+    : t('control.builder.trigger.summary', { source: watched, seconds });
 }
 
 /** Shows it on the canvas, as if it had just happened. */
