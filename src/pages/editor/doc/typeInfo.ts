@@ -6,6 +6,7 @@ import { overlayNameKey } from '../../core/texts/overlayName.ts';
 import { addTexts } from '../../core/texts/translate.ts';
 import type { IconName } from '../../core/ui/icons.ts';
 import { engineTypeInfo } from '../../overlays/custom/engine/engineTypes.ts';
+import '../editorTexts.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
@@ -65,8 +66,10 @@ export function elementName(element: GraphicElement, t: Translate): string {
   return ownName(element) ?? t(labelKeyOf(element));
 }
 
-/** The text that says what it is; of a built-in overlay which. */
+/** The text that says what it is; of a drawing or a built-in overlay which. */
 export function labelKeyOf(element: GraphicElement): string {
+  if (element.type === 'icon' && typeof element.icon === 'string')
+    return `control.builder.icon.${element.icon}`;
   const sceneKey = element.type === 'builtinScene' ? overlayNameKey(element.scene) : null;
   return sceneKey ?? typeInfo(element.type).labelKey;
 }
