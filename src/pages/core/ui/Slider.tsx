@@ -1,7 +1,8 @@
 import './ui.css';
-import { type CSSProperties, useState } from 'react';
+import { type CSSProperties, use, useState } from 'react';
 import { useLabel } from './lineContext.ts';
 import { NumberField } from './NumberField.tsx';
+import { RehearsalContext } from './rehearsal.ts';
 import { useCommitted } from './useCommitted.ts';
 
 interface Props {
@@ -17,7 +18,7 @@ interface Props {
   unit?: string;
   /** Of what is typed. */
   decimals?: number;
-  /** Hears every place the knob passes. */
+  /** Hears every place the knob passes; in a design that one is only tried out, and made where the knob was let go. */
   onChange?: (value: number) => void;
   /** Hears every place too, and null when the knob rests: shows what `onCommit` would make. */
   onTry?: (value: number | null) => void;
@@ -33,10 +34,18 @@ export function Slider(props: Props) {
   const label = useLabel(props.label);
   const [dragged, setDragged] = useState<number | null>(null);
   const shown = dragged ?? value;
+  const rehearse = use(RehearsalContext);
+  // One drag is one change of a design, however long it takes.
+  const tryChange = onCommit ? null : rehearse;
   const committed = useCommitted((text) => {
     setDragged(null);
-    onCommit?.(Number(text));
+    if (onCommit) onCommit(Number(text));
+    else if (tryChange) onChange?.(Number(text));
   });
+  const rest = () => {
+    onTry?.(null);
+    tryChange?.(null);
+  };
   const share = max > min ? (shown - min) / (max - min) : 0;
   return (
     <span className={`ui-slider ${props.className ?? ''}`}>
@@ -53,13 +62,16 @@ export function Slider(props: Props) {
         style={{ '--at': `${share * 100}%` } as CSSProperties}
         onChange={(event) => {
           const next = Number(event.target.value);
-          if (onCommit) setDragged(next);
-          onChange?.(next);
+          if (onCommit || tryChange) setDragged(next);
+          if (tryChange) tryChange(() => onChange?.(next));
+          else onChange?.(next);
           onTry?.(next);
         }}
-        onPointerUp={() => onTry?.(null)}
-        onKeyUp={() => onTry?.(null)}
-        onBlur={() => onTry?.(null)}
+        onPointerUp={rest}
+        // Who has come back to the beginning changes nothing, and isn't heard of.
+        onLostPointerCapture={() => setDragged(null)}
+        onKeyUp={rest}
+        onBlur={rest}
       />
       {unit ? (
         <NumberField

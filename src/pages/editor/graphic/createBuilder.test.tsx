@@ -3,6 +3,7 @@ import { userEvent } from 'vitest/browser';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { RehearsalContext } from '../../core/ui/rehearsal.ts';
+import { Slider } from '../../core/ui/Slider.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { activeElement, patchElements } from '../doc/elements.ts';
 import { newElement } from '../doc/newElement.ts';
@@ -111,6 +112,26 @@ test('who comes back finds his undo, but for a deleted graphic, of which nothing
   expect(await builder.save()).toEqual({ ok: true });
   expect(open).toEqual([]);
   expect(openGraphic('left')).not.toBe(builder);
+});
+
+test('a slow drag of a slider shows at once, and is one change', async () => {
+  const builder = openGraphic('dragged');
+  const setSize = (px: number) => builder.change(patchElements({ text: `SIZE${px}` }), 'size');
+  const { host } = show(
+    <RehearsalContext value={builder.rehearse}>
+      <Slider label="Size" value={0} min={0} max={9} onChange={setSize} />
+    </RehearsalContext>,
+  );
+  const knob = host.querySelector('input') as HTMLInputElement;
+  const setValue = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set;
+  for (const place of ['3', '7']) {
+    setValue?.call(knob, place);
+    knob.dispatchEvent(new Event('input', { bubbles: true }));
+    expect(builder.get().tried?.elements[0]).toMatchObject({ text: `SIZE${place}` });
+    expect(words(builder)).toBe('START');
+  }
+  knob.dispatchEvent(new Event('change', { bubbles: true }));
+  expect([words(builder), builder.get().history.past.length]).toEqual(['SIZE7', 1]);
 });
 
 test('what a switch would change shows under the pointer, and is made only by a press', async () => {

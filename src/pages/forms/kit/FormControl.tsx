@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react';
+import { type ComponentType, use } from 'react';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
@@ -6,6 +6,7 @@ import { ColourField } from '../../core/ui/ColourField.tsx';
 import { useLabel } from '../../core/ui/lineContext.ts';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { OrderList } from '../../core/ui/OrderList.tsx';
+import { RehearsalContext } from '../../core/ui/rehearsal.ts';
 import { Select } from '../../core/ui/Select.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -100,14 +101,14 @@ const SLIDE_MS = 100;
 function SliderControl({ row, onChange, ...rest }: Props<'slider'>) {
   const locale = useFormatLocale();
   const slide = useAtMostEvery(SLIDE_MS, onChange);
+  const isOfDesign = use(RehearsalContext) !== null;
   return (
     <Slider
       min={row.min}
       max={row.max}
       step={row.step}
       format={(value) => [value.toLocaleString(locale), row.unit].filter(Boolean).join(' ')}
-      onChange={slide.call}
-      onCommit={slide.callNow}
+      {...(isOfDesign ? { onChange } : { onChange: slide.call, onCommit: slide.callNow })}
       {...rest}
     />
   );
