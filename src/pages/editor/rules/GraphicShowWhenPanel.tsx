@@ -11,26 +11,13 @@ import { useGraphic } from '../graphic/builder.ts';
 import { ConditionEditor } from './ConditionEditor.tsx';
 import { GraphicFullNote } from './FullNote.tsx';
 import { ShowWhenMenu } from './ShowWhenMenu.tsx';
-import { applyShowWhenToAll, classifyShowWhen, sameCondition } from './showWhen/recognise.ts';
+import { applyShowWhenToAll, classifyShowWhen, commonShowWhen } from './showWhen/recognise.ts';
 import { TimedShowHelp } from './showWhen/TimedShowHelp.tsx';
 import { TryItLink } from './showWhen/TryItLink.tsx';
 import { useShowWhenChoices } from './showWhen/useShowWhenChoices.ts';
 import { useRuleChange } from './useRuleChange.ts';
 import './ruleTexts.ts';
 import './rules.css';
-
-type GraphicShowWhen =
-  | { readonly kind: 'shared'; readonly condition: VisibilityCondition | undefined }
-  /** So many layers have a condition of their own. */
-  | { readonly kind: 'mixed'; readonly withOwn: number };
-
-export function graphicShowWhen(elements: readonly GraphicElement[]): GraphicShowWhen {
-  const [first, ...others] = elements;
-  const condition = first?.visible?.all.length ? first.visible : undefined;
-  return others.every(({ visible }) => sameCondition(visible, condition))
-    ? { kind: 'shared', condition }
-    : { kind: 'mixed', withOwn: elements.filter(({ visible }) => visible?.all.length).length };
-}
 
 /** All of them have the very same, also how long it holds afterwards. */
 const withCondition = (elements: readonly GraphicElement[], visible: VisibilityCondition | undefined) =>
@@ -43,7 +30,7 @@ export function GraphicShowWhenPanel({ children }: { children?: ReactNode }) {
   const hasPopups = useGraphic((draft) => (draft.triggers ?? []).length > 0);
   const { change, isFull } = useRuleChange();
   const [isOpen, setOpen] = useState(hasPopups);
-  const now = graphicShowWhen(elements);
+  const now = commonShowWhen(elements);
   const condition = now.kind === 'shared' ? now.condition : undefined;
   const known = classifyShowWhen(condition, useShowWhenChoices('focused'), 'focused');
   /** Null until somebody chooses: what has no name is shown as it is. */

@@ -104,6 +104,19 @@ test('the whole graphic waits for a moment, whatever its layers waited for', asy
   expect(builder.draft.elements.map(({ visible }) => visible)).toEqual([undefined, undefined]);
 });
 
+test('several selected layers wait for one moment; the others stay as they are', async () => {
+  const red = { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'red' }] } as const;
+  open([{ ...card, visible: { ...red, holdMs: 900 } }, value('name'), value('team')]);
+  builder.select(['card', 'name']);
+  await expect.element(page.getByText(/^1 of 2 layers/)).toBeVisible();
+  await choose('Show these layers', 'Green flag');
+  const green = { all: [{ ...red.all[0], value: 'green' }] };
+  const shown = () => builder.draft.elements.map(({ visible }) => visible);
+  expect(shown()).toEqual([{ ...green, holdMs: 900 }, green, undefined]);
+  builder.undo();
+  expect(shown()).toEqual([{ ...red, holdMs: 900 }, undefined, undefined]);
+});
+
 test('all layers take conditions that have no name, and hold equally long', async () => {
   open([card, value('text')], <GraphicShowWhenPanel />);
   await page.getByRole('button', { name: 'Own conditions' }).click();

@@ -19,13 +19,19 @@ import './ruleTexts.ts';
 import './rules.css';
 
 export interface ShowWhenProps {
-  subject: 'graphic' | 'layer';
+  subject: keyof typeof labelKeys;
   value: VisibilityCondition | undefined;
   inRow: boolean;
   /** Those that it is about don't agree. */
   mixed?: boolean;
   onChange: (value: VisibilityCondition | undefined) => unknown;
 }
+
+const labelKeys = {
+  graphic: 'control.studio.showWhen.graphicWhen',
+  layer: 'control.builder.simpleVis.when',
+  layers: 'control.studio.showWhen.layersWhen',
+} as const;
 
 /** More can hardly be followed in one sentence. */
 const MOST_ROWS = 4;
@@ -64,12 +70,7 @@ export function ShowWhenMenu({ subject, value, inRow, mixed = false, onChange }:
   ];
   return (
     <div className="rul-menu">
-      <Line
-        label={t(
-          subject === 'graphic' ? 'control.studio.showWhen.graphicWhen' : 'control.builder.simpleVis.when',
-        )}
-        size="s"
-      >
+      <Line label={t(labelKeys[subject])} size="s">
         <Select
           value={mixed ? 'mixed' : (ids[0] ?? known?.kind ?? 'always')}
           options={[...states, ...choiceOptions(choices, current, car, t)]}

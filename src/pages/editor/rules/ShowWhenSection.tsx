@@ -13,7 +13,7 @@ import { useRowList } from '../style/useRowList.ts';
 import { ConditionEditor } from './ConditionEditor.tsx';
 import { FullNote } from './FullNote.tsx';
 import { ShowWhenMenu } from './ShowWhenMenu.tsx';
-import { classifyShowWhen } from './showWhen/recognise.ts';
+import { applyShowWhenToAll, classifyShowWhen, commonShowWhen } from './showWhen/recognise.ts';
 import { TryItLink } from './showWhen/TryItLink.tsx';
 import { useShowWhenChoices } from './showWhen/useShowWhenChoices.ts';
 import { VisibilityReadout } from './showWhen/VisibilityReadout.tsx';
@@ -21,24 +21,32 @@ import { useRuleChange } from './useRuleChange.ts';
 import './ruleTexts.ts';
 import './rules.css';
 
-/** When the selected element is on screen: by named moments, or by single tests. */
+/** When the selected layers are on screen: by named moments, or by single tests. */
 export function ShowWhenSection() {
   const { elements, inRow } = useSelected();
-  const [element, ...others] = elements;
-  if (!element || others.length > 0) return null;
-  return <ShowWhenOf key={element.id} element={element} inRow={inRow} />;
+  if (elements.length === 0) return null;
+  return <ShowWhenOf key={elements.map(({ id }) => id).join()} elements={elements} inRow={inRow} />;
 }
 
-function ShowWhenOf({ element: { visible, off }, inRow }: { element: GraphicElement; inRow: boolean }) {
+function ShowWhenOf({ elements, inRow }: { elements: readonly GraphicElement[]; inRow: boolean }) {
   const t = useTranslate();
   const list = useRowList();
   const { change, isFull } = useRuleChange();
   const car = inRow ? 'row' : 'focused';
+  const now = commonShowWhen(elements);
+  const visible = now.kind === 'shared' ? now.condition : undefined;
   const known = classifyShowWhen(visible, useShowWhenChoices(car), car);
   /** Null until somebody chooses: what has no name is shown as it is. */
   const [chosen, choose] = useState<boolean | null>(null);
   const isSingle = chosen ?? known.kind === 'custom';
+  const isOff = elements.every(({ off }) => off);
   const set = (next: VisibilityCondition | undefined) => change(patchElements({ visible: next }), 'visible');
+  /** Each is held as long as it was before. */
+  const setMoment = (next: VisibilityCondition | undefined) =>
+    change(
+      patchElements((element) => ({ visible: applyShowWhenToAll([element], next)[0]?.visible })),
+      'visible',
+    );
   return (
     <PanelSection
       title={t('control.builder.inspector.visibility')}
@@ -49,12 +57,14 @@ function ShowWhenOf({ element: { visible, off }, inRow }: { element: GraphicElem
       }
     >
       <Line label={t('control.studio.rules.switchedOn')} size="s">
-        <Toggle on={!off} onChange={(on) => change(patchElements({ off: on ? undefined : true }))} />
+        <Toggle on={!isOff} onChange={(on) => change(patchElements({ off: on ? undefined : true }))} />
       </Line>
-      {off && <p className="rul-note">{t('control.studio.rules.switchedOff')}</p>}
+      {isOff && elements.length === 1 && <p className="rul-note">{t('control.studio.rules.switchedOff')}</p>}
       {isSingle ? (
         <>
-          {!visible && <p className="rul-note">{t('control.builder.inspector.visibilityNone')}</p>}
+          {!visible && now.kind === 'shared' && (
+            <p className="rul-note">{t('control.builder.inspector.visibilityNone')}</p>
+          )}
           <ConditionEditor
             label={t('control.builder.inspector.visibility')}
             value={visible}
@@ -65,11 +75,23 @@ function ShowWhenOf({ element: { visible, off }, inRow }: { element: GraphicElem
           <TryItLink condition={visible} car={car} />
         </>
       ) : (
-        <ShowWhenMenu subject="layer" value={visible} inRow={inRow} onChange={set} />
+        <ShowWhenMenu
+          subject={elements.length > 1 ? 'layers' : 'layer'}
+          value={visible}
+          mixed={now.kind === 'mixed'}
+          inRow={inRow}
+          onChange={elements.length > 1 ? setMoment : set}
+        />
       )}
-      <PreviewValues>
-        <VisibilityReadout condition={visible} list={list} />
-      </PreviewValues>
+      {now.kind === 'mixed' ? (
+        <p className="rul-note">
+          {t('control.studio.showWhen.mixedNote', { n: now.withOwn, total: elements.length })}
+        </p>
+      ) : (
+        <PreviewValues>
+          <VisibilityReadout condition={visible} list={list} />
+        </PreviewValues>
+      )}
       {isFull && <FullNote />}
     </PanelSection>
   );

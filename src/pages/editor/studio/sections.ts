@@ -75,7 +75,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'angle', topic: 'style', advanced: true, shows: any, load: () => import('../appearance/AngleSection.tsx').then((m) => m.AngleSection) },
   { id: 'cut', topic: 'style', advanced: true, shows: any, load: () => import('../appearance/cut/CutSection.tsx').then((m) => m.CutSection) },
   { id: 'effects', topic: 'style', advanced: true, shows: any, load: () => import('../appearance/effects/EffectsSection.tsx').then((m) => m.EffectsSection) },
-  { id: 'rules', topic: 'visibility', shows: single, load: () => import('../rules/RulesPanel.tsx').then((m) => m.RulesPanel) },
+  { id: 'rules', topic: 'visibility', shows: any, load: () => import('../rules/RulesPanel.tsx').then((m) => m.RulesPanel) },
   { id: 'place', topic: 'document', essential: 'whole', shows: () => true, load: () => import('../elements/GraphicPlaceSection.tsx').then((m) => m.GraphicPlaceSection) },
   { id: 'popups', topic: 'document', essential: true, shows: hasPopups, load: () => import('../popups/PopupsSection.tsx').then((m) => m.PopupsSection) },
   { id: 'raceDay', topic: 'document', essential: 'whole', shows: () => offeredPanels.get().includes('options'), load: () => import('../inspector/RaceDayPointer.tsx').then((m) => m.RaceDayPointer) },

@@ -13,8 +13,8 @@ import { useTables } from '../../data/customData.ts';
 import type { Edit } from '../../doc/edit.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { showOnCanvas } from '../../graphic/canvasShows.ts';
-import { graphicShowWhen } from '../../rules/GraphicShowWhenPanel.tsx';
 import { RegionAreaPicker } from '../../rules/regions/RegionAreaPicker.tsx';
+import { commonShowWhen } from '../../rules/showWhen/recognise.ts';
 import { showWhenPhrase } from '../../rules/showWhenPhrase.ts';
 import { LiveList } from './LiveList.tsx';
 import { RaceDayTile } from './RaceDayTile.tsx';
@@ -127,7 +127,7 @@ function ShowWhen() {
   const t = useTranslate();
   const tables = useTables();
   const elements = useGraphic((draft) => draft.elements);
-  const now = graphicShowWhen(elements);
+  const now = commonShowWhen(elements);
   const sentence =
     now.kind === 'mixed'
       ? t('control.raceDay.showWhen.mixed', { n: now.withOwn, total: elements.length })

@@ -126,6 +126,19 @@ export function addShowWhenRow(
   };
 }
 
+type CommonShowWhen =
+  | { readonly kind: 'shared'; readonly condition: Condition | undefined }
+  /** So many layers have a condition of their own. */
+  | { readonly kind: 'mixed'; readonly withOwn: number };
+
+export function commonShowWhen(elements: readonly GraphicElement[]): CommonShowWhen {
+  const [first, ...others] = elements;
+  const condition = first?.visible?.all.length ? first.visible : undefined;
+  return others.every(({ visible }) => sameCondition(visible, condition))
+    ? { kind: 'shared', condition }
+    : { kind: 'mixed', withOwn: elements.filter(({ visible }) => visible?.all.length).length };
+}
+
 /** All of them show together. Each is held as long as it was before. */
 export function applyShowWhenToAll(
   elements: readonly GraphicElement[],
