@@ -82,6 +82,19 @@ test('a text on a circle stands in its middle, and the circle stays round', () =
   expect(text && Math.abs(2 * text.frame.y + text.frame.h - 675)).toBeLessThanOrEqual(1);
 });
 
+test('a plate keeps its size when the first text comes onto it', () => {
+  const frame = { x: 64, y: 62, w: 128, h: 42 };
+  const plate = { ...newElement('panel'), frame };
+  const doc: GraphicDoc = { id: 'p', slug: 'p', name: 'P', box: { w: 1920, h: 1080 }, elements: [plate] };
+  const style = { fontSize: 44 };
+  const headline = { ...newElement('text'), text: 'Headline', style } as GraphicElement;
+  const next = edited(doc, addElements([headline], { texts, keepsStyle: true }), { ids: [plate.id] }).doc;
+  const [kept, text] = next.elements;
+  expect(kept?.frame).toEqual(frame);
+  expect(text && text.frame.x >= 64 && text.frame.x + text.frame.w <= 192).toBe(true);
+  expect(text && text.frame.y >= 62 && text.frame.y + text.frame.h <= 104).toBe(true);
+});
+
 test('a small graphic makes room for a large piece, and nothing moves on the picture', () => {
   const strip: GraphicDoc = {
     ...{ id: 'strip', slug: 'strip', name: 'Strip', box: { w: 900, h: 160 }, anchor: { x: 56, y: 860 } },

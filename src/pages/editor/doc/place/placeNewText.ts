@@ -121,6 +121,13 @@ export function placeNewText(doc: GraphicDoc, text: NewText, around: TextSurroun
   const fallback = smaller.find(isInView) ?? first ?? smaller[0];
   if (fallback) return fallback;
 
+  if (obstacles.length === 0 && !text.keepFrame) {
+    // Nobody wants a plate to follow the words that a new text begins with.
+    const size = Math.min(fontSize, cappedSize(fontSize, host.frame));
+    const line = sizeAt(size, chosen).h;
+    const frame = { x: area.x, y: Math.round(area.y + (area.h - line) / 2), w: area.w, h: line };
+    return { frame, style: sized(chosen, size, own), grown: [], hostId: host.id };
+  }
   const grown = growHostFor(doc, host, sizeAt(fontSize, chosen), obstacles);
   const larger = grown?.find(({ id }) => id === host.id)?.frame;
   if (!grown || !larger) return nothing;
