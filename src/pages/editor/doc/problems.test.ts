@@ -128,6 +128,7 @@ test.each<[doc: GraphicDoc, says: string[]]>([
 
 test('a refused change is explained by what it would spoil, not by what is wrong already', () => {
   const before = graphic([{ ...panel, frame: { ...frame, x: 90 } }]);
-  const after = { ...before, elements: [...before.elements, { ...panel, id: 'b', style: { skewX: 80 } }] };
+  const added = { ...panel, id: 'b', frame: { ...frame, x: 80 }, style: { skewX: 80 } };
+  const after = { ...before, elements: [...before.elements, added] };
   expect(refusalOf(before, after)).toMatchObject({ key: 'control.builder.validate.transformRange' });
 });

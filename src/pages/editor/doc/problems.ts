@@ -36,7 +36,9 @@ export const problemsOf: (doc: GraphicDoc) => readonly Problem[] = oncePer((doc)
 /** The first thing that a change would spoil. */
 export function refusalOf(before: GraphicDoc, after: GraphicDoc): Problem | null {
   const known = new Set(problemsOf(before).map((one) => JSON.stringify(one)));
-  return problemsOf(after).find((one) => !known.has(JSON.stringify(one))) ?? null;
+  const spoilt = problemsOf(after).filter((one) => !known.has(JSON.stringify(one)));
+  // That alone keeps a graphic off the air, and refuses no change.
+  return spoilt.find(({ key }) => key !== problem('outOfBounds').key) ?? spoilt[0] ?? null;
 }
 
 function clipProblems(doc: GraphicDoc): Problem[] {

@@ -19,7 +19,7 @@ export function TextSection() {
   const [element] = useSelected().elements;
   const list = useListOfRow();
   const edit = useStyleEdit();
-  const { language, wordsOf, say } = useShownWords();
+  const { language, wordsOf, mostOf, say } = useShownWords();
   const store = (text: string) =>
     builder.change((doc, selection) => changeElements(doc, selection, say(text)), 'words');
   if (element?.type !== 'text' && element?.type !== 'dataText') return null;
@@ -29,6 +29,7 @@ export function TextSection() {
         <Line label={t('control.builder.text.words')} size="s">
           <TextField
             value={wordsOf(element)}
+            maxLength={mostOf(element)}
             // Without any letter a language has no words of its own: they aren't stored while somebody types.
             {...(element.versions?.[language]
               ? { onCommit: store }

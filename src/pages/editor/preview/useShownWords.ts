@@ -1,4 +1,5 @@
 import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
+import { docLimits } from '#common/document/format/limits.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { useLanguage } from '../../core/texts/useTranslate.ts';
 import { reworded } from '../doc/languages.ts';
@@ -12,6 +13,9 @@ export function useShownWords() {
     language,
     wordsOf: ({ text, versions, i18nKey }: TextElement): string =>
       i18nKey ? translateIn(language, i18nKey) : (versions?.[language] ?? text),
+    /** How many letters there is room for. */
+    mostOf: ({ versions }: TextElement): number =>
+      versions?.[language] === undefined ? docLimits.text : docLimits.textVersion,
     /** Changes what is seen. */
     say:
       (text: string) =>

@@ -1,3 +1,4 @@
+import { docLimits } from '#common/document/format/limits.ts';
 import type { Frame } from '#common/document/format/style.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { NumberField } from '../../core/ui/NumberField.tsx';
@@ -15,9 +16,6 @@ const sides = [
   { side: 'h', labelKey: 'control.studio.arrange.h' },
 ] as const;
 type Side = (typeof sides)[number]['side'];
-
-/** Nobody looks for an element further out. */
-const farOut = 100_000;
 
 /** Place and size of the selected element, in two columns; of several the corner of all together. */
 export function FrameFields() {
@@ -52,8 +50,8 @@ export function FrameFields() {
           value={frame[side]}
           decimals={1}
           leastDecimals={0}
-          min={side === 'w' || side === 'h' ? 1 : -farOut}
-          max={farOut}
+          min={side === 'w' || side === 'h' ? 1 : -docLimits.frame}
+          max={docLimits.frame}
           disabled={locked}
           onCommit={(value) => commit(side, value)}
         />

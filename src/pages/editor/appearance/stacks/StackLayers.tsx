@@ -64,7 +64,7 @@ interface LayerProps {
 function Layer({ stack: { children }, layer, index, edit }: LayerProps) {
   const t = useTranslate();
   const name = useElementName()(layer);
-  const { wordsOf, say } = useShownWords();
+  const { wordsOf, mostOf, say } = useShownWords();
   const { id, item } = layer;
   const isAlone = children.length < 2;
   const fits = fitsItsText(layer);
@@ -100,6 +100,7 @@ function Layer({ stack: { children }, layer, index, edit }: LayerProps) {
           size="s"
           label={name}
           value={wordsOf(layer)}
+          maxLength={mostOf(layer)}
           onCommit={(text) => edit(ofLayer((doc, selection) => changeElements(doc, selection, say(text))))}
         />
       ) : (

@@ -44,7 +44,7 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
   const t = useTranslate();
   const builder = useBuilder();
   const { fontId, textStyles } = useBrandKit();
-  const { wordsOf, say } = useShownWords();
+  const { wordsOf, mostOf, say } = useShownWords();
   const [text, setText] = useState(wordsOf(element));
   const isOver = useRef(false);
   const { frame, style } = element;
@@ -79,6 +79,7 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
       style={css}
       aria-label={t('control.builder.inlineEdit.aria')}
       value={text}
+      maxLength={mostOf(element)}
       onChange={({ target }) => setText(target.value)}
       onPointerDown={(event) => event.stopPropagation()}
       onDoubleClick={(event) => event.stopPropagation()}
