@@ -45,7 +45,7 @@ export function CardPart({ part, card, set }: Props) {
   const t = useTranslate();
   const tables = useTables();
   const name = useElementName()(part);
-  const { wordsOf, mostOf, say } = useShownWords();
+  const { wordsOf, say } = useShownWords();
   const { id, frame, style = {} } = part;
   const change = (edit: (part: GraphicElement) => GraphicElement) => set(changePart(card, id, edit));
   const side = (key: 'x' | 'y' | 'w' | 'h', most: number) => (
