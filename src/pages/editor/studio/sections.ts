@@ -39,6 +39,8 @@ const any = ({ elements }: Selected) => elements.length > 0;
 /** Several layers, or a stack: each of one alone has its own setting. */
 const holdsCars = ({ elements }: Selected) =>
   (elements.length > 1 || elements[0]?.type === 'stack') && carsOf(elements).length > 0;
+/** Of one layer each colour has its place. */
+const several = ({ elements }: Selected) => elements.length > 1 || elements[0]?.type === 'stack';
 /** The graphic itself can have some; of layers it is told which ones bring them. */
 const hasPopups = ({ elements }: Selected) => elements.length === 0 || popupsOf(elements).size > 0;
 
@@ -69,6 +71,7 @@ export const inspectorSections: readonly InspectorSection[] = [
   { id: 'graphicMotion', topic: 'motion', shows: ({ elements }) => elements.length === 0, load: () => import('../motion/GraphicMotionSection.tsx').then((m) => m.GraphicMotionSection) },
   { id: 'rowMotion', topic: 'motion', shows: only('repeater'), load: () => import('../lists/RowMotionSection.tsx').then((m) => m.RowMotionSection) },
   { id: 'layout', topic: 'style', shows: any, load: () => import('../inspector/LayoutSection.tsx').then((m) => m.LayoutSection) },
+  { id: 'colours', topic: 'style', essential: true, shows: several, load: () => import('../brand/graphic/LayerColoursSection.tsx').then((m) => m.LayerColoursSection) },
   { id: 'letters', topic: 'style', shows: (selected) => texts(selected) || list(selected), load: () => import('../appearance/LettersSection.tsx').then((m) => m.LettersSection) },
   { id: 'overlayParts', topic: 'style', shows: isOverlay, load: () => import('../appearance/parts/OverlaySection.tsx').then((m) => m.OverlayPartsSection) },
   { id: 'look', topic: 'style', shows: any, load: () => import('../appearance/LookSection.tsx').then((m) => m.LookSection) },

@@ -33,6 +33,8 @@ export interface ColourProps {
   onTry?: (value: ColourValue | null) => void;
   /** Colours that come with the data can be chosen too. */
   live?: boolean;
+  /** How much of it shows is set elsewhere. */
+  hueOnly?: boolean;
 }
 
 /** One colour: of the brand, of the graphic, of the race or any other; how much of it shows, and what is mixed in. */
@@ -67,7 +69,7 @@ function BrandColours({ value, onChange, onTry }: ColourProps) {
   );
 }
 
-function AllColours({ value, onChange, onTry, live = true }: ColourProps) {
+function AllColours({ value, onChange, onTry, live = true, hueOnly = false }: ColourProps) {
   const t = useTranslate();
   const group = useRef<HTMLDivElement>(null);
   const [search, setSearch] = useState('');
@@ -192,7 +194,7 @@ function AllColours({ value, onChange, onTry, live = true }: ColourProps) {
           </Part>
         )}
       </div>
-      {value && <ColourStrength value={value} onChange={onChange} onTry={onTry} />}
+      {value && !hueOnly && <ColourStrength value={value} onChange={onChange} onTry={onTry} />}
       <LinkColoursKey />
       {onTry && <PreviewPill name={tried} />}
     </>

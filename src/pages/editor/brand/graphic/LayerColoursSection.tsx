@@ -1,0 +1,34 @@
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { Line } from '../../../core/ui/Line.tsx';
+import { PanelSection } from '../../../core/ui/PanelSection.tsx';
+import { useBuilder } from '../../graphic/builder.ts';
+import { useSelected } from '../../graphic/useSelected.ts';
+import { ColourControl } from '../../style/ColourControl.tsx';
+import { layerColours, replaceColour } from './layerColours.ts';
+import './graphicBrandTexts.ts';
+
+/** More are no longer told apart. */
+const MOST = 12;
+
+/** The colours of the selected layers: a copied card gets another one at once, with its lines and its glow. */
+export function LayerColoursSection() {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const colours = layerColours(useSelected().elements).slice(0, MOST);
+  if (colours.length === 0) return null;
+  return (
+    <PanelSection title={t('control.studio.frame.brand.colours')}>
+      {colours.map((colour, index) => (
+        // By its place: the panel in which one is chosen stays open.
+        <Line key={index} label={t('control.studio.frame.brand.colourN', { n: index + 1 })} size="s">
+          <ColourControl
+            hueOnly
+            value={colour}
+            onChange={(next) => void builder.change(replaceColour(colour, next), `colour ${index}`)}
+            onTry={(next) => builder.tryOut(next && replaceColour(colour, next))}
+          />
+        </Line>
+      ))}
+    </PanelSection>
+  );
+}
