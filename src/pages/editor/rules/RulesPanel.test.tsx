@@ -109,7 +109,7 @@ test('several selected layers wait for one moment; the others stay as they are',
   open([{ ...card, visible: { ...red, holdMs: 900 } }, value('name'), value('team')]);
   builder.select(['card', 'name']);
   await expect.element(page.getByText(/^1 of 2 layers/)).toBeVisible();
-  await choose('Show these layers', 'Green flag');
+  await choose('Show layers', 'Green flag');
   const green = { all: [{ ...red.all[0], value: 'green' }] };
   const shown = () => builder.draft.elements.map(({ visible }) => visible);
   expect(shown()).toEqual([{ ...green, holdMs: 900 }, green, undefined]);

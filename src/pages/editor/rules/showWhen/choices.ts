@@ -15,7 +15,8 @@ interface ChoiceParam {
   readonly labelKey: string;
 }
 
-export const choiceGroups = ['car', 'row', 'race', 'league', 'popup'] as const;
+/** As menus list them: most layers of a graphic with popups wait for one. */
+export const choiceGroups = ['popup', 'car', 'row', 'race', 'league'] as const;
 
 export interface ShowWhenChoice {
   readonly id: string;
