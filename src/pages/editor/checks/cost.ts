@@ -1,6 +1,7 @@
 // What a graphic costs to draw, and how long it takes to come in: told from its design alone.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { costLimits } from '#common/document/format/limits.ts';
 import { countAnimatedInstances } from '#common/document/format/motionBudget.ts';
 import { repeaterRowCount } from '#common/document/format/rowCounts.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
@@ -18,9 +19,10 @@ const price: Readonly<Record<CostPart, number>> = {
   filterBlurs: 8,
   shadows: 0.3,
 };
+const MEDIUM = 35;
 const LEVELS: readonly (readonly [from: number, level: CostLevel])[] = [
   [70, 'heavy'],
-  [35, 'medium'],
+  [MEDIUM, 'medium'],
 ];
 /** Less isn't worth a word. */
 const WORTH_NAMING = 4;
@@ -63,7 +65,9 @@ export const renderCost: (doc: GraphicDoc) => RenderCost = oncePer((doc) => {
     for (const cell of cells) add(cell, rows);
   }
   const pointsOf = (part: CostPart) => counts[part] * price[part];
-  const points = sum(costParts.map(pointsOf));
+  // What the check warns of can't be light work.
+  const least = counts.animations >= costLimits.animated.warn ? MEDIUM : 0;
+  const points = Math.max(least, sum(costParts.map(pointsOf)));
   const reasons = costParts
     .filter((part) => pointsOf(part) >= WORTH_NAMING)
     .toSorted((a, b) => pointsOf(b) - pointsOf(a))

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { costLimits } from '#common/document/format/limits.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
 import { pageRuler } from '../graphic/textRuler.ts';
@@ -122,4 +123,12 @@ test.each<[string, GraphicDoc, string[], boolean]>([
     // Once mended, there is nothing left to do.
     if (fix && fix.kind !== 'moveInMargin') expect(applyPreflightFix(mended, fix, texts)).toBe(mended);
   }
+});
+
+test('what is warned of for all that moves is not called light work', () => {
+  const fades = { enter: { kind: 'fade', durationMs: 300 } };
+  const moving = Array.from({ length: costLimits.animated.warn }, (_, n) => text(`t${n}`, fades));
+  const { findings, costs } = runPreflight('g', graphic(card, ...moving), context);
+  expect(findings.map(({ id }) => id)).toContain('animated-g');
+  expect(costs).toMatchObject([{ level: 'medium' }]);
 });
