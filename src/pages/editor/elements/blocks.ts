@@ -119,6 +119,7 @@ export const blocks: readonly Block[] = [
   ] })),
   onPanel('clock', 'clock', 200, () => value(newId('dataText'), [16, 10, 168, 44], session('sessionTimeRemainingSec'), { ...figures, align: 'center' }, { format: 'clock', ...dash, ...shrink(14) })),
   onPanel('lapsToGo', 'flag', 140, () => value(newId('dataText'), [16, 10, 108, 44], session('sessionLapsRemaining'), { ...figures, align: 'center' }, { format: 'integer', ...dash, ...shrink(14) })),
+  plain('data', 'repeater'),
   block('data', 'topFive', 'list-details', () => standings(newId('repeater'), [0, 0, 420, 216], [5, 40, 4], [
     ...rowOfCar(420, 40),
     value(newId('dataText'), [316, 7, 96, 26], car('row', 'gapToLeaderSec'), { font: [18, 600], ink: 'text', align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash }),
