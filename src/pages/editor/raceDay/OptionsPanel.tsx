@@ -5,7 +5,7 @@ import { Empty } from '../../core/ui/Empty.tsx';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import type { PanelRequest } from '../state/panels.ts';
 import { AddSettings } from './settings/AddSettings.tsx';
-import { ManageRow } from './settings/ManageRow.tsx';
+import { ManageRow, MostLetters } from './settings/ManageRow.tsx';
 import { setControls } from './settings/manage.ts';
 import { NewOptionCard, OptionNames } from './settings/OwnChoice.tsx';
 import { QuickSetting } from './settings/QuickSetting.tsx';
@@ -86,6 +86,7 @@ function QuickSettings({ isManaging, onManage }: Props) {
             {isManaging && <ManageRow control={control} index={index} count={controls.length} />}
             <QuickSetting control={control} hidesLabel={isManaging} />
             {isManaging && control.kind === 'choice' && <OptionNames control={control} />}
+            {isManaging && control.kind === 'text' && <MostLetters control={control} />}
           </div>
         ))}
       </div>

@@ -3,7 +3,9 @@ import { controlLimits } from '#common/document/format/limits.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
+import { Line } from '../../../core/ui/Line.tsx';
 import { MoveKeys } from '../../../core/ui/MoveKeys.tsx';
+import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { controlWords } from '../../../forms/raceDay/controlWords.ts';
 import { useBuilder } from '../../graphic/builder.ts';
@@ -53,5 +55,25 @@ export function ManageRow({ control, index, count }: Props) {
         onClick={() => builder.change(removeControl(id))}
       />
     </div>
+  );
+}
+
+/** So that the words that others write have room. */
+export function MostLetters({ control }: { control: QuickControl & { readonly kind: 'text' } }) {
+  const t = useTranslate();
+  const builder = useBuilder();
+  const { id, maxLength } = control;
+  const set = (letters: number | undefined) => builder.change(patchControl(id, { maxLength: letters }));
+  return (
+    <Line size="s" label={t('control.studio.quick.mostLetters')}>
+      <NumberField
+        value={maxLength ?? null}
+        min={1}
+        max={controlLimits.text}
+        placeholder={String(controlLimits.text)}
+        onCommit={set}
+        onClear={() => set(undefined)}
+      />
+    </Line>
   );
 }
