@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type PointerEvent, useState } from 'react';
+import { type KeyboardEvent, type MouseEvent, type PointerEvent, useState } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { patched } from '#common/lib/patched.ts';
@@ -18,6 +18,8 @@ interface Props {
   element: GraphicElement;
   /** In whose row it stands. */
   listId: string | undefined;
+  /** It and the others that are shown beside it. */
+  siblings: readonly GraphicElement[];
   name: string;
   /** Of a list: whether its row is shown below it. */
   isOpen: boolean | undefined;
@@ -29,7 +31,7 @@ interface Props {
 }
 
 /** One element: pressed to select it, and with what concerns it as a layer. */
-export function LayerLine({ element, listId, name, isOpen, onToggle, onGrip, onStep }: Props) {
+export function LayerLine({ element, listId, siblings, name, isOpen, onToggle, onGrip, onStep }: Props) {
   const t = useTranslate();
   const builder = useBuilder();
   const [isRenamed, setRenamed] = useState(false);
@@ -44,11 +46,20 @@ export function LayerLine({ element, listId, name, isOpen, onToggle, onGrip, onS
     return listId === undefined && (x < 0 || y < 0 || x + w > box.w || y + h > box.h);
   });
 
-  const select = (adds: boolean) => {
+  const select = ({ shiftKey, ctrlKey, metaKey }: MouseEvent) => {
     const { selection } = builder.get();
-    const others = adds && selection.listId === listId ? selection.ids.filter((one) => one !== id) : [];
-    const isTakenOut = adds && isSelected;
-    builder.select(isTakenOut ? others : [...others, id], listId);
+    const chosen = selection.listId === listId ? selection.ids : [];
+    const others = chosen.filter((one) => one !== id);
+    const order = siblings.map((one) => one.id);
+    const first = order.indexOf(chosen.at(-1) ?? '');
+    if (shiftKey && first >= 0) {
+      const here = order.indexOf(id);
+      const between = order.slice(Math.min(first, here), Math.max(first, here) + 1);
+      // The next one with Shift counts from the same layer.
+      const from = order[first] ?? id;
+      builder.select([...between.filter((one) => one !== from), from], listId);
+    } else if (ctrlKey || metaKey) builder.select(isSelected ? others : [...others, id], listId);
+    else builder.select([id], listId);
   };
   const hide = () => {
     const { hiddenIds } = builder.get();
@@ -121,7 +132,7 @@ export function LayerLine({ element, listId, name, isOpen, onToggle, onGrip, onS
           className="lay-name"
           aria-pressed={isSelected}
           title={t('control.builder.layers.renameHint', { id })}
-          onClick={(event) => select(event.shiftKey)}
+          onClick={select}
           onDoubleClick={() => setRenamed(true)}
           onFocus={() => pointedLayer.set(id)}
           onBlur={() => pointedLayer.set(null)}

@@ -102,6 +102,7 @@ function LayerList({ elements, listId, found, isSearched, say }: ListProps) {
     if (element) move(element.id, last - to);
   });
   const isShown = ({ id }: GraphicElement) => (listId === undefined ? found.topIds : found.childIds).has(id);
+  const shown = elements.toReversed().filter(isShown);
 
   /** One place to the front or to the back. */
   const step = (element: GraphicElement, by: 1 | -1) => {
@@ -111,39 +112,37 @@ function LayerList({ elements, listId, found, isSearched, say }: ListProps) {
   };
   return (
     <ul ref={list} className="lay-list">
-      {elements
-        .toReversed()
-        .filter(isShown)
-        .map((element, index) => {
-          const { id } = element;
-          const isOpen = opened.includes(id) || found.forcedOpen.has(id);
-          const lands = dragged && dragged.before === index && dragged.from !== index;
-          return (
-            <li
-              key={id}
-              className={`${dragged?.from === index ? 'lay-dragged' : ''} ${lands ? 'lay-lands' : ''}`}
-            >
-              <LayerLine
-                element={element}
-                listId={listId}
-                name={nameOf(element)}
-                isOpen={listId === undefined && rowOf(element).length > 0 ? isOpen : undefined}
-                onToggle={() => setOpened(isOpen ? opened.filter((one) => one !== id) : [...opened, id])}
-                onGrip={isSearched ? undefined : (event) => start(event, index)}
-                onStep={(by) => step(element, by)}
+      {shown.map((element, index) => {
+        const { id } = element;
+        const isOpen = opened.includes(id) || found.forcedOpen.has(id);
+        const lands = dragged && dragged.before === index && dragged.from !== index;
+        return (
+          <li
+            key={id}
+            className={`${dragged?.from === index ? 'lay-dragged' : ''} ${lands ? 'lay-lands' : ''}`}
+          >
+            <LayerLine
+              element={element}
+              listId={listId}
+              siblings={shown}
+              name={nameOf(element)}
+              isOpen={listId === undefined && rowOf(element).length > 0 ? isOpen : undefined}
+              onToggle={() => setOpened(isOpen ? opened.filter((one) => one !== id) : [...opened, id])}
+              onGrip={isSearched ? undefined : (event) => start(event, index)}
+              onStep={(by) => step(element, by)}
+            />
+            {isOpen && listId === undefined && rowOf(element).length > 0 && (
+              <LayerList
+                elements={rowOf(element)}
+                listId={id}
+                found={found}
+                isSearched={isSearched}
+                say={say}
               />
-              {isOpen && listId === undefined && rowOf(element).length > 0 && (
-                <LayerList
-                  elements={rowOf(element)}
-                  listId={id}
-                  found={found}
-                  isSearched={isSearched}
-                  say={say}
-                />
-              )}
-            </li>
-          );
-        })}
+            )}
+          </li>
+        );
+      })}
     </ul>
   );
 }

@@ -135,3 +135,19 @@ test('layers are ordered and renamed by keyboard, and a search holds them in pla
   await userEvent.keyboard('{Alt>}{ArrowUp}{/Alt}');
   expect(names()).toEqual(['low', 'mid', 'top']);
 });
+
+test('Shift selects all layers up to one, Ctrl takes a single one in or out', async () => {
+  open(['a', 'b', 'c', 'd', 'e'].map(panel), <LayersPanel query="" />);
+  const press = async (name: string, modifiers: ('Shift' | 'Control')[] = []) => {
+    await page.getByRole('button', { name, exact: true }).click({ modifiers });
+    return builder.get().selection.ids.toSorted().join('');
+  };
+  const chosen = [
+    await press('b'),
+    await press('d', ['Shift']),
+    await press('a', ['Shift']),
+    await press('e', ['Control']),
+    await press('a', ['Control']),
+  ];
+  expect(chosen).toEqual(['b', 'bcd', 'ab', 'abe', 'be']);
+});
