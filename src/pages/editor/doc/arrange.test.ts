@@ -74,9 +74,9 @@ test('what is deleted isn’t selected any more; what is locked stays, selected'
   });
 });
 
-test('a copy lies over its original, free, selected, and inside its row', () => {
+test('copies lie together over their originals, free, selected, and inside its row', () => {
   const { doc: copied, selection } = result(duplicateSelected, { ids: ['a', 'held'] });
-  expect(copied.elements.map(({ id }) => selection.ids.indexOf(id))).toEqual([-1, 0, -1, -1, 1, -1, -1]);
+  expect(copied.elements.map(({ id }) => selection.ids.indexOf(id))).toEqual([-1, -1, -1, 0, 1, -1, -1]);
   expect(copied.elements[4]).not.toHaveProperty('locked');
 
   const inRow = result(duplicateSelected, { ids: ['cell'], listId: 'list' }).doc.elements[4];

@@ -25,18 +25,24 @@ export const deleteSelected: Edit = (doc, selection) => {
   return { doc: left, selection: { ...selection, ids: selection.ids.filter((id) => there.has(id)) } };
 };
 
-/** Each copy lies right over its original. */
+/** The copies lie together, right over the uppermost original: nothing of those shows through a copied card. */
 export const duplicateSelected: Edit = (doc, selection) => {
   const copies = new Map<string, string>();
   const next = changeSiblings(doc, selection, (siblings, box) => {
     const chosen = siblings.filter(({ id }) => selection.ids.includes(id));
+    const last = chosen.at(-1);
+    if (!last) return siblings;
     const move = box && copyMove(boundsOf(chosen), box);
-    return siblings.flatMap((element) => {
-      if (!selection.ids.includes(element.id)) return [element];
+    const made = chosen.map((element) => {
       const copy = copyElement(element);
       copies.set(element.id, copy.id);
-      return [element, ...(move ? movedBy([copy], move.x, move.y) : [copy])];
+      return copy;
     });
+    return siblings.toSpliced(
+      siblings.indexOf(last) + 1,
+      0,
+      ...(move ? movedBy(made, move.x, move.y) : made),
+    );
   });
   if (next === doc) return doc;
   return { doc: next, selection: { ...selection, ids: selection.ids.flatMap((id) => copies.get(id) ?? []) } };
