@@ -22,10 +22,9 @@ const modeKeys = {
 /** What a text shows while there is no value. */
 export function FallbackFields({ fallback, onChange }: Props) {
   const t = useTranslate();
-  /** Own words are wanted, and not there yet: a value that can be missing must show something then. */
+  /** Just chosen: they can be typed at once. */
   const [isAsked, ask] = useState(false);
   const now = readFallback(fallback);
-  const mode = isAsked ? 'text' : now.mode;
   return (
     <>
       <Line
@@ -34,22 +33,25 @@ export function FallbackFields({ fallback, onChange }: Props) {
         size="s"
       >
         <Select
-          value={mode}
+          value={now.mode}
           options={modes.map((value) => ({ value, label: t(modeKeys[value]) }))}
           onChange={(next) => {
             ask(next === 'text');
-            if (next !== 'text') onChange({ mode: next });
+            // A missing value must show something: a dash until other words are there.
+            onChange(next === 'text' ? { mode: next, text: '—' } : { mode: next });
           }}
         />
       </Line>
-      {mode === 'text' && (
+      {now.mode === 'text' && (
         <Line label={t('control.builder.inspector.fallbackTextValue')} size="s">
           <TextField
             wide
-            value={now.mode === 'text' ? now.text : ''}
+            value={now.text}
             autoFocus={isAsked}
-            onCommit={(text) => text.trim() !== '' && onChange({ mode: 'text', text })}
-            onBlur={() => ask(false)}
+            onFocus={({ currentTarget }) => currentTarget.select()}
+            onCommit={(text) => {
+              if (text.trim() !== '') onChange({ mode: 'text', text });
+            }}
           />
         </Line>
       )}
