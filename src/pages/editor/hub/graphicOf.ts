@@ -3,6 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { designs, noteSavedDraft, reloadDesigns } from '../graphic/designs.ts';
+import { noteBegun } from '../state/begunAs.ts';
 import type { EditorIntent } from '../state/intent.ts';
 import { typeOfGraphic } from './designs/typeOfGraphic.ts';
 
@@ -18,6 +19,7 @@ export async function graphicOf(intent: EditorIntent): Promise<GraphicDoc | null
   const { startGraphic } = await import('../templates/startGraphic.ts');
   const start = intent.start ?? { kind: 'blank' };
   const doc = await startGraphic(start);
+  if (doc) noteBegun(doc.id, intent.design);
   if (doc && start.kind === 'blank') return intent.design === 'social' ? { ...doc, ...postSize } : doc;
   // A post is whole as its template has it: whoever chooses one finds it in the social pack.
   if (doc && typeOfGraphic(doc) === 'social') await keep(doc);

@@ -12,14 +12,13 @@ import { BuilderContext, type BuilderController, useBuilder, useGraphic } from '
 import { restCanvas } from '../graphic/canvasShows.ts';
 import { designs } from '../graphic/designs.ts';
 import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
-import { typeOfGraphic } from '../hub/designs/typeOfGraphic.ts';
+import { kindOfGraphic } from '../hub/designs/typeOfGraphic.ts';
 import { WindowDialogs } from '../hub/WindowDialogs.tsx';
 import { backupGraphic } from '../media/backupGraphic.ts';
 import { useDesignType } from '../motion/useDesignType.ts';
 import { countChanges } from '../publish/ChangeList.tsx';
 import { StingUsage } from '../publish/stingUse/StingUsage.tsx';
 import { useGraphicChanges } from '../publish/usePublishGraphic.tsx';
-import { findDesignType } from '../state/designTypes.ts';
 import { type EditorIntent, goTo, place } from '../state/intent.ts';
 import { openStudioPanel, type PanelId } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
@@ -158,11 +157,9 @@ function GraphicBar({ back }: { back?: EditorIntent }) {
     history.past.length > 0,
     history.future.length > 0,
   ]);
-  // As it was opened: the bar stays as it is while the graphic takes another shape.
-  const [shape] = useState(() => typeOfGraphic(builder.draft));
   const begun = useDesignType();
-  // The home calls it by its shape, too.
-  const type = begun?.id === 'sting' ? begun : (findDesignType(shape) ?? begun);
+  // As it was opened: the bar stays as it is while the graphic takes another shape.
+  const [type] = useState(() => kindOfGraphic(builder.draft, begun));
   const [areHintsShown, showHints] = useKeyHints();
   const isReadOnly = useReadOnly();
   const isSting = useStore(designs, ({ published }) =>

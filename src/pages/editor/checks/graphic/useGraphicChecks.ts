@@ -14,6 +14,7 @@ import { useTheme } from '../../../core/theme/useTheme.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { canvasTools, showWholeGraphic } from '../../graphic/canvasTools.ts';
 import { designs } from '../../graphic/designs.ts';
+import { designTypeAt } from '../../state/begunAs.ts';
 import { place } from '../../state/intent.ts';
 import { useStore } from '../../state/store.ts';
 import type { PreflightFinding, PreflightReport } from '../findings.ts';
@@ -140,9 +141,7 @@ function useScene(id: string, theme: ThemeState): string | null {
 
 /** Made as one, or with popups that nothing waits for. */
 function isPopup(doc: GraphicDoc): boolean {
-  const now = place.get();
-  const design = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.design : null;
-  return design === 'popup' || hasLoosePopup(doc);
+  return designTypeAt(place.get())?.id === 'popup' || hasLoosePopup(doc);
 }
 
 function placed(doc: GraphicDoc, config: SceneConfig, scene: string | null): PlacementContext {

@@ -3,9 +3,8 @@ import { formatAgo } from '../../../core/texts/units.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { GraphicThumbnail } from '../../preview/GraphicThumbnail.tsx';
-import { findDesignType } from '../../state/designTypes.ts';
 import type { DesignState, HubDesign } from '../designs/designList.ts';
-import { typeOfGraphic } from '../designs/typeOfGraphic.ts';
+import { kindOfGraphic } from '../designs/typeOfGraphic.ts';
 import { CardRenameField } from './CardRenameField.tsx';
 import { LookThumbnail } from './LookThumbnail.tsx';
 import { CardNote } from './NoteView.tsx';
@@ -131,7 +130,7 @@ function DesignMeta({ id, design }: { id?: string; design: HubDesign }) {
   const t = useTranslate();
   const { state, updatedAt } = design;
   const ago = useAgo(updatedAt);
-  const type = design.kind === 'broadcast' ? undefined : findDesignType(typeOfGraphic(design.def));
+  const type = design.kind === 'broadcast' ? undefined : kindOfGraphic(design.def);
   const kind =
     design.kind === 'broadcast'
       ? t('control.studio.design.broadcast')

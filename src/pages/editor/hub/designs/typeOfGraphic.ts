@@ -4,7 +4,8 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { contentBounds } from '../../doc/place/contentBounds.ts';
 import { soleShowTrigger } from '../../preview/race/graphicPurpose.ts';
-import type { DesignTypeId } from '../../state/designTypes.ts';
+import { begunAs } from '../../state/begunAs.ts';
+import { type DesignType, type DesignTypeId, findDesignType } from '../../state/designTypes.ts';
 
 /** Null where nothing speaks for one of them. */
 export const typeOfGraphic: (graphic: GraphicDoc) => DesignTypeId | null = oncePer((graphic) => {
@@ -19,3 +20,11 @@ export const typeOfGraphic: (graphic: GraphicDoc) => DesignTypeId | null = onceP
   const isLow = bounds.y + bounds.h / 2 > h * 0.66;
   return isLow && bounds.w > bounds.h * 2 ? 'lowerThird' : null;
 });
+
+/** What it is called: a sting can have any shape, and where the shape tells nothing, it is what it was begun as. */
+export function kindOfGraphic(
+  graphic: GraphicDoc,
+  begun: DesignType | undefined = findDesignType(begunAs(graphic.id)),
+): DesignType | undefined {
+  return begun?.id === 'sting' ? begun : (findDesignType(typeOfGraphic(graphic)) ?? begun);
+}
