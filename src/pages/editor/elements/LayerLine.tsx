@@ -71,9 +71,16 @@ export function LayerLine({ element, listId, siblings, name, isOpen, onToggle, o
     builder.change((doc) =>
       changeElements(doc, own, (one) => patched(one, { name: typed.trim() || undefined })),
     );
-  const onKeyDown = (event: KeyboardEvent) => {
+  /** All that are selected, if it is one of them. The next line has the keyboard then. */
+  const remove = (line: HTMLElement) => {
+    const { selection } = builder.get();
+    const next = nextLeft(line);
+    if (builder.change((doc) => deleteSelected(doc, isSelected ? selection : own))) next?.focus();
+  };
+  const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     const isPlain = !event.ctrlKey && !event.metaKey && !event.shiftKey;
     if (event.key === 'F2') setRenamed(true);
+    else if (event.key === 'Delete' || event.key === 'Backspace') remove(event.currentTarget);
     else if (event.altKey && isPlain && (event.key === 'ArrowUp' || event.key === 'ArrowDown'))
       onStep(event.key === 'ArrowUp' ? 1 : -1);
     else return;
@@ -167,6 +174,14 @@ export function LayerLine({ element, listId, siblings, name, isOpen, onToggle, o
       </span>
     </div>
   );
+}
+
+/** The name after this one, or else before it, that isn't selected. */
+function nextLeft(line: HTMLElement): HTMLElement | undefined {
+  const names = [...(line.closest('ul')?.querySelectorAll<HTMLElement>('.lay-name') ?? [])];
+  const isLeft = (one: HTMLElement) => one !== line && one.getAttribute('aria-pressed') !== 'true';
+  const at = names.indexOf(line);
+  return names.slice(at).find(isLeft) ?? names.slice(0, at).findLast(isLeft);
 }
 
 interface NameProps {

@@ -136,7 +136,7 @@ test('layers are ordered and renamed by keyboard, and a search holds them in pla
   expect(names()).toEqual(['low', 'mid', 'top']);
 });
 
-test('Shift selects all layers up to one, Ctrl takes a single one in or out', async () => {
+test('Shift selects all layers up to one, Ctrl takes a single one in or out; Delete deletes them', async () => {
   open(['a', 'b', 'c', 'd', 'e'].map(panel), <LayersPanel query="" />);
   const press = async (name: string, modifiers: ('Shift' | 'Control')[] = []) => {
     await page.getByRole('button', { name, exact: true }).click({ modifiers });
@@ -150,4 +150,9 @@ test('Shift selects all layers up to one, Ctrl takes a single one in or out', as
     await press('a', ['Control']),
   ];
   expect(chosen).toEqual(['b', 'bcd', 'ab', 'abe', 'be']);
+  await press('b');
+  await press('c', ['Control']);
+  await userEvent.keyboard('{Delete}');
+  expect(names()).toEqual(['a', 'd', 'e']);
+  await expect.element(page.getByRole('button', { name: 'a', exact: true })).toHaveFocus();
 });
