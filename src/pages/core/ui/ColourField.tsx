@@ -44,10 +44,15 @@ export function ColourField(props: Props) {
   const [pickerAt, setPickerAt] = useState<Element | null>(null);
   const token = tokens?.find((entry) => entry.value === value);
   const colour = token?.colour ?? value;
-  const draft = useDraft((text) => {
-    const typed = withHash(text);
-    if (typed !== value && (typed === '' || isColour(typed))) onCommit(typed);
-  });
+  const draft = useDraft(
+    (text) => {
+      const typed = withHash(text);
+      if (typed !== '' && !isColour(typed)) return false;
+      if (typed !== value) onCommit(typed);
+      return true;
+    },
+    { keepsUnsent: true },
+  );
   const isWrong = draft.typed !== null && draft.typed.trim() !== '' && !isColour(withHash(draft.typed));
   const seen = colour || placeholder || '';
   const rgb = parseCssColour(seen)?.rgb;
@@ -97,7 +102,10 @@ export function ColourField(props: Props) {
           transparent={transparent}
           tokens={tokens}
           anchor={pickerAt}
-          onCommit={onCommit}
+          onCommit={(picked) => {
+            draft.drop();
+            onCommit(picked);
+          }}
           onTry={onTry}
           onClose={() => setPickerAt(null)}
         />

@@ -72,7 +72,8 @@ export function NumberField(props: Props) {
     (text) => {
       if (onClear && text.trim() === '') return value === null ? undefined : onClear();
       const number = read(text);
-      return number === null ? undefined : commit(number);
+      // What can't be read waits to be mended; an emptied field shows again what holds.
+      return number === null ? text.trim() === '' : commit(number);
     },
     { leaves: true, keepsUnsent: true },
   );

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { show } from '../../../../tests/setup/show.tsx';
+import { ColourField } from './ColourField.tsx';
 import { NumberField } from './NumberField.tsx';
 import { TextField } from './TextField.tsx';
+import { DraftSubjectContext } from './useDraft.ts';
 
 test('what couldn’t be stored stays typed, and is stored with the next try', async () => {
   const stored: unknown[] = [];
@@ -47,4 +49,40 @@ test('what is being typed is stored when its field goes, unless Escape dropped i
     }
   }
   expect(stored).toEqual(['7', 7]);
+});
+
+test('what can’t be read stays typed with its reason until it is mended', async () => {
+  const stored: unknown[] = [];
+  const { host } = show(
+    <>
+      <NumberField label="Rows" value={5} onCommit={(rows) => stored.push(rows)} />
+      <ColourField label="Ink" value="#ffffff" onCommit={(ink) => stored.push(ink)} />
+    </>,
+  );
+  const [rows, ink] = [...host.querySelectorAll('input')] as [HTMLInputElement, HTMLInputElement];
+  for (const field of [rows, ink]) {
+    await userEvent.fill(field, 'five');
+    await userEvent.keyboard('{Enter}');
+  }
+  expect([rows.value, ink.value, stored]).toEqual(['five', 'five', []]);
+  expect(host.querySelectorAll('[aria-invalid=true]')).toHaveLength(2);
+  await userEvent.fill(rows, '6');
+  await userEvent.fill(ink, '#ffcc00');
+  await userEvent.keyboard('{Enter}');
+  expect(stored).toEqual([6, '#ffcc00']);
+});
+
+test('what couldn’t be stored of one thing never comes to the next that its field shows', async () => {
+  const page = (subject: string, value: number) => (
+    <DraftSubjectContext value={subject}>
+      <NumberField label="Rows" value={value} onCommit={() => false} />
+    </DraftSubjectContext>
+  );
+  const { host, update } = show(page('tower', 5));
+  const field = host.querySelector('input') as HTMLInputElement;
+  await userEvent.fill(field, '40');
+  await userEvent.keyboard('{Enter}');
+  expect(field.value).toBe('40');
+  update(page('ticker', 8));
+  await expect.poll(() => field.value).toBe('8');
 });

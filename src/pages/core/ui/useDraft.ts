@@ -1,6 +1,18 @@
-import { type ChangeEvent, type KeyboardEvent, useEffect, useRef, useState } from 'react';
+import {
+  type ChangeEvent,
+  createContext,
+  type KeyboardEvent,
+  use,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+} from 'react';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
+
+/** Whose values the fields show, where the same fields go on to the next thing: what couldn't be stored stays behind. */
+export const DraftSubjectContext = createContext('');
 
 /**
  * What is being typed in a field, until it is stored by Enter or by leaving the field, or dropped by Escape. A field
@@ -23,6 +35,11 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
     set(null);
     if (text !== null && store(text) === false && keepsUnsent) set(text, true);
   };
+  const subject = use(DraftSubjectContext);
+  const dropUnsent = useEffectEvent(() => {
+    if (isUnsent) set(null);
+  });
+  useEffect(() => () => dropUnsent(), [subject]);
   const onGone = useRef(() => {});
   useEffect(() => {
     // What couldn't be stored before may be out of date by now.

@@ -36,9 +36,10 @@ export const problemsOf: (doc: GraphicDoc) => readonly Problem[] = oncePer((doc)
 /** The first thing that a change would spoil. */
 export function refusalOf(before: GraphicDoc, after: GraphicDoc): Problem | null {
   const known = new Set(problemsOf(before).map((one) => JSON.stringify(one)));
-  const spoilt = problemsOf(after).filter((one) => !known.has(JSON.stringify(one)));
-  // That alone keeps a graphic off the air, and refuses no change.
-  return spoilt.find(({ key }) => key !== problem('outOfBounds').key) ?? spoilt[0] ?? null;
+  // It keeps a graphic off the air, and refuses no change.
+  const { key: outOfBounds } = problem('outOfBounds');
+  const isNew = (one: Problem) => one.key !== outOfBounds && !known.has(JSON.stringify(one));
+  return problemsOf(after).find(isNew) ?? null;
 }
 
 function clipProblems(doc: GraphicDoc): Problem[] {

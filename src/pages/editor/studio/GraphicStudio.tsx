@@ -5,6 +5,7 @@ import { useElementSize } from '../../control/monitor/useElementSize.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { RehearsalContext } from '../../core/ui/rehearsal.ts';
+import { DraftSubjectContext } from '../../core/ui/useDraft.ts';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
 import type { Edit } from '../doc/edit.ts';
 import { canBeSting } from '../doc/stingTiming.ts';
@@ -66,14 +67,22 @@ export function GraphicStudio({ builder, back, sides }: Props) {
   return (
     <BuilderContext value={builder}>
       <RehearsalContext value={builder.rehearse}>
-        <Studio id={builder.draft.id} first={firstPanel(builder.draft)} sides={sides}>
-          <GraphicBar back={back} />
-        </Studio>
+        <SelectionFields>
+          <Studio id={builder.draft.id} first={firstPanel(builder.draft)} sides={sides}>
+            <GraphicBar back={back} />
+          </Studio>
+        </SelectionFields>
       </RehearsalContext>
       {Guide && mission && <Guide id={mission} />}
       <WindowDialogs />
     </BuilderContext>
   );
+}
+
+/** The fields of the panels are about what is selected. */
+function SelectionFields({ children }: { children: ReactNode }) {
+  const subject = useGraphic((_, { selection: { ids, listId } }) => [listId, ...ids].join());
+  return <DraftSubjectContext value={subject}>{children}</DraftSubjectContext>;
 }
 
 const loadGuide = () => import('../guides/missions/MissionGuide.tsx').then((m) => m.MissionGuide);
