@@ -215,4 +215,7 @@ test('a layer that waits for a flag is drawn under that flag while it is selecte
     select(id ?? '');
     await vi.waitFor(() => expect(faint()).toEqual([other]));
   }
+  // A graphic of flags alone is never all faint.
+  select();
+  await vi.waitFor(() => expect(faint()).toEqual(['e1']));
 });

@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { type SimFlag, simFlags } from '#common/domain/enums.ts';
 import { useGraphic } from '../../graphic/builder.ts';
@@ -24,8 +25,11 @@ export function useCanvasRace(isSeen: boolean): PreviewRace {
     [graphic, isOnAir],
   );
   const { race, kind } = usePreviewRace(isSeen, undefined, purpose);
-  const flag = useFlagEdited();
-  const isOwnMoment = flag !== null && !isOnAir && kind !== 'situation';
+  const edited = useFlagEdited();
+  const ofGraphic = useMemo(() => flagsOf(graphic), [graphic]);
+  const isOut = ofGraphic.some((one) => one === race.liveData?.flag);
+  const flag = edited ?? (isOut ? undefined : ofGraphic[0]);
+  const isOwnMoment = flag !== undefined && !isOnAir && kind !== 'situation';
   const shown = useMemo(() => (isOwnMoment ? withLiveData(race, { flag }) : race), [race, flag, isOwnMoment]);
   return { race: shown, kind };
 }
@@ -39,6 +43,13 @@ function useFlagEdited(): SimFlag | null {
   const [flag, setFlag] = useState<SimFlag | null>(null);
   if (wanted !== 'any' && wanted !== flag) setFlag(wanted);
   return flag;
+}
+
+/** Without one of them it would be empty; none for a graphic that shows something whatever flag is out. */
+function flagsOf({ elements }: Pick<GraphicDoc, 'elements'>): readonly SimFlag[] {
+  const flags = elements.filter(({ off }) => !off).map(flagOf);
+  const known = flags.filter((flag) => flag !== null);
+  return known.length === flags.length ? known : [];
 }
 
 function flagOf({ visible }: GraphicElement): SimFlag | null {
