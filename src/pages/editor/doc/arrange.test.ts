@@ -52,8 +52,14 @@ test.each<[what: string, edit: Edit, ids: string[], places: string]>([
     places.replace('a 0, b 80', 'a 10, b 90'),
   ],
   ['and locked ones not at all', moveSelected(5, 0), ['b', 'held'], places.replace('b 80', 'b 85')],
-  ['to the front', zorder('front'), ['a', 'b'], 'a 0, held 40, stack 20, list 0, b 80'],
-  ['one step back', zorder('backward'), ['stack'], 'a 0, b 80, stack 20, held 40, list 0'],
+  ['to the front', zorder('front'), ['b', 'a'], 'held 40, stack 20, list 0, a 0, b 80'],
+  [
+    'to the back, but for the locked one',
+    zorder('back'),
+    ['list', 'held'],
+    'list 0, a 0, b 80, held 40, stack 20',
+  ],
+  ['one step back', zorder('backward'), ['stack', 'list'], 'a 0, b 80, stack 20, list 0, held 40'],
   ['not below the lowest', zorder('backward'), ['a'], places],
   ['to a place', moveToIndex('a', 3), [], 'b 80, held 40, stack 20, a 0, list 0'],
   [

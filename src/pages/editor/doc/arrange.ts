@@ -100,30 +100,41 @@ function withFrame(element: GraphicElement, frame: Frame): GraphicElement {
 export const moveToIndex =
   (id: string, index: number): Edit =>
   (doc, { listId }) =>
-    reorder(doc, { ids: [id], ...(listId !== undefined && { listId }) }, () => index);
-
-/** The active element, over or under the others. */
-export const zorder =
-  (to: 'front' | 'forward' | 'backward' | 'back'): Edit =>
-  (doc, selection) =>
-    reorder(doc, { ...selection, ids: selection.ids.slice(-1) }, (at, last) => {
-      if (to === 'front') return last;
-      return to === 'back' ? 0 : at + (to === 'forward' ? 1 : -1);
+    changeSiblings(doc, { ids: [id], ...(listId !== undefined && { listId }) }, (siblings) => {
+      const at = siblings.findIndex((one) => one.id === id);
+      const element = siblings[at];
+      const to = clamp(index, 0, siblings.length - 1);
+      if (!element || element.locked || to === at) return siblings;
+      return siblings.toSpliced(at, 1).toSpliced(to, 0, element);
     });
 
-function reorder(
-  doc: Parameters<Edit>[0],
-  selection: Selection,
-  place: (at: number, last: number) => number,
-): ReturnType<Edit> {
-  return changeSiblings(doc, selection, (siblings) => {
-    const at = siblings.findIndex(({ id }) => selection.ids.includes(id));
-    const element = siblings[at];
-    const last = siblings.length - 1;
-    const to = clamp(place(at, last), 0, last);
-    if (!element || element.locked || to === at) return siblings;
-    return siblings.toSpliced(at, 1).toSpliced(to, 0, element);
-  });
+/** The selected ones over or under the others; among themselves they stay as they lie. */
+export const zorder =
+  (to: 'front' | 'forward' | 'backward' | 'back'): Edit =>
+  (doc, selection) => {
+    const moves = freeOf(selection);
+    const isUp = to === 'front' || to === 'forward';
+    const isAllTheWay = to === 'front' || to === 'back';
+    return changeSiblings(doc, selection, (siblings) => {
+      const from = isUp ? siblings : siblings.toReversed();
+      const raised = isAllTheWay
+        ? [...from.filter((element) => !moves(element)), ...from.filter(moves)]
+        : oneUp(from, moves);
+      const next = isUp ? raised : raised.toReversed();
+      return next.some((element, index) => element !== siblings[index]) ? next : siblings;
+    });
+  };
+
+function oneUp(
+  siblings: readonly GraphicElement[],
+  moves: (element: GraphicElement) => boolean,
+): GraphicElement[] {
+  const next = [...siblings];
+  for (let at = next.length - 2; at >= 0; at--) {
+    const [lower, upper] = [next[at], next[at + 1]];
+    if (lower && upper && moves(lower) && !moves(upper)) next.splice(at, 2, upper, lower);
+  }
+  return next;
 }
 
 export const setLocked =
