@@ -8,6 +8,7 @@ import { AddSettings } from './settings/AddSettings.tsx';
 import { ManageRow, MostLetters } from './settings/ManageRow.tsx';
 import { setControls } from './settings/manage.ts';
 import { NewOptionCard, OptionNames } from './settings/OwnChoice.tsx';
+import { newOption } from './settings/ownChoice.ts';
 import { QuickSetting } from './settings/QuickSetting.tsx';
 import { RaceDaySection } from './show/RaceDaySection.tsx';
 import { suggestQuickSettings } from './suggest/suggestQuickSettings.ts';
@@ -20,7 +21,9 @@ let taken: PanelRequest | undefined;
 
 /** What others may change about the graphic without its layers, and what of it during a show. */
 export function OptionsPanel({ request }: { request?: PanelRequest }) {
-  const [isManaging, setManaging] = useState(false);
+  const { draft } = useBuilder();
+  // Whoever comes back with a changed graphic goes on where he began.
+  const [isManaging, setManaging] = useState(() => newOption.get()?.before.id === draft.id);
   const raceDay = useRef<HTMLDivElement>(null);
   useEffect(() => {
     if (!request || request === taken) return;
@@ -56,6 +59,15 @@ function QuickSettings({ isManaging, onManage }: Props) {
   const controls = useGraphic((draft) => draft.controls ?? []);
   const last = useGraphic((draft) => draft.elements.at(-1)?.id);
   const [isNothing, setNothing] = useState(false);
+  const manageKey = useRef<HTMLButtonElement>(null);
+  const nameOption = (fieldId?: string) => {
+    if (!fieldId) return manageKey.current?.focus();
+    onManage(true);
+    requestAnimationFrame(() => {
+      const field = document.getElementById(fieldId);
+      if (field instanceof HTMLInputElement) field.select();
+    });
+  };
   const suggest = () => {
     const found = suggestQuickSettings(builder.draft.elements, options);
     setNothing(found.length === 0);
@@ -79,7 +91,7 @@ function QuickSettings({ isManaging, onManage }: Props) {
           </span>
         </Empty>
       )}
-      <NewOptionCard />
+      <NewOptionCard onEnd={nameOption} />
       <div className="opt-settings">
         {controls.map((control, index) => (
           <div key={control.id} className={isManaging ? 'opt-managed' : undefined}>
@@ -99,7 +111,7 @@ function QuickSettings({ isManaging, onManage }: Props) {
         >
           {t('control.studio.quick.editLayers')}
         </Button>
-        <Button size="s" icon="pencil" on={isManaging} onClick={() => onManage(!isManaging)}>
+        <Button ref={manageKey} size="s" icon="pencil" on={isManaging} onClick={() => onManage(!isManaging)}>
           {t(isManaging ? 'control.studio.quick.done' : 'control.studio.quick.manage')}
         </Button>
       </div>

@@ -9,7 +9,7 @@ import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { controlWords } from '../../../forms/raceDay/controlWords.ts';
 import { useBuilder } from '../../graphic/builder.ts';
-import { layersOf, moveControl, patchControl, removeControl } from './manage.ts';
+import { layersOf, moveControl, nameFieldId, patchControl, removeControl } from './manage.ts';
 import '../raceDayTexts.ts';
 
 interface Props {
@@ -33,6 +33,7 @@ export function ManageRow({ control, index, count }: Props) {
       <TextField
         wide
         size="s"
+        id={nameFieldId(id)}
         label={t('control.studio.quick.rename')}
         value={name}
         maxLength={controlLimits.label}

@@ -6,13 +6,18 @@ import { TextField } from '../../../core/ui/TextField.tsx';
 import { controlWords } from '../../../forms/raceDay/controlWords.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { useStore } from '../../state/store.ts';
-import { patchControl } from './manage.ts';
+import { nameFieldId, patchControl } from './manage.ts';
 import { keepOption, newOption } from './ownChoice.ts';
 import { chooseOption } from './settingEdits.ts';
 import '../raceDayTexts.ts';
 
+/** `onEnd` hears the field with the name of what was made; nothing when nothing was. */
+interface CardProps {
+  onEnd: (fieldId?: string) => void;
+}
+
 /** Stands there from the moment that somebody begins an option until it is kept. */
-export function NewOptionCard() {
+export function NewOptionCard({ onEnd }: CardProps) {
   const t = useTranslate();
   const builder = useBuilder();
   const id = useGraphic((draft) => draft.id);
@@ -22,20 +27,29 @@ export function NewOptionCard() {
     label: t('control.studio.quick.own.label'),
     option: (n: number) => t('control.studio.quick.own.option', { n }),
   };
+  const keep = () => {
+    if (!builder.change(keepOption(begun, words))) return;
+    newOption.set(null);
+    const controls = builder.draft.controls ?? [];
+    const control = controls.find(({ id }) => id === begun.controlId);
+    if (control?.kind === 'choice') onEnd(nameFieldId(control.id, control.value));
+    else onEnd(nameFieldId(controls.at(-1)?.id));
+  };
   return (
     <div className="opt-new" role="status">
-      <p>{t('control.studio.quick.own.change')}</p>
+      <p>{t('control.studio.quick.own.change', { rules: t('control.studio.toolbar.rules') })}</p>
       <div className="opt-keys">
-        <Button
-          size="s"
-          icon="check"
-          onClick={() => {
-            if (builder.change(keepOption(begun, words))) newOption.set(null);
-          }}
-        >
+        <Button size="s" icon="check" onClick={keep}>
           {t('control.studio.quick.own.keep')}
         </Button>
-        <Button size="s" kind="quiet" onClick={() => newOption.set(null)}>
+        <Button
+          size="s"
+          kind="quiet"
+          onClick={() => {
+            newOption.set(null);
+            onEnd();
+          }}
+        >
           {t('control.studio.quick.own.stop')}
         </Button>
       </div>
@@ -76,6 +90,7 @@ export function OptionNames({ control }: { control: QuickControl & { readonly ki
             <TextField
               wide
               size="s"
+              id={nameFieldId(id, option.id)}
               label={t('control.studio.quick.own.optionName', { n: index + 1 })}
               value={name}
               maxLength={controlLimits.label}

@@ -21,6 +21,9 @@ export const patchControl = (id: string, patch: object): Edit =>
     controls.map((control) => (control.id === id ? patched(control, patch) : control)),
   );
 
+/** Of the field with the name of a setting, or of one of its options. */
+export const nameFieldId = (controlId = '', optionId = '') => `opt-name-${controlId}-${optionId}`;
+
 export const removeControl = (id: string): Edit =>
   setControls((controls) => controls.filter((control) => control.id !== id));
 

@@ -146,7 +146,8 @@ export const keepOption =
     if (next.options.some(({ patches }) => patches.length > controlLimits.targets))
       return { refused: 'control.studio.quick.own.tooMuch' };
     return setControls((controls) => {
-      if (known)
+      // It may have been taken out since somebody began.
+      if (known && controls.some((one) => one.id === known.id))
         return controls.map((one) => (one.id === known.id ? ({ ...one, ...next } as QuickControl) : one));
       const taken = new Set(controls.map((control) => control.id));
       return [...controls, { id: freshId('choice', taken), label: words.label, ...next }];
