@@ -119,7 +119,7 @@ const podium = template('qorV2Podium', {
     ...steps.flatMap(podiumStep),
     panel('v2pd-flbar', [540, 877, 840, 64], { fill: 'panel', radius: 8, border: 'accent', borderSides: { left: 4 } }, rising),
     text('v2pd-fltag', [565, 894, 191, 30], words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA'), { ...flText, uppercase: true, letterSpacing: 2.2 }, { ...shrink(12), ...rising }),
-    value('v2pd-flnum', [764, 893, 98, 31], car('fastestLapHolder', 'carNumber'), { ink: 'text', font: [24, 900] }, { prefix: '#', ...hide, ...shrink(12), ...rising }),
+    value('v2pd-flnum', [780, 893, 82, 31], car('fastestLapHolder', 'carNumber'), { ink: 'text', font: [24, 900] }, { prefix: '#', ...hide, ...shrink(12), ...rising }),
     value('v2pd-flname', [870, 895, 322, 28], car('fastestLapHolder', 'driverName'), { ink: 'text', font: [22, 700], uppercase: true }, { ...hide, ...shrink(12), ...rising }),
     value('v2pd-fltime', [1184, 893, 174, 31], car('fastestLapHolder', 'bestLapTimeSec'), { ...flText, font: [24, 900], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12), ...rising }),
   ]),
