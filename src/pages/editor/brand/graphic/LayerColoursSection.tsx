@@ -14,8 +14,11 @@ const MOST = 12;
 export function LayerColoursSection() {
   const t = useTranslate();
   const builder = useBuilder();
-  const colours = layerColours(useSelected().elements).slice(0, MOST);
-  if (colours.length === 0) return null;
+  const { elements } = useSelected();
+  const colours = layerColours(elements).slice(0, MOST);
+  // The only colour of several texts or panels is set by their own control.
+  const isDoubled = colours.length === 1 && elements.every(({ type }) => type === elements[0]?.type);
+  if (colours.length === 0 || isDoubled) return null;
   return (
     <PanelSection title={t('control.studio.frame.brand.colours')}>
       {colours.map((colour, index) => (

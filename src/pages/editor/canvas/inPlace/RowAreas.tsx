@@ -8,6 +8,8 @@ import { rowBox, rowOrigin } from '../../doc/siblings.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { tellCanvasPress } from '../../graphic/canvasPress.ts';
 import { useCanvasView } from '../../graphic/canvasView.ts';
+import { pointedLayer } from '../../graphic/pointedLayer.ts';
+import { useStore } from '../../state/store.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { startMarquee } from '../gestures/marquee.ts';
 
@@ -25,6 +27,7 @@ function Row({ list }: { list: RepeaterElement }) {
   const builder = useBuilder();
   const view = useCanvasView();
   const ids = useGraphic((_, { selection }) => selection.ids);
+  const pointed = useStore(pointedLayer, (id) => id);
   const origin = rowOrigin(list);
   const size = rowBox(list) ?? list.frame;
   const listId = list.id;
@@ -81,6 +84,7 @@ function Row({ list }: { list: RepeaterElement }) {
               type="button"
               tabIndex={-1}
               className="cv-area"
+              data-pointed={pointed === id || undefined}
               aria-label={nameOf(element)}
               aria-pressed={ids.includes(id)}
               style={{
