@@ -34,7 +34,7 @@ export function graphicChanges(options: DesignRouteOptions) {
     if (isPublished) {
       for (const graphic of graphics) store.graphics.published.save(graphic);
       refreshDesigns();
-      for (const graphic of graphics) await versions?.record('graphic', graphic);
+      await versions?.recordAll('graphic', graphics);
     }
     return written(store, {
       revisions: Object.fromEntries(graphics.map(({ id, updatedAt }) => [id, updatedAt])),

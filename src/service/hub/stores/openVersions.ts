@@ -1,4 +1,5 @@
-import type { DesignKind } from '#common/domain/designVersions.ts';
+import { setImmediate as nextTurn } from 'node:timers/promises';
+import type { DesignDoc, DesignKind, DesignVersion } from '#common/domain/designVersions.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { messageOf } from '#common/lib/messageOf.ts';
 import { createFileQueue } from '../../lib/fileQueue.ts';
@@ -60,6 +61,22 @@ export async function openVersions({
     state = next;
   }
 
+  function recordAll(kind: DesignKind, designs: readonly DesignDoc[]): Promise<DesignVersion[]> {
+    return inTurn(async () => {
+      const versions: DesignVersion[] = [];
+      let next = state;
+      for (const design of designs) {
+        const added = addVersion(next, kind, design, now());
+        if (!added) continue;
+        next = added.state;
+        versions.push(added.version);
+        // All graphics of a look are many, and the show goes on.
+        await nextTurn();
+      }
+      return (await commit(next)) ? versions : [];
+    }, []);
+  }
+
   await purge();
   return {
     hasLostFile,
@@ -67,11 +84,8 @@ export async function openVersions({
     list: (kind, designId) =>
       state.versions.filter((version) => version.kind === kind && version.designId === designId).reverse(),
     get: (id) => state.versions.find((version) => version.id === id) ?? null,
-    record: (kind, design) =>
-      inTurn(async () => {
-        const added = addVersion(state, kind, design, now());
-        return added && (await commit(added.state)) ? added.version : null;
-      }, null),
+    record: async (kind, design) => (await recordAll(kind, [design]))[0] ?? null,
+    recordAll,
     label: (id, text) =>
       inTurn(
         async () => {

@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { versionLimits } from '#common/domain/designVersions.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { type JsonStorage, jsonFileStorage } from '../../lib/jsonFileStorage.ts';
@@ -55,6 +55,18 @@ test('keeps the last versions of a design and the older ones that have a name', 
   const [latest] = kept;
   expect(await reopened.label(latest?.id ?? '', ' ')).toEqual({ ok: true, version: latest });
   expect(await reopened.label('ver-x', 'a')).toEqual({ ok: false, error: 'not_found' });
+});
+
+test('designs that are published together cost one write, and only those that have changed get a version', async () => {
+  const storage = memory();
+  const write = vi.spyOn(storage, 'write');
+  const { store } = await openStore({ storage });
+  const look = ['a', 'b', 'c'].map((id) => ({ id, name: id }));
+  expect(await store.recordAll('graphic', look)).toHaveLength(3);
+  expect(write).toHaveBeenCalledTimes(1);
+  const changed = look.map((design) => (design.id === 'b' ? { ...design, x: 1 } : design));
+  expect(await store.recordAll('graphic', changed)).toMatchObject([{ designId: 'b' }]);
+  expect(store.list('graphic', 'b')).toHaveLength(2);
 });
 
 test('a history that grows too large loses its oldest versions, never the newest or a named one', async () => {
