@@ -12,7 +12,14 @@ import { useBuilder } from '../graphic/builder.ts';
 import { useSelectedElement } from '../graphic/useSelected.ts';
 import { changePreview, usePreviewSettings } from '../preview/settings.ts';
 import { EmptyWords } from './EmptyWords.tsx';
-import { canGroup, columnsPatch, groupByClass, newGroupHeader, patchList } from './listEdits.ts';
+import {
+  canGroup,
+  columnsPatch,
+  groupByClass,
+  newGroupHeader,
+  patchList,
+  setRowHeight,
+} from './listEdits.ts';
 import './listTexts.ts';
 
 /** How the rows of the selected list stand. */
@@ -28,7 +35,12 @@ export function ListLayoutSection() {
     <>
       <PanelSection className="li-section" title={t('control.builder.listShow.layout')}>
         <Line label={t('control.builder.inspector.repeaterRowHeight')} size="s">
-          <NumberField unit="px" value={rowHeight} min={1} onCommit={(px) => set({ rowHeight: px })} />
+          <NumberField
+            unit="px"
+            value={rowHeight}
+            min={1}
+            onCommit={(px) => builder.change(setRowHeight(px), 'rowHeight')}
+          />
         </Line>
         <Line label={t('control.builder.inspector.repeaterRowGap')} size="s">
           <NumberField unit="px" value={rowGap} min={0} onCommit={(px) => set({ rowGap: px || undefined })} />

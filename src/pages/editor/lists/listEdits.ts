@@ -105,6 +105,22 @@ export function setRows(count: number): Edit {
   });
 }
 
+/** What fills its row goes on doing so, or rows would cover each other; all else keeps its place about the middle. */
+export const setRowHeight = (height: number): Edit =>
+  changeLists((list) => {
+    const more = height - list.rowHeight;
+    const row = list.row.map((part) => {
+      const { y, h } = part.frame;
+      const fills = h >= FILLS * list.rowHeight && h + more > 0;
+      const frame = fills ? { ...part.frame, h: h + more } : { ...part.frame, y: y + Math.round(more / 2) };
+      return patched(part, { frame });
+    });
+    return withFittingFrame(list, patched(list, { rowHeight: height, row }));
+  });
+
+/** So much of a row's height fills it. */
+const FILLS = 0.75;
+
 /** A frame that ended with the last row, or had less room below it than one more takes, does so again. */
 function withFittingFrame(before: RepeaterElement, next: RepeaterElement): RepeaterElement {
   const { frame, rowHeight, rowGap = 0 } = before;

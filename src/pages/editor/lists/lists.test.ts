@@ -8,7 +8,7 @@ import { car, standing, when } from '#common/templates/kit/data.ts';
 import { panel, standings, value } from '#common/templates/kit/elements.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { faultOf } from '../doc/check.ts';
-import { groupByClass, newSource, setRows, setSource, withSource } from './listEdits.ts';
+import { groupByClass, newSource, setRowHeight, setRows, setSource, withSource } from './listEdits.ts';
 import { numberingOf, numberRows, showOrderValue } from './numberRows.ts';
 import { addPlaceField } from './tablePlace.ts';
 
@@ -173,6 +173,18 @@ test('a frame that ends with the last row goes on doing so', () => {
       .elements[0]?.frame.h;
   expect(heightAfter(800), 'drawn larger').toBe(800);
   expect(heightAfter(tower.frame.h + 4), 'a little room below').toBe(220);
+});
+
+test('lower rows have lower plates, and what is smaller stays in the middle', () => {
+  const dot = panel('dot', [0, 10, 20, 20], {});
+  const list = { ...tower, row: [...tower.row.slice(0, 2), dot] };
+  const [next] = (setRowHeight(30)(docOf(list), { ids: ['tower'] }) as GraphicDoc).elements;
+  const { row } = next as RepeaterElement;
+  expect(row.map(({ frame }) => [frame.y, frame.h])).toEqual([
+    [0, 30],
+    [0, 30],
+    [5, 20],
+  ]);
 });
 
 test('classes get a heading, and an own one stays', () => {

@@ -4,8 +4,8 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import type { Edit } from '../doc/edit.ts';
+import { newPopup, popupIdFrom, popupPresets } from '../doc/popupPresets.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
-import { newPopup, popupIdFrom, popupPresets } from './presets.ts';
 import './popupTexts.ts';
 
 interface Props {

@@ -9,6 +9,7 @@ import { TextField } from '../../core/ui/TextField.tsx';
 import { triggerName } from '../../overlays/custom/triggers/triggerName.ts';
 import { useTables } from '../data/customData.ts';
 import type { Tables } from '../data/customDataStore.ts';
+import { presetOf } from '../doc/popupPresets.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows, stopTestOf, testLengthOf, testTrigger } from '../graphic/canvasShows.ts';
 import { useStore } from '../state/store.ts';
@@ -19,7 +20,6 @@ import { KeptValues } from './KeptValues.tsx';
 import { hasListedValues, PopupMoment, PopupValues } from './PopupMoment.tsx';
 import { PopupConditions, PopupTimes } from './PopupTimes.tsx';
 import { lossWith, namePopup, removeGraphicPopup, removePopup } from './popupEdits.ts';
-import { presetOf } from './presets.ts';
 import './popupTexts.ts';
 
 interface Props {

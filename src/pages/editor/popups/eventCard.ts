@@ -10,7 +10,7 @@ import type { Edit } from '../doc/edit.ts';
 import { motionRecipe } from '../doc/motionRecipe.ts';
 import { newId } from '../doc/newId.ts';
 import { pictureAround } from '../doc/place/screenPlace.ts';
-import { popupIdFrom } from './presets.ts';
+import { popupIdFrom } from '../doc/popupPresets.ts';
 
 interface RaceEvent extends Omit<GraphicTrigger, 'id'> {
   readonly holdMs: number;

@@ -4,10 +4,10 @@ import { mapSame } from '#common/lib/mapSame.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
 import { deleteSelected } from '../doc/arrange.ts';
 import type { Edit } from '../doc/edit.ts';
+import { popupIdFrom } from '../doc/popupPresets.ts';
 import { renamePopup } from '../doc/renamePopup.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
 import { walkElements } from '../doc/walk.ts';
-import { popupIdFrom } from './presets.ts';
 
 type Popup = GraphicTrigger;
 

@@ -6,12 +6,12 @@ import { session, trigger, when } from '#common/templates/kit/data.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { faultOf } from '../doc/check.ts';
 import type { Edit } from '../doc/edit.ts';
+import { newPopup, popupIdFrom, popupPresets, presetOf } from '../doc/popupPresets.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
 import { walkElements } from '../doc/walk.ts';
 import { addEventPopup, eventKinds } from './eventCard.ts';
 import { waitingFor } from './GraphicPopups.tsx';
 import { lossWith, namePopup, removeGraphicPopup, removePopup } from './popupEdits.ts';
-import { newPopup, popupIdFrom, popupPresets, presetOf } from './presets.ts';
 
 const empty = (w: number, h: number): GraphicDoc => ({
   ...{ id: 'doc', slug: 'doc', name: 'Doc', box: { w, h }, elements: [] },

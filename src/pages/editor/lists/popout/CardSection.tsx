@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { popoutCardDefaults } from '#common/document/format/defaults.ts';
+import type { GraphicTrigger } from '#common/document/format/document.ts';
 import {
   cardPlacements,
   type PopoutCard,
@@ -17,6 +18,9 @@ import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { triggerName } from '../../../overlays/custom/triggers/triggerName.ts';
+import { presetOf } from '../../doc/popupPresets.ts';
+import { useBuilder } from '../../graphic/builder.ts';
+import { testTrigger } from '../../graphic/canvasShows.ts';
 import { MotionFields } from '../../style/motion/MotionFields.tsx';
 import { useTriggers } from '../../values/useTriggers.ts';
 import { carTriggers } from '../listEdits.ts';
@@ -25,24 +29,36 @@ import {
   addCardPart,
   defaultPopoutCard,
   isFull,
+  newPopout,
   type PartKind,
   popoutCardFromRow,
   resizeCard,
   showCard,
 } from './card.ts';
+import { bringCard, type CarEvent, carEvents, eventCard } from './cardEvents.ts';
 import '../listTexts.ts';
 
 interface Props {
   element: RepeaterElement;
-  popout: RepeaterPopout;
-  set: (popout: RepeaterPopout) => void;
+  /** What a card can come with. */
+  hasColumn: boolean;
+  set: (popout: RepeaterPopout | undefined) => void;
 }
 
 /** A small card of one's own beside a row, with the pop-out or when something happens to the car. */
-export function CardSection({ element, popout, set }: Props) {
+export function CardSection({ element, hasColumn, set }: Props) {
   const t = useTranslate();
-  const { card } = popout;
-  const setCard = (next: PopoutCard | undefined) => set(patched(popout, { card: next }));
+  const builder = useBuilder();
+  const { popout } = element;
+  const card = popout?.card;
+  const setCard = (next: PopoutCard | undefined) =>
+    set(next || hasColumn ? patched(popout ?? newPopout, { card: next }) : undefined);
+  const bring = (event: CarEvent, own?: PopoutCard) => {
+    const name = t(`control.builder.popoutCard.event.${event}`);
+    if (!builder.change(bringCard(element, own ?? eventCard(element, event, name), event, name))) return;
+    const popup = builder.draft.triggers?.find((one: GraphicTrigger) => presetOf(one) === event);
+    if (popup) testTrigger(popup);
+  };
   return (
     <PanelSection
       className="li-section"
@@ -50,15 +66,29 @@ export function CardSection({ element, popout, set }: Props) {
       hint={t(card ? 'control.builder.popoutCard.designNote' : 'control.builder.popoutCard.note')}
     >
       {card ? (
-        <CardFields card={card} setCard={setCard} />
+        <CardFields
+          card={card}
+          hasColumn={hasColumn}
+          setCard={setCard}
+          onEvent={(event) => bring(event, card)}
+        />
       ) : (
         <div className="li-keys">
-          <Button size="s" onClick={() => setCard(defaultPopoutCard(element))}>
-            {t('control.builder.popoutCard.add')}
-          </Button>
-          <Button size="s" onClick={() => setCard(popoutCardFromRow(element))}>
-            {t('control.builder.popoutCard.fromRow')}
-          </Button>
+          {carEvents.map((event) => (
+            <Button key={event} size="s" icon="plus" onClick={() => bring(event)}>
+              {t(`control.builder.popoutCard.event.${event}`)}
+            </Button>
+          ))}
+          {hasColumn && (
+            <>
+              <Button size="s" onClick={() => setCard(defaultPopoutCard(element))}>
+                {t('control.builder.popoutCard.add')}
+              </Button>
+              <Button size="s" onClick={() => setCard(popoutCardFromRow(element))}>
+                {t('control.builder.popoutCard.fromRow')}
+              </Button>
+            </>
+          )}
         </div>
       )}
     </PanelSection>
@@ -67,12 +97,14 @@ export function CardSection({ element, popout, set }: Props) {
 
 interface CardProps {
   card: PopoutCard;
+  hasColumn: boolean;
   setCard: (card: PopoutCard | undefined) => void;
+  onEvent: (event: CarEvent) => void;
 }
 
 const kinds: readonly PartKind[] = ['data', 'text', 'panel'];
 
-function CardFields({ card, setCard }: CardProps) {
+function CardFields({ card, setCard, ...comes }: CardProps) {
   const t = useTranslate();
   const [arePartsOpen, openParts] = useState(false);
   const { placement = popoutCardDefaults.placement, gap = 0, w, h, enter, exit, row } = card;
@@ -115,7 +147,7 @@ function CardFields({ card, setCard }: CardProps) {
       )}
       {size('w', popoutLimits.cardW)}
       {size('h', popoutLimits.cardH)}
-      <ShownWhen card={card} setCard={setCard} />
+      <ShownWhen card={card} setCard={setCard} {...comes} />
       <MotionFields
         label={t('control.builder.motion.enter')}
         motion={enter}
@@ -163,31 +195,33 @@ function CardFields({ card, setCard }: CardProps) {
 /** In front of a trigger's id, which could be called like the pop-out itself. */
 const byTrigger = 'trigger ';
 
-function ShownWhen({ card, setCard }: CardProps) {
+function ShownWhen({ card, hasColumn, setCard, onEvent }: CardProps) {
   const t = useTranslate();
   const triggers = carTriggers(useTriggers());
   const { show, trigger, rows = popoutCardDefaults.rows } = card;
   const isTriggered = show === 'trigger' && trigger !== undefined;
+  const others = carEvents.filter((event) => triggers.every((popup) => presetOf(popup) !== event));
+  const at = (name: string) => t('control.builder.popoutCard.show.trigger', { name });
   return (
     <>
       <Line label={t('control.builder.popoutCard.show')} size="s">
         <Select
           value={isTriggered ? `${byTrigger}${trigger}` : 'popout'}
           options={[
-            { value: 'popout', label: t('control.builder.popoutCard.show.popout') },
-            ...triggers.map(({ id }) => ({
-              value: `${byTrigger}${id}`,
-              label: t('control.builder.popoutCard.show.trigger', { name: triggerName(id) }),
+            ...(hasColumn ? [{ value: 'popout', label: t('control.builder.popoutCard.show.popout') }] : []),
+            ...triggers.map(({ id }) => ({ value: `${byTrigger}${id}`, label: at(triggerName(id)) })),
+            ...others.map((event) => ({
+              value: event,
+              label: at(t(`control.builder.popoutCard.event.${event}`)),
             })),
           ]}
-          onChange={(next) =>
-            setCard(showCard(card, next.startsWith(byTrigger) ? next.slice(byTrigger.length) : null))
-          }
+          onChange={(next) => {
+            const event = others.find((one) => one === next);
+            if (event) onEvent(event);
+            else setCard(showCard(card, next.startsWith(byTrigger) ? next.slice(byTrigger.length) : null));
+          }}
         />
       </Line>
-      {triggers.length === 0 && (
-        <p className="ui-section-hint">{t('control.builder.popoutCard.noTriggers')}</p>
-      )}
       {!isTriggered && (
         <Line label={t('control.builder.popoutCard.rows')} size="s">
           <Select

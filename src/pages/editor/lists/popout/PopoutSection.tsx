@@ -18,6 +18,7 @@ import { useStore } from '../../state/store.ts';
 import { patchList } from '../listEdits.ts';
 import { CardSection } from './CardSection.tsx';
 import { newPopout, withStat, withStyle, withWidth } from './card.ts';
+import { isCardAlone } from './cardEvents.ts';
 import '../listTexts.ts';
 
 const OWN_HOLD_SEC = 6;
@@ -30,6 +31,10 @@ export function PopoutSection() {
   if (!element) return null;
   const { popout, followLeaderboardRows, followLeaderboardClassView } = element;
   const set = (next: RepeaterPopout | undefined) => builder.change(patchList({ popout: next }), 'popout');
+  const column = isCardAlone(element) ? undefined : popout;
+  const addColumn = () => set(popout ? patched(popout, { followLeaderboard: undefined }) : newPopout);
+  const removeColumn = () =>
+    set(popout?.card?.show === 'trigger' ? patched(popout, { followLeaderboard: false }) : undefined);
   return (
     <>
       <PanelSection
@@ -37,15 +42,15 @@ export function PopoutSection() {
         title={t('control.builder.popout.head')}
         hint={t('control.builder.popout.note')}
       >
-        {popout ? (
-          <PopoutFields popout={popout} set={set} />
+        {column ? (
+          <PopoutFields popout={column} set={set} onRemove={removeColumn} />
         ) : (
-          <Button size="s" onClick={() => set(newPopout)}>
+          <Button size="s" onClick={addColumn}>
             {t('control.builder.popout.add')}
           </Button>
         )}
       </PanelSection>
-      {popout && <CardSection element={element} popout={popout} set={set} />}
+      <CardSection element={element} hasColumn={column !== undefined} set={set} />
       <PanelSection className="li-section" title={t('control.builder.popout.follows')}>
         <Check
           checked={followLeaderboardRows === true}
@@ -66,10 +71,11 @@ export function PopoutSection() {
 
 interface Props {
   popout: RepeaterPopout;
-  set: (popout: RepeaterPopout | undefined) => void;
+  set: (popout: RepeaterPopout) => void;
+  onRemove: () => void;
 }
 
-function PopoutFields({ popout, set }: Props) {
+function PopoutFields({ popout, set, onRemove }: Props) {
   const t = useTranslate();
   const { style, stats, side = popoutDefaults.side, width = popoutDefaults.width, holdSec } = popout;
   const follows = popout.followLeaderboard !== false;
@@ -146,7 +152,7 @@ function PopoutFields({ popout, set }: Props) {
         {t('control.builder.popout.follow')}
       </Check>
       {!follows && <p className="ui-section-hint">{t('control.builder.popout.followNote')}</p>}
-      <Button size="s" kind="quiet" icon="trash" onClick={() => set(undefined)}>
+      <Button size="s" kind="quiet" icon="trash" onClick={onRemove}>
         {t('control.builder.popout.remove')}
       </Button>
     </>

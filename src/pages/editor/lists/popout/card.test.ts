@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { PopoutCard, RepeaterElement } from '#common/document/format/elements.ts';
 import { popoutLimits } from '#common/document/format/limits.ts';
 import { repeaterPopoutKeys } from '#common/domain/columns/surfaces.ts';
@@ -14,6 +15,7 @@ import {
   withStat,
   withStyle,
 } from './card.ts';
+import { bringCard, eventCard } from './cardEvents.ts';
 
 const list = standings(
   'list',
@@ -62,4 +64,15 @@ test('one figure always stays, and in the rows there is no side', () => {
     ...newPopout,
     style: 'swap',
   });
+});
+
+test('a card can come with a pit stop and no column, and uses the popup that is there', () => {
+  const doc = { id: 'd', slug: 'd', name: 'D', box: { w: 1920, h: 1080 }, elements: [list] };
+  const bring = bringCard(list, eventCard(list, 'pit', 'Pit stop'), 'pit', 'Pit stop');
+  const once = bring(doc, { ids: ['list'] }) as GraphicDoc;
+  expect(faultOf(once)).toBeNull();
+  expect(once.elements[0]).toMatchObject({
+    popout: { followLeaderboard: false, card: { show: 'trigger', trigger: 'pit-stop', h: 20 } },
+  });
+  expect((bring(once, { ids: ['list'] }) as GraphicDoc).triggers).toHaveLength(1);
 });
