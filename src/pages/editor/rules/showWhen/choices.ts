@@ -73,6 +73,7 @@ const ruleChoices: readonly (Omit<ShowWhenChoice, 'labelKey'> & { readonly rowOn
   { id: 'justLost', group: 'car', make: within('secSincePlaceLost', placeHold), param: placeHold },
   { id: 'pit', group: 'car', make: car('onPitRoad', 'eq', true) },
   { id: 'closeAhead', group: 'car', make: within('intervalSec', gap), param: gap },
+  { id: 'inPicture', group: 'race', make: () => one({ scope: 'director', field: 'focusedCarIdx' }, 'gte', 0) },
   { id: 'yellow', group: 'race', make: () => ({ all: [...flag('yellow').all, ...flag('caution').all], match: 'any' }) },
   { id: 'caution', group: 'race', make: () => flag('caution') },
   { id: 'localYellow', group: 'race', make: () => flag('yellow') },
