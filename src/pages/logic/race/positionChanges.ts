@@ -16,7 +16,7 @@ export class PositionChangeTracker {
 
   /**
    * Who has just won or lost places on the track, by car index; with `inClass` places within the class. In qualifying only
-   * cars with a time count.
+   * cars with a time count. Who gets a first place takes it from nobody: early in a session all others would fall.
    */
   step(
     cars: readonly StandingsCar[],
@@ -25,14 +25,22 @@ export class PositionChangeTracker {
     const changed = new Map<number, 'up' | 'down'>();
     if (inClass !== this.#inClass) this.#positions.clear();
     this.#inClass = inClass;
+    const placeOf = (car: StandingsCar) => (inClass ? car.classPosition : car.position);
+    const newcomers = cars.filter(
+      (car) => isPlaced(placeOf(car)) && !isPlaced(this.#positions.get(car.carIdx)),
+    );
     for (const car of cars) {
       const { carIdx } = car;
-      const position = inClass ? car.classPosition : car.position;
+      const position = placeOf(car);
       const previous = this.#positions.get(carIdx);
       this.#positions.set(carIdx, position);
       if (!isPlaced(previous) || !isPlaced(position) || previous === position) continue;
       if (isQuali && !car.bestLapTimeSec) continue;
       const dir = position < previous ? 'up' : 'down';
+      const cameBefore = newcomers.filter(
+        (other) => placeOf(other) < position && (!inClass || other.classId === car.classId),
+      );
+      if (dir === 'down' && position - previous <= cameBefore.length) continue;
       if (isPitDrivenMove(car, previous, dir, cars, inClass)) continue;
       changed.set(carIdx, dir);
       this.#changes.set(carIdx, { dir, at: now });

@@ -99,6 +99,11 @@ test('places won on the track are seen, others are not', () => {
   tracker.reset();
   expect(step([1, 2, 3])).toEqual({});
   expect(tracker.snapshot().size).toBe(0);
+  tracker.reset();
+  step([1, 2, 0, 0]);
+  // The first laps of two cars, the second while the leader falls behind another, too.
+  expect(step([2, 3, 1, 0])).toEqual({});
+  expect(step([4, 3, 2, 1])).toEqual({ 0: 'down' });
 });
 
 test('places within a class change only with cars of that class', () => {
