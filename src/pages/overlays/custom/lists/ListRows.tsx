@@ -4,7 +4,7 @@ import type { MotionSpec } from '#common/document/format/motion.ts';
 import { MotionSwitchContext, StaggerStepContext } from '../contexts.ts';
 import { ExitLayer } from '../core/ExitLayer.tsx';
 import type { ElementProps } from '../elements/registry.ts';
-import { flexAlign } from '../look/stackItem.ts';
+import { textJustify } from '../look/textBox.ts';
 import { useElementBox } from '../look/useElementBox.ts';
 import { type ListEntry, ListRow, type RowEntrance } from './ListRow.tsx';
 import { type ListGrid, listGrid } from './listGrid.ts';
@@ -33,8 +33,8 @@ export function ListRows(props: Props) {
   const moves = use(MotionSwitchContext);
   if (!entries || entries.length + leaving.length === 0) {
     if (!entries || !el.emptyText) return null;
-    const align = flexAlign[emptyAlign[themed.align ?? 'left']];
-    const style = { ...box.style, display: 'flex', alignItems: 'center', justifyContent: align };
+    const justifyContent = textJustify[themed.align ?? 'left'];
+    const style = { ...box.style, display: 'flex', alignItems: 'center', justifyContent };
     return (
       <div {...box} style={style}>
         {el.emptyText}
@@ -114,7 +114,6 @@ export function inSteadyOrder<Entry extends { readonly key: string }>(entries: r
 const noGroups: readonly number[] = [];
 const noEntries: readonly ListEntry[] = [];
 const origin = { left: 0, top: 0 };
-export const emptyAlign = { left: 'start', center: 'center', right: 'end' } as const;
 
 /** Rows that come together come one after another; they wait for those in whose place they come. */
 function useEntrances(el: RepeaterElement, entries: readonly ListEntry[]) {

@@ -9,10 +9,10 @@ import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { MotionSwitchContext } from '../contexts.ts';
 import { DesignCanvasContext } from '../DesignCanvasContext.ts';
 import type { ElementProps } from '../elements/registry.ts';
-import { flexAlign } from '../look/stackItem.ts';
+import { textJustify } from '../look/textBox.ts';
 import { useElementBox } from '../look/useElementBox.ts';
 import { useListCars } from './CarList.tsx';
-import { emptyAlign, inSteadyOrder, subjectOf } from './ListRows.tsx';
+import { inSteadyOrder, subjectOf } from './ListRows.tsx';
 import { ListValues } from './ListValues.tsx';
 import { isCustomList } from './listSources.ts';
 import { useListRecords } from './RepeaterView.tsx';
@@ -58,7 +58,7 @@ function Items({ items, ...props }: Props & { items: readonly TickerItem[] | nul
   const mode = useMode(el, items?.length ?? 0);
   if (!items || (items.length === 0 && !el.emptyText)) return null;
   if (items.length === 0) {
-    const justifyContent = flexAlign[emptyAlign[themed.align ?? 'left']];
+    const justifyContent = textJustify[themed.align ?? 'left'];
     return (
       <div
         {...box}

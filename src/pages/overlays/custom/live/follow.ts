@@ -5,6 +5,7 @@ import {
   type RaceDayFollow,
 } from '#common/domain/scene/customGraphicLive.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { wrap } from '#common/lib/wrap.ts';
 
 export function followOf(live: GraphicLiveEntry | undefined): RaceDayFollow {
   return live?.follow ?? { mode: 'focused' };
@@ -26,8 +27,7 @@ export function followedCar(follow: RaceDayFollow): string | null | undefined {
 
 export function stepRotation(follow: RaceDayFollow, step: number): RaceDayFollow {
   if (follow.mode !== 'rotation' || follow.carNumbers.length === 0) return follow;
-  const count = follow.carNumbers.length;
-  return { ...follow, index: (((follow.index + step) % count) + count) % count };
+  return { ...follow, index: wrap(follow.index + step, follow.carNumbers.length) };
 }
 
 /** Adds the car to the rotation or takes it out; the last one stays. The car of the moment stays the same. */

@@ -49,7 +49,7 @@ const asText: CSSProperties = {
 
 export function sheenStyle(sheen: Omit<SheenSpec, 'color' | 'when'>, colour: string): CSSProperties {
   const angle = Number.isFinite(sheen.angle) ? sheen.angle : sheenDefaults.angle;
-  const half = percent(clamp(sheen.width ?? sheenDefaults.width, ...bounds(styleLimits.sheenWidth)) / 6);
+  const half = percent(clamp(sheen.width ?? sheenDefaults.width, ...styleLimits.sheenWidth) / 6);
   const periodMs = limited(sheen.periodMs, styleLimits.sheenMs);
   const delayMs = limited(sheen.delayMs, styleLimits.sheenDelayMs);
   const band = `transparent ${percent(50 - half)}%, ${colour} 50%, transparent ${percent(50 + half)}%`;
@@ -67,11 +67,8 @@ export function sheenStyle(sheen: Omit<SheenSpec, 'color' | 'when'>, colour: str
   };
 }
 
-type Range = readonly [number, number];
-const bounds = ([low, high]: Range): [number, number] => [low, high];
-
-function limited(value: number | undefined, range: Range): number {
-  return Number.isFinite(value) ? clamp(value as number, ...bounds(range)) : range[0];
+function limited(value: number | undefined, range: readonly [number, number]): number {
+  return Number.isFinite(value) ? clamp(value as number, ...range) : range[0];
 }
 
 function percent(value: number): number {

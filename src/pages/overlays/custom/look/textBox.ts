@@ -3,14 +3,15 @@ import type { StyleSpec } from '#common/document/format/style.ts';
 import { innerSides, sidesCss } from './borderRing.ts';
 import { DEFAULT_TEXT_PX, LINE_FACTOR } from './textMeasure.ts';
 
-const justify = { left: 'flex-start', center: 'center', right: 'flex-end' } as const;
+/** Where in a row the text of a box begins. */
+export const textJustify = { left: 'flex-start', center: 'center', right: 'flex-end' } as const;
 
 /** Text stands in the middle of its height. The size is set, so that no page around the graphic has a say in it. */
 export function textBoxCss({ align = 'left' }: StyleSpec): CSSProperties {
   return {
     display: 'flex',
     alignItems: 'center',
-    justifyContent: justify[align],
+    justifyContent: textJustify[align],
     fontSize: DEFAULT_TEXT_PX,
     lineHeight: LINE_FACTOR,
   };
