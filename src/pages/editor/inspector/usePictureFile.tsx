@@ -3,10 +3,10 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { assetPrefix } from '#common/document/format/elements.ts';
 import type { Edited } from '../doc/edit.ts';
 import type { Selection } from '../doc/elements.ts';
-import { imageBudgetLeft, withPicture } from '../doc/pictures.ts';
+import { withPicture } from '../doc/pictures.ts';
 import { useBuilder } from '../graphic/builder.ts';
-import { checkImageFile, pictureTypes } from '../media/checkImageFile.ts';
-import { notify } from '../state/notice.ts';
+import { pictureTypes } from '../media/checkImageFile.ts';
+import { readPicture } from '../media/readPicture.ts';
 
 type Place = (doc: GraphicDoc, selection: Selection, source: string) => Edited;
 
@@ -21,11 +21,11 @@ export function usePictureFile(): { chooser: ReactNode; ask: (place: Place, repl
     const wanted = asked.current;
     if (!wanted) return;
     const { selection } = builder.get();
-    const answer = await checkImageFile(file, imageBudgetLeft(builder.draft, wanted.replaced));
-    if (!answer.ok) return notify(answer.refused, answer.vars);
+    const image = await readPicture(file, builder.draft, wanted.replaced);
+    if (!image) return;
     // It goes where it was asked for, whatever is selected by now.
     builder.change((doc) => {
-      const { doc: next, assetId } = withPicture(doc, answer.image.dataUrl);
+      const { doc: next, assetId } = withPicture(doc, image.dataUrl);
       return wanted.place(next, selection, assetPrefix + assetId);
     });
   };

@@ -67,6 +67,22 @@ test('what is hard to pack becomes smaller until there is room for it, or none',
 test.each<[string, () => Promise<File> | File, string, number?]>([
   ['a text', () => file('A', 'text/plain'), 'control.builder.dropBadType'],
   ['a text that says it is a picture', () => file('A', 'image/png'), 'control.builder.image.invalid'],
+  [
+    'a picture that breaks off',
+    async () => {
+      const whole = await picture(800, 600, { noise: true });
+      return new File([whole.slice(0, whole.size / 2)], 'a', { type: whole.type });
+    },
+    'control.builder.image.cutOff',
+  ],
+  [
+    'a photo that breaks off',
+    async () => {
+      const whole = await picture(800, 600, { noise: true, type: 'image/jpeg' });
+      return new File([whole.slice(0, whole.size / 2)], 'a', { type: whole.type });
+    },
+    'control.builder.image.cutOff',
+  ],
   ['a full graphic', () => picture(1, 1), 'control.builder.image.budgetFull', 0],
   ['too many pixels', () => picture(16000, 4001), 'control.builder.image.tooManyPixels'],
   ['a script in a drawing', () => drawing('<script>alert(1)</script>'), 'control.upload.svg.content'],

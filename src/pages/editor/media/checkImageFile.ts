@@ -3,6 +3,7 @@ import { docLimits } from '#common/document/format/limits.ts';
 import { ASSET_MAX_BYTES, validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
 import { svgRefusal } from '../../forms/kit/refusedLogoText.ts';
 import { sanitizeSvg } from '../../forms/kit/sanitizeSvg.ts';
+import { isWholePicture } from './isWholePicture.ts';
 import './mediaTexts.ts';
 
 export type ImageAnswer =
@@ -46,6 +47,8 @@ export async function checkImageFile(file: File, room: number = docLimits.assetB
   try {
     const picture = await load(source.url);
     if (!picture) return refuse('control.builder.image.invalid');
+    if (!isDrawing && !isWholePicture(await file.arrayBuffer()))
+      return refuse('control.builder.image.cutOff');
     const { naturalWidth: width, naturalHeight: height } = picture;
     if (width * height > MAX_PIXELS) return refuse('control.builder.image.tooManyPixels');
     // Only now is it unpacked.

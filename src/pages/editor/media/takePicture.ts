@@ -1,10 +1,8 @@
 import type { Edit } from '../doc/edit.ts';
 import { patchElements, type Selection } from '../doc/elements.ts';
 import { type PicturePlace, showPicture } from '../doc/pictureEdits.ts';
-import { imageBudgetLeft } from '../doc/pictures.ts';
 import type { BuilderController } from '../graphic/builder.ts';
-import { notify } from '../state/notice.ts';
-import { checkImageFile } from './checkImageFile.ts';
+import { readPicture } from './readPicture.ts';
 
 /** Shows the file in the element that was selected when it was asked for, whatever is selected by then. */
 export async function takePicture(
@@ -13,9 +11,9 @@ export async function takePicture(
   place: PicturePlace,
   selection: Selection,
 ): Promise<void> {
-  const answer = await checkImageFile(file, imageBudgetLeft(builder.draft));
-  if (!answer.ok) return notify(answer.refused, answer.vars);
-  const show = showPicture(answer.image.dataUrl, place);
+  const image = await readPicture(file, builder.draft);
+  if (!image) return;
+  const show = showPicture(image.dataUrl, place);
   builder.change((doc) => onlyDoc(show, doc, selection, place));
 }
 

@@ -8,11 +8,11 @@ import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { bytesOf } from '../../doc/capacity.ts';
 import { removePicture, replacePicture } from '../../doc/pictureEdits.ts';
-import { imageBudgetLeft, type PictureUse } from '../../doc/pictures.ts';
+import type { PictureUse } from '../../doc/pictures.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
-import { notify } from '../../state/notice.ts';
 import { useElementName } from '../../values/useElementName.ts';
-import { checkImageFile, pictureTypes } from '../checkImageFile.ts';
+import { pictureTypes } from '../checkImageFile.ts';
+import { readPicture } from '../readPicture.ts';
 import { useAddPicture } from '../useAddPicture.ts';
 import { labelOfUse, pictureName } from './pictureNames.ts';
 
@@ -39,9 +39,8 @@ export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Pro
     builder.change(removePicture(id));
   };
   const replace = async (file: File) => {
-    const answer = await checkImageFile(file, imageBudgetLeft(builder.draft, id));
-    if (!answer.ok) return notify(answer.refused, answer.vars);
-    builder.change(replacePicture(id, answer.image.dataUrl));
+    const image = await readPicture(file, builder.draft, id);
+    if (image) builder.change(replacePicture(id, image.dataUrl));
   };
   const addAgain = () => {
     const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture.current ?? {};

@@ -5,12 +5,11 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { useLabel } from '../../../core/ui/lineContext.ts';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
-import { imageBudgetLeft } from '../../doc/pictures.ts';
 import { fillWaitingPicture } from '../../doc/quickSettings.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { useBrandKit } from '../../look/brandKit.ts';
-import { checkImageFile, pictureTypes } from '../../media/checkImageFile.ts';
-import { notify } from '../../state/notice.ts';
+import { pictureTypes } from '../../media/checkImageFile.ts';
+import { readPicture } from '../../media/readPicture.ts';
 import { pictureNow, type Setting, setPicture } from './settingEdits.ts';
 import '../raceDayTexts.ts';
 
@@ -38,10 +37,10 @@ export function PictureSetting({ control }: { control: Setting<'image'> }) {
     })),
   ];
   const upload = async (file: File) => {
-    const answer = await checkImageFile(file, imageBudgetLeft(builder.draft));
-    if (!answer.ok) return notify(answer.refused, answer.vars);
+    const image = await readPicture(file, builder.draft);
+    if (!image) return;
     const targetId = control.targets[0]?.elementId ?? '';
-    builder.change(fillWaitingPicture({ control, targetId }, answer.image.dataUrl));
+    builder.change(fillWaitingPicture({ control, targetId }, image.dataUrl));
   };
   return (
     <span className="opt-pictures">
