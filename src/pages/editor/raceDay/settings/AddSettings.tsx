@@ -5,8 +5,8 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { controlWords } from '../../../forms/raceDay/controlWords.ts';
 import { activeElement } from '../../doc/elements.ts';
 import { type QuickKind, quickSettingFor } from '../../doc/quickSettings.ts';
-import { elementName } from '../../doc/typeInfo.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { useElementName } from '../../values/useElementName.ts';
 import {
   addLayer,
   canTake,
@@ -26,6 +26,7 @@ import '../raceDayTexts.ts';
 export function AddSettings() {
   const t = useTranslate();
   const builder = useBuilder();
+  const nameOf = useElementName();
   const element = useGraphic((draft, { selection }) => activeElement(draft, selection));
   const inRow = useGraphic((_, { selection }) => selection.listId !== undefined);
   const controls = useGraphic((draft) => draft.controls ?? []);
@@ -37,7 +38,7 @@ export function AddSettings() {
       </Frame>
     );
 
-  const name = elementName(element, t);
+  const name = nameOf(element);
   const changes = (control: (typeof controls)[number]) => layersOf(control).has(element.id);
   const kinds = offeredKinds(element, inRow).filter(
     (kind) => !controls.some((control) => control.kind === kindOfSetting(kind) && changes(control)),

@@ -2,6 +2,7 @@ import type { QuickControl } from '#common/document/format/document.ts';
 import { controlLimits } from '#common/document/format/limits.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
+import { scrollerOf } from '../../../core/ui/scrollerOf.ts';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { controlWords } from '../../../forms/raceDay/controlWords.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
@@ -36,7 +37,7 @@ export function NewOptionCard({ onEnd }: CardProps) {
     else onEnd(nameFieldId(controls.at(-1)?.id));
   };
   return (
-    <div className="opt-new" role="status">
+    <div ref={keepPlaces} className="opt-new" role="status">
       <p>{t('control.studio.quick.own.change', { rules: t('control.studio.toolbar.rules') })}</p>
       <div className="opt-keys">
         <Button size="s" icon="check" onClick={keep}>
@@ -55,6 +56,17 @@ export function NewOptionCard({ onEnd }: CardProps) {
       </div>
     </div>
   );
+}
+
+/** What somebody has scrolled to stays where it is when the card comes or goes above it. */
+function keepPlaces(card: HTMLElement | null) {
+  if (!card) return;
+  const scroller = scrollerOf(card);
+  const height = scroller.scrollTop > 0 ? card.offsetHeight : 0;
+  scroller.scrollTop += height;
+  return () => {
+    scroller.scrollTop -= height;
+  };
 }
 
 /** Begins a choice, or another option of one. */
