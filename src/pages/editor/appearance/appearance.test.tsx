@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { ElementType } from '#common/document/format/elementTypes.ts';
@@ -121,4 +122,30 @@ test('a text that breaks in lines keeps them when it is to shrink', async () => 
   expect(choose('shrink')).toMatchObject({ fit: 'shrink', maxLines: expect.any(Number) });
   await expect.poll(() => host.querySelectorAll('input').length).toBe(2);
   expect(choose('clip')).toEqual(text);
+});
+
+test('the squares of a finish strip are as large as somebody types', () => {
+  const fill = { kind: 'image', assetId: 'builtin:chequer', mode: 'tile' } as const;
+  const strip = { id: 'a', type: 'panel' as const, frame: { x: 0, y: 0, w: 400, h: 12 }, style: { fill } };
+  const builder = createBuilder({
+    ...{ id: 'strip', slug: 'a', name: 'A', box: { w: 400, h: 300 } },
+    elements: [strip],
+  });
+  builder.select(['a']);
+  const { host } = show(
+    <BuilderContext value={builder}>
+      <LookSection />
+    </BuilderContext>,
+  );
+  const size = () => host.querySelector<HTMLInputElement>('[aria-label="Pattern size"]');
+  const type = (text: string) => {
+    size()?.focus();
+    Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')?.set?.call(size(), text);
+    size()?.dispatchEvent(new Event('input', { bubbles: true }));
+    flushSync(() => size()?.blur());
+    return builder.draft.elements[0]?.style?.fill;
+  };
+  expect(size()?.value).toBe('22');
+  expect(type('12')).toEqual({ ...fill, scale: 12 / 22 });
+  expect(type('22')).toEqual(fill);
 });

@@ -3,6 +3,7 @@ import { type ImageFill, imageFillModes, texturePrefix, textures } from '#common
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Line } from '../../core/ui/Line.tsx';
+import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
@@ -76,6 +77,7 @@ export function TexturePicker({ fill, assets, onChange, onTry, onImport }: Props
           />
         </Line>
       )}
+      {fill.mode === 'tile' && <PatternSize fill={fill} onChange={onChange} />}
       <Line label={t('control.builder.style.textureOpacity')} size="s">
         <Slider
           value={Math.round((fill.opacity ?? 1) * 100)}
@@ -88,6 +90,30 @@ export function TexturePicker({ fill, assets, onChange, onTry, onImport }: Props
         />
       </Line>
     </div>
+  );
+}
+
+/** How wide a texture or a picture is before it repeats. */
+function PatternSize({ fill, onChange }: Pick<Props, 'fill' | 'onChange'>) {
+  const t = useTranslate();
+  const { scale, ...unscaled } = fill;
+  const texture = textures.find((name) => fill.assetId === `${texturePrefix}${name}`);
+  const ownPx = texture && Number.parseFloat(builtinTextures[texture].backgroundSize);
+  // Of a picture it is a share of that.
+  const wholePx = ownPx ?? 100;
+  return (
+    <Line label={t('control.builder.style.textureSize')} size="s">
+      <NumberField
+        value={scale === undefined ? (ownPx ?? null) : scale * wholePx}
+        min={1}
+        max={2000}
+        decimals={1}
+        leastDecimals={0}
+        unit="px"
+        onCommit={(px) => onChange(px === ownPx ? unscaled : { ...fill, scale: px / wholePx }, 'textureSize')}
+        onClear={() => onChange(unscaled)}
+      />
+    </Line>
   );
 }
 
