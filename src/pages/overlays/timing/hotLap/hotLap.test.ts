@@ -96,11 +96,10 @@ test('a card says what the lap is worth', () => {
 
 test('times never run ahead of the lap', () => {
   expect([12.39, 59.99, 60, 83.27].map(runClockText)).toEqual(['12.3', '59.9', '1:00.0', '1:23.2']);
-  expect([hotLapDeltaText(-0.1239, 3), hotLapDeltaText(0.3, 0), hotLapDeltaText(0.99, 1)]).toEqual([
-    '-0.123',
-    '+0.3',
-    '+0.9',
-  ]);
+  const deltas = [hotLapDeltaText(-0.129, 2), hotLapDeltaText(0.3, 0), hotLapDeltaText(0.99, 1)];
+  expect(deltas).toEqual(['-0.12', '+0.3', '+0.9']);
+  // As the tower rounds it.
+  expect(hotLapDeltaText(0.3348, 3)).toBe('+0.335');
   expect([sectorFill(45, 30, 30), sectorFill(70, 30, 30), sectorFill(45, null, 30)]).toEqual([
     0.5,
     0.97,

@@ -12,10 +12,14 @@ export function runClockText(sec: number): string {
   return tenths < 60 ? tenths.toFixed(1) : formatLapTime(tenths, 1);
 }
 
-/** "+0.12": digits are cut, so that no lap seems slower than it was. */
+/**
+ * "+0.12": digits are cut, so that no lap seems slower than it was. Thousandths are rounded before, as in all other gaps:
+ * the tower beside it would show another one.
+ */
 export function hotLapDeltaText(delta: number, decimals: number): string {
   const scale = 10 ** Math.max(1, decimals);
-  const cut = Math.floor((Math.abs(delta) + ROUNDING) * scale) / scale;
+  const thousandths = Math.round(Math.abs(delta) * 1000) / 1000;
+  const cut = Math.floor((thousandths + ROUNDING) * scale) / scale;
   return `${delta < 0 ? '-' : '+'}${cut.toFixed(Math.max(1, decimals))}`;
 }
 
