@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { show } from '../../../../tests/setup/show.tsx';
@@ -11,11 +12,12 @@ test('Ctrl+Z in a field is about its letters until they are stored, then about t
   const store = (value: unknown) => done.push(String(value));
   function Page() {
     useHistoryKeys(history);
+    const [query, search] = useState('');
     return (
       <>
         <NumberField label="Size" value={5} onCommit={store} />
         <TextField label="Words" value="" onCommit={store} />
-        <TextField label="Search" value="" onChange={() => {}} />
+        <TextField label="Search" value={query} onChange={search} />
       </>
     );
   }
@@ -31,5 +33,6 @@ test('Ctrl+Z in a field is about its letters until they are stored, then about t
   ]);
   expect(await press('Words', `a${undo}{Escape}`)).toEqual([]);
   expect(await press('Words', `a{Enter}${undo}`)).toEqual(['a', 'undo']);
-  expect(await press('Search', undo)).toEqual([]);
+  expect(await press('Search', undo)).toEqual(['undo']);
+  expect(await press('Search', `a${undo}`)).toEqual([]);
 });

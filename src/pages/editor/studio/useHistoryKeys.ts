@@ -24,7 +24,10 @@ export function useHistoryKeys({
 }
 
 const hasOwnLetters = (target: EventTarget | null) =>
-  isTyped(target) && !(target as HTMLElement).matches('[data-stored], [type=color]');
+  isTyped(target) &&
+  !(target as HTMLElement).matches('[data-stored], [type=color]') &&
+  // A search that has just been opened, a name that has just been given.
+  (target as HTMLInputElement).value !== '';
 
 export function isTyped(target: EventTarget | null): boolean {
   return (
