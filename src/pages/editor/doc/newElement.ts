@@ -12,6 +12,7 @@ import {
   text,
   value,
 } from '#common/templates/kit/elements.ts';
+import type { Look } from '#common/templates/kit/look.ts';
 import { engineTypeInfo } from '../../overlays/custom/engine/engineTypes.ts';
 import { newId } from './newId.ts';
 
@@ -21,17 +22,28 @@ const focused = { type: 'focused' } as const;
 /** Of the usual picture: overlays are drawn for it. */
 const picture: Box = [0, 0, 1920, 1080];
 
-/** The place, number, name and gap of a car, for lists of cars. */
-const carRow = (width: number, height: number): GraphicElement[] => {
-  const cell = (field: Parameters<typeof car>[1], x: number, w: number, more = {}) =>
-    value(newId('dataText'), [x, 0, w, height], car('row', field), { font: [22, 700], ink: 'text' }, more);
+const gapFormats = { gapToLeaderSec: { format: 'raceGap' }, relativeGap: {} } as const;
+
+/** The place, name and gap of a car, for lists of cars. */
+export function carRow(
+  width: number,
+  height: number,
+  gap: keyof typeof gapFormats = 'gapToLeaderSec',
+): GraphicElement[] {
+  const cell = (x: number, w: number, field: Parameters<typeof car>[1], look: Look, more: object) =>
+    value(newId('dataText'), [x, 7, w, height - 14], car('row', field), { ink: 'text', ...look }, more);
+  const figures = { align: 'center', numerals: 'tabular' } as const;
   return [
-    panel(newId('panel'), [0, 0, width, height], { fill: 'panel' }),
-    cell('position', 12, 36),
-    cell('driverName', 56, width - 170, shrink(14)),
-    cell('gapToLeaderSec', width - 108, 96, { format: 'gap', ...dash }),
+    panel(newId('panel'), [0, 0, width, height], { fill: 'panel', radius: 4 }),
+    cell(8, 40, 'position', { ...figures, font: [20, 800], ink: 'accent' }, { format: 'integer' }),
+    cell(60, width - 180, 'driverName', { font: [20, 700] }, shrink(12)),
+    cell(
+      ...([width - 104, 96, gap] as const),
+      { ...figures, font: [18, 600], align: 'right' },
+      { ...gapFormats[gap], ...dash },
+    ),
   ];
-};
+}
 
 const starts: Readonly<Record<string, Make>> = {
   text: (id) => text(id, [0, 0, 320, 48], 'Text', { font: [32, 700], ink: 'text' }, shrink(14)),

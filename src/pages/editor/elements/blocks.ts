@@ -7,7 +7,7 @@ import type { ValueFormat } from '#common/domain/data/formats.ts';
 import { brand, car, session, telemetry } from '#common/templates/kit/data.ts';
 import { dash, element, hide, panel, shrink, standings, value } from '#common/templates/kit/elements.ts';
 import type { IconName } from '../../core/ui/icons.ts';
-import { newElement } from '../doc/newElement.ts';
+import { carRow, newElement } from '../doc/newElement.ts';
 import { newId } from '../doc/newId.ts';
 import { typeInfo } from '../doc/typeInfo.ts';
 import { walkElements } from '../doc/walk.ts';
@@ -76,24 +76,6 @@ const cameras = (doc: GraphicDoc) =>
 const onPanel = (id: string, icon: IconName, w: number, make: () => GraphicElement) =>
   block('data', id, icon, () => [panel(newId('panel'), [0, 0, w, 64], { fill: 'panel', radius: 6 }), make()]);
 
-const rowOfCar = (w: number, h: number) => [
-  panel(newId('panel'), [0, 0, w, h], { fill: 'panel', radius: 4 }),
-  value(
-    newId('dataText'),
-    [8, 7, 40, h - 14],
-    car('row', 'position'),
-    { font: [20, 800], ink: 'accent', align: 'center', numerals: 'tabular' },
-    { format: 'integer' },
-  ),
-  value(
-    newId('dataText'),
-    [60, 7, w - 180, h - 14],
-    car('row', 'driverName'),
-    { font: [20, 700], ink: 'text' },
-    shrink(12),
-  ),
-];
-
 // biome-ignore format: one block a line
 export const blocks: readonly Block[] = [
   plain('shapes', 'panel'),
@@ -120,14 +102,8 @@ export const blocks: readonly Block[] = [
   onPanel('clock', 'clock', 200, () => value(newId('dataText'), [16, 10, 168, 44], session('sessionTimeRemainingSec'), { ...figures, align: 'center' }, { format: 'clock', ...dash, ...shrink(14) })),
   onPanel('lapsToGo', 'flag', 140, () => value(newId('dataText'), [16, 10, 108, 44], session('sessionLapsRemaining'), { ...figures, align: 'center' }, { format: 'integer', ...dash, ...shrink(14) })),
   plain('data', 'repeater'),
-  block('data', 'topFive', 'list-details', () => standings(newId('repeater'), [0, 0, 420, 216], [5, 40, 4], [
-    ...rowOfCar(420, 40),
-    value(newId('dataText'), [316, 7, 96, 26], car('row', 'gapToLeaderSec'), { font: [18, 600], ink: 'text', align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash }),
-  ], { list: { type: 'topN', n: 5 } })),
-  block('data', 'around', 'arrows-vertical', () => standings(newId('repeater'), [0, 0, 420, 216], [5, 40, 4], [
-    ...rowOfCar(420, 40),
-    value(newId('dataText'), [316, 7, 96, 26], car('row', 'relativeGap'), { font: [18, 600], ink: 'text', align: 'right', numerals: 'tabular' }, dash),
-  ], { list: { type: 'focusedNeighbours', n: 2 } })),
+  block('data', 'topFive', 'list-details', () => standings(newId('repeater'), [0, 0, 420, 216], [5, 40, 4], carRow(420, 40), { list: { type: 'topN', n: 5 } })),
+  block('data', 'around', 'arrows-vertical', () => standings(newId('repeater'), [0, 0, 420, 216], [5, 40, 4], carRow(420, 40, 'relativeGap'), { list: { type: 'focusedNeighbours', n: 2 } })),
   block('data', 'throttle', 'gauge', () => newElement('progress')),
   block('data', 'brake', 'gauge', () => element('progress', newId('progress'), [0, 0, 320, 12], { binding: telemetry('brake') }, { ink: 'live' })),
   block('data', 'flagBand', 'flag-2', () => newElement('flag')),
