@@ -1,15 +1,24 @@
+import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTables } from '../data/customData.ts';
 import { elementName, ownName } from '../doc/typeInfo.ts';
 import { fieldName } from './valueNames.ts';
 
-/** How lists and messages call elements: by their own name, by the live value that they show, else by their type. */
+/** By its own name, by the live value that it shows, else by its type. */
+export function layerName(
+  element: GraphicElement,
+  t: Translate,
+  tables: readonly CustomDataCollection[] = [],
+): string {
+  const binding = 'binding' in element ? element.binding : undefined;
+  return binding && !ownName(element) ? fieldName(binding, tables, t) : elementName(element, t);
+}
+
+/** How lists and messages call elements. */
 export function useElementName(): (element: GraphicElement) => string {
   const t = useTranslate();
   const tables = useTables();
-  return (element) => {
-    const binding = 'binding' in element ? element.binding : undefined;
-    return binding && !ownName(element) ? fieldName(binding, tables, t) : elementName(element, t);
-  };
+  return (element) => layerName(element, t, tables);
 }

@@ -8,9 +8,9 @@ import { Disclosure } from '../../../core/ui/Disclosure.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
-import { elementName } from '../../doc/typeInfo.ts';
 import { useBuilder } from '../../graphic/builder.ts';
 import type { SavedTemplate } from '../../graphic/myTemplates.ts';
+import { useElementName } from '../../values/useElementName.ts';
 import { addProperty } from '../model/edits.ts';
 import { propertyKindsOf } from '../model/properties.ts';
 
@@ -23,6 +23,7 @@ interface Props {
 export function AddProperty({ group, record, members }: Props) {
   const t = useTranslate();
   const builder = useBuilder();
+  const nameOf = useElementName();
   const [isOpen, setOpen] = useState(false);
   const [layer, setLayer] = useState('');
   const [wanted, setWanted] = useState<ComponentPropertyKind>('text');
@@ -32,7 +33,7 @@ export function AddProperty({ group, record, members }: Props) {
   const kinds = propertyKindsOf(element.type);
   const kind = kinds.includes(wanted) ? wanted : (kinds[0] ?? 'toggle');
   const add = () => {
-    const label = name === '' ? elementName(element, t) : name;
+    const label = name === '' ? nameOf(element) : name;
     if (builder.change(addProperty(group.id, record, { elementId: element.id, kind, label }))) setName('');
   };
   return (
@@ -40,7 +41,7 @@ export function AddProperty({ group, record, members }: Props) {
       <Line size="s" label={t('control.studio.component.layer')}>
         <Select
           value={element.id}
-          options={members.map((member) => ({ value: member.id, label: elementName(member, t) }))}
+          options={members.map((member) => ({ value: member.id, label: nameOf(member) }))}
           onChange={setLayer}
         />
       </Line>
@@ -55,7 +56,7 @@ export function AddProperty({ group, record, members }: Props) {
         <TextField
           wide
           value={name}
-          placeholder={elementName(element, t)}
+          placeholder={nameOf(element)}
           onChange={setName}
           maxLength={componentLimits.label}
         />

@@ -6,7 +6,7 @@ import type { MotionSpec } from '#common/document/format/motion.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { elementName } from '../../doc/typeInfo.ts';
+import { layerName } from '../../values/useElementName.ts';
 import type { ChangeLine } from '../model.ts';
 
 /** `published`: what viewers have. */
@@ -22,7 +22,7 @@ export function graphicChanges(
   const layer = (element: GraphicElement, kind: 'added' | 'removed'): ChangeLine => ({
     id: `${element.id}:${kind}`,
     group: `layer:${element.id}`,
-    text: t(`control.publish.chg.${kind}`, { name: elementName(element, t) }),
+    text: t(`control.publish.chg.${kind}`, { name: layerName(element, t) }),
   });
   const idsOfBoth = ({ elements }: GraphicDoc) =>
     elements.flatMap(({ id }) => (old.has(id) && now.has(id) ? [id] : []));
@@ -89,7 +89,7 @@ const colourMembers: ReadonlySet<string> = new Set([
 
 function layerChanges(before: GraphicElement, after: GraphicElement, t: Translate): readonly ChangeLine[] {
   if (equal(before, after)) return [];
-  const name = elementName(after, t);
+  const name = layerName(after, t);
   const lines: ChangeLine[] = [];
   const say = (kind: string, key: string, vars: Record<string, string | number> = {}) =>
     lines.push({
