@@ -17,6 +17,7 @@ export function RaceDayTile() {
   const t = useTranslate();
   const id = useGraphic((draft) => draft.id);
   const name = useGraphic((draft) => draft.raceDay?.boardName ?? draft.name);
+  const isOn = useSceneValue(({ features }) => features[graphicKey(id)] === true);
   const isPublished = useStore(designs, ({ published }) => published.some((graphic) => graphic.id === id));
   const bound = useSceneValue((config) => {
     const command = commandsOf(id).find((one) => bindingLabelFor(config, one) !== null);
@@ -24,12 +25,17 @@ export function RaceDayTile() {
   });
   const [command = '', ...key] = bound?.split(' ') ?? [];
   const [isLost, setLost] = useState(false);
+  const state = t(`control.raceDay.tile.${isOn ? 'on' : 'off'}`);
   return (
     <>
-      <div className="opt-tile" role="img" aria-label={t('control.raceDay.tile.aria', { name })}>
+      <div
+        className={`opt-tile ${isOn ? 'on' : ''}`}
+        role="img"
+        aria-label={`${t('control.raceDay.tile.aria', { name })}: ${state}`}
+      >
         <i />
         <b className="ui-cut">{name}</b>
-        <span>{t('control.raceDay.tile.off')}</span>
+        <span>{state}</span>
       </div>
       <p className="ui-section-hint">
         {t(`control.raceDay.tile.${isPublished ? 'alsoRuns' : 'unpublished'}`)}
