@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { EvoStandIn } from '../../../../tests/lib/evoStandIn.ts';
-import { EvoPages } from './pages.ts';
+import { EvoPages, type Reading } from './pages.ts';
 import { EvoRace } from './race.ts';
 
 const log = { debug: () => {} };
@@ -39,4 +39,28 @@ test('the order of the field is worked out once the shown car has driven a lap',
   const order = last?.cars.toSorted((a, b) => a.position - b.position).map(({ carIdx }) => carIdx);
   expect(order).toEqual(weekend.run.times.order.map(({ carIdx }) => carIdx));
   expect(last?.cars.map(({ driverName }) => driverName)).toContain('Jörg Größer');
+});
+
+test('a car that has left stays in the order, out of the world; one that was shown goes on with its laps', () => {
+  const simulator = new EvoStandIn();
+  const pages = new EvoPages(simulator.shared());
+  const race = new EvoRace({ log, restore: null, configure: () => {} });
+  let ms = 1_000_000;
+  const next = (change: (reading: Reading) => Partial<Reading> = () => ({})) => {
+    simulator.step();
+    ms += 100;
+    const reading = pages.read();
+    if (!reading) throw new Error('nothing was read');
+    return race.read({ ...reading, ...change(reading) }, ms).cars;
+  };
+  while (next().length < 12);
+  const placeOf = (cars: SimState['cars']) => cars.find(({ carNumber }) => carNumber === '12');
+
+  const { lapDistPct: pct = 0, lapsCompleted = 0 } = placeOf(next()) ?? {};
+  const id = pages.read()?.cars.at(-1)?.id ?? '';
+  next(({ shown }) => ({ focused: id, shown: { ...shown, pct, laps: lapsCompleted + 3 } }));
+  expect(placeOf(next())).toMatchObject({ trackLoc: 'on-track', lapsCompleted: lapsCompleted + 3 });
+
+  const left = placeOf(next(({ cars }) => ({ cars: cars.slice(0, -1) })));
+  expect(left).toMatchObject({ trackLoc: 'not-in-world', lapsCompleted: lapsCompleted + 3 });
 });

@@ -67,7 +67,7 @@ export class EvoRace {
     if (reading.status === status.live) event.clock.step(now / 1000, now);
     const id = reading.focused === '0' ? reading.player : reading.focused;
     const { shown } = reading;
-    if (!isReplay) this.#learn(reading, id);
+    this.#learn(reading, id);
     if (shown.lastSec !== null && shown.isLapValid) this.#pace.noteLap(CLASS_ID, shown.lastSec);
     this.#names.set(id, `${shown.firstName} ${shown.lastName}`.trim());
 
@@ -75,9 +75,12 @@ export class EvoRace {
     const others = this.#line.isKnown ? this.#findOthers(reading, id) : [];
     const places = placesOf(shown, others);
     const lengthM = reading.trackLengthM || null;
+    const listed = new Set(reading.cars.map((car) => car.id));
     const cars = [
       this.#shownCar(id, reading, event, lengthM),
-      ...others.map((other) => this.#otherCar(other, places.get(other.id) ?? 0, event, lengthM)),
+      ...others.map((other) =>
+        this.#otherCar(other, !listed.has(other.id), places.get(other.id) ?? 0, event, lengthM),
+      ),
     ];
     const racePhase = phaseOf(reading, kind);
     const isTimed = reading.isTimed || reading.lapsTotal <= 0;
@@ -155,14 +158,16 @@ export class EvoRace {
   }
 
   #findOthers({ cars, shown }: Reading, shownId: string): Other[] {
-    const way = shown.pct + (this.#isOnGrid ? -1 : shown.laps);
+    const shownLaps = this.#isOnGrid ? -1 : shown.laps;
+    // When another one is shown, its laps go on from here.
+    this.#others.set(shownId, { id: shownId, pct: shown.pct, laps: shownLaps });
     for (const { id, at } of cars) {
       if (id === shownId) continue;
       const before = this.#others.get(id);
       const pct = this.#line.find(at, before?.pct ?? null);
       if (pct === null) continue;
       // When first seen, a car is taken to be within half a lap of the one that is shown.
-      let laps = before?.laps ?? Math.round(way - pct);
+      let laps = before?.laps ?? Math.round(shownLaps + shown.pct - pct);
       if (before && isLineCrossing(before.pct, pct)) laps += 1;
       else if (before && isLineCrossing(pct, before.pct)) laps -= 1;
       this.#others.set(id, { id, pct, laps });
@@ -196,17 +201,23 @@ export class EvoRace {
     };
   }
 
-  #otherCar({ id, pct, laps }: Other, place: number, event: OwnEvent, lengthM: number | null): RawCar {
+  #otherCar(
+    { id, pct, laps }: Other,
+    isGone: boolean,
+    place: number,
+    event: OwnEvent,
+    lengthM: number | null,
+  ): RawCar {
     const who = this.#identify(id, event, '', lengthM);
     return {
       ...untold,
       who,
       pct,
       laps: Math.max(0, laps),
-      loc: 'on-track',
+      loc: isGone ? 'not-in-world' : 'on-track',
       onPitRoad: false,
       place,
-      intoLapSec: this.#pace.intoLapSec(CLASS_ID, pct, who.classLapSec),
+      intoLapSec: isGone ? null : this.#pace.intoLapSec(CLASS_ID, pct, who.classLapSec),
       lastSec: null,
       bestSec: null,
       bestLapNum: null,
@@ -242,8 +253,8 @@ export class EvoRace {
 }
 
 /** The player drives the car that is shown. */
-function isOwnCar({ focused, player }: Reading): boolean {
-  return player !== '0' && (focused === player || focused === '0');
+function isOwnCar({ status: now, focused, player }: Reading): boolean {
+  return now !== status.replay && player !== '0' && (focused === player || focused === '0');
 }
 
 /** The way driven gives the order, and the shown car knows its own place in it. */
