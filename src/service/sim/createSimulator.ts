@@ -6,7 +6,7 @@ import type { Environment } from '../lib/environment.ts';
 import type { Log } from '../lib/log.ts';
 import { WorkerStateStore } from '../race/store/workerStateStore.ts';
 import { idleDirector, idleKeys } from './idleDirector.ts';
-import { createLinkTelemetrySource } from './link/linkTelemetrySource.ts';
+import { LinkSource } from './link/linkSource.ts';
 import type { Simulator } from './types.ts';
 
 export interface SimulatorOptions {
@@ -31,7 +31,7 @@ export interface SimulatorOptions {
 export async function createSimulator(given: SimulatorOptions): Promise<Simulator> {
   const { env, settings, eventsFolder, log } = given;
   if (settings.dataLink.receiver) {
-    const link = createLinkTelemetrySource();
+    const link = new LinkSource(log);
     return {
       ...{ telemetry: link, link },
       adapter: null,

@@ -1,7 +1,7 @@
 // What the telemetry sources have in common: the last state, the status, and who listens.
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { Log } from '../lib/log.ts';
-import type { SourceStatus } from './types.ts';
+import type { CarLimit, SimPerf, SourceStatus } from './types.ts';
 
 type Listener = (value: never) => void;
 
@@ -40,6 +40,19 @@ export class LiveSource {
   off(event: 'status', listener: (status: SourceStatus) => void): void;
   off(event: 'tick' | 'status', listener: Listener): void {
     this.#listeners[event].delete(listener);
+  }
+
+  /** Few simulators tell of their load, or leave cars out of their world. */
+  getSimPerf(): SimPerf | null {
+    return null;
+  }
+
+  getMaxCarsLimit(): CarLimit | null {
+    return null;
+  }
+
+  getSessionParseFailing(): boolean {
+    return false;
   }
 
   protected publish(state: SimState): void {

@@ -198,6 +198,9 @@ export interface SimCar {
   isSpectator?: boolean;
 }
 
+/** Bit of `camCameraState`: the simulator's own display is hidden. */
+export const SIM_UI_HIDDEN = 0x8;
+
 export interface SimState {
   /** Session clock in seconds; the master clock of every stepper. */
   sessionTime: number;

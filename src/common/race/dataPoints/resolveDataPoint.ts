@@ -4,6 +4,7 @@ import { findDataPoint } from '../../domain/data/find.ts';
 import { triggerSnapshotField } from '../../domain/data/other.ts';
 import type { DataPoint } from '../../domain/data/types.ts';
 import type { DirectorPayload, SessionPayload } from '../../domain/live/payloads.ts';
+import { SIM_UI_HIDDEN } from '../../domain/live/simState.ts';
 import { recommendedTheme, themeBrandLeague } from '../../domain/themes/lookup.ts';
 import { boundCustId, carValue } from './car.ts';
 import { championshipDriverValues, championshipSessionValues } from './championshipValues.ts';
@@ -13,8 +14,6 @@ import { sessionValue } from './session.ts';
 
 /** So many frames behind live still count as live; about two seconds. */
 const LIVE_EDGE_FRAMES = 120;
-/** Bit of the simulator's camera state: its own interface is hidden. */
-const SIM_UI_HIDDEN = 0x0008;
 
 /** The bound value now; null when there is none. A field outside the catalogue never has one. */
 export function resolveDataPoint(binding: DataBinding, context: BindingContext): BoundValue {

@@ -1,6 +1,6 @@
 // Cameras, instant replay and the display of Competizione.
 import type { SimCar } from '#common/domain/live/simState.ts';
-import { mostExciting } from '../derive/mostExciting.ts';
+import { carInPlace } from '../derive/carInPlace.ts';
 import { idleDirector } from '../idleDirector.ts';
 import type { SimDirector } from '../types.ts';
 import { HIDDEN_PAGE } from './race.ts';
@@ -14,14 +14,6 @@ const USUAL_PAGE = 'Broadcasting';
 export function createCompetizioneDirector(telemetry: CompetizioneTelemetry): SimDirector {
   const { race, link } = telemetry;
   let pageBefore: string | null = null;
-
-  function carInPlace(place: number): SimCar | undefined {
-    const state = telemetry.getSnapshot();
-    if (!state) return undefined;
-    if (place === -1) return mostExciting(state);
-    if (place === -3) return state.cars.find((car) => car.carIdx === race.lastAccident);
-    return state.cars.find((car) => car.position === (place === -2 ? 1 : place));
-  }
 
   function cameraOf(group: number, camera: number): CameraName | null {
     const set = race.track?.cameraSets[group - 1];
@@ -40,7 +32,8 @@ export function createCompetizioneDirector(telemetry: CompetizioneTelemetry): Si
 
   return {
     ...idleDirector,
-    camToPosition: (position, group = 0, camera = 0) => cutTo(carInPlace(position), group, camera),
+    camToPosition: (position, group = 0, camera = 0) =>
+      cutTo(carInPlace(telemetry.getSnapshot(), position, race.lastAccident), group, camera),
     camToCarNumber(carNumber, group = 0, camera = 0) {
       const car = telemetry.getSnapshot()?.cars.find((other) => other.carNumber === carNumber);
       if (car) cutTo(car, group, camera);

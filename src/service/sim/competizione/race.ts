@@ -1,11 +1,12 @@
 // Makes states of what Competizione sends: once for each of its readings, when the cars of it were heard.
 import equal from 'fast-deep-equal';
 import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
-import type {
-  CameraGroup,
-  FocusedCarTelemetry,
-  ReplayRecord,
-  SimState,
+import {
+  type CameraGroup,
+  type FocusedCarTelemetry,
+  type ReplayRecord,
+  SIM_UI_HIDDEN,
+  type SimState,
 } from '#common/domain/live/simState.ts';
 import type { Log } from '../../lib/log.ts';
 import { Overtaking } from '../own/overtaking.ts';
@@ -32,8 +33,6 @@ const SAME_READING_MS = 50;
 const CLOCK_FELL_MS = 2000;
 const FRAMES_PER_MS = 0.06;
 export const HIDDEN_PAGE = 'Blank';
-/** Bit of the camera state: the simulator's own display is hidden. */
-const UI_HIDDEN = 0x8;
 
 export class CompetizioneRace {
   readonly #options: RaceOptions;
@@ -181,7 +180,7 @@ export class CompetizioneRace {
         flag: this.#flagOf(update, racePhase, session.kind === 'race', sec),
         cameraGroups: this.#cameraGroups,
         camGroupNumber: this.#groupOf(update.cameraSet),
-        camCameraState: hidden ? UI_HIDDEN : 0,
+        camCameraState: hidden ? SIM_UI_HIDDEN : 0,
         focusedCarIdx: this.#field.carIdx(update.focusedCar),
         trackName: track.name,
         trackType: 'road course',

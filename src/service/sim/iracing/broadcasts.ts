@@ -18,5 +18,3 @@ export const chatCommands = { begin: 1, cancel: 3 } as const;
 export const REPLAY_FROM_BEGINNING = 0;
 export const ALL_TEXTURES = 0;
 export const SCREENSHOT = 0;
-/** Bit of the camera state: the simulator's own display is hidden. */
-export const UI_HIDDEN = 0x8;

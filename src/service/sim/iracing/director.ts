@@ -1,15 +1,9 @@
 // Cameras, replay, chat and screenshots of iRacing.
+import { SIM_UI_HIDDEN } from '#common/domain/live/simState.ts';
 import type { Log } from '../../lib/log.ts';
 import { SHOT_SETTLE_MS, SHOT_TAKEN_MS } from '../constants.ts';
 import type { SimDirector } from '../types.ts';
-import {
-  ALL_TEXTURES,
-  broadcasts,
-  REPLAY_FROM_BEGINNING,
-  replaySearches,
-  SCREENSHOT,
-  UI_HIDDEN,
-} from './broadcasts.ts';
+import { ALL_TEXTURES, broadcasts, REPLAY_FROM_BEGINNING, replaySearches, SCREENSHOT } from './broadcasts.ts';
 
 export interface DirectorOptions {
   broadcast(message: number, ...args: number[]): void;
@@ -29,7 +23,7 @@ export function createIracingDirector(options: DirectorOptions): SimDirector {
 
   function shootWithoutUi(camState: number): void {
     isShooting = true;
-    setCamState(camState | UI_HIDDEN);
+    setCamState(camState | SIM_UI_HIDDEN);
     setTimeout(shoot, SHOT_SETTLE_MS);
     setTimeout(() => {
       setCamState(camState);
@@ -54,12 +48,12 @@ export function createIracingDirector(options: DirectorOptions): SimDirector {
     sendChatLine: options.sendChatLine,
     captureShot({ hideUi, camState }) {
       if (isShooting) log.warn('[sim] a screenshot is being taken; another one was dropped');
-      else if (hideUi && camState !== null && (camState & UI_HIDDEN) === 0) shootWithoutUi(camState);
+      else if (hideUi && camState !== null && (camState & SIM_UI_HIDDEN) === 0) shootWithoutUi(camState);
       else shoot();
     },
     reloadTextures: () => broadcast(broadcasts.reloadTextures, ALL_TEXTURES),
     setSimUiHidden(hidden, camState) {
-      if (camState !== null) setCamState(hidden ? camState | UI_HIDDEN : camState & ~UI_HIDDEN);
+      if (camState !== null) setCamState(hidden ? camState | SIM_UI_HIDDEN : camState & ~SIM_UI_HIDDEN);
     },
   };
 }

@@ -52,16 +52,16 @@ export class IracingTelemetry extends LiveSource implements TelemetrySource {
     return this.#restarts;
   }
 
-  getSimPerf(): SimPerf | null {
+  override getSimPerf(): SimPerf | null {
     const isFresh = Date.now() - this.#diagnosticsMs <= PERF_AGE_MS;
     return this.status === 'connected' && isFresh ? this.#diagnostics.perf : null;
   }
 
-  getMaxCarsLimit(): CarLimit | null {
+  override getMaxCarsLimit(): CarLimit | null {
     return this.status === 'connected' ? this.#diagnostics.maxCars : null;
   }
 
-  getSessionParseFailing(): boolean {
+  override getSessionParseFailing(): boolean {
     return this.status === 'connected' && this.#diagnostics.sessionParseFailing;
   }
 

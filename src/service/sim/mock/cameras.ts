@@ -1,13 +1,11 @@
 // The cameras of the simulated race: which car and which group are shown, and whether the display is.
-import type { CameraGroup } from '#common/domain/live/simState.ts';
+import { type CameraGroup, SIM_UI_HIDDEN } from '#common/domain/live/simState.ts';
 
 // biome-ignore format: one list, numbered from 1
 const groupNames = ['Nose', 'Gearbox', 'Roll Bar', 'LF Susp', 'RF Susp', 'Gyro', 'Cockpit', 'Scenic', 'TV1', 'TV2', 'TV3', 'TV Static', 'TV Mixed', 'Pit Lane', 'Blimp', 'Chopper', 'Chase', 'Far Chase', 'Rear Chase'];
 
 export const cameraGroups: CameraGroup[] = groupNames.map((name, i) => ({ num: i + 1, name }));
 
-/** Bit of the camera state: the simulator's own display is hidden. */
-export const UI_HIDDEN = 0x8;
 const FIRST_GROUP = groupNames.indexOf('TV1') + 1;
 
 export class Cameras {
@@ -22,10 +20,10 @@ export class Cameras {
   }
 
   hideUi(hidden: boolean): void {
-    this.state = hidden ? this.state | UI_HIDDEN : this.state & ~UI_HIDDEN;
+    this.state = hidden ? this.state | SIM_UI_HIDDEN : this.state & ~SIM_UI_HIDDEN;
   }
 
   toggleUi(): void {
-    this.state ^= UI_HIDDEN;
+    this.state ^= SIM_UI_HIDDEN;
   }
 }

@@ -3,7 +3,7 @@
 import type { ChatLine } from '#common/domain/live/payloads.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { KEPT_CHAT_LINES, TOGGLE_UI_KEY } from '../constants.ts';
-import { mostExciting } from '../derive/mostExciting.ts';
+import { carInPlace } from '../derive/carInPlace.ts';
 import type { KeyPoster, SimDirector } from '../types.ts';
 import { obeyChatLine } from './raceAdmin.ts';
 import { FRAMES_PER_SEC } from './replayTape.ts';
@@ -23,16 +23,6 @@ export function createMockDirector(mock: MockSimulator, options: MockDirectorOpt
   let chatLines: ChatLine[] = [];
   let chatCount = 0;
 
-  function carInPlace(place: number): SimCar | undefined {
-    const state = mock.getSnapshot();
-    if (!state) return undefined;
-    if (place === -1) return mostExciting(state);
-    const lastIncident = mock.incidents.at(-1)?.carIdx;
-    if (place === -3) return state.cars.find((car) => car.carIdx === lastIncident);
-    const wanted = place === -2 ? 1 : place;
-    return state.cars.find((car) => car.position === wanted);
-  }
-
   function searchIncident(direction: 1 | -1): number | undefined {
     const shown = deck.frame(mock.tape);
     const starts = mock.incidents.map(({ frame }) => frame - LEAD_IN_FRAMES);
@@ -43,7 +33,8 @@ export function createMockDirector(mock: MockSimulator, options: MockDirectorOpt
 
   return {
     camToPosition(position, group = 0) {
-      cameras.cut(carInPlace(position)?.carIdx, group);
+      const car = carInPlace(mock.getSnapshot(), position, mock.incidents.at(-1)?.carIdx);
+      cameras.cut(car?.carIdx, group);
     },
     camToCarNumber(carNumber, group = 0) {
       const car = mock.getSnapshot()?.cars.find((other) => other.carNumber === carNumber);

@@ -118,18 +118,6 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
     this.#builder.setGridInvert(invert);
   }
 
-  getSimPerf(): null {
-    return null;
-  }
-
-  getMaxCarsLimit(): null {
-    return null;
-  }
-
-  getSessionParseFailing(): boolean {
-    return false;
-  }
-
   setOverrides(patch: Record<string, unknown>): void {
     this.#overrides.set(patch);
   }

@@ -75,18 +75,6 @@ export abstract class OwnSource extends LiveSource implements TelemetrySource {
     if (this.event) this.configure(this.event.builder);
   }
 
-  getSimPerf(): null {
-    return null;
-  }
-
-  getMaxCarsLimit(): null {
-    return null;
-  }
-
-  getSessionParseFailing(): boolean {
-    return false;
-  }
-
   protected configure(builder: SnapshotBuilder): void {
     builder.setLiveOrder(this.#liveOrder);
     builder.setGridInvert(this.#gridInvert);

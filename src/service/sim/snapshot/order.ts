@@ -61,12 +61,8 @@ function place(car: SimCar, position?: number | null, classPosition?: number | n
 
 /** For simulators that give overall places only. */
 function rankInClass(cars: readonly SimCar[]): void {
-  const counts = new Map<number, number>();
-  const placed = cars.filter((car) => isPlaced(car.position));
-  for (const car of placed.sort((a, b) => a.position - b.position)) {
-    car.classPosition = (counts.get(car.classId) ?? 0) + 1;
-    counts.set(car.classId, car.classPosition);
-  }
+  const placeInClass = classCounter();
+  for (const car of byPlace(cars, ({ position }) => position)) car.classPosition = placeInClass(car.classId);
 }
 
 /** Every place held by one car, without holes. */
