@@ -119,7 +119,7 @@ export function createAutoDirectorDesk({ send, publish, now, random }: Surroundi
     return {
       pausedUntil,
       nextCutAt: Number.isFinite(memory.nextCutAt) ? memory.nextCutAt : 0,
-      now: onAir && { ...onAir, position: carByIdx(standings, onAirIdx)?.position ?? 0 },
+      now: onAir && { ...onAir, position: carByIdx(standings, onAirIdx)?.classPosition ?? 0 },
       next: coming && { ...coming, camera: groupFor(coming.reason, context)?.name ?? '' },
       override: offered && nameOf(offered.carIdx, 'incident'),
     };
