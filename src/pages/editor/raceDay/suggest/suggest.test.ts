@@ -60,6 +60,17 @@ test('a column is hidden with the words above it, and a title over several colum
   expect(shown).toMatchObject({ targets: [{ elementId: 'gapToLeaderSec' }, { elementId: 'Gap' }] });
 });
 
+test('a value is hidden with the small words that name it, not with a title over several', () => {
+  const below = (id: string, x: number) => ({ ...value(id, id, 44), frame: at(x, 60, 300, 56) });
+  const name = { ...value('name', 'driverName', 80), frame: at(0, 200, 600, 96) };
+  const label = (id: string, y: number, w: number) => ({ ...text(id, id, 16), frame: at(0, y, w, 24) });
+  const elements = [label('Title', 35, 700), label('Qualifying', 34, 300), below('bestQualLapTimeSec', 0)];
+  const shown = suggested([...elements, below('carNumber', 400), name]);
+  expect(shown.find(({ id }) => id === 'show-lap-time')).toMatchObject({
+    targets: [{ elementId: 'bestQualLapTimeSec' }, { elementId: 'Qualifying' }],
+  });
+});
+
 test('more rows make the surface behind them taller, and move what stands below', () => {
   const elements = [panel('behind', 90, 460), list(10), panel('foot', 560, 40)];
   const rows = suggested(elements).find(({ id }) => id === 'rows');
@@ -93,6 +104,24 @@ test.each<[what: string, elements: readonly GraphicElement[], isOffered: boolean
   ['the largest text', [value('name', 'driverName'), value('team', 'team', 30)], false],
 ])('hiding %s', (_, elements, isOffered) => {
   expect(idsOf(suggested(elements)).includes('show-team')).toBe(isOffered);
+});
+
+test('a value goes with the small words over it', () => {
+  const place = (element: GraphicElement, x: number, y: number, h: number) => ({
+    ...element,
+    frame: at(x, y, 100, h),
+  });
+  const shown = suggested([
+    place(value('speed', 'speedKph', 40), 0, 0, 50),
+    place(text('last', 'LAST', 14), 0, 60, 16),
+    place(value('lap', 'lastLapTimeSec', 18), 0, 77, 22),
+    place(text('gap', 'GAP', 14), 110, 60, 16),
+    place(value('gapValue', 'gapToLeaderSec', 18), 110, 77, 22),
+  ]).flatMap((control) => (control.kind === 'toggle' ? [control.targets.map((one) => one.elementId)] : []));
+  expect(shown).toEqual([
+    ['gapValue', 'gap'],
+    ['lap', 'last'],
+  ]);
 });
 
 test.each<[words: string, size: number, isTitle: boolean]>([

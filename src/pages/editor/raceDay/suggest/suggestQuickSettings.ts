@@ -139,7 +139,8 @@ function suggestToggle(
   if (found.some(({ element }) => isText(element) && sizeOf(element) >= largest)) return null;
   const ids = found.flatMap((layer) => {
     const plate = isText(layer.element) ? plateOf(layer, eligible) : [];
-    return [layer.element, ...plate, ...headingsOf(layer.element, elements, eligible)].map((one) => one.id);
+    const words = [...headingsOf(layer.element, elements, eligible), ...labelsOf(layer, eligible)];
+    return [layer.element, ...plate, ...words].map((one) => one.id);
   });
   const targets = [...new Set(ids)].slice(0, controlLimits.targets).map((elementId) => ({ elementId }));
   return { id, label, kind: 'toggle', targets };
@@ -160,6 +161,44 @@ function headingsOf(part: GraphicElement, elements: Elements, eligible: Eligible
     });
     return below.length === 1 && below[0] === part;
   });
+}
+
+/** Of the height of a label: what stands further below isn't named by it. */
+const LABEL_REACH = 0.7;
+
+/** Small words right above a value that name it alone. */
+function labelsOf({ element: part, siblings }: Layer, eligible: Eligible): Elements {
+  if (!isText(part)) return [];
+  return siblings.filter((label) => {
+    const { id, type, off, frame } = label;
+    if (type !== 'text' || off || !eligible.has(id) || sizeOf(label) >= sizeOf(part)) return false;
+    const foot = frame.y + frame.h;
+    const below = siblings.filter(
+      (one) =>
+        isText(one) &&
+        one.frame.y >= foot &&
+        one.frame.y < foot + frame.h * LABEL_REACH &&
+        one.frame.x < frame.x + frame.w &&
+        frame.x < one.frame.x + one.frame.w,
+    );
+    return below.length === 1 && below[0] === part;
+  });
+}
+
+/** The small words right over a value, which say what it is. */
+function captionOf({ element: value, siblings }: Layer, eligible: Eligible): Elements {
+  if (value.type !== 'dataText') return [];
+  const isOver = ({ frame: { x, y, w, h } }: GraphicElement, { frame }: GraphicElement) =>
+    Math.abs(frame.y - y - h) <= h / 2 && x < frame.x + frame.w && frame.x < x + w;
+  return siblings.filter(
+    (one) =>
+      one.type === 'text' &&
+      !one.off &&
+      eligible.has(one.id) &&
+      sizeOf(one) < sizeOf(value) &&
+      isOver(one, value) &&
+      !siblings.some((other) => other !== value && isText(other) && isOver(one, other)),
+  );
 }
 
 const sizeOf = ({ style }: GraphicElement) => style?.fontSize ?? 0;
