@@ -66,8 +66,11 @@ function withText(context: RowContext, element: GraphicElement, wantedSide?: Row
   const scaled = inSize(element, Math.min(1, line.h / element.frame.h));
   const wanted = Math.min(scaled.frame.w, Math.round(context.w / 2));
   const side = wantedSide ?? (element.type === 'dataText' ? sideOf(element) : null);
-  const beside = side && sideSlot(context, wanted, side);
-  const slot = beside ?? findRowSlot(context, wanted);
+  // What stands on other lines of a high row neither is in the way nor makes room.
+  const isOnLine = ({ frame }: GraphicElement) => frame.y < line.y + line.h && frame.y + frame.h > line.y;
+  const onLine = { ...context, row: context.row.filter(isOnLine) };
+  const beside = side && sideSlot(onLine, wanted, side);
+  const slot = beside ?? findRowSlot(onLine, wanted);
   const { style = {} } = scaled;
   const fontSize = Math.min(style.fontSize ?? line.fontSize, line.fontSize);
   const placed = {

@@ -177,6 +177,16 @@ test('the values of a row leave a tag and its words in front where they are, and
   expect(elementsIn(added, 'list').map(({ frame }) => frame.x)).toEqual([0, 0, 8, 156, 224]);
 });
 
+test('what stands on another line of a high row keeps its width when a text joins the first', () => {
+  const text = (id: string, frame: Partial<Frame>) =>
+    ({ ...newElement('text'), id, frame: { ...size, ...frame } }) as GraphicElement;
+  const row = [text('place', { x: 14, y: 12, w: 70, h: 44 }), text('name', { x: 14, y: 64, w: 244, h: 30 })];
+  const list = panel('list', { w: 272, h: 132 }, { type: 'repeater', rowHeight: 132, rowCount: 1, row });
+  const doc = { box: { w: 1920, h: 1080 }, elements: [list] } as unknown as GraphicDoc;
+  const next = edited(doc, addElements([newElement('text')]), { ids: [], listId: 'list' }).doc;
+  expect(elementsIn(next, 'list').slice(0, 2)).toEqual(row);
+});
+
 test('what a row can’t take stands in the graphic, and whoever edits the row is told', () => {
   const doc = template('timingTower');
   const listId = doc.elements.find(({ type }) => type === 'repeater')?.id ?? '';
