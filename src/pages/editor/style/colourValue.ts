@@ -6,14 +6,17 @@ import { colourToHex, parseCssColour } from '../../core/theme/colour.ts';
 import { isSameColour } from '../../core/ui/canonicalColour.ts';
 import { roundTo } from '../../core/ui/readNumber.ts';
 
-/** The colour itself changes; what is mixed in stays, and how much of it shows, unless a code says that itself. */
+/**
+ * How much of it shows stays, unless a code says that itself. What was mixed in belonged to the colour before: a code
+ * that was typed would look like another one. Only colours of the race keep it, as they all need the same tint.
+ */
 export function applyColourChoice(now: ColourValue | undefined, choice: ColourValue): ColourValue {
-  const isInk = now && 'bind' in now && now.ink && 'bind' in choice;
+  const live = now && 'bind' in now && 'bind' in choice ? now : undefined;
   return {
     ...(now?.alpha !== undefined && { alpha: now.alpha }),
     ...(withPlainCode(choice) ?? choice),
-    ...(isInk && { ink: true as const }),
-    ...(now?.mix && { mix: now.mix }),
+    ...(live?.ink && { ink: true as const }),
+    ...(live?.mix && { mix: live.mix }),
   };
 }
 

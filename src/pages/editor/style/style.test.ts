@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { materialIds, type StyleSpec } from '#common/document/format/style.ts';
 import { patched } from '#common/lib/patched.ts';
+import { car } from '#common/templates/kit/data.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { elementStyleCss } from '../../overlays/custom/look/elementStyle.ts';
 import { faultOf } from '../doc/check.ts';
@@ -42,15 +43,15 @@ test('each way of naming a colour is read, the newest first', () => {
   expect(filled).toEqual({});
 });
 
-test('another colour keeps how much of it shows and what is mixed in', () => {
+test('another colour keeps how much of it shows, and only one of the race what is mixed in', () => {
   const seeThrough = withPlainCode({ raw: 'rgba(0,0,0,0.5)' });
   expect(seeThrough).toEqual({ raw: '#000000', alpha: 0.5 });
   expect(withPlainCode({ raw: 'transparent' })).toEqual({ raw: 'transparent' });
   const faded = withMixMode(withAlpha(red, 0.4), 'darken');
-  expect(applyColourChoice(faded, { token: 'accent' })).toEqual({
-    ...{ token: 'accent', alpha: 0.4 },
-    mix: { with: '#000000', amount: 0.8 },
-  });
+  expect(applyColourChoice(faded, { token: 'accent' })).toEqual({ token: 'accent', alpha: 0.4 });
+  const [ofClass, ofTeam] = [{ bind: car('row', 'classColor') }, { bind: car('row', 'teamColor') }];
+  const tinted = withMixMode(ofClass, 'darken');
+  expect(applyColourChoice(tinted, ofTeam)).toEqual({ ...tinted, ...ofTeam });
   expect(applyColourChoice(withAlpha(red, 0.4), { raw: 'rgba(0,0,0,0.5)' })).toEqual(seeThrough);
   expect(mixModeOf(faded)).toBe('darken');
   expect(withMixMode(withAlpha(faded, 1), 'off')).toEqual(red);
