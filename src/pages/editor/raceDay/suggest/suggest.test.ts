@@ -106,24 +106,6 @@ test.each<[what: string, elements: readonly GraphicElement[], isOffered: boolean
   expect(idsOf(suggested(elements)).includes('show-team')).toBe(isOffered);
 });
 
-test('a value goes with the small words over it', () => {
-  const place = (element: GraphicElement, x: number, y: number, h: number) => ({
-    ...element,
-    frame: at(x, y, 100, h),
-  });
-  const shown = suggested([
-    place(value('speed', 'speedKph', 40), 0, 0, 50),
-    place(text('last', 'LAST', 14), 0, 60, 16),
-    place(value('lap', 'lastLapTimeSec', 18), 0, 77, 22),
-    place(text('gap', 'GAP', 14), 110, 60, 16),
-    place(value('gapValue', 'gapToLeaderSec', 18), 110, 77, 22),
-  ]).flatMap((control) => (control.kind === 'toggle' ? [control.targets.map((one) => one.elementId)] : []));
-  expect(shown).toEqual([
-    ['gapValue', 'gap'],
-    ['lap', 'last'],
-  ]);
-});
-
 test.each<[words: string, size: number, isTitle: boolean]>([
   ['Lap chart', 18, true],
   ['Lap chart', 17, false],

@@ -185,22 +185,6 @@ function labelsOf({ element: part, siblings }: Layer, eligible: Eligible): Eleme
   });
 }
 
-/** The small words right over a value, which say what it is. */
-function captionOf({ element: value, siblings }: Layer, eligible: Eligible): Elements {
-  if (value.type !== 'dataText') return [];
-  const isOver = ({ frame: { x, y, w, h } }: GraphicElement, { frame }: GraphicElement) =>
-    Math.abs(frame.y - y - h) <= h / 2 && x < frame.x + frame.w && frame.x < x + w;
-  return siblings.filter(
-    (one) =>
-      one.type === 'text' &&
-      !one.off &&
-      eligible.has(one.id) &&
-      sizeOf(one) < sizeOf(value) &&
-      isOver(one, value) &&
-      !siblings.some((other) => other !== value && isText(other) && isOver(one, other)),
-  );
-}
-
 const sizeOf = ({ style }: GraphicElement) => style?.fontSize ?? 0;
 
 /** The surface that belongs to this text alone, with the marks on it: without the text they would stand there empty. */
