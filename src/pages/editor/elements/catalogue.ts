@@ -48,7 +48,10 @@ export function liveCatalogueEntries({ car, list }: Who): readonly CatalogueEntr
     const isOfCar = scope === 'car' || rowField === true;
     return { group, point, binding: { scope, ...(isOfCar && { selector }), field: key } };
   });
-  return entries.toSorted((a, b) => groupOrder.indexOf(a.group) - groupOrder.indexOf(b.group));
+  // A championship has drivers who aren't in the race: their cars have nothing to show.
+  const ofList = car?.type === 'row' && isChampionshipList(list) ? 'championship' : undefined;
+  const placeOf = ({ group }: CatalogueEntry) => (group === ofList ? -1 : groupOrder.indexOf(group));
+  return entries.toSorted((a, b) => placeOf(a) - placeOf(b));
 }
 
 export function leagueEntries(fields: readonly DataPoint[], list: ListSource | undefined): CatalogueEntry[] {

@@ -84,6 +84,11 @@ test('every live value can be added, and shown by each element that takes it', (
   expect(faults.filter(([, fault]) => fault !== null)).toEqual([]);
 });
 
+test('values of the list itself come first in its row: drivers of a championship may not be in the race', () => {
+  const entries = liveCatalogueEntries({ car: { type: 'row' }, list: { type: 'championshipStandings' } });
+  expect(entries[0]?.binding).toMatchObject({ scope: 'championship', selector: { type: 'row' } });
+});
+
 test('a locked layer, or one in a locked list, keeps its value', () => {
   const text = newElement('dataText');
   const [entry] = liveCatalogueEntries({ car: { type: 'focused' }, list: undefined });
