@@ -7,7 +7,7 @@ import type { PanelRequest } from '../state/panels.ts';
 import { AddSettings } from './settings/AddSettings.tsx';
 import { ManageRow, MostLetters } from './settings/ManageRow.tsx';
 import { setControls } from './settings/manage.ts';
-import { NewOptionCard, OptionNames } from './settings/OwnChoice.tsx';
+import { ManageOptions, NewOptionCard } from './settings/OwnChoice.tsx';
 import { newOption } from './settings/ownChoice.ts';
 import { QuickSetting } from './settings/QuickSetting.tsx';
 import { RaceDaySection } from './show/RaceDaySection.tsx';
@@ -97,7 +97,7 @@ function QuickSettings({ isManaging, onManage }: Props) {
           <div key={control.id} className={isManaging ? 'opt-managed' : undefined}>
             {isManaging && <ManageRow control={control} index={index} count={controls.length} />}
             <QuickSetting control={control} hidesLabel={isManaging} />
-            {isManaging && control.kind === 'choice' && <OptionNames control={control} />}
+            {isManaging && control.kind === 'choice' && <ManageOptions control={control} />}
             {isManaging && control.kind === 'text' && <MostLetters control={control} />}
           </div>
         ))}

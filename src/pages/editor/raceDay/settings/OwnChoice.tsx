@@ -1,7 +1,9 @@
+import { useState } from 'react';
 import type { QuickControl } from '#common/document/format/document.ts';
 import { controlLimits } from '#common/document/format/limits.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
+import { Fold } from '../../../core/ui/Fold.tsx';
 import { scrollerOf } from '../../../core/ui/scrollerOf.ts';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { controlWords } from '../../../forms/raceDay/controlWords.ts';
@@ -62,7 +64,8 @@ export function NewOptionCard({ onEnd }: CardProps) {
 function keepPlaces(card: HTMLElement | null) {
   if (!card) return;
   const scroller = scrollerOf(card);
-  const height = scroller.scrollTop > 0 ? card.offsetHeight : 0;
+  const room = card.offsetHeight + Number.parseFloat(getComputedStyle(card).marginBottom);
+  const height = scroller.scrollTop > 0 ? room : 0;
   scroller.scrollTop += height;
   return () => {
     scroller.scrollTop -= height;
@@ -84,8 +87,27 @@ export function NewOptionKey({ controlId }: { controlId?: string }) {
   );
 }
 
-/** The names of its options. */
-export function OptionNames({ control }: { control: QuickControl & { readonly kind: 'choice' } }) {
+type Choice = QuickControl & { readonly kind: 'choice' };
+
+/** More of them make the settings below hard to find. */
+const MOST_OPEN = 3;
+
+/** Its options, to be named, changed and taken out. */
+export function ManageOptions({ control }: { control: Choice }) {
+  const t = useTranslate();
+  const { id, options } = control;
+  // Whoever is at work on one finds it open, and it stays open with one more.
+  const [folds] = useState(() => options.length > MOST_OPEN && newOption.get()?.controlId !== id);
+  const names = <OptionNames control={control} />;
+  if (!folds) return names;
+  return (
+    <Fold title={t('control.studio.quick.own.options')} note={options.length}>
+      {names}
+    </Fold>
+  );
+}
+
+function OptionNames({ control }: { control: Choice }) {
   const t = useTranslate();
   const builder = useBuilder();
   const { id, options, value } = control;
