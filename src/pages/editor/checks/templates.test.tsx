@@ -131,4 +131,11 @@ test('what is warned of for all that moves is not called light work', () => {
   const { findings, costs } = runPreflight('g', graphic(card, ...moving), context);
   expect(findings.map(({ id }) => id)).toContain('animated-g');
   expect(costs).toMatchObject([{ level: 'medium' }]);
+
+  // Under two flags only half of them are there at once.
+  const under = (value: string) => ({
+    visible: { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value }] },
+  });
+  const turns = moving.map((one, n) => ({ ...one, ...under(n % 2 ? 'red' : 'green') }) as GraphicElement);
+  expect(found(graphic(card, ...turns)).map(({ id }) => id)).not.toContain('animated-g');
 });

@@ -1,10 +1,11 @@
 // Whether it moves well, and what that costs.
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { RepeaterElement } from '#common/document/format/elements.ts';
+import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import { costLimits } from '#common/document/format/limits.ts';
 import { countAnimatedInstances } from '#common/document/format/motionBudget.ts';
 import { enterDuration, renderCost } from '../cost.ts';
 import { LONG_ENTRANCE_MS, SWEPT_ROWS } from '../limits.ts';
+import { canMeet } from '../onScreen/together.ts';
 import { refOf } from './content.ts';
 import { counted } from './places.ts';
 import type { TemplateElements } from './templateElements.ts';
@@ -88,7 +89,24 @@ export const motionRules: readonly PreflightRule[] = [
   },
 ];
 
-/** Ready designs were made with care for what they cost: operators are told of what they have added themselves. */
+/**
+ * At one moment. Ready designs were made with care for what they cost: operators are told of what they have added
+ * themselves.
+ */
 function animatedByHand({ elements }: GraphicDoc, { ids }: TemplateElements): number {
-  return countAnimatedInstances({ elements: elements.filter(({ id, off }) => !off && !ids.has(id)) });
+  const own = elements.filter(({ id, off }) => !off && !ids.has(id));
+  return Math.max(...seenTogether(own).map((seen) => countAnimatedInstances({ elements: seen })));
+}
+
+/** What can be on screen at each of the moments for which layers wait: those of two flags never are together. */
+function seenTogether(elements: readonly GraphicElement[]): readonly (readonly GraphicElement[])[] {
+  const moments = new Map(
+    elements.flatMap(({ visible }) =>
+      visible?.all.length ? [[JSON.stringify(visible), visible] as const] : [],
+    ),
+  );
+  if (moments.size === 0) return [elements];
+  return [...moments.values()].map((moment) =>
+    elements.filter(({ visible }) => !visible?.all.length || canMeet([moment], [visible])),
+  );
 }
