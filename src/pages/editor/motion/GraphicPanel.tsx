@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { docLimits } from '#common/document/format/limits.ts';
 import type { MotionFeel } from '#common/domain/themes/scales.ts';
 import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -10,6 +11,7 @@ import { Toggle } from '../../core/ui/Toggle.tsx';
 import { exitFor, exitsInUse } from '../doc/exits.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { playOnCanvas } from '../graphic/canvasShows.ts';
+import { DurationField } from '../style/motion/DurationField.tsx';
 import { EntranceSection } from '../style/motion/EntranceSection.tsx';
 import { entranceName, tileOfEntrance, withEntrance } from '../style/motion/entrances.ts';
 import { OptionChips } from '../style/motion/OptionChips.tsx';
@@ -71,7 +73,7 @@ export function GraphicPanel() {
       />
       <PanelSection
         title={t('control.studio.animate.cascade')}
-        hint={t('control.studio.animate.cascadeOn', { seconds: seconds(stepMs) })}
+        {...(!draft.stagger && { hint: t('control.studio.animate.cascadeOn', { seconds: seconds(stepMs) }) })}
         end={
           <Toggle
             label={t('control.studio.animate.cascade')}
@@ -92,6 +94,14 @@ export function GraphicPanel() {
             play(cascadeEntrances(next, draft.stagger?.stepMs ?? stepMs));
           }}
         />
+        {draft.stagger && (
+          <DurationField
+            label={t('control.builder.motion.stagger')}
+            value={draft.stagger.stepMs}
+            max={docLimits.staggerMs}
+            onChange={(ms) => play(cascadeEntrances('layers', ms))}
+          />
+        )}
       </PanelSection>
       <PanelSection title={t('control.studio.animate.exit')}>
         <ExitChips
