@@ -106,6 +106,8 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['grid', {}, {}, 'gridNotFired'],
   ['grid', { gridHeld: true }, { grid: { active: true } }, null],
   ['grid', { gridHeld: true, replacedScenes: ['grid'] }, {}, null],
+  ['race-info', {}, {}, 'infoNotFired'],
+  ['race-info', {}, { raceInfo: { active: true } }, null],
   ['battle', { focusFight: false }, {}, 'noFight'],
   ['battle', { focusFight: null }, {}, null],
   ['flag-board', { flag: 'yellow' }, {}, null],

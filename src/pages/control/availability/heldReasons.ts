@@ -20,13 +20,15 @@ export function heldCueReason(
 function heldCode(
   key: string,
   { gridHeld, gridRaceStarted, focusFight, oneToGreen, flag, focusCarFlagged }: AvailabilityContext,
-  { grid, localYellowFlags }: SceneConfig,
+  { grid, localYellowFlags, raceInfo }: SceneConfig,
 ): HeldReason['reason'] | null {
   switch (key) {
     case 'grid':
       if (grid.active) return null;
       if (!gridHeld) return 'gridNotFired';
       return gridRaceStarted ? 'gridRaceStarted' : 'gridNotReady';
+    case 'race-info':
+      return raceInfo.active ? null : 'infoNotFired';
     case 'battle':
     case 'battle-card':
       return focusFight === false ? 'noFight' : null;

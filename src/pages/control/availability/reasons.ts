@@ -61,6 +61,7 @@ export interface HeldReason {
     | 'gridRaceStarted'
     | 'gridNotReady'
     | 'gridNotFired'
+    | 'infoNotFired'
     | 'noFight'
     | 'notOneToGreen'
     | 'flagIdle';
