@@ -21,10 +21,10 @@ export const typeOfGraphic: (graphic: GraphicDoc) => DesignTypeId | null = onceP
   return isLow && bounds.w > bounds.h * 2 ? 'lowerThird' : null;
 });
 
-/** What it is called: a sting can have any shape, and where the shape tells nothing, it is what it was begun as. */
+/** What it is called: what it was begun as, and else what its shape tells. */
 export function kindOfGraphic(
   graphic: GraphicDoc,
   begun: DesignType | undefined = findDesignType(begunAs(graphic.id)),
 ): DesignType | undefined {
-  return begun?.id === 'sting' ? begun : (findDesignType(typeOfGraphic(graphic)) ?? begun);
+  return begun ?? findDesignType(typeOfGraphic(graphic));
 }
