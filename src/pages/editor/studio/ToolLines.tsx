@@ -45,6 +45,12 @@ const lineOf: Readonly<Record<string, string | undefined>> = {
   distributeV: 'distribute',
 };
 
+/** Their panel is a choice of a few words: those have room in the line, and say what is set. */
+const fewWords: ReadonlySet<string> = new Set([
+  ...['fit', 'ifMissing', 'tyreShape', 'flagShape', 'flagIfUnknown'],
+  ...['chartType', 'chartColours', 'tickerDirection', 'stackAlign'],
+]);
+
 /** The tools of the selected elements, one a line. */
 export function ToolLines() {
   return <Lines without={leftOut} />;
@@ -80,6 +86,13 @@ function Lines({ without }: { without: readonly string[] }) {
           return (
             <Line key={line} label={label} size="s">
               {Field ? <Field /> : <Toggle on={pressed === true} onChange={() => run?.()} />}
+            </Line>
+          );
+        }
+        if (item.panel && fewWords.has(id)) {
+          return (
+            <Line key={line} label={label} size="s">
+              <ItemPanel load={item.panel} />
             </Line>
           );
         }
