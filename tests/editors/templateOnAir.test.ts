@@ -64,7 +64,6 @@ test('a graphic comes up with its popup, and stays whole when the popup goes', a
   const showWhen = page.getByRole('toolbar', { name: 'Tools' }).getByRole('button', { name: 'Show when' });
   await showWhen.click();
   const panel = page.getByRole('dialog', { name: 'Show when' });
-  await panel.getByRole('button', { name: 'Popups of this graphic' }).click();
   await panel.getByRole('combobox', { name: 'New popup when' }).selectOption('Every few minutes');
   await panel.getByRole('button', { name: 'Add' }).click();
   await panel.getByRole('spinbutton', { name: 'Comes every' }).fill('10');

@@ -1,5 +1,4 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react';
-import type { GraphicElement } from '#common/document/format/elements.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { moveSelected } from '../doc/arrange.ts';
 import { elementsIn } from '../doc/elements.ts';
@@ -9,6 +8,7 @@ import { tellCanvasPress } from '../graphic/canvasPress.ts';
 import { clipboardOperations } from '../graphic/clipboardOperations.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { pressedKeys } from './pressedKeys.ts';
+import { reachable, selectAll } from './selectAll.ts';
 
 const arrows: Readonly<Record<string, readonly [number, number] | undefined>> = {
   ArrowLeft: [-1, 0],
@@ -51,14 +51,6 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     timer.current = setTimeout(sayPlace, SETTLE_MS);
   }
 
-  /** What can be reached: of the graphic what is seen of it, of a row all. */
-  function reachable(): readonly GraphicElement[] {
-    const { selection, hiddenIds } = builder.get();
-    const { listId } = selection;
-    const all = elementsIn(builder.draft, listId);
-    return listId === undefined ? all.filter(({ id, off }) => !off && !hiddenIds.has(id)) : all;
-  }
-
   /** From an element of a row back to its list. */
   function leave() {
     const { listId } = builder.get().selection;
@@ -77,17 +69,10 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
       });
   }
 
-  function selectAll() {
-    const { listId } = builder.get().selection;
-    const free = reachable().filter(({ locked }) => listId !== undefined || !locked);
-    const ids = free.map(({ id }) => id);
-    if (ids.length > 0) builder.select(ids, listId);
-  }
-
   /** False at either end: there the focus leaves the canvas. */
   function selectNext(way: 1 | -1): boolean {
     const { ids, listId } = builder.get().selection;
-    const all = reachable();
+    const all = reachable(builder);
     const at = all.findIndex(({ id }) => id === ids.at(-1));
     const next = at < 0 && way < 0 ? all.at(-1) : all[at + way];
     if (!next) return false;
@@ -105,7 +90,7 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     if (arrow) nudge(arrow, event.shiftKey ? LARGE_STEP : 1);
     else if (operation) builder.change(operation.edit);
     else if (command) void command.run(builder);
-    else if (keys === 'Mod+A') selectAll();
+    else if (keys === 'Mod+A') selectAll(builder);
     else if (keys === 'Escape') return leave();
     else if (keys === 'Enter' && event.target === event.currentTarget) open(event.currentTarget);
     else if (event.key !== 'Tab' || !selectNext(event.shiftKey ? -1 : 1)) return;

@@ -6,7 +6,7 @@ import { type Patch, patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { Line } from '../../core/ui/Line.tsx';
-import { Segments } from '../../core/ui/Segments.tsx';
+import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { useBuilder } from '../graphic/builder.ts';
 import { DurationField } from '../style/motion/DurationField.tsx';
@@ -27,9 +27,9 @@ export function PopupMoment({ popup }: { popup: GraphicTrigger }) {
   return (
     <>
       <Line label={t('control.builder.trigger.scope')} size="s">
-        <Segments
+        <Select
           value={scope}
-          choices={(['session', 'car'] as const).map((value) => ({
+          options={(['session', 'car'] as const).map((value) => ({
             value,
             label: t(`control.builder.trigger.scope.${value}`),
           }))}

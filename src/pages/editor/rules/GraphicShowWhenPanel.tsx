@@ -27,9 +27,8 @@ const withCondition = (elements: readonly GraphicElement[], visible: VisibilityC
 export function GraphicShowWhenPanel({ children }: { children?: ReactNode }) {
   const t = useTranslate();
   const elements = useGraphic((draft) => draft.elements);
-  const hasPopups = useGraphic((draft) => (draft.triggers ?? []).length > 0);
   const { change, isFull } = useRuleChange();
-  const [isOpen, setOpen] = useState(hasPopups);
+  const [isOpen, setOpen] = useState(true);
   const now = commonShowWhen(elements);
   const condition = now.kind === 'shared' ? now.condition : undefined;
   const known = classifyShowWhen(condition, useShowWhenChoices('focused'), 'focused');

@@ -34,8 +34,8 @@ import { SaveChip } from './SaveChip.tsx';
 import { StudioBar } from './StudioBar.tsx';
 import { CanvasFoot, useKeyHints } from './StudioFoot.tsx';
 import { StudioFrame } from './StudioFrame.tsx';
-import { useDuplicateKey } from './useDuplicateKey.ts';
 import { useHistoryKeys } from './useHistoryKeys.ts';
+import { useLayerKeys } from './useLayerKeys.ts';
 import { usePublishState } from './usePublishState.ts';
 import './studioTexts.ts';
 import './studio.css';
@@ -56,7 +56,7 @@ interface Sides {
 /** One graphic on its canvas, and all that changes it. */
 export function GraphicStudio({ builder, back, sides }: Props) {
   useHistoryKeys(builder);
-  useDuplicateKey(builder);
+  useLayerKeys(builder);
   useEffect(() => {
     // The key that led here has gone with its page.
     if (document.activeElement === document.body) focusCanvas();

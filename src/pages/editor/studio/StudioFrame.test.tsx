@@ -7,7 +7,7 @@ import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
 import { openPanel, openStudioPanel } from '../state/panels.ts';
 import { StudioFrame } from './StudioFrame.tsx';
-import { useDuplicateKey } from './useDuplicateKey.ts';
+import { useLayerKeys } from './useLayerKeys.ts';
 
 const frame = { x: 10, y: 10, w: 200, h: 50 };
 const lap = { scope: 'car', selector: { type: 'focused' }, field: 'lap' };
@@ -35,7 +35,7 @@ beforeEach(() => {
 });
 
 function Keys() {
-  useDuplicateKey(builder);
+  useLayerKeys(builder);
   return null;
 }
 

@@ -1,20 +1,27 @@
 import { useEffect } from 'react';
 import { pressedKeys } from '../canvas/pressedKeys.ts';
+import { selectAll } from '../canvas/selectAll.ts';
 import { duplicateSelected } from '../doc/arrange.ts';
 import type { BuilderController } from '../graphic/builder.ts';
 import { focusCanvas } from './canvasRegion.ts';
 
-/** Duplicates what is selected while a panel has the focus, too: the browser would keep the page as a bookmark. */
-export function useDuplicateKey(builder: BuilderController): void {
+/**
+ * Selects all layers or duplicates the selected ones while a panel has the focus, too: the browser would mark every word
+ * of the page, or keep the page as a bookmark.
+ */
+export function useLayerKeys(builder: BuilderController): void {
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => {
       const { target, defaultPrevented } = event;
-      if (defaultPrevented || pressedKeys(event) !== 'Mod+D') return;
+      const keys = pressedKeys(event);
+      if (defaultPrevented || (keys !== 'Mod+D' && keys !== 'Mod+A')) return;
       if (!(target instanceof HTMLElement) || target.closest('[role=dialog]')) return;
+      if (keys === 'Mod+A' && target.closest('input, textarea, [contenteditable]')) return;
       event.preventDefault();
       // What is typed belongs to the first of the two.
       target.blur();
-      builder.change(duplicateSelected);
+      if (keys === 'Mod+A') selectAll(builder);
+      else builder.change(duplicateSelected);
       focusCanvas();
     };
     document.addEventListener('keydown', onKey);
