@@ -57,16 +57,15 @@ const LANE_PX = 715;
 const ROW_PX = { least: 24, most: 55 };
 /** Lower rows have narrower plates. */
 const DENSE_PX = 30;
-/** A single file goes on in a second column. */
+/** A longer single file stands in two columns. */
 const MOST_IN_COLUMN = 30;
 
 function RestartBoard({ lineup: { grid, fileKey } }: { lineup: RestartLineup }) {
   const t = useTranslate();
   const { inside, outside } = grid;
   const isSingle = outside.length === 0;
-  const columns = isSingle
-    ? [inside.slice(0, MOST_IN_COLUMN), inside.slice(MOST_IN_COLUMN)]
-    : [inside, outside];
+  const half = inside.length > MOST_IN_COLUMN ? Math.ceil(inside.length / 2) : inside.length;
+  const columns = isSingle ? [inside.slice(0, half), inside.slice(half)] : [inside, outside];
   const lanes = columns.filter((lane) => lane.length > 0);
   const longest = Math.max(1, ...lanes.map((lane) => lane.length));
   const rowPx = clamp(Math.floor(LANE_PX / longest), ROW_PX.least, ROW_PX.most);
