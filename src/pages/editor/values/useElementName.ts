@@ -4,6 +4,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTables } from '../data/customData.ts';
 import { elementName, ownName } from '../doc/typeInfo.ts';
+import { useShownWords } from '../preview/useShownWords.ts';
 import { fieldName } from './valueNames.ts';
 
 /** By its own name, by the live value that it shows, else by its type. */
