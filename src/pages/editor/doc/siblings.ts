@@ -5,6 +5,7 @@ import type { Point, Size } from '#common/document/format/style.ts';
 import { patched } from '#common/lib/patched.ts';
 import { listGrid } from '../../overlays/custom/lists/listGrid.ts';
 import { type Selection, withElements } from './elements.ts';
+import { isFullWidth } from './place/rowSlots.ts';
 
 export type Siblings = readonly GraphicElement[];
 
@@ -40,6 +41,18 @@ export function changeSiblings(
 export function rowBox(list: GraphicElement): Size | null {
   if (list.type === 'ticker') return { w: list.itemWidth, h: list.frame.h };
   return list.type === 'repeater' ? { w: listGrid(list, 0, []).columnWidth, h: list.rowHeight } : null;
+}
+
+/** What filled the width of its rows goes on doing so, or rows side by side would cover each other. */
+export function withRowsFilled(before: RepeaterElement, next: RepeaterElement): RepeaterElement {
+  const [old, now] = [rowBox(before), rowBox(next)];
+  if (!old || !now || now.w === old.w || Math.min(now.w, old.w) < 1) return next;
+  const row = eachOf(next.row, (part) =>
+    isFullWidth(part, old)
+      ? patched(part, { frame: { ...part.frame, w: Math.max(1, Math.floor(now.w) - part.frame.x) } })
+      : part,
+  );
+  return patched(next, { row });
 }
 
 /** Where the first row of a list begins on the graphic; headings stand over it. */

@@ -13,6 +13,7 @@ import { car } from '#common/templates/kit/data.ts';
 import { panel, value } from '#common/templates/kit/elements.ts';
 import type { Edit } from '../doc/edit.ts';
 import { changeElements, type Selection } from '../doc/elements.ts';
+import { withRowsFilled } from '../doc/siblings.ts';
 import { walkElements } from '../doc/walk.ts';
 import { rebindRow } from './rebindRow.ts';
 import { tableNameField } from './rowMeanings.ts';
@@ -31,7 +32,7 @@ export const changeLists =
     changeElements(doc, selection, (element) => (element.type === 'repeater' ? change(element) : element));
 
 export const patchList = (patch: Patch<RepeaterElement>): Edit =>
-  changeLists((list) => withFittingFrame(list, patched(list, patch)));
+  changeLists((list) => withFittingFrame(list, withRowsFilled(list, patched(list, patch))));
 
 /** Another source, and a row that shows the same of it, as near as it has it. */
 export const setSource =

@@ -7,8 +7,18 @@ import { LIST_KINDS } from '#common/domain/data/lists.ts';
 import { car, standing, when } from '#common/templates/kit/data.ts';
 import { panel, standings, value } from '#common/templates/kit/elements.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
+import { setFrames } from '../doc/arrange.ts';
 import { faultOf } from '../doc/check.ts';
-import { groupByClass, newSource, setRowHeight, setRows, setSource, withSource } from './listEdits.ts';
+import type { Edit } from '../doc/edit.ts';
+import {
+  groupByClass,
+  newSource,
+  patchList,
+  setRowHeight,
+  setRows,
+  setSource,
+  withSource,
+} from './listEdits.ts';
 import { numberingOf, numberRows, showOrderValue } from './numberRows.ts';
 import { addPlaceField } from './tablePlace.ts';
 
@@ -185,6 +195,18 @@ test('lower rows have lower plates, and what is smaller stays in the middle', ()
     [0, 30],
     [5, 20],
   ]);
+});
+
+test('plates of rows are as wide as the columns of their list, and as the list when it changes', () => {
+  const widthAfter = (edit: Edit, doc: GraphicDoc) => {
+    const next = edit(doc, { ids: ['tower'] }) as GraphicDoc;
+    return [next, (next.elements[0] as RepeaterElement).row[0]?.frame.w] as const;
+  };
+  const { x, y, w, h } = tower.frame;
+  const [inColumns, narrow] = widthAfter(patchList({ columns: 2, columnGap: 10 }), docOf(tower));
+  expect(narrow).toBe((w - 10) / 2);
+  const wider = setFrames(new Map([['tower', { x, y, w: w + 100, h }]]));
+  expect(widthAfter(wider, inColumns)[1]).toBe((w + 90) / 2);
 });
 
 test('classes get a heading, and an own one stays', () => {
