@@ -40,6 +40,10 @@ export function Select<V extends string>({
         const picked = options.find((option) => option.value === event.target.value);
         if (picked) onChange(picked.value);
       }}
+      // It closes the open list, and not also the panel around it.
+      onKeyDown={(event) => {
+        if (event.key === 'Escape' && event.target instanceof HTMLOptionElement) event.stopPropagation();
+      }}
       {...rest}
     >
       {grouped(options).map(([group, members]) =>

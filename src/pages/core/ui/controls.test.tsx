@@ -17,6 +17,7 @@ import { NumberField } from './NumberField.tsx';
 import { requestNestedReveal } from './nestedReveal.ts';
 import { OrderList } from './OrderList.tsx';
 import { PanelFloat } from './PanelFloat.tsx';
+import { Select } from './Select.tsx';
 import { Slider } from './Slider.tsx';
 import { type Column, Table } from './Table.tsx';
 import { Toggle } from './Toggle.tsx';
@@ -35,6 +36,20 @@ test('the number beside a slider can be typed between its steps', async () => {
   await userEvent.fill(document.querySelector('[role=spinbutton]') as HTMLElement, '98,5');
   await userEvent.keyboard('{Enter}');
   expect(onCommit.mock.calls).toEqual([[98.5]]);
+});
+
+test('Escape closes the open list of choices alone, then the panel around it', async () => {
+  const onClose = vi.fn();
+  show(
+    <PanelFloat label="Panel" anchor={document.body} onClose={onClose}>
+      {() => <Select label="Data of" value="a" options={[{ value: 'a', label: 'A' }]} onChange={() => {}} />}
+    </PanelFloat>,
+  );
+  await userEvent.click(document.querySelector('select') as HTMLElement);
+  await userEvent.keyboard('{Escape}');
+  expect(onClose).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Escape}');
+  expect(onClose).toHaveBeenCalledOnce();
 });
 
 test('Escape still closes a panel after a number in it was typed', async () => {
