@@ -1,5 +1,7 @@
 // What else is switched on, and where it stands on the picture.
+import { popoutCardDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Point } from '#common/document/format/style.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { findOverlay, graphicKey, isFullStage } from '#common/domain/overlays/lookup.ts';
@@ -84,9 +86,19 @@ export function onScreenGraphics(
 
 /** On the picture, before anybody has moved the graphic. */
 export function drawnParts({ elements, anchor }: Pick<GraphicDoc, 'elements' | 'anchor'>): readonly Rect[] {
-  return elements.flatMap(
-    (element) => contentBounds({ elements: [element], ...(anchor && { anchor }) }) ?? [],
-  );
+  return elements
+    .flatMap((element) => [element, ...cardsBeside(element)])
+    .flatMap((element) => contentBounds({ elements: [element], ...(anchor && { anchor }) }) ?? []);
+}
+
+/** Where the card of any row of a list can come out: it is part of the graphic, and nothing else may lie there. */
+function cardsBeside(list: GraphicElement): readonly GraphicElement[] {
+  const card = list.type === 'repeater' ? list.popout?.card : undefined;
+  const { placement = popoutCardDefaults.placement, gap = 0, w = 0 } = card ?? {};
+  if (!card || list.off || (placement !== 'left' && placement !== 'right')) return [];
+  const { frame } = list;
+  const x = placement === 'left' ? frame.x - gap - w : frame.x + frame.w + gap;
+  return [{ id: `${list.id}-cards`, type: 'panel', frame: { ...frame, x, w } }];
 }
 
 export interface Placement {

@@ -2,8 +2,9 @@ import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { standings } from '#common/templates/kit/elements.ts';
 import { builtinDesign } from '../../doc/builtinDesign.ts';
-import { placementOf } from './board.ts';
+import { drawnParts, placementOf } from './board.ts';
 import { checkPopoutMissing } from './broadcastChecks.ts';
 import { findClearSpot } from './clearSpot.ts';
 import { checkOverlap } from './overlap.ts';
@@ -78,4 +79,12 @@ test('the built-in tower brings the values beside its rows into a graphic; a lis
   expect(checkPopoutMissing(doc(built), 'leaderboard')).toBeNull();
   const list = { id: 'rows', type: 'repeater' };
   expect(checkPopoutMissing(doc([list]), 'leaderboard')).toMatchObject({ items: [{ id: 'rows' }] });
+});
+
+test('the cards that come out beside the rows of a list take their place, too', () => {
+  const frame = { x: 48, y: 100, w: 460, h: 700 };
+  const card = { w: 220, h: 36, gap: 6, show: 'trigger', trigger: 'pit', row: [] } as const;
+  const popout = { style: 'column', stats: ['last'], card } as const;
+  const list = standings('list', [48, 100, 460, 700], [10, 36], [], { popout });
+  expect(drawnParts({ elements: [list] })).toEqual([frame, { ...frame, x: 514, w: 220 }]);
 });

@@ -17,6 +17,7 @@ import { Line } from '../../../core/ui/Line.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
+import { popoutCardMotion } from '../../../overlays/custom/lists/popoutLook.ts';
 import { triggerName } from '../../../overlays/custom/triggers/triggerName.ts';
 import { presetOf } from '../../doc/popupPresets.ts';
 import { useBuilder } from '../../graphic/builder.ts';
@@ -69,6 +70,7 @@ export function CardSection({ element, hasColumn, set }: Props) {
         <CardFields
           card={card}
           hasColumn={hasColumn}
+          moves={popoutCardMotion(popout ?? {}, card)}
           setCard={setCard}
           onEvent={(event) => bring(event, card)}
         />
@@ -98,16 +100,21 @@ export function CardSection({ element, hasColumn, set }: Props) {
 interface CardProps {
   card: PopoutCard;
   hasColumn: boolean;
+  /** As it comes and goes now, chosen or not. */
+  moves: ReturnType<typeof popoutCardMotion>;
   setCard: (card: PopoutCard | undefined) => void;
   onEvent: (event: CarEvent) => void;
 }
 
+/** Without a choice it slides. */
+const atOnce = { kind: 'none', durationMs: 0 } as const;
+
 const kinds: readonly PartKind[] = ['data', 'text', 'panel'];
 
-function CardFields({ card, setCard, ...comes }: CardProps) {
+function CardFields({ card, moves, setCard, ...comes }: CardProps) {
   const t = useTranslate();
   const [arePartsOpen, openParts] = useState(false);
-  const { placement = popoutCardDefaults.placement, gap = 0, w, h, enter, exit, row } = card;
+  const { placement = popoutCardDefaults.placement, gap = 0, w, h, row } = card;
   const size = (side: 'w' | 'h', limits: readonly [number, number]) => (
     <Line label={t(`control.builder.popoutCard.${side}`)} size="s">
       <NumberField
@@ -150,15 +157,15 @@ function CardFields({ card, setCard, ...comes }: CardProps) {
       <ShownWhen card={card} setCard={setCard} {...comes} />
       <MotionFields
         label={t('control.builder.motion.enter')}
-        motion={enter}
+        motion={moves.enter}
         usualEasing="ease-out"
-        onChange={(motion) => setCard(patched(card, { enter: motion }))}
+        onChange={(motion) => setCard(patched(card, { enter: motion ?? atOnce }))}
       />
       <MotionFields
         label={t('control.builder.motion.exit')}
-        motion={exit}
+        motion={moves.exit}
         usualEasing="ease-in"
-        onChange={(motion) => setCard(patched(card, { exit: motion }))}
+        onChange={(motion) => setCard(patched(card, { exit: motion ?? atOnce }))}
       />
       <Disclosure
         title={`${t('control.builder.popoutCard.parts')} (${countRowElements(row)}/${popoutLimits.cardElements})`}
@@ -195,7 +202,7 @@ function CardFields({ card, setCard, ...comes }: CardProps) {
 /** In front of a trigger's id, which could be called like the pop-out itself. */
 const byTrigger = 'trigger ';
 
-function ShownWhen({ card, hasColumn, setCard, onEvent }: CardProps) {
+function ShownWhen({ card, hasColumn, setCard, onEvent }: Omit<CardProps, 'moves'>) {
   const t = useTranslate();
   const triggers = carTriggers(useTriggers());
   const { show, trigger, rows = popoutCardDefaults.rows } = card;
