@@ -17,9 +17,11 @@ export function layerName(
   return binding && !ownName(element) ? fieldName(binding, tables, t) : elementName(element, t);
 }
 
-/** How lists and messages call elements. */
+/** How lists and messages call elements: texts by the words that the canvas shows. */
 export function useElementName(): (element: GraphicElement) => string {
   const t = useTranslate();
   const tables = useTables();
-  return (element) => layerName(element, t, tables);
+  const { wordsOf } = useShownWords();
+  return (element) =>
+    layerName(element.type === 'text' ? { ...element, text: wordsOf(element) } : element, t, tables);
 }
