@@ -69,7 +69,7 @@ test.each([
 test('the words that are seen are typed over, those of other languages stay', () => {
   changePreview({ language: 'de' });
   const { host, builder, press } = open({ ...title, versions: { de: 'Vorher', es: 'Antes' } });
-  press('Before');
+  press('Vorher');
   expect(host.querySelector('textarea')?.value).toBe('Vorher');
   type(host, 'Nachher', 'Enter');
   changePreview({ language: null });
