@@ -40,8 +40,9 @@ test('the number beside a slider can be typed between its steps', async () => {
 
 test('Escape closes the open list of choices alone, then the panel around it', async () => {
   const onClose = vi.fn();
+  const { host } = show(<button type="button">Key</button>);
   show(
-    <PanelFloat label="Panel" anchor={document.body} onClose={onClose}>
+    <PanelFloat label="Panel" anchor={host.querySelector('button') as HTMLElement} onClose={onClose}>
       {() => <Select label="Data of" value="a" options={[{ value: 'a', label: 'A' }]} onChange={() => {}} />}
     </PanelFloat>,
   );
