@@ -1,6 +1,6 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import type { Point, StyleSpec } from '#common/document/format/style.ts';
+import type { Point, Size, StyleSpec } from '#common/document/format/style.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import { isItemList } from '#common/domain/data/lists.ts';
 import { isNumericValueType } from '#common/domain/data/types.ts';
@@ -11,15 +11,16 @@ import { copyElement } from '../copyElement.ts';
 import type { Edit } from '../edit.ts';
 import { elementsIn, type Selection, withElements } from '../elements.ts';
 import { rowBox } from '../siblings.ts';
+import { overlayOf } from '../typeInfo.ts';
 import { avoidStacking } from './avoidStacking.ts';
-import { placeAround } from './freeSpot.ts';
+import { contains, findFreeSpot, placeAround } from './freeSpot.ts';
 import { insertIntoRow } from './insertIntoRow.ts';
 import { boundsOf, keptIn, movedBy } from './keptIn.ts';
 import { placeNewText, type TextPlacement } from './placeNewText.ts';
 import { withRoomFor } from './roomFor.ts';
 import { rowOrGraphic } from './rowOrGraphic.ts';
 import { sharedMoment, withMoment } from './sharedMoment.ts';
-import { coversBox } from './textHosts.ts';
+import { coversBox, hostPanelFor, innerPadding } from './textHosts.ts';
 import { type AnyText, isText } from './textRoles.ts';
 
 /** Where new elements belong. */
@@ -80,11 +81,16 @@ function withNewLayers(
   const isAlone = first && isText(first) && others.length === 0;
   return isAlone && spot.texts
     ? withText(doc, first, spot, spot.texts, ids.at(-1))
-    : withPlaced(doc, layers, spot);
+    : withPlaced(doc, layers, spot, ids.at(-1));
 }
 
 /** Together: at the place that was named, else in what is seen, where they hide nothing. */
-function withPlaced(before: GraphicDoc, elements: readonly GraphicElement[], spot: Spot): GraphicDoc {
+function withPlaced(
+  before: GraphicDoc,
+  elements: readonly GraphicElement[],
+  spot: Spot,
+  selectedId?: string,
+): GraphicDoc {
   const bounds = boundsOf(elements);
   if (!bounds) return before;
   const { doc, by } = withRoomFor(before, bounds);
@@ -99,8 +105,33 @@ function withPlaced(before: GraphicDoc, elements: readonly GraphicElement[], spo
   // A background is there to be covered.
   const frames = doc.elements.map(({ frame }) => frame).filter((frame) => !coversBox(frame, doc.box));
   const middle = { x: seen.x + seen.w / 2, y: seen.y + seen.h / 2 };
-  const place = placeAround(middle, bounds, { box: doc.box, frames, view: view ?? null });
+  const place =
+    (elements.every(standsOnCards) && spotOnCard(doc, bounds, selectedId, middle)) ||
+    placeAround(middle, bounds, { box: doc.box, frames, view: view ?? null });
   return { ...doc, elements: [...doc.elements, ...to(place)] };
+}
+
+/** What brings no ground of its own. */
+const standsOnCards = (element: GraphicElement) =>
+  element.type !== 'panel' && element.type !== 'stack' && !isText(element) && !overlayOf(element);
+
+/** Null where the card has no room for it. */
+function spotOnCard(doc: GraphicDoc, size: Size, selectedId: string | undefined, seen: Point): Point | null {
+  const card = hostPanelFor(doc, selectedId, seen)?.frame;
+  if (!card || coversBox(card, doc.box)) return null;
+  const inner = innerPadding(card);
+  const region = {
+    ...{ x: card.x + inner, y: card.y + inner },
+    ...{ w: card.w - 2 * inner, h: card.h - 2 * inner },
+  };
+  // A board is filled from its top, a strip along its middle.
+  const down = card.w > 3 * card.h ? (region.h - size.h) / 2 : 0;
+  const wanted = { x: Math.round(region.x + (region.w - size.w) / 2), y: Math.round(region.y + down) };
+  const obstacles = doc.elements.filter(({ off }) => !off).map(({ frame }) => frame);
+  return findFreeSpot(wanted, size, {
+    ...{ box: doc.box, region },
+    obstacles: obstacles.filter((frame) => !contains(frame, card)),
+  });
 }
 
 function withText(

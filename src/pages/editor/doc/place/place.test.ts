@@ -95,6 +95,18 @@ test('a plate keeps its size when the first text comes onto it', () => {
   expect(text && text.frame.y >= 62 && text.frame.y + text.frame.h <= 104).toBe(true);
 });
 
+test('a list comes onto the board that has room for it, below the title, and else beside it', () => {
+  const board = { ...newElement('panel'), frame: { x: 600, y: 180, w: 700, h: 600 } };
+  const title = { ...newElement('text'), frame: { x: 620, y: 200, w: 400, h: 50 } };
+  const added = (h: number) => {
+    const list = { ...newElement('repeater'), frame: { x: 0, y: 0, w: 420, h } };
+    const doc = { ...template('blank'), elements: [board, title] };
+    return edited(doc, addElements([list], { texts })).doc.elements.at(-1)?.frame;
+  };
+  expect(added(200)).toEqual({ x: 740, y: 266, w: 420, h: 200 });
+  expect(intersects(added(590) ?? board.frame, board.frame)).toBe(false);
+});
+
 test('a small graphic makes room for a large piece, and nothing moves on the picture', () => {
   const strip: GraphicDoc = {
     ...{ id: 'strip', slug: 'strip', name: 'Strip', box: { w: 900, h: 160 }, anchor: { x: 56, y: 860 } },
