@@ -5,9 +5,8 @@ import { Empty } from '../../core/ui/Empty.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { useGraphic } from '../graphic/builder.ts';
 import { AddKey } from './AddKey.tsx';
-import { type Block, type BlockCategory, blockCategories, blocks } from './blocks.ts';
+import { type Block, type BlockCategory, blockCategories, blocks, isBlockMeant } from './blocks.ts';
 import { Group } from './Group.tsx';
-import { matches } from './matches.ts';
 import { useAddBlock } from './useAddBlock.ts';
 import './elementTexts.ts';
 
@@ -26,7 +25,7 @@ export function BlocksPalette({ filter = () => true, query, showEmpty = true }: 
   const [own, setOwn] = useState('');
   const [closed, setClosed] = useState<ReadonlySet<BlockCategory>>(new Set(['icons']));
   const wanted = query ?? own;
-  const found = blocks.filter((block) => filter(block) && matches(wanted, t(block.labelKey)));
+  const found = blocks.filter((block) => filter(block) && isBlockMeant(block, wanted, t));
   const full = useGraphic((draft) =>
     found.filter(({ capReached }) => capReached?.(draft)).map(({ id }) => id),
   );

@@ -5,9 +5,8 @@ import { overLimitKinds } from '../doc/capacity.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { openStudioPanel } from '../state/panels.ts';
 import { BlocksPalette } from './BlocksPalette.tsx';
-import { type Block, blocks } from './blocks.ts';
+import { type Block, blocks, isBlockMeant } from './blocks.ts';
 import { CapacityMeters, capacityStatus } from './CapacityMeters.tsx';
-import { matches } from './matches.ts';
 import { foundStarters, Starters } from './Starters.tsx';
 import { starterGroups } from './starters.ts';
 import './elementTexts.ts';
@@ -20,7 +19,7 @@ export function ElementsPalette({ query }: { query: string }) {
   const draft = useGraphic((doc) => doc);
   const isTight = capacityStatus(draft) !== 'ok' || overLimitKinds(draft).length > 0;
   const findsText =
-    query.trim() !== '' && blocks.some((block) => isText(block) && matches(query, t(block.labelKey)));
+    query.trim() !== '' && blocks.some((block) => isText(block) && isBlockMeant(block, query, t));
   const findsStarter = starterGroups.some((group) => foundStarters(group, query, t).length > 0);
   return (
     <>

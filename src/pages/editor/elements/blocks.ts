@@ -4,6 +4,7 @@ import { type GraphicElement, iconNames } from '#common/document/format/elements
 import { type ElementType, engineElementTypes } from '#common/document/format/elementTypes.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import type { ValueFormat } from '#common/domain/data/formats.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { brand, car, session, telemetry } from '#common/templates/kit/data.ts';
 import { dash, element, hide, panel, shrink, standings, value } from '#common/templates/kit/elements.ts';
 import type { IconName } from '../../core/ui/icons.ts';
@@ -11,6 +12,7 @@ import { carRow, newElement } from '../doc/newElement.ts';
 import { newId } from '../doc/newId.ts';
 import { typeInfo } from '../doc/typeInfo.ts';
 import { walkElements } from '../doc/walk.ts';
+import { matches } from './matches.ts';
 
 /** In the order of the palette. "text" and "data" stand in panels of their own, and are found here by searching. */
 export const blockCategories = ['shapes', 'pictures', 'icons', 'cars', 'data', 'text', 'overlays'] as const;
@@ -122,3 +124,12 @@ export const blocks: readonly Block[] = [
 
   ...engineElementTypes.map((type) => plain('overlays', type)),
 ];
+
+const alsoCalled: ReadonlySet<string> = new Set([
+  ...['panel', 'circle', 'line', 'triangle', 'leagueLogo', 'teamLogo', 'driverPhoto', 'cameraFrame'],
+  ...['trackMap', 'clock', 'lapsToGo', 'repeater', 'topFive', 'around', 'throttle', 'brake', 'weather'],
+]);
+
+/** By its name, or by another word that people look for. */
+export const isBlockMeant = ({ id, labelKey }: Block, query: string, t: Translate): boolean =>
+  matches(query, t(labelKey), ...(alsoCalled.has(id) ? [t(`control.builder.find.${id}`)] : []));

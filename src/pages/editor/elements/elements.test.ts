@@ -8,12 +8,13 @@ import { elementsIn } from '../doc/elements.ts';
 import { newElement } from '../doc/newElement.ts';
 import { addElements } from '../doc/place/addElements.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
-import { blocks } from './blocks.ts';
+import { blocks, isBlockMeant } from './blocks.ts';
 import { liveCatalogueEntries } from './catalogue.ts';
 import { elementForEntry, frameForSample, showField, takes } from './fieldEdits.ts';
 import { findLayers } from './layerSearch.ts';
 import { starterGroups } from './starters.ts';
 import { comboElements, fontCombos, textPresets } from './textPresets.ts';
+import texts from './texts.en.json' with { type: 'json' };
 import { whoFromBinding } from './who.ts';
 
 const list = newElement('repeater');
@@ -87,6 +88,11 @@ test('every live value can be added, and shown by each element that takes it', (
 test('values of the list itself come first in its row: drivers of a championship may not be in the race', () => {
   const entries = liveCatalogueEntries({ car: { type: 'row' }, list: { type: 'championshipStandings' } });
   expect(entries[0]?.binding).toMatchObject({ scope: 'championship', selector: { type: 'row' } });
+});
+
+test.each(['table', 'rectangle', 'countdown', 'progress', 'Image'])('“%s” finds an element', (query) => {
+  const found = blocks.filter((block) => isBlockMeant(block, query, (key) => Reflect.get(texts, key) ?? key));
+  expect(found.length).toBeGreaterThan(0);
 });
 
 test('a locked layer, or one in a locked list, keeps its value', () => {
