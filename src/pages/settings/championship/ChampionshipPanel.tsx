@@ -1,4 +1,5 @@
 import { useCallback } from 'react';
+import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Message } from '../../core/ui/Message.tsx';
@@ -12,8 +13,15 @@ import { useChampionshipSteps } from './useChampionshipSteps.ts';
 import './championshipTexts.ts';
 import './championship.css';
 
-/** The league's championships; while a round is being entered, only that. */
+/** The league's championships. A plain browser can't read them. */
 export function ChampionshipPanel() {
+  const t = useTranslate();
+  if (getBridge().saveChampionship) return <Championships />;
+  return <Empty icon="trophy" fact={t('control.champ.panel.elsewhere')} />;
+}
+
+/** While a round is being entered, only that. */
+function Championships() {
   const t = useTranslate();
   const [work, setWork] = useStagedWork();
   const { editor, state, capture, dropCapture, hasFailed } = useChampionshipEditor(work !== null);

@@ -54,7 +54,7 @@ export function RosterSourcesSettings() {
       defaultOpen
     >
       {/* In a plain browser none of these would work. */}
-      {bridge.importRoster && (
+      {bridge.importRoster ? (
         <>
           <Line
             size="l"
@@ -95,6 +95,8 @@ export function RosterSourcesSettings() {
           <CleanNames />
           <SimulatorLeague />
         </>
+      ) : (
+        <p className="set-note">{t('control.settings.roster.elsewhere')}</p>
       )}
       {bridge.refreshIracingData && <RefreshData />}
       <NestedSection title={t('control.settings.group.broadcastExtras')}>
