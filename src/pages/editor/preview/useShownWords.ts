@@ -1,7 +1,7 @@
 import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
-import { translateIn } from '../../core/texts/translate.ts';
 import { useLanguage } from '../../core/texts/useTranslate.ts';
+import { wordsIn } from '../../overlays/custom/elements/wordsIn.ts';
 import { reworded } from '../doc/languages.ts';
 import { usePreviewSettings } from './settings.ts';
 
@@ -11,8 +11,7 @@ export function useShownWords() {
   const language = usePreviewSettings((settings) => settings.language) ?? onAir;
   return {
     language,
-    wordsOf: ({ text, versions, i18nKey }: TextElement): string =>
-      i18nKey ? translateIn(language, i18nKey) : (versions?.[language] ?? text),
+    wordsOf: (element: TextElement): string => wordsIn(element, language),
     /** How many letters there is room for. */
     mostOf: ({ versions }: TextElement): number =>
       versions?.[language] === undefined ? docLimits.text : docLimits.textVersion,

@@ -13,6 +13,7 @@ import {
   isValidLiveValue,
   type LiveValues,
   liveFields,
+  spokenIn,
 } from '../../overlays/custom/live/liveFields.ts';
 import { hasTriggers } from '../../overlays/custom/live/showWhen.ts';
 import { useGraphicLiveRecord } from '../../overlays/custom/live/useGraphicLive.ts';
@@ -57,9 +58,10 @@ interface FieldsProps {
 const waitingKeys = { one: 'control.raceDay.board.stagedOne', other: 'control.raceDay.board.staged' };
 
 /** Changes wait here until all of them go on air together. */
-function LiveFields({ graphic, stored, onUpdate }: FieldsProps) {
+function LiveFields({ graphic: design, stored, onUpdate }: FieldsProps) {
   const t = useTranslate();
   const language = useLanguage();
+  const graphic = spokenIn(design, language);
   const { theme } = useTheme();
   const [staged, stage] = useState<LiveValues>({});
   const fields = liveFields(graphic);

@@ -8,6 +8,7 @@ import { Toggle } from '../../../core/ui/Toggle.tsx';
 import { controlWords } from '../../../forms/raceDay/controlWords.ts';
 import { useTables } from '../../data/customData.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { useShownWords } from '../../preview/useShownWords.ts';
 import { ColourControl } from '../../style/ColourControl.tsx';
 import { fieldName } from '../../values/valueNames.ts';
 import { MotionSetting } from './MotionSetting.tsx';
@@ -102,14 +103,15 @@ function ChoiceSetting({ control }: { control: Setting<'choice'> }) {
 function TextSetting({ control }: { control: Setting<'text'> }) {
   const t = useTranslate();
   const builder = useBuilder();
-  const value = useGraphic((draft) => textNow(draft, control));
+  const { wordsOf, say } = useShownWords();
+  const value = useGraphic((draft) => textNow(draft, control, wordsOf));
   return (
     <TextField
       wide
       title={t('control.studio.quick.textHint')}
       value={value}
       maxLength={control.maxLength ?? controlLimits.text}
-      onCommit={(text) => builder.change(setText(control, text))}
+      onCommit={(text) => builder.change(setText(control, say(text)))}
     />
   );
 }

@@ -1,7 +1,7 @@
 // What a quick setting shows now, and what choosing something else changes about its layers.
 import equal from 'fast-deep-equal';
 import type { GraphicDoc, QuickControl } from '#common/document/format/document.ts';
-import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
 import { type MotionPresetId, motionPresets } from '#common/document/format/motion.ts';
 import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
@@ -77,15 +77,19 @@ export const chooseOption =
     return { ...doc, elements: withValue(doc, setting, optionId), ...(controls && { controls }) };
   };
 
-export function textNow(doc: GraphicDoc, setting: Setting<'text'>): string {
+export function textNow(
+  doc: GraphicDoc,
+  setting: Setting<'text'>,
+  wordsOf: (text: TextElement) => string,
+): string {
   const element = firstOf(doc, setting);
-  return element?.type === 'text' ? element.text : '';
+  return element?.type === 'text' ? wordsOf(element) : '';
 }
 
 export const setText =
-  (setting: Setting<'text'>, text: string): Edit =>
+  ({ targets }: Setting<'text'>, say: (element: GraphicElement) => GraphicElement): Edit =>
   (doc) =>
-    text === textNow(doc, setting) ? doc : withElements(doc, withValue(doc, setting, text));
+    changeTargets(doc, targets, say);
 
 /** As it would be changed on air, whether that is offered or not. */
 function withValue(doc: GraphicDoc, { live: _, ...setting }: QuickControl, value: string) {

@@ -48,7 +48,12 @@ function triesOf(control: QuickControl): readonly Try[] {
     case 'toggle':
       return [true, false].map((on) => [setShown(control, on), (doc) => isShown(doc, control) === on]);
     case 'text':
-      return [[setText(control, 'Own words'), (doc) => textNow(doc, control) === 'Own words']];
+      return [
+        [
+          setText(control, (element) => ({ ...element, text: 'Own words' }) as GraphicElement),
+          (doc) => textNow(doc, control, ({ text }) => text) === 'Own words',
+        ],
+      ];
     case 'dataField':
       return control.fields.map((_, index) => [
         setField(control, index),

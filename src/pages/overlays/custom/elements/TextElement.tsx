@@ -1,9 +1,9 @@
-import type { TextElement as Text } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { AnimatedText } from '../look/AnimatedText.tsx';
 import type { ElementProps } from './registry.ts';
 import { TextBox } from './TextBox.tsx';
+import { wordsIn } from './wordsIn.ts';
 
 /** A text that stays, in the language of the broadcast where it is known. */
 export function TextElement(props: ElementProps<'text'>) {
@@ -12,10 +12,9 @@ export function TextElement(props: ElementProps<'text'>) {
 }
 
 function Translated(props: ElementProps<'text'>) {
-  const t = useTranslate();
-  const { i18nKey, versions, text }: Text = props.el;
-  const own = versions?.[useLanguage()];
-  return <Fixed {...props} text={i18nKey ? t(i18nKey) : own?.trim() ? own : text} />;
+  // Drawn again when the texts of the language arrive.
+  useTranslate();
+  return <Fixed {...props} text={wordsIn(props.el, useLanguage())} />;
 }
 
 function Fixed({ text, drawChild: _, ...props }: ElementProps<'text'> & { text: string }) {

@@ -8,6 +8,7 @@ import {
   currentValue,
   findElement,
   type LiveField,
+  spokenIn,
 } from './liveFields.ts';
 import { applyHolds, setShowAlways, setTriggerHold } from './showWhen.ts';
 
@@ -77,6 +78,15 @@ test('values that do not fit their field leave the design as it is, the very sam
   ]);
   const next = { words: 'Round 5', names: true, size: 'xl' };
   expect(changedLiveValues(doc, controls as LiveField[], {}, next)).toEqual({ names: true });
+});
+
+test('a field for words begins with those that viewers read', () => {
+  const elements = [{ ...titled, i18nKey: undefined }] as unknown as GraphicDoc['elements'];
+  const words = (controls as LiveField[]).find(({ kind }) => kind === 'text') as LiveField;
+  const shown = (['de', 'es'] as const).map((language) =>
+    currentValue(spokenIn({ ...doc, elements }, language), words, {}),
+  );
+  expect(shown).toEqual(['Lauf 5', 'Round 5']);
 });
 
 const rotation = (index: number, ...carNumbers: string[]): RaceDayFollow => ({

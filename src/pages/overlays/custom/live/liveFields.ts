@@ -5,6 +5,8 @@ import { forEachElement } from '#common/document/format/forEachElement.ts';
 import { controlLimits } from '#common/document/format/limits.ts';
 import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import type { Language } from '../../../core/texts/translate.ts';
+import { wordsIn } from '../elements/wordsIn.ts';
 import { type ElementPatches, patchElements } from './patchElements.ts';
 
 const liveKinds = ['text', 'toggle', 'choice', 'color'] as const;
@@ -34,6 +36,15 @@ export function findElement({ elements }: Pick<Doc, 'elements'>, id: string): Gr
     if (element.id === id) found ??= element;
   });
   return found;
+}
+
+/** With the words that viewers see, where a field changes them. */
+export function spokenIn(doc: GraphicDoc, language: Language): GraphicDoc {
+  const texts = liveFields(doc).flatMap((field) => (field.kind === 'text' ? field.targets : []));
+  const speak = (element: GraphicElement) =>
+    element.type === 'text' ? { ...element, text: wordsIn(element, language) } : element;
+  const patches = new Map(texts.map(({ elementId }) => [elementId, [speak]]));
+  return { ...doc, elements: patchElements(doc.elements, patches) };
 }
 
 /** What the field shows as long as nobody changes it. */
