@@ -18,8 +18,9 @@ interface Props {
   width: number;
 }
 
-/** Beside the subtitle: the longest progress with its padding, and the league's logo. */
+/** Beside the subtitle: the longest progress with its padding, a clock with it, and the league's logo. */
 const PROGRESS_PX = 200;
+const CLOCK_PX = 150;
 const LOGO_PX = 100;
 
 /** Each is less than a pixel: a picture that nobody could tell from the last isn't drawn. */
@@ -28,6 +29,7 @@ const LINE_STEPS = 500;
 /** Names the session, tells how far it has come, and counts it on the line. */
 export function TowerHead({ title, subtitle, progress, share, lapWord, width }: Props) {
   const hasLogo = useLeagueLogo();
+  const beside = (progress && isClock(progress) ? CLOCK_PX : PROGRESS_PX) + (hasLogo ? LOGO_PX : 0);
   const run = Math.round((share ?? 0) * LINE_STEPS) / LINE_STEPS;
   return (
     <>
@@ -35,9 +37,7 @@ export function TowerHead({ title, subtitle, progress, share, lapWord, width }: 
         {hasLogo && <BrandMark className="lb-logo" slot="logo" />}
         <div className="air-say lb-title" data-slot="headerTitle">
           <span>{title}</span>
-          {subtitle && (
-            <FittedText text={subtitle} room={width - PROGRESS_PX - (hasLogo ? LOGO_PX : 0)} lines={2} />
-          )}
+          {subtitle && <FittedText text={subtitle} room={width - beside} lines={2} />}
         </div>
         {progress && (
           <div
@@ -63,8 +63,13 @@ function useLeagueLogo(): boolean {
   return hasLogo && !standsAlone;
 }
 
+function isClock({ countdown, text }: TowerProgress): boolean {
+  return countdown ? countdown.kind === 'time' : /^[\d:]+$/.test(text);
+}
+
 /** Figures are large, words are not. */
-function progressParts({ countdown, text }: TowerProgress, lapWord: string): ReactNode {
+function progressParts(progress: TowerProgress, lapWord: string): ReactNode {
+  const { countdown, text } = progress;
   if (countdown?.kind === 'lapProgress') {
     return (
       <>
@@ -82,8 +87,7 @@ function progressParts({ countdown, text }: TowerProgress, lapWord: string): Rea
       </>
     );
   }
-  const isClock = countdown ? countdown.kind === 'time' : /^[\d:]+$/.test(text);
-  if (isClock) return text;
+  if (isClock(progress)) return text;
   const [before, laps, after] = text.split(/(\d+)/);
   if (!laps) return <b className="air-say lb-words">{text}</b>;
   return (
