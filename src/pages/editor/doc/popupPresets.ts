@@ -49,14 +49,22 @@ export function presetOf({ scope, source, fireOn, ignore, every }: GraphicTrigge
 /** Ids are what layers refer to, and stand for the name: no longer than this, a number still fits behind. */
 const idLength = 56;
 
-/** "Schnellste Runde!" → "schnellste-runde", or "schnellste-runde-2" when that is taken. */
+/** As they are written where they can't be. */
+const spelledOut: Readonly<Record<string, string>> = { ä: 'ae', ö: 'oe', ü: 'ue', ß: 'ss' };
+
+/**
+ * "Schnellste Runde!" → "schnellste-Runde", or "schnellste-Runde-2" when that is taken. Later words keep their capital:
+ * the name is read from it again.
+ */
 export function popupIdFrom(name: string, taken: readonly string[]): string {
   const words = name
+    .replace(/[äöüß]/gi, (letter) => spelledOut[letter.toLowerCase()] ?? letter)
     .normalize('NFKD')
     .replace(/[\u0300-\u036f]/g, '')
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, '-')
-    .replace(/^-|-$/g, '');
+    .split(/[^A-Za-z0-9]+/)
+    .filter(Boolean)
+    .map((word, index) => (index > 0 ? word.charAt(0) + word.slice(1).toLowerCase() : word.toLowerCase()))
+    .join('-');
   const whole = /^[a-z]/.test(words) ? words : ['popup', words].filter(Boolean).join('-');
   const cut = whole.slice(0, idLength).replace(/-$/, '');
   const id = isStyleId(cut) ? cut : 'popup';

@@ -4,6 +4,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { session, trigger, when } from '#common/templates/kit/data.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
+import { triggerName } from '../../overlays/custom/triggers/triggerName.ts';
 import { faultOf } from '../doc/check.ts';
 import type { Edit } from '../doc/edit.ts';
 import { newPopup, popupIdFrom, popupPresets, presetOf } from '../doc/popupPresets.ts';
@@ -94,7 +95,8 @@ test('Whatever refers to a popup follows its new name', () => {
 });
 
 test.each([
-  ['Schnellste Runde!', [], 'schnellste-runde'],
+  ['Schnellste Runde!', [], 'schnellste-Runde'],
+  ['Überholmanöver', [], 'ueberholmanoever'],
   ['Flag', ['flag', 'flag-2'], 'flag-3'],
   ['2024', [], 'popup-2024'],
   ['???', ['popup'], 'popup-2'],
@@ -102,6 +104,15 @@ test.each([
 ])('"%s" gets an id that layers can refer to', (name, taken, id) =>
   expect(popupIdFrom(name, taken)).toBe(id),
 );
+
+test('a name is read as it was written, or from an older id', () => {
+  expect(triggerName(popupIdFrom('Schnellste Runde', []))).toBe('Schnellste Runde');
+  expect(['fastest-lap', 'fastestLap', 'pit_2'].map(triggerName)).toEqual([
+    'Fastest lap',
+    'Fastest lap',
+    'Pit 2',
+  ]);
+});
 
 test('Every usual popup is valid, and known again by what it waits for', () => {
   const triggers = popupPresets.map((preset) => newPopup(preset, preset));

@@ -19,8 +19,8 @@ export interface SwitchOnContext {
   /** To a place where it covers nothing. */
   readonly move?: () => void;
   readonly show?: () => void;
-  /** Viewers get it where it was published: once it was moved, that comes first. */
-  readonly publish: () => void;
+  /** Viewers get it where it was published: once it was moved, that comes first. False when it failed. */
+  readonly publish: () => Promise<boolean>;
 }
 
 interface Props {
@@ -104,6 +104,11 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
     actions.setFeatureManual(key, true);
   };
 
+  // It was to be switched on before it was moved.
+  const publishAndTurnOn = async () => {
+    if (await publish?.()) turnOn();
+  };
+
   if (isWarned && !isOn && covers.length > 0) {
     const named = covers.slice(0, NAMED).join(', ');
     const more = covers.length - NAMED;
@@ -124,7 +129,7 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
           </Button>
         )}
         {isMoved ? (
-          <Button size="s" onClick={publish}>
+          <Button size="s" onClick={() => void publishAndTurnOn()}>
             {t('control.publish.cover.publish')}
           </Button>
         ) : (

@@ -52,6 +52,7 @@ export function usePublishGraphic(
 ): {
   readonly model: PublishModel;
   readonly next: NextStep | null;
+  readonly publish: () => Promise<boolean>;
   readonly dismissNext: () => void;
 } {
   const t = useTranslate();
@@ -68,19 +69,27 @@ export function usePublishGraphic(
   const [isMenuOpen, setMenuOpen] = useState(false);
   const { tiles, status, isBusy } = useTiles(draft);
 
-  const onPublish = async () => {
-    const answer = await builder.publish();
-    if (!answer.ok) return onFailed(answer.error);
-    applyStingUse(draft);
-    if (waitsForLook) return setNext('look');
-    if (isToPlay && canBeSting(draft)) return setNext('sting');
+  const nextStep = (): NextStep | null => {
+    if (waitsForLook) return 'look';
+    if (isToPlay && canBeSting(draft)) return 'sting';
     const isToSwitchOn = !isPublished || (next === 'board' && !isShown);
-    setNext(isToSwitchOn && !canvasOffAir(draft) ? 'board' : null);
+    return isToSwitchOn && !canvasOffAir(draft) ? 'board' : null;
   };
+  /** False when the service refuses it. */
+  const publish = async () => {
+    const answer = await builder.publish();
+    if (answer.ok) {
+      applyStingUse(draft);
+      setNext(nextStep());
+    } else onFailed(answer.error);
+    return answer.ok;
+  };
+  const onPublish = async () => void (await publish());
   const tellsOfLook = waitsForLook && ofLook > 0;
   const hasExtra = waitsForLook || lacksData || !isDefaultCanvas(draft);
   return {
     next,
+    publish,
     dismissNext: () => setNext(null),
     model: {
       ...{ subject: 'graphic', changes, isFirst: !isPublished, isOnAir, isBusy, tiles, status, onPublish },

@@ -27,7 +27,7 @@ export function PublishKey() {
   const found = checks?.report?.findings ?? [];
   // What the service would refuse the menu knows by itself.
   const others = found.filter(({ severity, category }) => severity === 'blocking' && category === 'save');
-  const { model, next, dismissNext } = usePublishGraphic(
+  const { model, next, publish, dismissNext } = usePublishGraphic(
     (error) => notify('control.studio.publishFailed', { reason: t(saveFailureKey(error)) }),
     {
       blockers: others.filter(({ check }) => check !== 'data').map(({ text }) => findingText(text, t)),
@@ -40,7 +40,7 @@ export function PublishKey() {
   const overlap = checks?.overlap;
   const switchOn: SwitchOnContext | null = checks && {
     covers: checks.covers,
-    publish: () => void model.onPublish(),
+    publish,
     ...(overlap?.fix
       ? { move: () => void checks.host.onFix?.(overlap, false) }
       : overlap && { show: () => checks.host.onShow?.(overlap) }),
