@@ -1,4 +1,12 @@
-import { type FocusEvent, type KeyboardEvent, useCallback, useEffect, useRef, useState } from 'react';
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  type PointerEvent,
+  useCallback,
+  useEffect,
+  useRef,
+  useState,
+} from 'react';
 import { useHoverPreview } from '../windows/hoverPreview.ts';
 import {
   HOVER_DELAY_MS,
@@ -47,8 +55,14 @@ export function useChoicePreview<C>({ onApply, onTry, isCurrent = () => false }:
   useEffect(() => {
     show.current = onTry;
   });
+  const isShown = useRef(false);
+  const endTry = useCallback(() => {
+    if (isShown.current) show.current?.(null);
+    isShown.current = false;
+  }, []);
   useEffect(() => {
     if (!shown) return;
+    isShown.current = true;
     show.current?.(shown.candidate);
     // What is around the choices hears only the next press of Escape.
     const onKeyDown = (event: globalThis.KeyboardEvent) => {
@@ -60,17 +74,20 @@ export function useChoicePreview<C>({ onApply, onTry, isCurrent = () => false }:
     document.addEventListener('keydown', onKeyDown, true);
     return () => {
       document.removeEventListener('keydown', onKeyDown, true);
-      show.current?.(null);
+      endTry();
     };
-  }, [shown, dispatch]);
+  }, [shown, dispatch, endTry]);
 
   const commit = (choice: C) => {
     dispatch({ type: 'commit' });
+    endTry();
     if (!isCurrent(choice)) onApply(choice);
   };
   const leave = () => dispatch({ type: 'leave', now: Date.now() });
   const bind = (candidate: C, label: string, key = label) => ({
-    onPointerEnter: () => isEnabled && dispatch({ type: 'hover', candidate, label, key, now: Date.now() }),
+    // Who comes with a button held down is dragging something.
+    onPointerEnter: ({ buttons }: PointerEvent) =>
+      isEnabled && buttons === 0 && dispatch({ type: 'hover', candidate, label, key, now: Date.now() }),
     onPointerLeave: leave,
     onBlur: leave,
     onFocus: ({ currentTarget }: FocusEvent) => {

@@ -2,6 +2,7 @@ import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { useTriedChoices } from '../../core/ui/rehearsal.ts';
 import { newElement } from '../doc/newElement.ts';
 import { type TextRole, textStyleCss, textStyleForRole } from '../doc/place/textRoles.ts';
 import { applyTextRole, applyTextStyle, detachTextStyle, selectedTexts } from '../doc/textStyles.ts';
@@ -45,6 +46,7 @@ export function TextStylesPanel({ query }: { query: string }) {
     const text = { ...newElement('text'), text: name, style: { ...style, color: 'text' } };
     return add([text as ReturnType<typeof newElement>], { keepsStyle: true });
   };
+  const { bind } = useTriedChoices(press, true);
   const hint = hasTargets ? 'applyHint' : textStyles.length === 0 ? 'fromLook' : 'addHint';
   return (
     <PanelSection title={t('control.studio.textStyles.title')} hint={t(`control.studio.textStyles.${hint}`)}>
@@ -56,7 +58,7 @@ export function TextStylesPanel({ query }: { query: string }) {
             className="br-text"
             aria-pressed={sample.isOwn && hasTargets ? styleIds.every((id) => id === sample.id) : undefined}
             title={roleName(sample.role)}
-            onClick={() => void press(sample)}
+            {...bind(sample, sample.name, sample.id)}
           >
             <span style={textStyleCss(sample, fontId, LARGEST)}>{sample.name}</span>
           </button>

@@ -1,6 +1,7 @@
 import type { Point } from '#common/document/format/style.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import type { IconName } from '../../core/ui/icons.ts';
+import { useTriedChoices } from '../../core/ui/rehearsal.ts';
 import { carries } from '../graphic/carried.ts';
 import { IconDrawing } from '../media/IconDrawing.tsx';
 
@@ -17,8 +18,9 @@ interface Props {
   onAdd: (at?: Point) => void;
 }
 
-/** Adds something to the graphic: by a press, or where it is dragged to. */
+/** Adds something to the graphic: by a press, or where it is dragged to. Under the pointer, the canvas shows it. */
 export function AddKey({ id, icon, drawing, label, hint = label, disabled = false, onAdd }: Props) {
+  const { bind } = useTriedChoices<true>(() => onAdd(), true);
   return (
     <Button
       className="el-key"
@@ -26,7 +28,7 @@ export function AddKey({ id, icon, drawing, label, hint = label, disabled = fals
       {...(!drawing && { icon })}
       title={hint}
       disabled={disabled}
-      onClick={() => onAdd()}
+      {...bind(true, label, id)}
       {...(!disabled && carries(id, onAdd))}
     >
       {drawing && <IconDrawing name={drawing} />}

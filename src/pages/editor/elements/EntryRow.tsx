@@ -2,6 +2,7 @@ import type { Point } from '#common/document/format/style.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
+import { useTriedChoices } from '../../core/ui/rehearsal.ts';
 import { carries } from '../graphic/carried.ts';
 import type { Sample } from '../values/samples.ts';
 import { ValueLine } from '../values/ValueLine.tsx';
@@ -26,6 +27,8 @@ interface Props {
 export function EntryRow({ entry, name, sample, inUse, onUse, isAddUsual, onAdd }: Props) {
   const t = useTranslate();
   const { point } = entry;
+  const use = useTriedChoices<true>(() => onUse?.(), true).bind(true, name, 'use');
+  const add = useTriedChoices<true>(() => onAdd(), true).bind(true, name, 'add');
   return (
     <div
       className={`ui-row el-entry ${inUse ? 'sel' : ''}`}
@@ -46,7 +49,7 @@ export function EntryRow({ entry, name, sample, inUse, onUse, isAddUsual, onAdd 
               type="button"
               className="ui-btn s"
               aria-label={t('control.studio.data.useAria', { field: name })}
-              onClick={onUse}
+              {...use}
             >
               {t('control.studio.data.use')}
             </button>
@@ -55,8 +58,9 @@ export function EntryRow({ entry, name, sample, inUse, onUse, isAddUsual, onAdd 
             type="button"
             className={`ui-btn s ${isAddUsual ? '' : 'quiet'}`}
             aria-label={t('control.studio.data.addAria', { field: name })}
+            {...add}
             // The second press of a double click could meet another value: the list follows what is selected.
-            onClick={({ detail }) => detail < 2 && onAdd()}
+            onClick={({ detail }) => detail < 2 && add.onClick()}
           >
             {t('control.studio.data.add')}
           </button>

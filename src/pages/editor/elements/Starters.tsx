@@ -34,10 +34,10 @@ export function Starters({ group, query }: { group: StarterGroup; query: string 
     const made = make(t);
     const own = hasPlace && boundsOf(made);
     // Whole pieces of a picture never go into the row of a list.
-    if (hasPlace) builder.select([]);
-    if (at || !own) return add(made, { followsRow: true, ...(at && { at }) });
+    const besideLists = hasPlace === true;
+    if (at || !own) return add(made, { followsRow: true, besideLists, ...(at && { at }) });
     const { x = 0, y = 0 } = builder.draft.anchor ?? {};
-    add(made, { at: { x: own.x + own.w / 2 - x, y: own.y + own.h / 2 - y } });
+    add(made, { at: { x: own.x + own.w / 2 - x, y: own.y + own.h / 2 - y }, besideLists });
   };
   return (
     <PanelSection title={title}>

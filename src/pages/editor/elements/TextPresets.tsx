@@ -4,6 +4,7 @@ import { fontStack } from '#common/domain/themes/fonts.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { useTriedChoices } from '../../core/ui/rehearsal.ts';
 import { newElement } from '../doc/newElement.ts';
 import { carries } from '../graphic/carried.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
@@ -18,6 +19,7 @@ export function TextPresets({ query }: { query: string }) {
   const t = useTranslate();
   const add = useAddElements();
   const { fontId } = useBrandKit();
+  const { bind } = useTriedChoices<() => void>((addOne) => addOne(), true);
   const presets = textPresets.filter(({ id }) => matches(query, t(`control.studio.text.preset.${id}`)));
   const combosTitle = t('control.studio.text.combos');
   const combos = fontCombos.filter(({ label }) => matches(query, label, combosTitle));
@@ -44,7 +46,7 @@ export function TextPresets({ query }: { query: string }) {
                   type="button"
                   className="el-text"
                   aria-label={t(`control.studio.text.preset.${id}`)}
-                  onClick={() => addText()}
+                  {...bind(addText, id)}
                   {...carries(id, addText)}
                 >
                   <span style={sampleCss(style, fontId)}>{sample}</span>
@@ -67,7 +69,7 @@ export function TextPresets({ query }: { query: string }) {
                   className="el-text"
                   aria-label={t('control.studio.text.comboAria', { font: label })}
                   title={label}
-                  onClick={() => addTexts()}
+                  {...bind(addTexts, id)}
                   {...carries(id, addTexts)}
                 >
                   <span

@@ -1,7 +1,5 @@
-import { useCallback } from 'react';
-import type { GraphicElement } from '#common/document/format/elements.ts';
+import { useCallback, useEffect, useState } from 'react';
 import type { Size } from '#common/document/format/style.ts';
-import type { ThemeState } from '#common/domain/themes/state.ts';
 import { resolveBrandImage } from '../../core/logos/brandImages.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import type { Spot } from '../doc/place/addElements.ts';
@@ -14,28 +12,43 @@ import type { Block } from './blocks.ts';
 export function useAddBlock(): (block: Pick<Block, 'make'>, spot?: Spot) => void {
   const builder = useBuilder();
   const add = useAddElements();
-  const { theme } = useTheme();
+  const logos = useLogoSizes();
   return useCallback(
     ({ make }, spot) => {
       const made = make();
-      void brandImageBlock(made, theme, builder.draft.box).then((logo) =>
-        add(logo ? [logo] : made, { ...spot, followsRow: true }),
-      );
+      const [element, ...others] = made;
+      const isLogo = element?.type === 'image' && !element.binding && others.length === 0;
+      const size = isLogo && logos.get(element.source ?? '');
+      const shaped = size && {
+        ...element,
+        frame: fitFrameToImage(element.frame, size, builder.draft.box),
+      };
+      add(shaped ? [shaped] : made, { ...spot, followsRow: true });
     },
-    [builder, add, theme],
+    [builder, add, logos],
   );
 }
 
-/** The logo in its own shape; null for every other block, and where the theme has no such logo. */
-async function brandImageBlock(
-  made: readonly GraphicElement[],
-  theme: ThemeState,
-  box: Size,
-): Promise<GraphicElement | null> {
-  const [element, ...others] = made;
-  if (element?.type !== 'image' || others.length > 0 || element.binding) return null;
-  if (!element.source?.startsWith('brand:')) return null;
-  const picture = await resolveBrandImage(element.source, theme);
-  const size = picture && { w: picture.width, h: picture.height };
-  return size && { ...element, frame: fitFrameToImage(element.frame, size, box) };
+type Sizes = ReadonlyMap<string, Size>;
+const noSizes: Sizes = new Map();
+
+/** Of the logos that the theme has, by their source. */
+function useLogoSizes(): Sizes {
+  const { theme } = useTheme();
+  const [sizes, setSizes] = useState(noSizes);
+  useEffect(() => {
+    let isCurrent = true;
+    const sources = ['brand:leagueLogo', 'brand:teamLogo'];
+    void Promise.all(sources.map((source) => resolveBrandImage(source, theme))).then((pictures) => {
+      if (!isCurrent) return;
+      const known = pictures.flatMap((picture, index) =>
+        picture ? [[sources[index] ?? '', { w: picture.width, h: picture.height }] as const] : [],
+      );
+      setSizes(new Map(known));
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [theme]);
+  return sizes;
 }

@@ -51,16 +51,26 @@ export function showOnCanvas(change: Partial<CanvasShows>): void {
 /** For the next graphic. */
 export function restCanvas(): void {
   clearTimeout(nextEnd);
+  cancelAnimationFrame(nextPlay);
   canvasShows.set(atRest);
 }
 
+let nextPlay = 0;
+
 /** After the next picture, so that it plays what has just been changed. */
 export function playOnCanvas(kind: 'entrance' | 'exit'): void {
-  requestAnimationFrame(() =>
-    requestAnimationFrame((at) => {
+  cancelAnimationFrame(nextPlay);
+  nextPlay = requestAnimationFrame(() => {
+    nextPlay = requestAnimationFrame((at) => {
       showOnCanvas({ played: { kind, at } });
-    }),
-  );
+    });
+  });
+}
+
+/** Brings back what is leaving, or would leave with the next picture. */
+export function endExitOnCanvas(): void {
+  cancelAnimationFrame(nextPlay);
+  if (canvasShows.get().played?.kind === 'exit') showOnCanvas({ played: null });
 }
 
 /** Shorter, nobody sees what comes in; longer, nobody waits for it. */

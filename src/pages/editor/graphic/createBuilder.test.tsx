@@ -7,6 +7,7 @@ import { Slider } from '../../core/ui/Slider.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { activeElement, patchElements } from '../doc/elements.ts';
 import { newElement } from '../doc/newElement.ts';
+import { addElements } from '../doc/place/addElements.ts';
 import { notice } from '../state/notice.ts';
 import type { BuilderController } from './builder.ts';
 import { conflicts } from './conflicts.ts';
@@ -150,4 +151,22 @@ test('what a switch would change shows under the pointer, and is made only by a 
   await vi.waitFor(() => expect(tried()).toBeUndefined());
   await userEvent.click(key);
   expect([words(builder), builder.get().history.past.length]).toEqual(['LOUD', 1]);
+});
+
+test('what a press would add shows faintly where it would lie, though the graphic would have to grow for it', () => {
+  const builder = openGraphic('small');
+  builder.change((doc) => ({ ...doc, box: { w: 300, h: 100 }, anchor: { x: 800, y: 900 } }));
+  const { draft } = builder;
+  const frame = { x: 0, y: 0, w: 600, h: 200 };
+  const card = { id: 'new', type: 'panel', frame } as const;
+  const add = () => builder.change(addElements([card], { at: { x: 300, y: -200 } }));
+  builder.rehearse(add);
+  const { tried, history } = builder.get();
+  expect([history.now, tried?.box, tried?.anchor]).toEqual([draft, draft.box, draft.anchor]);
+  expect(tried?.elements).toEqual([
+    ...draft.elements,
+    { ...card, id: expect.anything(), frame: { ...frame, y: -300 }, style: { opacity: 0.6 } },
+  ]);
+  add();
+  expect(builder.draft.elements[1]).toMatchObject({ frame: { ...frame, x: 800, y: 600 } });
 });

@@ -2,9 +2,11 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { onServiceBack } from '../../core/live/pageClient.ts';
 import { newFault } from '../doc/check.ts';
+import type { Edit } from '../doc/edit.ts';
 import { activeElement, type Selection } from '../doc/elements.ts';
 import { faultProblem } from '../doc/faultProblem.ts';
 import { growTexts } from '../doc/growTexts.ts';
+import { asTried } from '../doc/place/asTried.ts';
 import { refusalOf } from '../doc/problems.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
 import { addStep, endStep, type History, redoStep, startHistory, undoStep } from '../state/history.ts';
@@ -98,7 +100,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     },
     change(edit, mark) {
       if (isRehearsal) {
-        builder.tryOut(edit);
+        builder.tryOut(rehearsed(edit));
         return false;
       }
       const { history, selection } = store.get();
@@ -158,6 +160,16 @@ export function createBuilder(first: GraphicDoc): BuilderController {
 function fitted(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
   return growTexts(tidyGraphic(doc, before), before, pageRuler);
 }
+
+/** What a change would make of the graphic, for the canvas as it is. */
+const rehearsed =
+  (edit: Edit): Edit =>
+  (doc, selection) => {
+    const edited = edit(doc, selection);
+    if ('refused' in edited) return edited;
+    const next = 'doc' in edited ? edited.doc : edited;
+    return next === doc ? doc : asTried(fitted(next, doc), doc);
+  };
 
 /** The selection without what isn't in the graphic any more. */
 function present(doc: GraphicDoc, selection: Selection): Selection {

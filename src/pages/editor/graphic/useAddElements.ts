@@ -8,16 +8,22 @@ import { canvasPlace } from './canvasPlace.ts';
 import { showWholeGraphic } from './canvasTools.ts';
 import { useTextSetting } from './useTextSetting.ts';
 
+interface Level {
+  /** Never into the row of a list, also while one is edited. */
+  readonly besideLists?: boolean;
+}
+
 /**
  * The one way in which panels bring new elements into the graphic: into what is seen of it, unless a spot is named.
  * False when they can't come in; the reason is shown.
  */
-export function useAddElements(): (made: readonly GraphicElement[], spot?: Spot) => boolean {
+export function useAddElements(): (made: readonly GraphicElement[], spot?: Spot & Level) => boolean {
   const builder = useBuilder();
   const texts = useTextSetting();
   return useCallback(
-    (made, spot) => {
-      const isAdded = builder.change(addElements(made, { view: canvasPlace.get().view, texts, ...spot }));
+    (made, { besideLists = false, ...spot } = {}) => {
+      const edit = addElements(made, { view: canvasPlace.get().view, texts, ...spot });
+      const isAdded = builder.change(besideLists ? (doc) => edit(doc, { ids: [] }) : edit);
       if (isAdded) revealSelected(builder);
       return isAdded;
     },

@@ -7,14 +7,17 @@ import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { RehearsalContext } from '../../core/ui/rehearsal.ts';
 import { Toggle } from '../../core/ui/Toggle.tsx';
+import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
+import type { Edit } from '../doc/edit.ts';
 import { exitFor, exitsInUse } from '../doc/exits.ts';
-import { useBuilder, useGraphic } from '../graphic/builder.ts';
-import { playOnCanvas } from '../graphic/canvasShows.ts';
+import { useGraphic } from '../graphic/builder.ts';
 import { DurationField } from '../style/motion/DurationField.tsx';
 import { EntranceSection } from '../style/motion/EntranceSection.tsx';
 import { entranceName, tileOfEntrance, withEntrance } from '../style/motion/entrances.ts';
 import { OptionChips } from '../style/motion/OptionChips.tsx';
+import { usePlayedChanges } from '../style/motion/usePlayedChanges.ts';
 import { useSeconds } from '../style/motion/useSeconds.ts';
 import { ExitChips } from './ExitChips.tsx';
 import { animateForMe } from './recipes/animateForMe.ts';
@@ -27,7 +30,7 @@ import './motion.css';
 /** Movements for all layers of the graphic together. */
 export function GraphicPanel() {
   const t = useTranslate();
-  const builder = useBuilder();
+  const { change, tryOut, rehearse } = usePlayedChanges();
   const draft = useGraphic((doc) => doc);
   const type = useDesignType();
   const seconds = useSeconds(2);
@@ -37,15 +40,15 @@ export function GraphicPanel() {
   const feel = detected ?? chosen;
   const { enterMs, exitMs } = feelTimings[feel];
   const stepMs = stepFor(draft, feel);
-  const play = (change: (doc: GraphicDoc) => GraphicDoc) => {
-    if (builder.change(change)) playOnCanvas('entrance');
-  };
+  const forMe = useChoicePreview<Edit>({ onApply: change, onTry: tryOut });
   const tiles = draft.elements.map(({ enter }) => tileOfEntrance(enter));
   const [firstTile = null] = tiles;
+  const hasEntrance = draft.elements.some(({ enter }) => enter);
+  const inOrder = (next: CascadeOrder) => cascadeEntrances(next, draft.stagger?.stepMs ?? stepMs);
   return (
     <>
       <PanelSection>
-        <Button icon="wand" className="mo-wide" onClick={() => play(animateForMe(type?.id, feel))}>
+        <Button icon="wand" className="mo-wide" {...forMe.bind(animateForMe(type?.id, feel), 'forMe')}>
           {t('control.studio.animate.forMe')}
         </Button>
         <p className="ui-section-hint">
@@ -62,8 +65,9 @@ export function GraphicPanel() {
           options={feels.map((value) => ({ value, label: t(`control.studio.animate.feel.${value}`) }))}
           onPick={(next) => {
             setChosen(next);
-            if (draft.elements.some(({ enter }) => enter)) play(applyFeel(next));
+            if (hasEntrance) change(applyFeel(next));
           }}
+          onTry={(next) => tryOut(next && hasEntrance ? applyFeel(next) : null)}
         />
       </PanelSection>
       <EntranceSection
@@ -75,11 +79,16 @@ export function GraphicPanel() {
         title={t('control.studio.animate.cascade')}
         {...(!draft.stagger && { hint: t('control.studio.animate.cascadeOn', { seconds: seconds(stepMs) }) })}
         end={
-          <Toggle
-            label={t('control.studio.animate.cascade')}
-            on={hasCascade(draft)}
-            onChange={(isOn) => play(isOn ? cascadeEntrances(order, stepMs) : cascadeEntrances('layers', 0))}
-          />
+          <RehearsalContext value={rehearse}>
+            <Toggle
+              tries
+              label={t('control.studio.animate.cascade')}
+              on={hasCascade(draft)}
+              onChange={(isOn) =>
+                change(isOn ? cascadeEntrances(order, stepMs) : cascadeEntrances('layers', 0))
+              }
+            />
+          </RehearsalContext>
         }
       >
         <OptionChips
@@ -91,15 +100,16 @@ export function GraphicPanel() {
           }))}
           onPick={(next) => {
             setOrder(next);
-            play(cascadeEntrances(next, draft.stagger?.stepMs ?? stepMs));
+            change(inOrder(next));
           }}
+          onTry={(next) => tryOut(next && inOrder(next))}
         />
         {draft.stagger && (
           <DurationField
             label={t('control.builder.motion.stagger')}
             value={draft.stagger.stepMs}
             max={docLimits.staggerMs}
-            onChange={(ms) => play(cascadeEntrances('layers', ms))}
+            onChange={(ms) => change(cascadeEntrances('layers', ms))}
           />
         )}
       </PanelSection>

@@ -18,6 +18,7 @@ import { playOnCanvas } from '../graphic/canvasShows.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import { MotionFields } from '../style/motion/MotionFields.tsx';
 import { presetWords } from '../style/motion/presetWords.ts';
+import { usePlayedChanges } from '../style/motion/usePlayedChanges.ts';
 import { EmphasisFields } from './EmphasisFields.tsx';
 import './motionTexts.ts';
 import './motion.css';
@@ -72,15 +73,9 @@ export function ReplayKey() {
 /** Ready-made motions: each sets the way in, the way out and the emphasis together. */
 function Presets() {
   const t = useTranslate();
-  const builder = useBuilder();
+  const { change, tryOut } = usePlayedChanges();
   const [isOpen, setOpen] = useState(false);
-  const { bind } = useChoicePreview<Edit>({
-    onApply: (edit) => builder.change(edit) && playOnCanvas('entrance'),
-    onTry: (edit) => {
-      builder.tryOut(edit);
-      if (edit) playOnCanvas('entrance');
-    },
-  });
+  const { bind } = useChoicePreview<Edit>({ onApply: change, onTry: tryOut });
   return (
     <FoldRow
       label={t('control.builder.motion.presets')}

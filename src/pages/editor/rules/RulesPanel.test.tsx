@@ -127,3 +127,14 @@ test('all layers take conditions that have no name, and hold equally long', asyn
   expect(first).toMatchObject({ all: [{ op: 'lte' }], holdMs: 2000 });
   expect(second).toEqual(first);
 });
+
+test('a ready-made rule shows under the pointer as if it held', async () => {
+  open([card]);
+  const before = builder.get();
+  const preset = page.getByRole('button', { name: 'Dim in the pits' });
+  await userEvent.hover(preset);
+  const always = { when: { all: [] }, style: { opacity: expect.any(Number) } };
+  await vi.waitFor(() => expect(builder.get().tried?.elements[0]?.states).toMatchObject([always]));
+  await userEvent.unhover(preset);
+  await vi.waitFor(() => expect(builder.get()).toEqual(before));
+});

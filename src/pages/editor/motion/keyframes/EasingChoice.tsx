@@ -3,6 +3,7 @@ import { type Easing, type EasingName, easings } from '#common/document/format/m
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
+import { useChoicePreview } from '../../../core/ui/useChoicePreview.ts';
 import { EasingCurve, easingCurves } from '../../style/motion/EasingCurve.tsx';
 import '../motionTexts.ts';
 
@@ -11,6 +12,8 @@ interface Props {
   /** What counts without one. */
   usual: EasingName;
   onChange: (easing: Easing) => void;
+  /** Shows the one under the pointer; null ends that. */
+  onTry?: (easing: Easing | null) => void;
 }
 
 const choices = [...easings, 'curve'] as const;
@@ -22,12 +25,13 @@ const pointKeys = [
 ];
 
 /** A pace by its curve: one with a name, or one of one's own. */
-export function EasingChoice({ value, usual, onChange }: Props) {
+export function EasingChoice({ value, usual, onChange, onTry }: Props) {
   const t = useTranslate();
   const group = useRef<HTMLFieldSetElement>(null);
   const easing = value ?? usual;
   const curve = typeof easing === 'string' ? null : easing;
   const chosen = typeof easing === 'string' ? easing : 'curve';
+  const { bind } = useChoicePreview<Easing>({ onApply: onChange, ...(onTry && { onTry }) });
   const label = t('control.studio.animate.kf.easing');
   const nameOf = (choice: (typeof choices)[number]) =>
     choice === 'curve'
@@ -47,7 +51,7 @@ export function EasingChoice({ value, usual, onChange }: Props) {
               aria-pressed={choice === chosen}
               aria-label={nameOf(choice)}
               title={nameOf(choice)}
-              onClick={() => onChange(choice === 'curve' ? (curve ?? easingCurves.curve) : choice)}
+              {...bind(choice === 'curve' ? (curve ?? easingCurves.curve) : choice, choice)}
             >
               <EasingCurve easing={choice === 'curve' ? (curve ?? easingCurves.curve) : choice} />
             </button>

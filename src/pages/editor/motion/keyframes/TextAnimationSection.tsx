@@ -5,12 +5,10 @@ import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
-import { Segments } from '../../../core/ui/Segments.tsx';
-import { Select } from '../../../core/ui/Select.tsx';
 import { patchElements } from '../../doc/elements.ts';
-import { useBuilder } from '../../graphic/builder.ts';
-import { playOnCanvas } from '../../graphic/canvasShows.ts';
 import { DurationField } from '../../style/motion/DurationField.tsx';
+import { OptionChips } from '../../style/motion/OptionChips.tsx';
+import { usePlayedChanges } from '../../style/motion/usePlayedChanges.ts';
 import { EasingChoice } from './EasingChoice.tsx';
 import '../motionTexts.ts';
 
@@ -23,49 +21,52 @@ const fresh: Pick<TextAnimator, 'kind' | 'durationMs'> = { kind: 'fade', duratio
 /** Brings the selected text in piece by piece. */
 export function TextAnimationSection({ element }: { element: TextElement | DataTextElement }) {
   const t = useTranslate();
-  const builder = useBuilder();
+  const played = usePlayedChanges();
   const { textAnimator: animator } = element;
-  const set = (next: TextAnimator | undefined, mark?: string) => {
-    if (builder.change(patchElements({ textAnimator: next }), mark)) playOnCanvas('entrance');
-  };
+  const given = (next: TextAnimator | undefined) => patchElements({ textAnimator: next });
+  const set = (next: TextAnimator | undefined, mark?: string) => played.change(given(next), mark);
   const title = t('control.studio.animate.ta.title');
+  const byUnit = (by: Unit | 'off') =>
+    given(by === 'off' ? undefined : { ...fresh, ...animator, by, staggerMs: usualStaggers[by] });
+  const ofKind = (now: TextAnimator, kind: TextAnimator['kind']) =>
+    given({ ...now, kind, ...(kind === 'slide' && { from: now.from ?? 'bottom' }) });
   return (
     <PanelSection title={title} className="mo-stack">
-      <Segments<Unit | 'off'>
+      <OptionChips
         label={title}
-        size="s"
         value={animator?.by ?? 'off'}
-        choices={(['off', ...textUnits] as const).map((value) => ({
+        options={(['off', ...textUnits] as const).map((value) => ({
           value,
           label: t(`control.studio.animate.ta.by.${value}`),
         }))}
-        onChange={(by) =>
-          set(by === 'off' ? undefined : { ...fresh, ...animator, by, staggerMs: usualStaggers[by] })
-        }
+        onPick={(by) => played.change(byUnit(by))}
+        onTry={(by) => played.tryOut(by && byUnit(by))}
       />
       {animator && (
         <>
           <Line label={t('control.studio.animate.ta.kind')} size="s">
-            <Select
+            <OptionChips
+              label={t('control.studio.animate.ta.kind')}
               value={animator.kind}
               options={textMotions.map((value) => ({
                 value,
                 label: t(`control.studio.animate.ta.kind.${value}`),
               }))}
-              onChange={(kind) =>
-                set({ ...animator, kind, ...(kind === 'slide' && { from: animator.from ?? 'bottom' }) })
-              }
+              onPick={(kind) => played.change(ofKind(animator, kind))}
+              onTry={(kind) => played.tryOut(kind && ofKind(animator, kind))}
             />
           </Line>
           {animator.kind === 'slide' && (
             <Line label={t('control.studio.animate.ta.from')} size="s">
-              <Select
+              <OptionChips
+                label={t('control.studio.animate.ta.from')}
                 value={animator.from ?? 'left'}
                 options={motionSides.map((value) => ({
                   value,
                   label: t(`control.studio.animate.ta.from.${value}`),
                 }))}
-                onChange={(from) => set({ ...animator, from })}
+                onPick={(from) => set({ ...animator, from })}
+                onTry={(from) => played.tryOut(from && given({ ...animator, from }))}
               />
             </Line>
           )}
@@ -85,6 +86,7 @@ export function TextAnimationSection({ element }: { element: TextElement | DataT
             value={animator.easing}
             usual="ease-out"
             onChange={(easing) => set({ ...animator, easing })}
+            onTry={(easing) => played.tryOut(easing && given({ ...animator, easing }))}
           />
           <p className="ui-section-hint">
             {t(`control.studio.animate.ta.hint.${animator.by}`, { max: motionLimits.textUnits })}

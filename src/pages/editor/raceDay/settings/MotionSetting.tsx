@@ -6,10 +6,10 @@ import { useLabel } from '../../../core/ui/lineContext.ts';
 import { PreviewPill } from '../../../core/ui/Swatches.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import { useChoicePreview } from '../../../core/ui/useChoicePreview.ts';
-import { useBuilder, useGraphic } from '../../graphic/builder.ts';
-import { playOnCanvas } from '../../graphic/canvasShows.ts';
+import { useGraphic } from '../../graphic/builder.ts';
 import { entranceName, entranceTiles } from '../../style/motion/entrances.ts';
 import { presetWords } from '../../style/motion/presetWords.ts';
+import { usePlayedChanges } from '../../style/motion/usePlayedChanges.ts';
 import { presetNow, type Setting, setPreset } from './settingEdits.ts';
 import '../../style/motion/motion.css';
 
@@ -17,15 +17,12 @@ import '../../style/motion/motion.css';
 export function MotionSetting({ control }: { control: Setting<'motion'> }) {
   const t = useTranslate();
   const label = useLabel(undefined);
-  const builder = useBuilder();
+  const played = usePlayedChanges();
   const group = useRef<HTMLFieldSetElement>(null);
   const now = useGraphic((draft) => presetNow(draft, control));
   const { bind, tried } = useChoicePreview<MotionPresetId>({
-    onApply: (preset) => builder.change(setPreset(control, preset)) && playOnCanvas('entrance'),
-    onTry: (preset) => {
-      builder.tryOut(preset && setPreset(control, preset));
-      if (preset) playOnCanvas('entrance');
-    },
+    onApply: (preset) => played.change(setPreset(control, preset)),
+    onTry: (preset) => played.tryOut(preset && setPreset(control, preset)),
     isCurrent: (preset) => preset === now,
   });
   return (

@@ -6,6 +6,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
+import { useChoicePreview } from '../../../core/ui/useChoicePreview.ts';
 import { choiceOptions } from '../showWhen/choiceOptions.ts';
 import type { CarMode } from '../showWhen/choices.ts';
 import { useShowWhenChoices } from '../showWhen/useShowWhenChoices.ts';
@@ -25,15 +26,18 @@ interface Props {
   /** It doesn't always show. */
   hasCondition: boolean;
   onAdd: (wish: RuleWish) => void;
+  /** Shows it under the pointer; null ends that. */
+  onTry: (wish: RuleWish | null) => void;
   onCancel: () => void;
 }
 
 /** When, then: two choices make a rule. */
-export function NewRuleForm({ type, car, hasCondition, onAdd, onCancel }: Props) {
+export function NewRuleForm({ type, car, hasCondition, onAdd, onTry, onCancel }: Props) {
   const t = useTranslate();
   const choices = useShowWhenChoices(car, false);
   const [moment, setMoment] = useState('');
   const [look, setLook] = useState<RuleLook | 'show' | ''>('');
+  const { bind } = useChoicePreview<RuleWish | null>({ onApply: (wish) => wish && onAdd(wish), onTry });
   const when =
     moment === 'custom'
       ? { all: [newTest(car === 'row')] }
@@ -69,7 +73,11 @@ export function NewRuleForm({ type, car, hasCondition, onAdd, onCancel }: Props)
         </p>
       )}
       <div className="rul-keys">
-        <Button size="s" disabled={!when || !look} onClick={() => when && look && onAdd({ when, look })}>
+        <Button
+          size="s"
+          disabled={!when || !look}
+          {...bind(when && look ? { when, look } : null, t('control.studio.rules.confirm'))}
+        >
           {t('control.studio.rules.confirm')}
         </Button>
         <Button kind="quiet" size="s" onClick={onCancel}>

@@ -1,9 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import type { ElementState } from '#common/document/format/elements.ts';
 import { stateLimits } from '#common/document/format/limits.ts';
+import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
+import { useChoicePreview } from '../../../core/ui/useChoicePreview.ts';
 import { stateKey } from '../../../overlays/custom/look/activeStates.ts';
 import type { Edit } from '../../doc/edit.ts';
 import { activeElement, patchElements } from '../../doc/elements.ts';
@@ -17,13 +19,14 @@ import type { CarMode } from '../showWhen/choices.ts';
 import { useRuleChange } from '../useRuleChange.ts';
 import { addRule, changeRule } from './addRule.ts';
 import { NewRuleForm, type RuleWish } from './NewRuleForm.tsx';
-import { hasPreset, rulePresets } from './presets.ts';
+import { hasPreset, type RulePreset, rulePresets } from './presets.ts';
 import { RuleCard } from './RuleCard.tsx';
 import { isFull, listedRules, movedRule } from './ruleList.ts';
 import '../ruleTexts.ts';
 import '../rules.css';
 
 const noRules: readonly ElementState[] = [];
+const always: VisibilityCondition = { all: [] };
 
 /** How the selected element looks while something is so in the race. */
 export function RulesSection() {
@@ -63,6 +66,17 @@ export function RulesSection() {
       return commit(patchElements({ visible: { ...when, ...(holdMs !== undefined && { holdMs }) } }));
     }
     return commitReadable(addRule(builder.draft, builder.get().selection, { ...wish, look }, colours));
+  };
+  /** Shows the rule as if its moment had come. */
+  const tryRule = (wish: RuleWish | null) => {
+    if (!wish || wish.look === 'show') return builder.tryOut(null);
+    const { doc } = addRule(
+      builder.draft,
+      builder.get().selection,
+      { ...wish, look: wish.look, when: always },
+      colours,
+    );
+    builder.tryOut(() => doc);
   };
   const addAndOpen = (wish: RuleWish) => {
     if (!add(wish)) return;
@@ -127,6 +141,7 @@ export function RulesSection() {
           car={car}
           hasCondition={element.visible !== undefined}
           onAdd={addAndOpen}
+          onTry={tryRule}
           onCancel={() => setAdding(false)}
         />
       ) : (
@@ -136,23 +151,13 @@ export function RulesSection() {
               {t('control.studio.rules.add')}
             </Button>
           </div>
-          <Presets>
-            {rulePresets(element.type, car).map((preset) => {
-              const isThere = hasPreset(states, preset);
-              return (
-                <Button
-                  key={preset.id}
-                  size="s"
-                  on={isThere || undefined}
-                  disabled={full || isThere}
-                  title={isThere ? t('control.studio.rules.presetApplied') : undefined}
-                  onClick={() => add(preset)}
-                >
-                  {t(`control.studio.rules.preset.${preset.id}`)}
-                </Button>
-              );
-            })}
-          </Presets>
+          <Presets
+            presets={rulePresets(element.type, car)}
+            isThere={(preset) => hasPreset(states, preset)}
+            isFull={full}
+            onAdd={add}
+            onTry={tryRule}
+          />
         </>
       )}
       {full && <p className="rul-note">{t('control.studio.rules.limit', { n: stateLimits.states })}</p>}
@@ -166,13 +171,38 @@ export function RulesSection() {
   );
 }
 
-function Presets({ children }: { children: React.ReactNode }) {
+interface PresetsProps {
+  presets: readonly RulePreset[];
+  isThere: (preset: RulePreset) => boolean;
+  isFull: boolean;
+  onAdd: (preset: RulePreset) => void;
+  onTry: (preset: RulePreset | null) => void;
+}
+
+function Presets({ presets, isThere, isFull, onAdd, onTry }: PresetsProps) {
   const t = useTranslate();
+  const { bind } = useChoicePreview<RulePreset>({ onApply: onAdd, onTry });
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset can't be laid out in a row.
     <div role="group" className="rul-presets" aria-label={t('control.studio.rules.presets')}>
       <h4>{t('control.studio.rules.presets')}</h4>
-      <div className="rul-keys">{children}</div>
+      <div className="rul-keys">
+        {presets.map((preset) => {
+          const isOn = isThere(preset);
+          return (
+            <Button
+              key={preset.id}
+              size="s"
+              on={isOn || undefined}
+              disabled={isFull || isOn}
+              title={isOn ? t('control.studio.rules.presetApplied') : undefined}
+              {...bind(preset, preset.id)}
+            >
+              {t(`control.studio.rules.preset.${preset.id}`)}
+            </Button>
+          );
+        })}
+      </div>
     </div>
   );
 }

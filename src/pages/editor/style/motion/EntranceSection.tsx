@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
@@ -6,9 +6,8 @@ import { PreviewPill } from '../../../core/ui/Swatches.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import { useChoicePreview } from '../../../core/ui/useChoicePreview.ts';
 import type { Edit } from '../../doc/edit.ts';
-import { useBuilder } from '../../graphic/builder.ts';
-import { playOnCanvas } from '../../graphic/canvasShows.ts';
 import { type EntranceTileId, entranceName, entranceTiles } from './entrances.ts';
+import { usePlayedChanges } from './usePlayedChanges.ts';
 import './motion.css';
 
 interface Props {
@@ -26,18 +25,13 @@ interface Props {
 export function EntranceSection({ current, inUse, edit, children }: Props) {
   const t = useTranslate();
   const title = t('control.studio.animate.entrance');
-  const builder = useBuilder();
+  const played = usePlayedChanges();
   const group = useRef<HTMLFieldSetElement>(null);
   const { bind, tried } = useChoicePreview<EntranceTileId>({
-    onApply: (tile) => builder.change(edit(tile)) && playOnCanvas('entrance'),
-    onTry: (tile) => {
-      builder.tryOut(tile && edit(tile));
-      if (tile) playOnCanvas('entrance');
-    },
+    onApply: (tile) => played.change(edit(tile)),
+    onTry: (tile) => played.tryOut(tile && edit(tile)),
     isCurrent: (tile) => tile === current,
   });
-  // Who leaves with the pointer on a tile has chosen nothing.
-  useEffect(() => () => builder.tryOut(null), [builder]);
   return (
     <PanelSection title={title}>
       <fieldset ref={group} aria-label={title} className="sty-entrances" {...useArrowKeys(group, 'grid')}>
