@@ -5,11 +5,12 @@ import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { championshipHasConfirmedPoints } from '../../core/live/demoData.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { loadCustomFonts } from '../../core/theme/loadFont.ts';
+import { refreshFonts, uploadedFonts } from '../brand/useFonts.ts';
 import { useCustomData } from '../data/customData.ts';
 import { brandKitOf } from '../look/brandKit.ts';
 import { previewScreens } from '../preview/menu/screens.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
+import { useStore } from '../state/store.ts';
 import { loadTemplateElements, noTemplates, type TemplateElements } from './rules/templateElements.ts';
 import type { OnAirContext, PreflightContext } from './rules/types.ts';
 import { textSettingOf } from './textSetting.ts';
@@ -65,18 +66,9 @@ function useSame<T>(value: T): T {
 
 /** Asked for again when somebody comes back to the page: fonts are uploaded elsewhere, too. */
 function useFontIds(): ReadonlySet<string> | null {
-  const [ids, setIds] = useState<ReadonlySet<string> | null>(null);
-  useOnReturn(() => {
-    loadCustomFonts(true).then(
-      (fonts) => {
-        const all = new Set(fonts.map(({ id }) => id));
-        setIds((known) => (known && equal([...known], [...all]) ? known : all));
-      },
-      // Without an answer what is known stays.
-      () => {},
-    );
-  });
-  return ids;
+  const ids = useStore(uploadedFonts, (fonts) => fonts?.map(({ id }) => id));
+  useOnReturn(() => void refreshFonts());
+  return useMemo(() => (ids ? new Set(ids) : null), [ids]);
 }
 
 function useTemplateElements(): TemplateElements | null {
