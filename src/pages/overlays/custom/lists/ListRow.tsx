@@ -74,7 +74,12 @@ export const ListRow = memo(function ListRow(props: Props) {
       <div
         ref={node}
         data-row-index={index}
-        style={{ position: 'absolute', left, top, width, height, ...(moves && motion) }}
+        style={{
+          ...{ position: 'absolute', left, top, width, height },
+          // What is behind the row stays before all else.
+          ...(children && { isolation: 'isolate' }),
+          ...(moves && motion),
+        }}
       >
         {cells}
         {moves && el.rowSweep && <i className="gl-sweep" style={sweepStyle(el, index)} />}

@@ -104,14 +104,16 @@ export function popoutCardBox(
   row: { width: number; height: number },
 ): CSSProperties {
   const size = { position: 'absolute', width: w, height: h } as const;
+  // It comes out from behind its row, not over the row's last value.
+  const behind = { ...size, zIndex: -1 } as const;
   switch (placement) {
     case 'left':
-      return { ...size, left: -gap - w, top: 0 };
+      return { ...behind, left: -gap - w, top: 0 };
     case 'below':
       return { ...size, left: 0, top: row.height + gap };
     case 'over':
       return { ...size, left: 0, top: 0 };
     default:
-      return { ...size, left: row.width + gap, top: 0 };
+      return { ...behind, left: row.width + gap, top: 0 };
   }
 }
