@@ -11,12 +11,23 @@ interface Facts {
   readonly seen: ReadonlySet<string>;
 }
 
-/** A setting or another overlay; null when nothing does, and for what is off. */
-export function keptOff(key: string, { config, picture, seen }: Facts): NotOnAirReason | null {
+/**
+ * A setting or another overlay; null when nothing does, and for what is off. What has nothing to show (`isReady`) stands
+ * in no other's shadow.
+ */
+export function keptOff(
+  key: string,
+  { config, picture, seen }: Facts,
+  isReady = true,
+): NotOnAirReason | null {
   const reason = notOnAirReason(config, key, picture);
-  if (reason?.reason === 'takeover') return { ...reason, by: shownTakeover(seen) ?? reason.by };
-  if (reason) return reason.reason === 'off' ? null : reason;
-  const by = coveredBy(key, seen);
+  if (reason?.reason === 'takeover') {
+    const by = shownTakeover(seen);
+    if (by) return { ...reason, by };
+    // One that is on may have nothing to show either: then viewers see the others.
+    if (seen.size === 0) return reason;
+  } else if (reason) return reason.reason === 'off' ? null : reason;
+  const by = isReady ? coveredBy(key, seen) : null;
   return by === null ? null : { reason: 'takeover', by };
 }
 

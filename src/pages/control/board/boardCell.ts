@@ -72,7 +72,7 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
     lamp,
     state,
     block,
-    kept: keptOff(key, state === 'on' ? facts : { ...facts, seen: nothing }),
+    kept: keptOff(key, facts, state === 'on'),
     hint: hint(),
     stings: overlayStings(config, key),
     region: regionStatus(facts.regions, key),
@@ -85,9 +85,6 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
 export function blockTitle(t: Translate, label: string, block: BlockReason): string {
   return `${t('control.air.why.head', { label })}. ${explainBlock(t, block).reason}`;
 }
-
-/** What has nothing to show stands in nobody's shadow. */
-const nothing: ReadonlySet<string> = new Set();
 
 function regionStatus(payload: RegionsPayload | null, key: string): RegionStatus | null {
   if (!payload) return null;
