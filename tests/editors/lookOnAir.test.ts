@@ -35,7 +35,7 @@ test('a whole look goes on air at once, after its changes were undone and redone
   const accent = page.getByRole('textbox', { name: 'Accent', exact: true });
   await accent.fill('#00ff88');
   await accent.press('Enter');
-  await page.getByRole('combobox', { name: 'Font', exact: true }).selectOption('Archivo Narrow');
+  await page.getByRole('group', { name: 'Font' }).getByRole('button', { name: 'Archivo Narrow' }).click();
   await page.getByRole('tab', { name: 'Scenes' }).click();
   await page.getByRole('combobox', { name: 'Graphic — Session status' }).selectOption('Driver lower third');
   await page.getByRole('combobox', { name: 'One graphic…' }).selectOption('Replay and live stings');

@@ -19,6 +19,8 @@ export function BrandFields() {
   const t = useTranslate();
   const editor = useLookEditor();
   const brand = useLook((look) => look.brand ?? {});
+  const setColour = (colour: string) =>
+    editor.edit(setBrand({ teamColor: colour || undefined }), 'teamColor');
   const label = (field: string) => t(`control.te.brandField.${field}`);
   return (
     <>
@@ -41,7 +43,8 @@ export function BrandFields() {
             label={t('control.themes.brandColour')}
             placeholder={t('control.themes.colourPh')}
             value={brand.teamColor ?? ''}
-            onCommit={(colour) => editor.edit(setBrand({ teamColor: colour || undefined }), 'teamColor')}
+            onCommit={setColour}
+            onTry={(colour) => editor.rehearse(colour === null ? null : () => setColour(colour))}
           />
         </div>
         <div className="bd-line wide">

@@ -3,6 +3,7 @@ import './brand.css';
 import type { CSSProperties } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { useTriedChoices } from '../../core/ui/rehearsal.ts';
 import { setColours } from '../look/edits.ts';
 import { useLookEditor } from '../look/lookEditor.ts';
 import { type ColourPreset, colourPresets } from './colourPresets.ts';
@@ -30,8 +31,9 @@ const shown = ['panel', 'accent', 'accent2', 'text'] as const;
 function LookPreset({ preset: { labelKey, colors } }: { preset: ColourPreset }) {
   const t = useTranslate();
   const editor = useLookEditor();
+  const { bind } = useTriedChoices((colours: typeof colors) => editor.edit(setColours(colours)), true);
   return (
-    <button type="button" className="bd-preset" onClick={() => editor.edit(setColours(colors))}>
+    <button type="button" className="bd-preset" {...bind(colors, labelKey)}>
       <span className="bd-four">
         {shown.map((key) => (
           <i key={key} style={{ '--c': colors[key] } as CSSProperties} />

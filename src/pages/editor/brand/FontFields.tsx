@@ -4,8 +4,8 @@ import { defaultFontId } from '#common/domain/themes/fonts.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
-import { Select } from '../../core/ui/Select.tsx';
 import { useLook, useLookEditor } from '../look/lookEditor.ts';
+import { FontList } from '../style/FontList.tsx';
 import { UploadedFonts } from './UploadedFonts.tsx';
 import { useFonts } from './useFonts.ts';
 
@@ -16,22 +16,21 @@ export function FontFields() {
   const { options, uploaded, refresh } = useFonts();
   const fontId = useLook((look) => look.fontId) || defaultFontId;
   const isEverywhere = useLook((look) => look.fontOverride ?? true);
-  const all = options.map(({ id, label, custom }) => ({
-    value: id,
-    label: custom ? t('control.themes.fontCustomOption', { name: label }) : label,
-  }));
   // One that was deleted is still named.
-  const shown = all.some(({ value }) => value === fontId) ? all : [{ value: fontId, label: fontId }, ...all];
+  const gone = options.some(({ id }) => id === fontId) ? [] : [{ id: fontId, label: fontId, custom: false }];
+  // Every theme has a font of its own: without the second one the choice would show nowhere.
+  const choose = (id = fontId) => editor.edit({ fontId: id, fontOverride: true }, 'font');
   return (
     <PanelSection title={t('control.themes.font')} hint={t('control.te.fontHint')}>
-      <Select
+      <FontList
         label={t('control.themes.font')}
         value={fontId}
-        options={shown}
-        // Every theme has a font of its own: without the second one the choice would show nowhere.
-        onChange={(id) => editor.edit({ fontId: id, fontOverride: true }, 'font')}
+        options={[...gone, ...options]}
+        usual={null}
+        onChange={choose}
+        onTry={(choice) => editor.rehearse(choice && (() => choose(choice.fontId)))}
       />
-      <Check checked={isEverywhere} onChange={(on) => editor.edit({ fontOverride: on })}>
+      <Check tries checked={isEverywhere} onChange={(on) => editor.edit({ fontOverride: on })}>
         {t('control.themes.fontAllThemes')}
       </Check>
       <UploadedFonts fonts={uploaded} refresh={refresh} />

@@ -9,6 +9,7 @@ import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { ResetKey } from '../../core/ui/ResetKey.tsx';
 import { useRecentColours } from '../../core/ui/recentColours.ts';
+import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
 import '../../core/texts/themeColours/themeColourTexts.ts';
 import { setColours } from '../look/edits.ts';
 import { useLook, useLookEditor } from '../look/lookEditor.ts';
@@ -45,6 +46,10 @@ export function AllColours() {
     editor.tryOut(
       colour === null ? null : (draft) => ({ ...draft, look: setColours({ [key]: colour })(draft.look) }),
     );
+  const { bind } = useChoicePreview<string>({
+    onApply: (hex) => set(target, hex),
+    onTry: (hex) => tryColour(target, hex),
+  });
   const label = (key: ThemeColourKey) => t(`control.themes.colour.${key}`);
   return (
     <>
@@ -75,7 +80,7 @@ export function AllColours() {
                 style={{ '--c': hex } as CSSProperties}
                 aria-label={name}
                 title={name}
-                onClick={() => set(target, hex)}
+                {...bind(hex, name, hex)}
               />
             );
           })}

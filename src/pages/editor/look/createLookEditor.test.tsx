@@ -168,3 +168,17 @@ test("another window's changes are taken over, and kept as a look of their own w
   const names = stored.drafts.map(({ name, colors }) => `${name}: ${colors?.accent}`);
   expect(names.sort()).toEqual(['Mine 2: navy', 'Mine: red']);
 });
+
+test('what a press would change of the look is only shown, and neither stored nor a step', async () => {
+  broadcast({ themeId: 'road', colors: { accent: 'teal' } });
+  const editor = await openEditor();
+  const before = editor.get();
+  const press = () => editor.edit(setColours({ accent: '#ff0000' }));
+  editor.rehearse(press);
+  expect(editor.get()).toEqual({ ...before, tried: { ...before.history.now, look: expect.anything() } });
+  expect(editor.get().tried?.look.colors?.accent).toBe('#ff0000');
+  editor.rehearse(null);
+  expect(editor.get()).toEqual(before);
+  press();
+  expect([editor.draft.colors?.accent, editor.get().history.past.length]).toEqual(['#ff0000', 1]);
+});

@@ -87,7 +87,9 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     return isKept;
   }
 
+  let isRehearsal = false;
   function change(next: LookDraft, mark?: string) {
+    if (isRehearsal) return update({ tried: next });
     const { history } = store.get();
     const fault = next.look === history.now.look ? null : lookFault(next.look);
     if (fault !== null && lookFault(history.now.look) === null) {
@@ -256,6 +258,16 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
       if (staged !== now().staged) change({ look: now().look, staged }, mark);
     },
     tryOut: (change) => update({ tried: change?.(now()) ?? null }),
+    rehearse(press) {
+      update({ tried: null });
+      if (!press) return;
+      isRehearsal = true;
+      try {
+        press();
+      } finally {
+        isRehearsal = false;
+      }
+    },
     undo: () => setHistory(undoStep(store.get().history)),
     redo: () => setHistory(redoStep(store.get().history)),
     load: (id) => void leaveFor(() => find(id)),

@@ -42,6 +42,8 @@ export interface ThemeEditorController extends Pick<Store<LookState>, 'get' | 's
   readonly stage: (staged: StagedChanges, mark?: string) => void;
   /** Shows the change in all previews without making it; null ends that. */
   readonly tryOut: (change: ((draft: LookDraft) => LookDraft) | null) => void;
+  /** Shows the change that a press would make; null ends that. */
+  readonly rehearse: (press: (() => void) | null) => void;
   readonly undo: () => void;
   readonly redo: () => void;
   /** Opens a stored look, once the one that is open is saved. */

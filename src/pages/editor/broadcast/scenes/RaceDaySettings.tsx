@@ -8,6 +8,7 @@ import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Disclosure } from '../../../core/ui/Disclosure.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
+import { RehearsalContext } from '../../../core/ui/rehearsal.ts';
 import { OverlayQuickSettings } from '../../../forms/quick/OverlayQuickSettings.tsx';
 import { overlayFormOf } from '../../../forms/quick/overlayForms.ts';
 import { quickSettingsOf } from '../../../forms/quick/quickSettingsTable.ts';
@@ -61,7 +62,12 @@ export function RaceDaySettings({ scene }: { scene: string }) {
 export function Staged({ scene, children }: { scene?: string; children: React.ReactNode }) {
   const editor = useLookEditor();
   const staged = useMemo(() => createStagedScene(editor, 'raceDay', getSceneStore(), scene), [editor, scene]);
-  return <SceneStoreContext value={staged}>{children}</SceneStoreContext>;
+  return (
+    <SceneStoreContext value={staged}>
+      {/* Some of what these forms do reaches the running show at once: a pointer may not do that. */}
+      <RehearsalContext value={null}>{children}</RehearsalContext>
+    </SceneStoreContext>
+  );
 }
 
 function RegionPane({ scene }: { scene: string }) {

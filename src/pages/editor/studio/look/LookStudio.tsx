@@ -5,6 +5,7 @@ import { useElementSize } from '../../../control/monitor/useElementSize.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Chip } from '../../../core/ui/Chip.tsx';
+import { RehearsalContext } from '../../../core/ui/rehearsal.ts';
 import { Segments } from '../../../core/ui/Segments.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { LookColumn } from '../../broadcast/column/LookColumn.tsx';
@@ -62,16 +63,18 @@ export function LookStudio({ scene }: Props) {
   }, [editor]);
   return (
     <LookContext value={editor}>
-      <LookGround>
-        <div ref={setElement} className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}>
-          <LookBar />
-          <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
-            {view === 'pages' ? <Pages width={width} /> : <Sheet />}
-            <LookOfLeague />
-          </ReadOnlyFrame>
-          <WindowDialogs />
-        </div>
-      </LookGround>
+      <RehearsalContext value={editor.rehearse}>
+        <LookGround>
+          <div ref={setElement} className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}>
+            <LookBar />
+            <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
+              {view === 'pages' ? <Pages width={width} /> : <Sheet />}
+              <LookOfLeague />
+            </ReadOnlyFrame>
+            <WindowDialogs />
+          </div>
+        </LookGround>
+      </RehearsalContext>
     </LookContext>
   );
 }
