@@ -28,20 +28,21 @@ test.each([
   expect(growFrame({ x: 100, y: 10, w: 200, h: 20 }, { w, h: 20 }, box, align)).toMatchObject(expected);
 });
 
-test('only a text that says more than before grows, and none that is to shrink', () => {
+test('only a text that says more than before grows, and one that is to shrink only where its frame fitted its words', () => {
   const text = { type: 'text', text: 'CAR', frame: { x: 0, y: 0, w: 40, h: 30 } };
   const doc = {
     box,
     elements: [
       { ...text, id: 'a' },
       { ...text, id: 'b', fit: 'shrink' },
+      { ...text, id: 'c', fit: 'shrink', frame: { ...text.frame, w: 32 } },
     ],
   } as unknown as GraphicDoc;
   const ruler = { width: perLetter, sample: (element: object) => String(Reflect.get(element, 'text')) };
   const widths = (next: GraphicDoc) => growTexts(next, doc, ruler).elements.map(({ frame }) => frame.w);
-  const both = { ids: ['a', 'b'] };
-  expect(widths(patchElements({ text: 'MACHINE' })(doc, both))).toEqual([70, 40]);
-  expect(widths(patchElements({ versions: { de: 'FAHRZEUG' } })(doc, both))).toEqual([80, 40]);
-  const coloured = patchStyle({ colorRaw: 'red' })(doc, both);
+  const all = { ids: ['a', 'b', 'c'] };
+  expect(widths(patchElements({ text: 'MACHINE' })(doc, all))).toEqual([70, 40, 72]);
+  expect(widths(patchElements({ versions: { de: 'FAHRZEUG' } })(doc, all))).toEqual([80, 40, 82]);
+  const coloured = patchStyle({ colorRaw: 'red' })(doc, all);
   expect(growTexts(coloured, doc, ruler)).toBe(coloured);
 });

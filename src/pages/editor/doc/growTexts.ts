@@ -36,21 +36,47 @@ const usualLineHeight = 1.2;
 
 /**
  * Texts that were changed in the graphic itself. Rows and stacks lay theirs out, and a text that is to shrink or to be cut
- * keeps its frame.
+ * keeps its frame, unless that was made to measure for its words: a larger size or other words would show squeezed.
  */
 export function growTexts(doc: GraphicDoc, before: GraphicDoc, ruler: TextRuler): GraphicDoc {
   if (doc.elements === before.elements) return doc;
   const old = new Map(before.elements.map((element) => [element.id, element]));
   const elements = mapSame(doc.elements, (element) => {
     const previous = old.get(element.id);
-    if (!previous || !isFreeText(element) || !saysOtherwise(previous, element)) return element;
-    return patched(element, { frame: grown(element, doc.box, ruler) });
+    if (!previous || !isText(element) || element.maxLines || !saysOtherwise(previous, element))
+      return element;
+    if (!element.fit) return patched(element, { frame: grown(element, doc.box, ruler) });
+    if (!isText(previous) || !hugsItsWords(previous, ruler)) return element;
+    const needed = { w: lineWidth(element, ruler) + SLACK_PX, h: lineHeightOf(element.style) };
+    return patched(element, { frame: growFrame(element.frame, needed, doc.box, element.style?.align) });
   });
   return elements === doc.elements ? doc : { ...doc, elements };
 }
 
-const isFreeText = (element: GraphicElement): element is AnyText =>
-  (element.type === 'text' || element.type === 'dataText') && !element.fit && !element.maxLines;
+const isText = (element: GraphicElement): element is AnyText =>
+  element.type === 'text' || element.type === 'dataText';
+
+/** What frames made to measure are wider than their words. */
+const SLACK_PX = 2;
+
+/** A live value has another width with each car: its frame is the room that it was given. */
+const hugsItsWords = (text: AnyText, ruler: TextRuler) =>
+  text.type === 'text' && text.frame.w <= Math.ceil(lineWidth(text, ruler)) + SLACK_PX;
+
+/** Viewers may see it in any of its languages. */
+const wordsOf = (element: AnyText, ruler: TextRuler) => [
+  ruler.sample(element),
+  ...(element.type === 'text' ? Object.values(element.versions ?? {}) : []),
+];
+
+function lineWidth(element: AnyText, ruler: TextRuler): number {
+  const { style = {} } = element;
+  const widths = wordsOf(element, ruler).map((words) => ruler.width(words, style));
+  return Math.max(...widths) + 2 * (style.padding ?? 0);
+}
+
+const lineHeightOf = ({ fontSize = usualFontPx, lineHeight = fontSize * usualLineHeight }: StyleSpec = {}) =>
+  lineHeight;
 
 function saysOtherwise(before: GraphicElement, after: GraphicElement): boolean {
   if (before === after || before.type !== after.type) return false;
@@ -61,16 +87,17 @@ function saysOtherwise(before: GraphicElement, after: GraphicElement): boolean {
 
 function grown(element: AnyText, box: Size, ruler: TextRuler): Frame {
   const { frame, style = {} } = element;
-  const { padding = 0, fontSize = usualFontPx, lineHeight = fontSize * usualLineHeight } = style;
-  // Viewers may see it in any of its languages.
-  const versions = element.type === 'text' ? Object.values(element.versions ?? {}) : [];
-  const measured = [ruler.sample(element), ...versions].map((words) =>
+  const { padding = 0 } = style;
+  const measured = wordsOf(element, ruler).map((words) =>
     measureWords(words, frame.w - 2 * padding, (text) => ruler.width(text, style)),
   );
   const lines = Math.max(...measured.map((one) => one.lines));
   const widestWord = Math.max(...measured.map((one) => one.widestWord));
   // A single line is drawn whole in any frame.
-  const needed = { w: widestWord + 2 * padding, h: lines > 1 ? lines * lineHeight + 2 * padding : 0 };
+  const needed = {
+    w: widestWord + 2 * padding,
+    h: lines > 1 ? lines * lineHeightOf(style) + 2 * padding : 0,
+  };
   return growFrame(frame, needed, box, style.align);
 }
 

@@ -61,8 +61,13 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
   };
 
   const { transform, origin: transformOrigin } = transformCss(look);
+  // What is typed stays in sight: a single line grows away from its aligned side, other texts downwards.
+  const isLine = Boolean(element.fit) && !element.maxLines;
+  const share = isLine ? { left: 0, center: 0.5, right: 1 }[look.align ?? 'left'] : 0;
   const css: CSSProperties = {
-    ...{ left: origin.x + frame.x, top: origin.y + frame.y, width: frame.w, height: frame.h },
+    ...{ left: origin.x + frame.x + frame.w * share, top: origin.y + frame.y },
+    ...{ minWidth: frame.w, minHeight: frame.h, translate: `${-100 * share}%` },
+    ...(isLine ? { whiteSpace: 'pre' } : { width: frame.w }),
     ...{ transform, transformOrigin },
     fontFamily: fontStack(look.fontId ?? fontId),
     fontSize: Math.min(textSizeOf(element, look), frame.h),
