@@ -45,3 +45,22 @@ test('the figures of the league stand beside the others, as large as there is ro
     expect(row && row.scrollWidth - row.clientWidth).toBeLessThanOrEqual(1);
   });
 });
+
+test('once its time is over, the card is no longer there, so that nothing says that it is on air', async () => {
+  await loadThemeSheet('norvane');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const { host } = show(
+    <SceneConfigOverrideContext
+      value={{ ...defaultSceneConfig, overlayThemes: { 'driver-card': 'norvane' } }}
+    >
+      <LiveDataOverrideContext value={demoTopicPayload}>
+        <LowerThird />
+      </LiveDataOverrideContext>
+    </SceneConfigOverrideContext>,
+  );
+  const card = () => host.querySelector('.nv-dc');
+  await vi.waitFor(() => expect(card()).not.toBeNull());
+  vi.advanceTimersByTime(12_000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(card()).toBeNull());
+});

@@ -32,7 +32,7 @@ const noCells: readonly NorvaneLeagueCell[] = [];
 
 /** Comes up with the car in the picture, says its one figure large, and leaves by itself. */
 export function NorvaneCard({ car }: { car: StandingsCar }) {
-  const [isOver, setOver] = useState(false);
+  const [stage, setStage] = useState<'shown' | 'leaving' | 'gone'>('shown');
   const leagueFields = useSceneValue((config) => config.norvaneLeagueData?.driverCard) ?? noCells;
   const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
   const timers = usePausableTimers(inReplay);
@@ -49,7 +49,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
   const profile = profileOf(useDriverProfiles(), car.custId);
   const { initial, animate, exit, transition } = useEntrance('card');
   useEffect(() => {
-    const timer = timers.setTimeout(() => setOver(true), HOLD_MS);
+    const timer = timers.setTimeout(() => setStage('leaving'), HOLD_MS);
     return () => timers.clearTimeout(timer);
   }, [timers]);
 
@@ -69,11 +69,14 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
   const hasCells = cells.length > 0 || hasLeague;
   const row = useRef<HTMLDivElement>(null);
   useCellFit(row, hasLeague);
+  // What stayed in the picture unseen would count as on air.
+  if (stage === 'gone') return null;
   return (
     <motion.div
       className="nv-dc-move"
       initial={initial}
-      animate={isOver ? exit : animate}
+      animate={stage === 'shown' ? animate : exit}
+      onAnimationComplete={() => setStage((now) => (now === 'leaving' ? 'gone' : now))}
       exit={exit}
       transition={transition}
     >
