@@ -48,7 +48,7 @@ function SessionStripToggle() {
   if (!hasStrip) return null;
   return (
     <div className="kit-strip">
-      <Check checked={isOn} onChange={(on) => editor.edit({ sessionStripFollowsStrip: on })}>
+      <Check tries checked={isOn} onChange={(on) => editor.edit({ sessionStripFollowsStrip: on })}>
         {t('control.studio.kit.sessionStrip')}
       </Check>
       <small>{t('control.studio.kit.sessionStrip.hint')}</small>

@@ -7,6 +7,7 @@ import { Line } from '../../../core/ui/Line.tsx';
 import { MoveKeys } from '../../../core/ui/MoveKeys.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { Slider } from '../../../core/ui/Slider.tsx';
+import { useChoicePreview } from '../../../core/ui/useChoicePreview.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { KitColourField } from '../../style/KitColourField.tsx';
 import {
@@ -63,6 +64,15 @@ export function PartRules({ scene, slot }: Props) {
     else if (previewed !== null && previewed > index) preview(previewed - 1);
     keepFocus();
   };
+  const glow = useChoicePreview<Rules>({
+    onApply: (made) => (rules.length > 0 ? ask(true) : commit(made)),
+    onTry: (made) => {
+      if (rules.length > 0) return;
+      tryRules(made);
+      // As if the first of its moments had come.
+      preview(made && 0);
+    },
+  });
   const keep = () => {
     ask(false);
     keepFocus();
@@ -97,7 +107,7 @@ export function PartRules({ scene, slot }: Props) {
           size="s"
           icon="wand"
           disabled={full !== null && full !== 'rules'}
-          onClick={() => (rules.length > 0 ? ask(true) : commit(raceGlow))}
+          {...glow.bind(raceGlow, 'raceGlow')}
         >
           {t('control.studio.partRules.raceGlow')}
         </Button>

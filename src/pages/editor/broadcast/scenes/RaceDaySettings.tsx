@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { useMemo, useState } from 'react';
 import { hasScreenRegion, regionRule } from '#common/domain/regions.ts';
 import { getSceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
@@ -73,7 +74,7 @@ export function Staged({ scene, children }: { scene?: string; children: React.Re
 function RegionPane({ scene }: { scene: string }) {
   const t = useTranslate();
   const { setters } = useSceneControls();
-  const rule = useSceneValue((config) => regionRule(config, scene));
+  const rule = useSceneValue((config) => regionRule(config, scene), equal);
   return (
     <PanelSection title={t('control.studio.region.title')} hint={t('control.studio.region.liveHint')}>
       <RegionAreaPicker rule={rule} onChange={(claim) => setters.setRegionRule(scene, claim)} />
