@@ -8,10 +8,11 @@ test('nobody leaves unsaved work, and of two places the later counts', async () 
     save: () => new Promise((resolve) => saves.push(resolve)),
     isAtRisk: () => true,
   });
+  const before = place.get();
   const refused = goTo({ page: 'data' });
   saves[0]?.(false);
   expect(await refused).toBe(false);
-  expect(place.get()).toMatchObject({ page: 'home' });
+  expect(place.get()).toEqual(before);
 
   const both = [goTo({ page: 'brand' }), goTo({ page: 'templates' })];
   saves[2]?.(true);
