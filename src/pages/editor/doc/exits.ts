@@ -1,7 +1,11 @@
 // The few ways out that people choose from, for one layer or for all.
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { motionLimits } from '#common/document/format/limits.ts';
 import type { MotionSpec } from '#common/document/format/motion.ts';
+import { patched } from '#common/lib/patched.ts';
 import { movesAlike } from './motionSide.ts';
+import { layerTimings } from './timing.ts';
 
 /** "match": as it came in, the other way round. */
 export const exitChoices = ['match', 'fade', 'drop', 'shrink', 'none'] as const;
@@ -25,6 +29,23 @@ export function exitFor(
   const { kind, from } = choice === 'match' ? (enter ?? atOnce) : movements[choice];
   return kind === 'none' ? undefined : { kind, ...(from && { from }), durationMs, easing: 'ease-in' };
 }
+
+/** All layers together. As it came: the last to come is the first to go, so that no letters stand without their plate. */
+export const leaveTogether =
+  (choice: ExitChoice, durationMs: number) =>
+  (doc: GraphicDoc): GraphicDoc => {
+    const timings = layerTimings(doc);
+    const ends = timings.map(({ start, duration }) => start + duration);
+    const last = Math.max(0, ...ends);
+    const pace = durationMs / Math.max(1, ...timings.map(({ duration }) => duration));
+    const elements = doc.elements.map((element, index) => {
+      const exit = exitFor(element.enter, choice, durationMs);
+      const late = choice === 'match' ? Math.round((last - (ends[index] ?? last)) * pace) : 0;
+      const delayMs = Math.min(late, motionLimits.delayMs[1]) || undefined;
+      return patched(element, { exit: exit && patched(exit, { delayMs }) });
+    });
+    return patched(doc, { elements });
+  };
 
 /** Whether the element leaves like that, however long it takes. */
 export function leavesBy(

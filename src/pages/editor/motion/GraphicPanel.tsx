@@ -11,7 +11,7 @@ import { RehearsalContext } from '../../core/ui/rehearsal.ts';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
 import type { Edit } from '../doc/edit.ts';
-import { exitFor, exitsInUse } from '../doc/exits.ts';
+import { exitsInUse, leaveTogether } from '../doc/exits.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { DurationField } from '../style/motion/DurationField.tsx';
 import { EntranceSection } from '../style/motion/EntranceSection.tsx';
@@ -114,12 +114,7 @@ export function GraphicPanel() {
         )}
       </PanelSection>
       <PanelSection title={t('control.studio.animate.exit')}>
-        <ExitChips
-          elements={draft.elements}
-          edit={(choice) =>
-            toAll((element) => patched(element, { exit: exitFor(element.enter, choice, exitMs) }))
-          }
-        />
+        <ExitChips elements={draft.elements} edit={(choice) => leaveTogether(choice, exitMs)} />
       </PanelSection>
     </>
   );
