@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import { createOverlayFromTemplate, findTemplate } from '#common/templates/registry.ts';
 import { pressedKeys } from './pressedKeys.ts';
 import { spacingToNeighbours } from './spacing.ts';
@@ -53,4 +54,19 @@ test('of what takes turns in one place, one is seen: what is on air, what is edi
   const back = keptBack(doc, ids, []);
   // With its bars, which have a place of their own beside each name.
   expect(ids.filter((id) => !back.has(id))).toEqual(ids.filter((id) => id.startsWith('qorfb-green-')));
+});
+
+test('what waits for its moment isn’t written over letters that always show', () => {
+  const text = { type: 'text', text: 'A', frame: { x: 0, y: 0, w: 90, h: 20 } };
+  const visible = { all: [{ binding: { scope: 'brand', field: 'leagueName' }, op: 'isEmpty' }] };
+  const beside = { ...text.frame, x: 80 };
+  const doc = {
+    elements: [
+      { ...text, id: 'league' },
+      { ...text, id: 'track', visible },
+      { ...text, id: 'beside', visible, frame: beside },
+    ],
+  } as unknown as GraphicDoc;
+  expect([...keptBack(doc, ['track', 'beside'], [])]).toEqual(['track']);
+  expect(keptBack(doc, ['beside'], []).size).toBe(0);
 });

@@ -13,11 +13,17 @@ const SHARED = 0.5;
  * with them. The first one first.
  */
 const standIns = oncePer((doc: GraphicDoc): ReadonlyMap<string, readonly string[]> => {
-  const waiting = walkElements(doc).flatMap(({ element, listId, part, stackId }) => {
-    const { visible, off } = element;
-    if (stackId || off || !visible || visible.all.length === 0) return [];
-    return [{ element, visible, place: `${listId} ${part}`, moment: JSON.stringify(visible) }];
-  });
+  const waiting: Waiting[] = [];
+  /** Letters that always show: others over them can't be read, as the name of the track over that of the league. */
+  const steady: Placed[] = [];
+  for (const { element, listId, part, stackId } of walkElements(doc)) {
+    const { visible, off, type } = element;
+    const place = `${listId} ${part}`;
+    if (stackId || off) continue;
+    if (visible && visible.all.length > 0)
+      waiting.push({ element, visible, place, moment: JSON.stringify(visible) });
+    else if (type === 'text' || type === 'dataText') steady.push({ element, place });
+  }
   const turns = waiting.map((one) => ({ one, others: waiting.filter((other) => takeTurns(one, other)) }));
   /** Moments that never meet, and of which something stands in the place of something else. */
   const apart = new Set(
@@ -27,21 +33,28 @@ const standIns = oncePer((doc: GraphicDoc): ReadonlyMap<string, readonly string[
   );
   const all = turns.map(({ one, others }) => {
     const known = new Set(others);
-    const ids = waiting.filter((other) => known.has(other) || apart.has(pairOf(one, other)));
+    const moving = waiting.filter((other) => known.has(other) || apart.has(pairOf(one, other)));
+    const ids = [...moving, ...steady.filter((other) => isInPlaceOf(one, other))];
     return [one.element.id, ids.map(({ element }) => element.id)] as const;
   });
   return new Map(all.filter(([, others]) => others.length > 0));
 });
 
-interface Waiting {
+interface Placed {
   readonly element: GraphicElement;
   /** The part of the list in which it stands. */
   readonly place: string;
+}
+
+interface Waiting extends Placed {
+  readonly visible: NonNullable<GraphicElement['visible']>;
   readonly moment: string;
 }
 
-function takeTurns(a: Waiting, b: Waiting): boolean {
-  if (a.moment === b.moment || a.place !== b.place || a.element.type !== b.element.type) return false;
+const takeTurns = (a: Waiting, b: Waiting): boolean => a.moment !== b.moment && isInPlaceOf(a, b);
+
+function isInPlaceOf(a: Placed, b: Placed): boolean {
+  if (a.place !== b.place || a.element.type !== b.element.type) return false;
   const [one, other] = [a.element.frame, b.element.frame];
   return sharedArea(one, other) > SHARED * Math.max(one.w * one.h, other.w * other.h);
 }
