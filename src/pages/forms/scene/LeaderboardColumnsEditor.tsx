@@ -59,7 +59,11 @@ export function LeaderboardColumnsEditor() {
               label={t('control.settings.scene.columns.widthAria', { label: nameOf(key) })}
               value={widths[key] ?? 'm'}
               choices={sizeChoices}
-              onChange={(width) => setters.setLeaderboard({ columnWidths: { [key]: width } })}
+              onChange={(width) => {
+                // The usual width isn't stored: written out, it would wait as a change.
+                if (width !== (widths[key] ?? 'm'))
+                  setters.setLeaderboard({ columnWidths: { [key]: width } });
+              }}
             />
           )
         }

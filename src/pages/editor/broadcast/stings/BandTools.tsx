@@ -2,6 +2,7 @@ import equal from 'fast-deep-equal';
 import type { BandMomentLook } from '#common/domain/scene/stings/band.ts';
 import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
 import type { Patch } from '#common/lib/patched.ts';
+import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -11,6 +12,7 @@ import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { ResetKey } from '../../../core/ui/ResetKey.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { momentLook } from '../../../logic/stings/stingPlay.ts';
+import { useLookEditor } from '../../look/lookEditor.ts';
 import { KitColourField } from '../../style/KitColourField.tsx';
 import { LogoLine } from './LogoLine.tsx';
 
@@ -21,6 +23,8 @@ const MAX_WORDS = 24;
 /** How the plain band of one moment looks. */
 export function BandTools({ moment }: { moment: BandMoment }) {
   const t = useTranslate();
+  const editor = useLookEditor();
+  const store = useSceneStore();
   const { setters } = useSceneControls();
   const look = useSceneValue((config) => momentLook(config, moment), equal);
   const logo = useSceneValue(({ stings }) => stings.band?.logo ?? 'auto');
@@ -33,11 +37,12 @@ export function BandTools({ moment }: { moment: BandMoment }) {
     const changes = Object.fromEntries(Object.entries(patch).map(([key, value]) => [key, value ?? null]));
     setters.setStings({ band: { moments: { [moment]: changes } } });
   };
-  const changeHold = (holdMs: number | undefined) => {
-    change({ holdMs });
-    // At flags this one counts before the band's.
-    if (isFlagMoment(moment)) setters.setFlagStings({ moments: { [moment]: { holdMs: holdMs ?? null } } });
+  const changeHold = (holdMs: number | null) => {
+    const moments = { [moment]: { holdMs } };
+    // At flags their own counts before the band's.
+    store.change({ stings: { band: { moments } }, ...(isFlagMoment(moment) && { flagStings: { moments } }) });
   };
+  const setColour = (color: string) => change({ color: color || undefined });
   const colour = t('control.studio.stings.colour');
   const hold = t('control.studio.stings.hold');
   return (
@@ -50,7 +55,8 @@ export function BandTools({ moment }: { moment: BandMoment }) {
         <KitColourField
           value={look.color ?? ''}
           placeholder={t('control.studio.stings.momentColour')}
-          onCommit={(color) => change({ color: color || undefined })}
+          onCommit={setColour}
+          onTry={(color) => editor.rehearse(color === null ? null : () => setColour(color))}
         />
       </Line>
       <Line size="s" label={t('control.studio.stings.words')}>
@@ -63,6 +69,7 @@ export function BandTools({ moment }: { moment: BandMoment }) {
         />
       </Line>
       <Check
+        tries
         checked={look.hideLabel ?? false}
         onChange={(isHidden) => change({ hideLabel: isHidden || undefined })}
       >
@@ -72,7 +79,7 @@ export function BandTools({ moment }: { moment: BandMoment }) {
         size="s"
         label={hold}
         tip={t('control.studio.stings.holdRange', { ...holdSec })}
-        mark={hasOwnHold && <ResetKey label={hold} onReset={() => changeHold(undefined)} />}
+        mark={hasOwnHold && <ResetKey label={hold} onReset={() => changeHold(null)} />}
       >
         <NumberField
           value={Math.round(look.holdMs / 100) / 10}

@@ -10,6 +10,7 @@ import { Line } from '../../../core/ui/Line.tsx';
 import { ResetKey } from '../../../core/ui/ResetKey.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
+import { useLookEditor } from '../../look/lookEditor.ts';
 import { KitColourField } from '../../style/KitColourField.tsx';
 import { LogoLine } from './LogoLine.tsx';
 import { SoundLines } from './SoundLines.tsx';
@@ -27,6 +28,7 @@ interface Props {
 /** How a full-screen sting looks and sounds, at every moment that plays it. */
 export function TakeoverTools({ preset }: Props) {
   const t = useTranslate();
+  const editor = useLookEditor();
   const store = useSceneStore();
   const isShared = useSceneValue(
     (config) =>
@@ -40,6 +42,7 @@ export function TakeoverTools({ preset }: Props) {
       },
     });
   };
+  const setAccent = (colour: string) => change({ accent: colour || undefined });
   // Until a word is typed there is nothing to store.
   const [isOwn, setOwn] = useState(preset.label !== undefined);
   const words = preset.hideLabel ? 'none' : isOwn || preset.label !== undefined ? 'custom' : 'default';
@@ -56,7 +59,8 @@ export function TakeoverTools({ preset }: Props) {
         <KitColourField
           value={preset.accent ?? ''}
           placeholder={t('control.studio.stings.themeAccent')}
-          onCommit={(colour) => change({ accent: colour || undefined })}
+          onCommit={setAccent}
+          onTry={(colour) => editor.rehearse(colour === null ? null : () => setAccent(colour))}
         />
       </Line>
       <Line size="s" label={t('control.studio.stings.words')}>
