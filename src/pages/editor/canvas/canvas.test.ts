@@ -69,4 +69,6 @@ test('what waits for its moment isn’t written over letters that always show', 
   } as unknown as GraphicDoc;
   expect([...keptBack(doc, ['track', 'beside'], [])]).toEqual(['track']);
   expect(keptBack(doc, ['beside'], []).size).toBe(0);
+  const selecting = (...ids: string[]) => keptBack(doc, ['track'], ids).has('track');
+  expect([selecting('track'), selecting('league', 'track')]).toEqual([false, true]);
 });

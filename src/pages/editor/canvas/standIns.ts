@@ -80,9 +80,11 @@ export function keptBack(
   const own = new Set(doc.elements.map(({ id }) => id));
   const isOnAir = (id: string) => !waiting.includes(id);
   const back = order.filter((id, at) => {
-    if (selected.includes(id)) return false;
+    const others = turns.get(id) ?? [];
+    // With all layers selected it isn't this one that is edited.
+    if (selected.includes(id) && !others.some((other) => selected.includes(other))) return false;
     if (!own.has(id)) return true;
-    return !isOnAir(id) && turns.get(id)?.some((other) => isOnAir(other) || order.indexOf(other) < at);
+    return !isOnAir(id) && others.some((other) => isOnAir(other) || order.indexOf(other) < at);
   });
   return new Set(back);
 }
