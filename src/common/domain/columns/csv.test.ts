@@ -28,6 +28,7 @@ test('one list of drivers serves the broadcast and the championship', () => {
   for (const head of [
     ['custId', 'displayName'],
     ['custId', 'Name'],
+    ['cust_id', 'Name'],
   ]) {
     expect(csvColumns(head, rosterHeaders)).toEqual({ custId: 0, displayName: 1 });
     expect(csvColumns(head, standingsHeaders)).toEqual({ custId: 0, driver: 1 });

@@ -4,7 +4,15 @@
 type Headers<F extends string> = Readonly<Record<F, readonly string[]>>;
 
 const driver = ['driver', 'name', 'drivername', 'displayname'];
-const custId = ['custid', 'cust', 'id', 'custid#', 'iracingid'];
+/** As leagues write it. */
+const memberId = [
+  ...['custid', 'cust_id', 'customerid', 'customer_id', 'customernumber'],
+  ...['iracingid', 'iracing_id', 'iracingcustid', 'iracingcustomerid', 'iracingnumber'],
+  ...['memberid', 'member_id', 'membernumber', 'iracingmemberid'],
+  ...['kundennummer', 'mitgliedsnummer', 'iracing-id', 'iracing-nummer'],
+  ...['iddecliente', 'iddemiembro', 'iddeiracing', 'iddemembro', 'iddoiracing'],
+];
+const custId = ['cust', 'id', 'custid#', ...memberId];
 const carNumber = ['car', 'no', 'no.', '#', 'number', 'carnumber', 'car#'];
 const team = ['team', 'constructor', 'entrant'];
 
@@ -33,16 +41,7 @@ export const standingsHeaders = {
   wins: ['wins', 'w', 'victories', 'win'],
 } satisfies Headers<string>;
 
-/** As leagues write it. A bare "ID" may count the lines. */
-const memberId = [
-  ...['custid', 'cust_id', 'customerid', 'customer_id', 'customernumber'],
-  ...['iracingid', 'iracing_id', 'iracingcustid', 'iracingcustomerid', 'iracingnumber'],
-  ...['memberid', 'member_id', 'membernumber', 'iracingmemberid'],
-  ...['kundennummer', 'mitgliedsnummer', 'iracing-id', 'iracing-nummer'],
-  ...['iddecliente', 'iddemiembro', 'iddeiracing', 'iddemembro', 'iddoiracing'],
-];
-
-/** A league's drivers. */
+/** A league's drivers. A bare "ID" may count the lines. */
 export const rosterHeaders = {
   custId: memberId,
   iRating: ['irating'],
