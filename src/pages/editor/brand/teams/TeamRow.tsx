@@ -9,11 +9,13 @@ import type { changeTeam, TeamEntry } from './teamTable.ts';
 interface Props {
   row: TeamEntry;
   onChange: (fields: Parameters<typeof changeTeam>[2], mark?: string) => void;
+  /** Shows them in the pictures; null ends that. */
+  onTry: (fields: Parameters<typeof changeTeam>[2] | null) => void;
   onRemove: () => void;
   onChooseLogo: () => void;
 }
 
-export function TeamRow({ row, onChange, onRemove, onChooseLogo }: Props) {
+export function TeamRow({ row, onChange, onTry, onRemove, onChooseLogo }: Props) {
   const t = useTranslate();
   const { kind, key, color, logo } = row;
   const named = (words: string) => ({ 'aria-label': `${t(words)}: ${key}`, title: t(words) });
@@ -44,6 +46,7 @@ export function TeamRow({ row, onChange, onRemove, onChooseLogo }: Props) {
         placeholder={usualTeamColour}
         value={color ?? ''}
         onCommit={(colour) => onChange({ color: colour || undefined }, `team-${kind}-${key}`)}
+        onTry={(colour) => onTry(colour === null ? null : { color: colour })}
       />
       {logo ? (
         <button

@@ -10,6 +10,7 @@ import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
+import { useTriedChoices } from '../../../core/ui/rehearsal.ts';
 import { Select } from '../../../core/ui/Select.tsx';
 import { logoToPng } from '../../../forms/kit/logoToPng.ts';
 import { refusedLogoText } from '../../../forms/kit/refusedLogoText.ts';
@@ -48,6 +49,7 @@ export function TeamTableGroup() {
   /** Of the table as it is now, since a logo takes its time. */
   const change = (row: TeamRowId, fields: Parameters<typeof changeTeam>[2], mark?: string) =>
     set(changeTeam(editor.draft.teamTable, row, fields), mark);
+  const { bind } = useTriedChoices<() => void>((press) => press(), true);
   const takeLogo = async (file: File, row: TeamRowId) => {
     const { id } = editor.draft;
     try {
@@ -78,6 +80,7 @@ export function TeamTableGroup() {
           key={`${row.kind}:${row.key}`}
           row={row}
           onChange={(fields, mark) => change(row, fields, mark)}
+          onTry={(fields) => editor.rehearse(fields && (() => change(row, fields)))}
           onRemove={() => set(removeTeam(table, row))}
           onChooseLogo={() => {
             setTarget(row);
@@ -120,7 +123,7 @@ export function TeamTableGroup() {
               kind="quiet"
               size="s"
               title={hintKey && t(hintKey)}
-              onClick={() => set(make())}
+              {...bind(() => set(make()), labelKey)}
             >
               {t(labelKey)}
             </Button>
@@ -141,7 +144,7 @@ export function TeamTableGroup() {
               if (palette) set(paintTeams(table, palette.colours));
             }}
           />
-          <Button size="s" icon="wand" onClick={() => set(badgeTeams(table))}>
+          <Button size="s" icon="wand" {...bind(() => set(badgeTeams(table)), 'badges')}>
             {t('control.te.genAllBadges')}
           </Button>
           <Select
