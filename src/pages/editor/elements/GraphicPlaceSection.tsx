@@ -6,6 +6,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
+import { graphicChecks } from '../checks/graphic/graphicChecks.ts';
 import { placeMargin } from '../doc/place/presets.ts';
 import { canvasPlacement, movePlacement } from '../doc/place/screenPlace.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
@@ -23,6 +24,7 @@ export function GraphicPlaceSection() {
   const { mode, rect, screen, locked, fills } = useGraphic(canvasPlacement);
   const isTvSafe = usePreviewSettings((settings) => settings.safeAreas);
   const margin = placeMargin(screen, isTvSafe);
+  const coversAt = useStore(graphicChecks, (checks) => checks?.coversAt);
   const title = t('control.studio.place.title');
   if (!rect)
     return (
@@ -42,6 +44,7 @@ export function GraphicPlaceSection() {
         room={screen}
         margin={margin}
         disabled={locked}
+        {...(coversAt && { coversAt: (to) => coversAt({ x: to.x - x, y: to.y - y }) })}
         onPlace={(corner) => move(corner)}
       />
       <p className="ui-section-hint">

@@ -14,11 +14,13 @@ interface Props {
   room: CanvasSize;
   margin: Point;
   disabled?: boolean;
+  /** What it would cover there, by name. */
+  coversAt?: (corner: Point) => readonly string[];
   onPlace: (corner: Point) => void;
 }
 
 /** The nine usual places as a small picture of the screen. */
-export function PlaceGrid({ rect, room, margin, disabled = false, onPlace }: Props) {
+export function PlaceGrid({ rect, room, margin, disabled = false, coversAt, onPlace }: Props) {
   const t = useTranslate();
   const grid = useRef<HTMLFieldSetElement>(null);
   const { bind } = useTriedChoices(onPlace, true);
@@ -36,13 +38,16 @@ export function PlaceGrid({ rect, room, margin, disabled = false, onPlace }: Pro
     >
       {placePresets.map((preset) => {
         const target = targetOf(preset);
-        const label = t(`control.studio.place.preset.${preset.id}`);
+        const name = t(`control.studio.place.preset.${preset.id}`);
+        const covered = (target && coversAt?.(target)) ?? [];
+        const names = covered.join(', ');
+        const label = names ? t('control.studio.place.presetTaken', { place: name, names }) : name;
         const isNow = target !== null && preset === now;
         return (
           <button
             key={preset.id}
             type="button"
-            className={isNow ? 'on' : ''}
+            className={`${isNow ? 'on' : ''} ${names ? 'taken' : ''}`.trim()}
             aria-pressed={isNow}
             aria-label={label}
             title={label}

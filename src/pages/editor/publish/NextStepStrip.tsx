@@ -16,7 +16,9 @@ import './publishTexts.ts';
 export interface SwitchOnContext {
   /** By name. */
   readonly covers: readonly string[];
-  /** To a place where it covers nothing. */
+  /** What it covers where it stands now: it may have been moved since it was published. */
+  readonly coversNow: readonly string[];
+  /** To a place where it covers nothing, or as little as it can. */
   readonly move?: () => void;
   readonly show?: () => void;
   /** Viewers get it where it was published: once it was moved, that comes first. False when it failed. */
@@ -97,8 +99,9 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
   const isOn = useSceneValue((config) => isOverlayOn(config, key));
   const [isWarned, warn] = useState(false);
   const [isLost, setLost] = useState(false);
-  const { covers = [], move, show, publish } = switchOn ?? {};
-  const isMoved = !move && !show;
+  const [wasMoved, setMoved] = useState(false);
+  const { covers = [], coversNow = [], move, show, publish } = switchOn ?? {};
+  const isMoved = !move && (wasMoved || !show);
   const turnOn = () => {
     warn(false);
     actions.setFeatureManual(key, true);
@@ -110,16 +113,23 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
   };
 
   if (isWarned && !isOn && covers.length > 0) {
-    const named = covers.slice(0, NAMED).join(', ');
-    const more = covers.length - NAMED;
+    const isLeast = isMoved && coversNow.length > 0;
+    const told = isLeast ? coversNow : covers;
+    const named = told.slice(0, NAMED).join(', ');
+    const more = told.length - NAMED;
     const names = more > 0 ? t('control.publish.cover.namesMore', { names: named, more }) : named;
+    const key = isLeast ? 'least' : isMoved ? 'moved' : 'warn';
     return (
       <>
-        <span role="status">
-          {t(isMoved ? 'control.publish.cover.moved' : 'control.publish.cover.warn', { names })}
-        </span>
+        <span role="status">{t(`control.publish.cover.${key}`, { names })}</span>
         {move && (
-          <Button size="s" onClick={move}>
+          <Button
+            size="s"
+            onClick={() => {
+              setMoved(true);
+              move();
+            }}
+          >
             {t('control.te.check.moveIt')}
           </Button>
         )}

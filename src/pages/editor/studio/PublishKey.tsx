@@ -40,6 +40,7 @@ export function PublishKey() {
   const overlap = checks?.overlap;
   const switchOn: SwitchOnContext | null = checks && {
     covers: checks.covers,
+    coversNow: checks.coversAt({ x: 0, y: 0 }),
     publish,
     ...(overlap?.fix
       ? { move: () => void checks.host.onFix?.(overlap, false) }

@@ -2,6 +2,7 @@
 import { useDeferredValue, useMemo } from 'react';
 import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { Point } from '#common/document/format/style.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { regionRule } from '#common/domain/regions.ts';
@@ -11,6 +12,7 @@ import type { ThemeState } from '#common/domain/themes/state.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
+import { placeMargin } from '../../doc/place/presets.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { canvasTools, showWholeGraphic } from '../../graphic/canvasTools.ts';
 import { designs } from '../../graphic/designs.ts';
@@ -55,6 +57,8 @@ export interface GraphicChecks {
   /** What the published version would cover once it is switched on, by name. */
   readonly covers: readonly string[];
   readonly overlap: PreflightFinding | undefined;
+  /** What the open graphic would cover if it stood so far from where it stands, by name. */
+  readonly coversAt: (by: Point) => readonly string[];
   /** Built-in overlays beside it whose place has to be measured. */
   readonly overlays: readonly OverlayKey[];
 }
@@ -74,7 +78,12 @@ export function useGraphicChecks(): GraphicChecks {
   const stress = useStressTest(draft);
   const scene = useScene(doc.id, theme);
   const published = useStore(designs, (all) => all.published);
-  const { config, others, overlays } = useOnScreen(doc.id, scene);
+  const { config, others, overlays, isMeasured } = useOnScreen(doc.id, scene);
+  const isTvSafe = context?.screen.safeAreas ?? false;
+  const margin = useMemo(
+    () => (isMeasured ? placeMargin({ w: 1920, h: 1080 }, isTvSafe) : null),
+    [isMeasured, isTvSafe],
+  );
 
   const broadcast = useMemo<Partial<PreflightRun>>(() => {
     const found = [
@@ -88,7 +97,7 @@ export function useGraphicChecks(): GraphicChecks {
   const around = useMemo<Partial<PreflightRun>>(() => {
     if (canvasOffAir(doc)) return {};
     const own = placed(doc, config, scene);
-    const found = [checkOverlap(doc.id, own, others), checkSameDriver(doc, own, others)];
+    const found = [checkOverlap(doc.id, own, others, margin), checkSameDriver(doc, own, others)];
     const isOn =
       isOverlayOn(config, scene ?? graphicKey(doc.id)) && published.some(({ id }) => id === doc.id);
     return {
@@ -97,7 +106,7 @@ export function useGraphicChecks(): GraphicChecks {
         .map((finding) => (isOn ? finding : { ...finding, whenOn: true as const })),
       ran: ['overlap', 'sameDriver'],
     };
-  }, [doc, config, scene, others, published]);
+  }, [doc, config, scene, others, margin, published]);
   const report = useMemo(() => {
     const broken = stress.run ? stressFindings(stress.run, doc, t) : [];
     return run && reportOf([run, broadcast, { findings: broken }, images, around]);
@@ -112,7 +121,13 @@ export function useGraphicChecks(): GraphicChecks {
       const fix = isOther ? now?.otherFix : now?.fix;
       if (!fix || !context) return;
       stress.again();
-      builder.change((graphic) => applyPreflightFix(graphic, fix, context.texts));
+      builder.change((graphic) => {
+        const mended = applyPreflightFix(graphic, fix, context.texts);
+        if (fix.kind !== 'moveInMargin') return mended;
+        // What stands at the edge for good reason mustn't come to lie over its neighbour.
+        const next = checkOverlap(doc.id, placed(mended, config, scene), others, margin)?.fix;
+        return next ? applyPreflightFix(mended, next, context.texts) : mended;
+      });
       // It may have left the part of the screen that the canvas shows.
       if (finding.id === overlapId && canvasTools.get().zoom === 'graphic') showWholeGraphic(true);
     },
@@ -126,7 +141,16 @@ export function useGraphicChecks(): GraphicChecks {
     [onAir, scene, config, others],
   );
   const overlap = report?.findings.find(({ id }) => id === overlapId);
-  return { report, host, stress, covers, overlap, overlays };
+  const coversAt = useMemo(() => {
+    if (canvasOffAir(doc)) return () => [];
+    const own = placed(doc, config, scene);
+    return ({ x, y }: Point) => {
+      const by = { x: x * own.scale.x, y: y * own.scale.y };
+      const parts = own.parts.map((part) => ({ ...part, x: part.x + by.x, y: part.y + by.y }));
+      return coveredBy({ ...own, parts }, others).map(({ name }) => name);
+    };
+  }, [doc, config, scene, others]);
+  return { report, host, stress, covers, overlap, coversAt, overlays };
 }
 
 /** The overlay whose place it takes: in the look that it was opened from, or in the one on air. */

@@ -16,22 +16,40 @@ const measured: Store<Readonly<Record<string, Rects>>> = createStore<Readonly<Re
 
 const none: Rects = {};
 
+/** What had nothing to show may have got it until the next graphic is opened: a sponsor, a league's table. */
+function forgetEmpty() {
+  const drawn = Object.entries(measured.get()).map(([themeId, rects]) => [
+    themeId,
+    Object.fromEntries(Object.entries(rects).filter(([, rect]) => rect !== null)),
+  ]);
+  measured.set(Object.fromEntries(drawn));
+}
+
 export function useMeasuredOverlays(): Rects {
   const { themeId } = useTheme().theme;
   return useStore(measured, (all) => all[themeId] ?? none);
 }
 
-/** Draws them unseen, one after another and each once, to find out how much of the picture they take. */
+/** So many are drawn at a time: one that shows nothing at all doesn't hold up the others. */
+const AT_A_TIME = 3;
+
+/** Draws them unseen and each once, to find out how much of the picture they take. */
 export function OverlayRuler({ keys }: { keys: readonly OverlayKey[] }) {
   const { themeId } = useTheme().theme;
   const known = useMeasuredOverlays();
-  const next = keys.find((key) => known[key] === undefined);
-  if (!next) return null;
-  const note = (rect: Rect | null) =>
-    measured.set({ ...measured.get(), [themeId]: { ...measured.get()[themeId], [next]: rect } });
-  return <Ruler key={`${themeId} ${next}`} overlayKey={next} onMeasured={note} />;
+  const note = (key: OverlayKey, rect: Rect | null) =>
+    measured.set({ ...measured.get(), [themeId]: { ...measured.get()[themeId], [key]: rect } });
+  useEffect(() => forgetEmpty, []);
+  return keys
+    .filter((key) => known[key] === undefined)
+    .slice(0, AT_A_TIME)
+    .map((key) => (
+      <Ruler key={`${themeId} ${key}`} overlayKey={key} onMeasured={(rect) => note(key, rect)} />
+    ));
 }
 
+/** On a busy computer it begins all the same: the check waits for it. */
+const LATEST_MS = 1000;
 /** What hasn't come by then needs a moment that the race here doesn't have. */
 const GIVE_UP_MS = 4000;
 
@@ -45,7 +63,7 @@ function Ruler({ overlayKey, onMeasured }: Props) {
   const [isDrawn, draw] = useState(false);
   const tell = useRef(onMeasured);
   useEffect(() => {
-    const idle = requestIdleCallback(() => draw(true));
+    const idle = requestIdleCallback(() => draw(true), { timeout: LATEST_MS });
     return () => cancelIdleCallback(idle);
   }, []);
   useEffect(() => {

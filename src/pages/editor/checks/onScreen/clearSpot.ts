@@ -1,33 +1,43 @@
 import type { Point } from '#common/document/format/style.ts';
-import { intersects, type Rect } from '#common/lib/rects.ts';
+import { type Rect, sharedArea } from '#common/lib/rects.ts';
 
 const SCREEN = { w: 1920, h: 1080 };
-/** Kept free at the edges of the picture, and between two graphics, px. */
-const INSET = 24;
+/** Kept free between two graphics, px. */
 const GAP = 16;
-/** So near to an edge a graphic belongs to it, px. */
-const AT_EDGE = 60;
+/** So near to the margin a graphic belongs to the edge, px. */
+const AT_EDGE = 36;
+/** A move that leaves more than that covered isn't worth it. */
+const WORTH = 0.5;
 
-/** How far the graphic has to move so that it covers nothing; null: there is no room, or it covers nothing. */
-export function findClearSpot(box: Rect, obstacles: readonly Rect[]): Point | null {
-  const right = Math.max(SCREEN.w - INSET, box.x + box.w) - box.w;
-  const bottom = Math.max(SCREEN.h - INSET, box.y + box.h) - box.h;
-  const [left, top] = [Math.min(INSET, box.x), Math.min(INSET, box.y)];
+interface ClearSpot {
+  /** How far the graphic has to move. */
+  readonly by: Point;
+  /** False: there is no free place, and this one covers least. */
+  readonly isFree: boolean;
+}
+
+/** Null: it covers nothing, or just as much wherever it stands. `margin`: kept free at the edges of the picture. */
+export function findClearSpot(box: Rect, obstacles: readonly Rect[], margin: Point): ClearSpot | null {
+  const right = Math.max(SCREEN.w - margin.x, box.x + box.w) - box.w;
+  const bottom = Math.max(SCREEN.h - margin.y, box.y + box.h) - box.h;
+  const [left, top] = [Math.min(margin.x, box.x), Math.min(margin.y, box.y)];
   const xs = new Set([box.x, left, right, ...obstacles.flatMap((o) => [o.x - box.w - GAP, o.x + o.w + GAP])]);
   const ys = new Set([box.y, top, bottom, ...obstacles.flatMap((o) => [o.y - box.h - GAP, o.y + o.h + GAP])]);
-  let best: { readonly at: Point; readonly rank: number; readonly distance: number } | null = null;
-  for (const x of xs)
-    for (const y of ys) {
-      if (x < left || x > right || y < top || y > bottom) continue;
-      if (obstacles.some((other) => intersects(other, { ...box, x, y }))) continue;
+  const coveredAt = (at: Point) =>
+    obstacles.reduce((sum, other) => sum + sharedArea(other, { ...box, ...at }), 0);
+  const spots = [...xs].flatMap((x) =>
+    [...ys].flatMap((y) => {
+      if (x < left || x > right || y < top || y > bottom) return [];
       const atSide = x <= left + AT_EDGE || x >= right - AT_EDGE;
       const atTopOrFoot = y <= top + AT_EDGE || y >= bottom - AT_EDGE;
       // A tower belongs to a side, a strip to the top or the foot.
       const isAtHome = box.h > box.w ? atSide : atTopOrFoot;
       const rank = isAtHome ? 0 : atSide || atTopOrFoot ? 1 : 2;
-      const distance = (x - box.x) ** 2 + (y - box.y) ** 2;
-      if (best && (rank > best.rank || (rank === best.rank && distance >= best.distance))) continue;
-      best = { at: { x: x - box.x, y: y - box.y }, rank, distance };
-    }
-  return best && best.distance > 0 ? best.at : null;
+      const by = { x: x - box.x, y: y - box.y };
+      return [{ by, covered: coveredAt({ x, y }), rank, distance: by.x ** 2 + by.y ** 2 }];
+    }),
+  );
+  const [best] = spots.sort((a, b) => a.covered - b.covered || a.rank - b.rank || a.distance - b.distance);
+  if (!best || best.distance === 0 || best.covered > WORTH * coveredAt(box)) return null;
+  return { by: best.by, isFree: best.covered === 0 };
 }

@@ -34,13 +34,26 @@ test.each<[Test, Test, boolean]>([
   expect(canMeet(null, [when(b)])).toBe(true);
 });
 
+const margin = { x: 64, y: 64 };
+
 test('a tower moves along its side, a strip along the foot, and what covers nothing stays', () => {
   const tower = { x: 100, y: 100, w: 300, h: 800 };
-  expect(findClearSpot(tower, [{ x: 0, y: 0, w: 500, h: 300 }])).toMatchObject({ x: 1496 });
-  expect(findClearSpot({ ...tower, x: 24 }, [])).toBeNull();
-  expect(findClearSpot(tower, [{ x: 0, y: 0, w: 1920, h: 1080 }])).toBeNull();
+  expect(findClearSpot(tower, [{ x: 0, y: 0, w: 500, h: 300 }], margin)).toMatchObject({
+    by: { x: 1456 },
+    isFree: true,
+  });
+  expect(findClearSpot({ ...tower, x: 24 }, [], margin)).toBeNull();
+  expect(findClearSpot(tower, [{ x: 0, y: 0, w: 1920, h: 1080 }], margin)).toBeNull();
   const strip = { x: 600, y: 950, w: 700, h: 100 };
-  expect(findClearSpot(strip, [{ x: 500, y: 900, w: 300, h: 180 }])).toEqual({ x: 216, y: 0 });
+  const card = { x: 500, y: 900, w: 300, h: 180 };
+  expect(findClearSpot(strip, [card], margin)).toEqual({ by: { x: 216, y: 0 }, isFree: true });
+  // No place is free: it lies where it covers least.
+  const full = { x: 0, y: 0, w: 1920, h: 880 };
+  const rest = { x: 600, y: 880, w: 1320, h: 200 };
+  expect(findClearSpot({ ...strip, x: 1000 }, [full, rest], margin)).toEqual({
+    by: { x: 64 - 1000, y: 0 },
+    isFree: false,
+  });
 });
 
 test('a graphic moves in its own pixels, and gives way to nobody who gives way to it', () => {
@@ -52,18 +65,20 @@ test('a graphic moves in its own pixels, and gives way to nobody who gives way t
     region: null,
     when: null,
   };
-  expect(checkOverlap('g', own, [{ ...other, parts: [rect] }])).toMatchObject({
+  expect(checkOverlap('g', own, [{ ...other, parts: [rect] }], margin)).toMatchObject({
     text: { vars: { count: 1, names: 'Relative' } },
     fix: { kind: 'moveClear', dx: 432, dy: 0 },
   });
   const region = { region: 'lowerThird', priority: 50 } as const;
-  expect(checkOverlap('g', { ...own, region }, [{ ...other, parts: [rect], region }])).toBeNull();
+  expect(checkOverlap('g', { ...own, region }, [{ ...other, parts: [rect], region }], margin)).toBeNull();
   // It stands free between the layers of the graphic.
   const around = [
     { ...rect, x: 0 },
     { ...rect, x: 1600 },
   ];
-  expect(checkOverlap('g', { ...own, parts: around }, [{ ...other, parts: [rect] }])).toBeNull();
+  expect(checkOverlap('g', { ...own, parts: around }, [{ ...other, parts: [rect] }], margin)).toBeNull();
+  // As long as the place of anything isn't known, it moves nowhere.
+  expect(checkOverlap('g', own, [{ ...other, parts: [rect] }], null)?.fix).toBeUndefined();
 });
 
 test('a design in the place of an overlay that is usually drawn smaller stands where it is drawn', () => {

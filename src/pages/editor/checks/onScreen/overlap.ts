@@ -1,6 +1,7 @@
 // Whether the graphic gets in the way of others that are switched on.
 import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { Point } from '#common/document/format/style.ts';
 import { type Rect, sharedArea, union } from '#common/lib/rects.ts';
 import type { PreflightFinding } from '../findings.ts';
 import type { OnScreenGraphic, Placement } from './board.ts';
@@ -40,18 +41,20 @@ export function coveredBy(
   );
 }
 
+/** `margin`: kept free at the edges of the picture; null while it isn't known yet where everything stands. */
 export function checkOverlap(
   id: string,
   own: PlacementContext,
   others: readonly OnScreenGraphic[],
+  margin: Point | null,
 ): PreflightFinding | null {
   const covered = coveredBy(own, others);
   const whole = own.parts.reduce<Rect | null>((all, part) => union(all, part), null);
   if (covered.length === 0 || !whole) return null;
   const obstacles = others.filter((other) => meets(own, other)).flatMap(({ parts }) => parts);
-  const spot = findClearSpot(whole, obstacles);
-  const dx = Math.round((spot?.x ?? 0) / (own.scale.x || 1));
-  const dy = Math.round((spot?.y ?? 0) / (own.scale.y || 1));
+  const spot = margin && findClearSpot(whole, obstacles, margin);
+  const dx = Math.round((spot?.by.x ?? 0) / (own.scale.x || 1));
+  const dy = Math.round((spot?.by.y ?? 0) / (own.scale.y || 1));
   const isMovable = dx !== 0 || dy !== 0;
   const names = covered.slice(0, NAMED).map(({ name }) => name);
   const more = covered.length - names.length;
@@ -65,7 +68,9 @@ export function checkOverlap(
             ...{ key: `${preflight}overlap`, one: `${preflight}overlapOne` },
             vars: { count: covered.length, names: names.join(', ') },
           },
-    onAir: { key: `${air}overlap${isMovable ? 'Move' : ''}${isTimed ? 'When' : ''}` },
+    onAir: {
+      key: `${air}overlap${isMovable ? (spot?.isFree ? 'Move' : 'Least') : ''}${isTimed ? 'When' : ''}`,
+    },
     ...{ scene: id, place: { kind: 'layout', scene: id } },
     ...(isMovable && { fix: { kind: 'moveClear', dx, dy } }),
   };

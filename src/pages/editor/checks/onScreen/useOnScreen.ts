@@ -18,6 +18,8 @@ interface Around {
   readonly others: readonly OnScreenGraphic[];
   /** Built-in overlays whose place has to be measured. */
   readonly overlays: readonly OverlayKey[];
+  /** False while the place of one of them isn't known: nobody can tell then where there is room. */
+  readonly isMeasured: boolean;
 }
 
 /** All that is switched on beside the graphic. `scene`: the overlay whose place it takes. */
@@ -41,6 +43,6 @@ export function useOnScreen(id: string, scene: string | null): Around {
     const rects = Object.fromEntries(overlays.map((key) => [key, builtIn[key] ?? undefined]));
     const nameOf = (key: string) => overlayDisplayName(key, undefined, t);
     const others = onScreenGraphics({ config, linked, published, builtIn: rects, nameOf }, { id, scene });
-    return { config, others, overlays };
+    return { config, others, overlays, isMeasured: overlays.every((key) => builtIn[key] !== undefined) };
   }, [config, theme, published, builtIn, id, scene, t]);
 }
