@@ -16,22 +16,26 @@ interface RaceEvent extends Omit<GraphicTrigger, 'id'> {
   readonly holdMs: number;
 }
 
-const kept = (driver: GraphicTrigger['source'], time: GraphicTrigger['source']) => ({
+const kept = (
+  driver: GraphicTrigger['source'],
+  key: 'time' | 'number',
+  binding: GraphicTrigger['source'],
+) => ({
   holdMs: 6000,
   initial: 'ignore' as const,
   retrigger: 'queue' as const,
   snapshot: [
     { key: 'driver', binding: driver },
-    { key: 'time', binding: time },
+    { key, binding },
   ],
 });
 
 // biome-ignore format: one event a line
 const events = {
   flag: { source: session('flag'), ignore: ['none'], holdMs: 4000, initial: 'ignore' },
-  fastestLap: { source: session('fastestLapEventId'), ...kept(session('fastestLapEventDriver'), session('fastestLapEventTime')) },
-  fastestSector: { source: session('fastestSectorEventId'), ...kept(session('fastestSectorEventDriver'), session('fastestSectorEventTime')) },
-  pit: { scope: 'car', source: eachCar('onPitRoad'), fireOn: [true], ...kept(eachCar('driverName'), eachCar('carNumber')) },
+  fastestLap: { source: session('fastestLapEventId'), ...kept(session('fastestLapEventDriver'), 'time', session('fastestLapEventTime')) },
+  fastestSector: { source: session('fastestSectorEventId'), ...kept(session('fastestSectorEventDriver'), 'time', session('fastestSectorEventTime')) },
+  pit: { scope: 'car', source: eachCar('onPitRoad'), fireOn: [true], ...kept(eachCar('driverName'), 'number', eachCar('carNumber')) },
 } as const satisfies Readonly<Record<string, RaceEvent>>;
 
 export type EventKind = keyof typeof events;
@@ -113,7 +117,7 @@ function cardLayers(
       value(
         newId('dataText'),
         at(20, 98, 500, 30),
-        trigger(popup, 'snap.time'),
+        trigger(popup, isPit ? 'snap.number' : 'snap.time'),
         { ink: 'text', font: [24 * scale, 700] },
         { ...(isPit && { prefix: '#' }), fallback: '—', ...small },
       ),

@@ -10,6 +10,7 @@ import type { Edit } from '../doc/edit.ts';
 import { newPopup, popupIdFrom, popupPresets, presetOf } from '../doc/popupPresets.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
 import { walkElements } from '../doc/walk.ts';
+import { fieldName } from '../values/valueNames.ts';
 import { addEventPopup, eventKinds } from './eventCard.ts';
 import { waitingFor } from './GraphicPopups.tsx';
 import { lossWith, namePopup, removeGraphicPopup, removePopup } from './popupEdits.ts';
@@ -112,6 +113,18 @@ test('a name is read as it was written, or from an older id', () => {
     'Fastest lap',
     'Pit 2',
   ]);
+});
+
+test('What ready popups keep of their moment is called by words of each language, not by its key', () => {
+  const cards = eventKinds.flatMap((kind) => edited(empty(1920, 1080), addEventPopup(kind, 'Pop')).triggers);
+  const popups = [...cards, ...popupPresets.map((preset) => newPopup(preset, 'pop'))];
+  const keys = popups.flatMap((popup) => popup?.snapshot?.map(({ key }) => key) ?? []);
+  expect(keys).toContain('overtaker');
+  for (const key of keys)
+    fieldName({ scope: 'trigger', field: `snap.${key}` }, [], (_, vars) => {
+      expect(vars?.key).not.toBe(key);
+      return '';
+    });
 });
 
 test('Every usual popup is valid, and known again by what it waits for', () => {

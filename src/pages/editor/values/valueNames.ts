@@ -73,5 +73,16 @@ export function pointName(
     return table && field ? `${table.name} / ${field.name}` : t(labelKey);
   }
   const kept = triggerSnapshotField(key);
-  return t(labelKey, kept === undefined ? {} : { key: kept });
+  if (kept === undefined) return t(labelKey);
+  const nameKey = keptNames[kept];
+  return t(labelKey, { key: nameKey ? t(nameKey) : kept });
 }
+
+/** What the ready-made popups keep from their moment. Operators write the names of their own. */
+const keptNames: Readonly<Record<string, string | undefined>> = {
+  driver: 'dataPoint.car.driverName',
+  number: 'dataPoint.car.carNumber',
+  time: 'dataPoint.trigger.time',
+  overtaker: 'control.builder.subject.lastOvertaker',
+  overtaken: 'control.builder.subject.lastOvertaken',
+};
