@@ -117,6 +117,10 @@ test('a panel grows with the texts on it, and unwrapped all stands where it stoo
     ...{ direction: 'row', gap: 10, sizeW: 'hug', minW: 150, padding: { t: 10, r: 20, b: 10, l: 10 } },
     children: [{ id: 'place' }, { id: 'name' }],
   });
+  // Who only puts them in a stack keeps the panel as it is: a title with one short word runs over the whole tower.
+  const [kept] = wrapped(elements, ['plate', 'name', 'place']).slice(1);
+  expect(kept).toMatchObject({ type: 'stack', frame: elements[1]?.frame });
+  expect(kept).not.toHaveProperty('sizeW');
   const free = edited(stacked.doc, unwrapStack, stacked.selection).doc;
   expect(new Map(free.elements.map((one) => [one.id, one]))).toEqual(
     new Map(elements.map((one) => [one.id, one])),

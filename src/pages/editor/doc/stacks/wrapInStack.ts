@@ -1,4 +1,5 @@
 // Elements that are laid out by themselves: their panel grows with what they say.
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, PanelElement, StackElement } from '#common/document/format/elements.ts';
 import { stackChildTypes } from '#common/document/format/elementTypes.ts';
 import { stackLimits } from '#common/document/format/limits.ts';
@@ -6,7 +7,7 @@ import type { Frame } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { sum } from '#common/lib/sum.ts';
 import type { Edit, Refusal } from '../edit.ts';
-import { elementsIn, withElements } from '../elements.ts';
+import { elementsIn, type Selection, withElements } from '../elements.ts';
 import { newId } from '../newId.ts';
 import { boundsOf } from '../place/keptIn.ts';
 import { visitsOf } from '../walk.ts';
@@ -16,10 +17,12 @@ import { framesInStack } from './framesInStack.ts';
 const refused = (reason: string): Refusal => ({ refused: `control.studio.stack.cannot.${reason}` });
 
 /**
- * The selected elements become a stack; one that lies behind all others becomes its panel. Those in the line of a
- * selected stack join it.
+ * The selected elements become a stack; one that lies behind all others becomes its panel, and stays as large as it is.
+ * Those in the line of a selected stack join it.
  */
-export const wrapInStack: Edit = (doc, { ids, listId }) => {
+export const wrapInStack: Edit = (doc, selection) => wrap(doc, selection, false);
+
+function wrap(doc: GraphicDoc, { ids, listId }: Selection, hugs: boolean): ReturnType<Edit> {
   const siblings = elementsIn(doc, listId);
   const chosen = siblings.filter(({ id }) => ids.includes(id));
   if (chosen.length === 0) return refused('tooFew');
@@ -27,7 +30,7 @@ export const wrapInStack: Edit = (doc, { ids, listId }) => {
   if (chosen.some(({ locked }) => locked)) return refused('locked');
   if (!chosen.every(isStackable)) return refused('notStackable');
 
-  const stack = joined(chosen) ?? stackOf(chosen);
+  const stack = joined(chosen) ?? stackOf(chosen, hugs);
   if (depthOf(stack) > stackLimits.depth) return { refused: 'control.builder.validate.tooDeep' };
   const { children, descendants } = stackLimits;
   if (stack.children.length > children || visitsOf(stack).length - 1 > descendants)
@@ -38,9 +41,9 @@ export const wrapInStack: Edit = (doc, { ids, listId }) => {
     doc: withElements(doc, left.toSpliced(place, 0, stack), listId),
     selection: { ids: [stack.id], ...(listId !== undefined && { listId }) },
   };
-};
+}
 
-/** The selected panel and all that lies on it become a stack. Nothing happens while nothing does. */
+/** The selected panel and all that lies on it become a stack that is as long as its texts. Nothing happens while nothing does. */
 export const wrapPanelContents: Edit = (doc, selection) => {
   const { ids, listId } = selection;
   const siblings = elementsIn(doc, listId);
@@ -50,7 +53,7 @@ export const wrapPanelContents: Edit = (doc, selection) => {
     (element) => element !== panel && !element.locked && isStackable(element) && isWithin(element, panel),
   );
   if (content.length === 0) return refused('emptyPanel');
-  return wrapInStack(doc, { ...selection, ids: [panel, ...content].map(({ id }) => id) });
+  return wrap(doc, { ...selection, ids: [panel, ...content].map(({ id }) => id) }, true);
 };
 
 const isStackable = (element: GraphicElement): boolean =>
@@ -89,7 +92,7 @@ function joined(chosen: readonly GraphicElement[]): StackElement | null {
   return { ...stack, children: inOrder.map(({ layer }) => layer) };
 }
 
-function stackOf(chosen: readonly GraphicElement[]): StackElement {
+function stackOf(chosen: readonly GraphicElement[], hugs: boolean): StackElement {
   const panel = chosen.find(
     (element): element is PanelElement =>
       element.type === 'panel' &&
@@ -112,11 +115,8 @@ function stackOf(chosen: readonly GraphicElement[]): StackElement {
     ...(gap > 0 && { gap }),
     align: alignmentOf(layers, bounds, cross),
     anchor: direction === 'row' ? 'left' : 'top',
-    ...(panel && {
-      padding: paddingBetween(frame, bounds),
-      [main.hugs]: 'hug',
-      [main.least]: Math.round(frame[main.size] / 2),
-    }),
+    ...(panel && { padding: paddingBetween(frame, bounds) }),
+    ...(panel && hugs && { [main.hugs]: 'hug', [main.least]: Math.round(frame[main.size] / 2) }),
     children: inOrder.map((layer) => ({ ...layer, frame: { ...layer.frame, x: 0, y: 0 } })),
   };
 }
