@@ -67,7 +67,7 @@ test.each([
     const { span } = await drawn({ text, minFontPx: 28 }, style);
     return getComputedStyle(span.parentElement as Element).overflow;
   };
-  expect([await overflow('W'), await overflow(word.repeat(3))]).toEqual(['visible', 'hidden']);
+  expect([await overflow('W'), await overflow(word.repeat(3))]).toEqual(['visible', 'clip visible']);
 });
 
 test.each([

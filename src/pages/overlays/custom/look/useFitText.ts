@@ -31,8 +31,10 @@ export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit 
     // The glow of a text that fits goes beyond its frame, and so does the top of a slanted last letter.
     const reachesOut = style.textShadow || style.italic;
     const fits = fit === 'shrink' && !maxLines && !shrunk?.overflows;
+    // A single line is cut at its ends alone: larger letters would lose what hangs below them.
+    const cut = maxLines ? 'hidden' : 'clip visible';
     const fitCss: CSSProperties = {
-      overflow: reachesOut && fits ? 'visible' : 'hidden',
+      overflow: reachesOut && fits ? 'visible' : cut,
       whiteSpace: maxLines ? 'normal' : 'nowrap',
       ...(shrunk && { fontSize: shrunk.fontSize }),
     };
