@@ -30,7 +30,7 @@ export function SectionView({ id, sectionFocus }: Props) {
     case 'preview':
       return (
         <PageCard
-          title={t(panel.titleKey)}
+          title={t('control.section.preview')}
           actions={showWindow && <OwnWindowButton onOpen={() => showWindow('preview')} />}
         >
           <ViewBoundary name="preview">
