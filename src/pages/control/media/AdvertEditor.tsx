@@ -1,12 +1,14 @@
 import { isImageUrl, type MediaItem } from '#common/domain/scene/media/item.ts';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import type { Patch } from '#common/lib/patched.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../core/server/serverAddress.ts';
 import { formatByteSize } from '../../core/texts/units.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Line } from '../../core/ui/Line.tsx';
+import { MenuButton } from '../../core/ui/Menu.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
@@ -145,6 +147,7 @@ function MediaFields({ draft, change, files }: FieldsProps) {
 function CardFields({ draft, change, files }: FieldsProps) {
   const t = useTranslate();
   const { template, logo } = draft;
+  const partners = useSceneValue((config) => config.partners).filter((partner) => partner.logo);
   return (
     <>
       <Line label={t('control.bumpers.editor.template')}>
@@ -165,6 +168,18 @@ function CardFields({ draft, change, files }: FieldsProps) {
         >
           {t('control.bumpers.editor.mediaFile')}
         </FileButton>
+        {partners.length > 0 && (
+          <MenuButton
+            size="s"
+            label={t('control.bumpers.editor.partner')}
+            items={partners.map(({ name, logo: own }) => ({
+              label: name || t('control.bumpers.unnamed'),
+              onSelect: () => change({ logo: own, ...(!draft.name.trim() && { name }) }),
+            }))}
+          >
+            {t('control.bumpers.editor.partner')}
+          </MenuButton>
+        )}
       </Line>
       {template !== 'logo' && !isFrameTemplate(template) && (
         <Line label={t('control.bumpers.editor.tagline')}>

@@ -90,6 +90,16 @@ test('the list outlasts the editor of an advert', () => {
   expect(named('New advert')).toHaveLength(1);
 });
 
+test('an advert takes the logo of a partner, and his name while it has none', () => {
+  configure({ partners: [{ id: 'red', name: 'Red Oil', logo: '/assets/bumper/red.png' }] });
+  show(<BumpersPanel />);
+  press('New advert');
+  press('From a partner');
+  flushSync(() => document.querySelector<HTMLElement>('[role=menuitem]')?.click());
+  press('Save');
+  expect(config.media.items).toMatchObject([{ name: 'Red Oil', logo: '/assets/bumper/red.png' }]);
+});
+
 test('an advert whose file stayed on another PC says so', async () => {
   const answers: Record<string, number> = { 'old.mp4': 404, 'new.mp4': 206 };
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
