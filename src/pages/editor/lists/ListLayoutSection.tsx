@@ -12,14 +12,7 @@ import { useBuilder } from '../graphic/builder.ts';
 import { useSelectedElement } from '../graphic/useSelected.ts';
 import { changePreview, usePreviewSettings } from '../preview/settings.ts';
 import { EmptyWords } from './EmptyWords.tsx';
-import {
-  canGroup,
-  columnsPatch,
-  groupByClass,
-  newGroupHeader,
-  patchList,
-  setRowHeight,
-} from './listEdits.ts';
+import { canGroup, groupByClass, newGroupHeader, patchList, setColumns, setRowHeight } from './listEdits.ts';
 import './listTexts.ts';
 
 /** How the rows of the selected list stand. */
@@ -50,7 +43,7 @@ export function ListLayoutSection() {
             value={columns}
             min={1}
             max={listLimits.columns}
-            onCommit={(count) => set(columnsPatch(count))}
+            onCommit={(count) => builder.change(setColumns({ columns: count }), 'columns')}
           />
         </Line>
         {columns > 1 && (
@@ -60,7 +53,7 @@ export function ListLayoutSection() {
                 unit="px"
                 value={columnGap}
                 min={0}
-                onCommit={(px) => set({ columnGap: px || undefined })}
+                onCommit={(px) => builder.change(setColumns({ columnGap: px }), 'columnGap')}
               />
             </Line>
             <Line label={t('control.builder.inspector.repeaterColumnStagger')} size="s">

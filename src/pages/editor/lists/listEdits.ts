@@ -11,8 +11,11 @@ import { clamp } from '#common/lib/clamp.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
 import { car } from '#common/templates/kit/data.ts';
 import { panel, value } from '#common/templates/kit/elements.ts';
+import { listGrid } from '../../overlays/custom/lists/listGrid.ts';
 import type { Edit } from '../doc/edit.ts';
 import { changeElements, type Selection } from '../doc/elements.ts';
+import { seenOf } from '../doc/place/screenPlace.ts';
+import { scaledInside } from '../doc/scale.ts';
 import { withRowsFilled } from '../doc/siblings.ts';
 import { walkElements } from '../doc/walk.ts';
 import { rebindRow } from './rebindRow.ts';
@@ -137,11 +140,33 @@ function heightOfRows(list: RepeaterElement): number {
   return lines * (rowHeight + rowGap) - rowGap;
 }
 
-/** From 2 on; one column alone has neither a gap nor a step to the next. */
-export function columnsPatch(count: number): Patch<RepeaterElement> {
-  const columns = clamp(Math.round(count), 1, listLimits.columns);
-  return columns > 1 ? { columns } : { columns: undefined, columnGap: undefined, columnStagger: undefined };
-}
+/**
+ * So many columns, so far apart. Each keeps its width as far as the graphic has room beside the list, else all of the row
+ * becomes narrower: what stood at its end would lie under the next column.
+ */
+export const setColumns =
+  (change: Partial<Record<'columns' | 'columnGap', number>>): Edit =>
+  (doc, selection) =>
+    changeLists((list) => {
+      const columns = clamp(Math.round(change.columns ?? list.columns ?? 1), 1, listLimits.columns);
+      const gap = columns > 1 ? Math.max(0, change.columnGap ?? list.columnGap ?? 0) : 0;
+      const { columnWidth } = listGrid(list, 0, []);
+      const seen = seenOf(doc);
+      const { frame } = list;
+      const room = Math.max(frame.w, seen.x + seen.w - frame.x);
+      const next = patched(list, {
+        columns: columns > 1 ? columns : undefined,
+        columnGap: gap || undefined,
+        // One column alone has no step to the next.
+        ...(columns === 1 && { columnStagger: undefined }),
+        frame: { ...frame, w: Math.round(Math.min(room, columns * columnWidth + (columns - 1) * gap)) },
+      });
+      const narrower = listGrid(next, 0, []).columnWidth / columnWidth;
+      // A pixel less is mere rounding.
+      const isNarrower = columnWidth * (1 - narrower) > 1;
+      const row = isNarrower ? scaledInside(list.row, { x: narrower, y: 1, text: 1 }) : list.row;
+      return withFittingFrame(list, patched(next, { row }));
+    })(doc, selection);
 
 interface Known {
   readonly tables: Tables;

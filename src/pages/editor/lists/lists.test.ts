@@ -13,7 +13,7 @@ import type { Edit } from '../doc/edit.ts';
 import {
   groupByClass,
   newSource,
-  patchList,
+  setColumns,
   setRowHeight,
   setRows,
   setSource,
@@ -197,16 +197,22 @@ test('lower rows have lower plates, and what is smaller stays in the middle', ()
   ]);
 });
 
-test('plates of rows are as wide as the columns of their list, and as the list when it changes', () => {
-  const widthAfter = (edit: Edit, doc: GraphicDoc) => {
-    const next = edit(doc, { ids: ['tower'] }) as GraphicDoc;
-    return [next, (next.elements[0] as RepeaterElement).row[0]?.frame.w] as const;
-  };
+test('columns keep their width while there is room; then all of a row gets narrower, and stays within its column', () => {
   const { x, y, w, h } = tower.frame;
-  const [inColumns, narrow] = widthAfter(patchList({ columns: 2, columnGap: 10 }), docOf(tower));
-  expect(narrow).toBe((w - 10) / 2);
+  const after = (edit: Edit, doc: GraphicDoc) => edit(doc, { ids: ['tower'] }) as GraphicDoc;
+  const listOf = ({ elements }: GraphicDoc) => elements[0] as RepeaterElement;
+  const rowEnd = (list: RepeaterElement) => Math.max(...list.row.map(({ frame }) => frame.x + frame.w));
+  const wide = after(setColumns({ columns: 2, columnGap: 10 }), docOf(tower));
+  expect(listOf(wide)).toMatchObject({ frame: { x, w: 2 * w + 10 }, row: tower.row });
+  expect(listOf(after(setColumns({ columns: 1 }), wide))).toMatchObject({ frame: { x, w }, row: tower.row });
+  const tight = after(setColumns({ columns: 2, columnGap: 10 }), {
+    ...docOf(tower),
+    box: { w: x + w, h: y + h },
+  });
+  expect(listOf(tight).frame.w).toBe(w);
+  expect(rowEnd(listOf(tight))).toBe((w - 10) / 2);
   const wider = setFrames(new Map([['tower', { x, y, w: w + 100, h }]]));
-  expect(widthAfter(wider, inColumns)[1]).toBe((w + 90) / 2);
+  expect(rowEnd(listOf(after(wider, tight)))).toBe((w + 90) / 2);
 });
 
 test('classes get a heading, and an own one stays', () => {
