@@ -76,7 +76,7 @@ const WrittenText = memo(function WrittenText({ live, ...props }: WrittenProps) 
   return <TextBox {...props} text={text} draw={draw} base={isNumeric(point) ? numberBox : oneLine} />;
 });
 
-const oneLine: CSSProperties = { whiteSpace: 'nowrap', overflow: 'hidden' };
+const oneLine: CSSProperties = { whiteSpace: 'nowrap', overflow: 'clip visible' };
 const numberBox: CSSProperties = { ...oneLine, fontFamily: 'var(--qor-font-numbers, inherit)' };
 
 function isNumeric(point: ReturnType<typeof findDataPoint>): boolean {
