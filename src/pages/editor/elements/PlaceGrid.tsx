@@ -19,6 +19,9 @@ interface Props {
   onPlace: (corner: Point) => void;
 }
 
+/** So many are named of those that it would cover. */
+const NAMED = 3;
+
 /** The nine usual places as a small picture of the screen. */
 export function PlaceGrid({ rect, room, margin, disabled = false, coversAt, onPlace }: Props) {
   const t = useTranslate();
@@ -29,33 +32,41 @@ export function PlaceGrid({ rect, room, margin, disabled = false, coversAt, onPl
     const target = targetOf(preset);
     return target?.x === rect?.x && target?.y === rect?.y;
   });
+  const coveredAt = (preset: PlacePreset) => {
+    const target = targetOf(preset);
+    return (target && coversAt?.(target)) ?? [];
+  };
+  const isAnyTaken = placePresets.some((preset) => coveredAt(preset).length > 0);
   return (
-    <fieldset
-      ref={grid}
-      className="el-places"
-      aria-label={t('control.studio.place.presets')}
-      {...useArrowKeys(grid)}
-    >
-      {placePresets.map((preset) => {
-        const target = targetOf(preset);
-        const name = t(`control.studio.place.preset.${preset.id}`);
-        const covered = (target && coversAt?.(target)) ?? [];
-        const names = covered.join(', ');
-        const label = names ? t('control.studio.place.presetTaken', { place: name, names }) : name;
-        const isNow = target !== null && preset === now;
-        return (
-          <button
-            key={preset.id}
-            type="button"
-            className={`${isNow ? 'on' : ''} ${names ? 'taken' : ''}`.trim()}
-            aria-pressed={isNow}
-            aria-label={label}
-            title={label}
-            disabled={disabled || !target}
-            {...(target && !isNow && bind(target, label, preset.id))}
-          />
-        );
-      })}
-    </fieldset>
+    <>
+      <fieldset
+        ref={grid}
+        className="el-places"
+        aria-label={t('control.studio.place.presets')}
+        {...useArrowKeys(grid)}
+      >
+        {placePresets.map((preset) => {
+          const target = targetOf(preset);
+          const name = t(`control.studio.place.preset.${preset.id}`);
+          const covered = coveredAt(preset);
+          const names = [...covered.slice(0, NAMED), ...(covered.length > NAMED ? ['…'] : [])].join(', ');
+          const label = names ? t('control.studio.place.presetTaken', { place: name, names }) : name;
+          const isNow = target !== null && preset === now;
+          return (
+            <button
+              key={preset.id}
+              type="button"
+              className={`${isNow ? 'on' : ''} ${names ? 'taken' : ''}`.trim()}
+              aria-pressed={isNow}
+              aria-label={label}
+              title={label}
+              disabled={disabled || !target}
+              {...(target && !isNow && bind(target, name, preset.id))}
+            />
+          );
+        })}
+      </fieldset>
+      {isAnyTaken && <p className="ui-section-hint">{t('control.studio.place.taken')}</p>}
+    </>
   );
 }
