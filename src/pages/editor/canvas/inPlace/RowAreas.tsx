@@ -1,9 +1,11 @@
 import type { MouseEvent, PointerEvent } from 'react';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import { repeaterRowCount } from '#common/document/format/rowCounts.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { listGrid } from '../../../overlays/custom/lists/listGrid.ts';
 import { transformCss } from '../../../overlays/custom/look/effects.ts';
+import { pictureAround } from '../../doc/place/screenPlace.ts';
 import { rowBox, rowOrigin } from '../../doc/siblings.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { tellCanvasPress } from '../../graphic/canvasPress.ts';
@@ -58,6 +60,7 @@ function Row({ list }: { list: RepeaterElement }) {
     });
   };
 
+  const tag = useGraphic((draft) => tagPlace(list.frame, pictureAround(draft)));
   const isGrouped = list.groupBy === 'class';
   const count = repeaterRowCount(list);
   const [, ...others] = listGrid(list, count, isGrouped ? [count] : []).rows;
@@ -105,9 +108,18 @@ function Row({ list }: { list: RepeaterElement }) {
           );
         })}
       </div>
-      <span className="ip-tag" style={{ left: list.frame.x, top: Math.max(0, list.frame.y) }}>
+      <span className={`ip-tag ${tag.side}`} style={tag.style}>
         <b>{t('control.builder.rowEdit.editing')}</b>
       </span>
     </>
   );
+}
+
+/** Beside the list, on the side with more room, and below a wide one: above it stands its title. */
+function tagPlace({ x, y, w, h }: Rect, picture: Rect) {
+  if (w > picture.w / 2) return { side: 'below', style: { left: x, top: y + h } };
+  const isLeft = x - picture.x > picture.x + picture.w - (x + w);
+  return isLeft
+    ? { side: 'left', style: { left: x, top: y } }
+    : { side: 'right', style: { left: x + w, top: y } };
 }
