@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Frame } from '#common/document/format/style.ts';
-import { clusterToFit, type Fit, nextFit, placeStage } from './fit.ts';
+import { clusterToFit, type Fit, grownSince, nextFit, placeStage } from './fit.ts';
 
 const graphic = (frames: Readonly<Record<string, Frame>>, more: Partial<GraphicDoc> = {}): GraphicDoc => ({
   ...{ id: 'one', slug: 'one', name: 'One', box: { w: 1920, h: 1080 } },
@@ -49,6 +49,14 @@ test('the view stays while the graphic is edited, and follows when another takes
   expect(show(graphic(lowerThird), { request: { maxScale: 1 }, selected: ['b'] }, first)).toMatchObject({
     ...{ bounds: lowerThird.a, maxScale: 1 },
   });
+});
+
+test('the graphic has grown once it draws something beyond what was fitted', () => {
+  const doc = graphic(lowerThird);
+  const fit = nextFit(null, { doc, selected: ['b'], hidden: none, zoom: 'graphic', request });
+  expect(grownSince(fit, doc, none)).toBeNull();
+  expect(grownSince(fit, graphic({ ...lowerThird, b: at(300, 950) }), none)).toBeNull();
+  expect(grownSince(fit, graphic({ ...lowerThird, c: at(100, 700) }), none)).toEqual(at(100, 700, 600, 300));
 });
 
 test.each([

@@ -48,6 +48,8 @@ export interface Fit {
   readonly zoom: CanvasTools['zoom'];
   readonly request: FitRequest;
   readonly bounds: Rect;
+  /** All that the graphic drew then. */
+  readonly whole: Rect;
   readonly maxScale: number;
 }
 
@@ -74,12 +76,14 @@ export function nextFit(before: Fit | null, { doc, selected, hidden, zoom, reque
   }
   const { maxScale } = request;
   const chosen = doc.elements.filter(({ id }) => maxScale === undefined && selected.includes(id));
+  const whole = graphicBounds(doc, hidden);
   return {
     docId: doc.id,
     ids,
     zoom,
     request,
-    bounds: boundsOf(chosen) ?? graphicBounds(doc, hidden),
+    bounds: boundsOf(chosen) ?? whole,
+    whole,
     maxScale: maxScale ?? zoomLimits.max,
   };
 }
@@ -88,6 +92,12 @@ export function nextFit(before: Fit | null, { doc, selected, hidden, zoom, reque
 function isReplaced(before: readonly string[], now: readonly string[]): boolean {
   if (before.length === 0) return now.length > 1;
   return now.length > 0 && !now.some((id) => before.includes(id));
+}
+
+/** What the graphic draws since then; null while that is no more than was fitted. */
+export function grownSince({ whole }: Fit, doc: GraphicDoc, hidden: ReadonlySet<string>): Rect | null {
+  const now = graphicBounds(doc, hidden);
+  return covers(whole, now) ? null : now;
 }
 
 /** Where it draws something; the whole picture for an empty one. */

@@ -6,11 +6,11 @@ import { useElementSize } from '../../control/monitor/useElementSize.ts';
 import { seenOf } from '../doc/place/screenPlace.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasPlace } from '../graphic/canvasPlace.ts';
-import { canvasScale, canvasTools } from '../graphic/canvasTools.ts';
+import { canvasScale, canvasTools, isOutgrown } from '../graphic/canvasTools.ts';
 import { useFitRequest } from '../graphic/useFitRequest.ts';
 import { useWheelZoom } from '../graphic/useWheelZoom.ts';
 import { useStore } from '../state/store.ts';
-import { boundsOf, type Fit, nextFit, type Placing, placeStage } from './fit.ts';
+import { boundsOf, type Fit, grownSince, nextFit, type Placing, placeStage } from './fit.ts';
 
 /** A point of the graphic that stays where it is in the window, seen from the corner of the canvas. */
 interface Anchor {
@@ -37,6 +37,12 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
   const last = useRef<(Placing & Point) | null>(null);
   const target = useRef<(Point & { fit: Rect; scale: number }) | null>(null);
 
+  const noteGrowth = useEffectEvent(() => {
+    if (!last.current) return;
+    const grown = zoom === 'graphic' ? grownSince(next, doc, hiddenIds) : null;
+    const seen = grown && seenPart(last.current, room, grown);
+    isOutgrown.set(grown !== null && (!seen || seen.w < grown.w - 1 || seen.h < grown.h - 1));
+  });
   const noteView = () => {
     if (!viewport || !last.current) return;
     last.current = { ...last.current, x: viewport.scrollLeft, y: viewport.scrollTop };
@@ -83,6 +89,8 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
     canvasScale.set(scale);
   });
   useLayoutEffect(() => settle(), [viewport, scale, left, top, next.bounds, zoom]);
+  useEffect(() => noteGrowth(), [doc, next, width, height]);
+  useEffect(() => () => isOutgrown.set(false), []);
 
   const onScroll = useEffectEvent(noteView);
   useWheelZoom(viewport, scale, ({ x, y }) => {

@@ -7,7 +7,14 @@ import { ColourField } from '../../core/ui/ColourField.tsx';
 import { MenuButton } from '../../core/ui/Menu.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
 import { canvasShows, showOnCanvas } from '../graphic/canvasShows.ts';
-import { backdropIds, canvasScale, canvasTools, zoomCanvas, zoomLimits } from '../graphic/canvasTools.ts';
+import {
+  backdropIds,
+  canvasScale,
+  canvasTools,
+  isOutgrown,
+  zoomCanvas,
+  zoomLimits,
+} from '../graphic/canvasTools.ts';
 import { useStore } from '../state/store.ts';
 import { barKeys } from './bar.ts';
 import { nextStop, scaleAt, sliderPlace } from './zoomStops.ts';
@@ -128,6 +135,7 @@ export function ZoomKeys() {
   const t = useTranslate();
   const zoom = useStore(canvasTools, (tools) => tools.zoom);
   const scale = useStore(canvasScale, (drawn) => drawn);
+  const isGrown = useStore(isOutgrown, (now) => now);
   const percent = `${Math.round(scale * 100)}\u202f%`;
   return (
     <fieldset className="studio-zoom" aria-label={t('control.studio.bottom.zoom')}>
@@ -159,7 +167,7 @@ export function ZoomKeys() {
       </Button>
       <Button
         kind="quiet"
-        on={zoom === 'graphic'}
+        on={zoom === 'graphic' && !isGrown}
         title={t('control.builder.zoomGraphic')}
         onClick={() => zoomCanvas('graphic')}
       >
