@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
+import type { ChampionshipRound } from '#common/league/points/types.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
@@ -38,11 +39,12 @@ interface Props {
   onDropCapture: () => void;
   /** Begins a round, with those who finished where they are known. */
   onRound: (rows?: StagedRound['rows'], label?: string) => void;
+  onCorrect: (round: ChampionshipRound) => void;
 }
 
 /** One championship: how it stands, its rounds, drivers and rules. */
 export function ChampionshipOverview(props: Props) {
-  const { championship, all, editor, steps, messages, capture, onDropCapture, onRound } = props;
+  const { championship, all, editor, steps, messages, capture, onDropCapture, onRound, onCorrect } = props;
   const { config, rounds, id } = championship;
   const t = useTranslate();
   const onSeasonLink = useSeasonLinking(editor);
@@ -118,6 +120,7 @@ export function ChampionshipOverview(props: Props) {
               if (rows) onRound(rows);
             }}
             onStandings={(file) => void carry(file)}
+            onCorrect={onCorrect}
             onDelete={({ roundId, label }) =>
               ask({
                 title: t('control.champ.panel.confirmDeleteRound', { label }),

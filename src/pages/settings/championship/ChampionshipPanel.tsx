@@ -6,7 +6,7 @@ import { Message } from '../../core/ui/Message.tsx';
 import { ChampionshipOverview } from './ChampionshipOverview.tsx';
 import { NoChampionship } from './NoChampionship.tsx';
 import { RoundEditor } from './RoundEditor.tsx';
-import { commitRound, nextRoundNumber, type StagedRound } from './rounds.ts';
+import { commitRound, nextRoundNumber, restageRound, type StagedRound } from './rounds.ts';
 import { stageWork, useStagedWork } from './stagedWork.ts';
 import { useChampionshipEditor } from './useChampionshipEditor.ts';
 import { useChampionshipSteps } from './useChampionshipSteps.ts';
@@ -45,13 +45,16 @@ function Championships() {
   const roundName = (n: number) => t('control.champ.panel.defaultRound', { n });
   if (shown && work) {
     const { round, isCapture } = work;
+    const counted = shown.rounds.find(({ roundId }) => roundId === round.roundId);
     const commit = () => {
       const usual =
         round.playoffStage === null
           ? roundName(round.seasonRound)
           : shown.config.playoff.stages[round.playoffStage]?.label.trim() ||
             t('control.champ.panel.defaultPlayoff', { n: round.playoffStage + 1 });
-      const names = { label: round.label.trim() || usual, recordedAt: new Date().toISOString() };
+      // A correction doesn't move the race to another day.
+      const recordedAt = counted?.recordedAt || new Date().toISOString();
+      const names = { label: round.label.trim() || usual, recordedAt };
       editor.change((now) => commitRound(now, round, names));
       setWork(null);
       if (isCapture) void dropCapture();
@@ -59,6 +62,11 @@ function Championships() {
     return (
       <div className="chp">
         <RoundEditor
+          title={
+            counted
+              ? t('control.champ.panel.rounds.correct', { name: counted.label })
+              : t('control.champ.panel.stage.title')
+          }
           round={round}
           stages={shown.config.playoff.stages}
           byClass={shown.config.points.scoreByClass === true}
@@ -93,6 +101,9 @@ function Championships() {
       onDropCapture={() => void dropCapture()}
       onRound={(rows, label = roundName(nextRoundNumber(shown))) =>
         setWork(stageWork(shown, all, capture, label, rows))
+      }
+      onCorrect={(round) =>
+        setWork({ championshipId: shown.id, round: restageRound(shown, round), isCapture: false })
       }
     />
   );

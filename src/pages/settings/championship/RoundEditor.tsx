@@ -16,6 +16,7 @@ import { useQuestion } from './useQuestion.tsx';
 import './championshipTexts.ts';
 
 interface Props {
+  title: string;
   round: StagedRound;
   stages: readonly PlayoffStage[];
   /** Each class has places of its own. */
@@ -27,7 +28,7 @@ interface Props {
 }
 
 /** Where results are put right before they count. */
-export function RoundEditor({ round, stages, byClass, onChange, onCommit, onCancel }: Props) {
+export function RoundEditor({ title, round, stages, byClass, onChange, onCommit, onCancel }: Props) {
   const t = useTranslate();
   const [ask, question] = useQuestion();
   const { rows, playoffStage } = round;
@@ -54,7 +55,7 @@ export function RoundEditor({ round, stages, byClass, onChange, onCommit, onCanc
   return (
     <div className="chp-stage">
       <div className="chp-stage-head">
-        <h2>{t('control.champ.panel.stage.title')}</h2>
+        <h2>{title}</h2>
         <Button kind="quiet" onClick={onCancel}>
           {t('control.champ.panel.stage.cancel')}
         </Button>
@@ -116,7 +117,7 @@ export function RoundEditor({ round, stages, byClass, onChange, onCommit, onCanc
       {twice && <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>}
       <div className="chp-scroll">
         <Table
-          label={t('control.champ.panel.stage.title')}
+          label={title}
           columns={columns}
           rows={rows}
           keyOf={(row) => places.get(row) ?? 0}
@@ -182,7 +183,10 @@ function resultColumns(
           type="checkbox"
           aria-label={`${row.driverName}: ${head}`}
           checked={row[field]}
-          onChange={({ target }) => onPatch(row, { [field]: target.checked })}
+          onChange={({ target }) =>
+            // Whoever is said to have raced has started, too.
+            onPatch(row, { [field]: target.checked, ...(field === 'dnf' && { dns: false }) })
+          }
         />
       </label>
     ),

@@ -5,7 +5,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { writeResults } from './championshipCsv.ts';
 import { fileNameOf } from './championshipFiles.ts';
-import { resultsOf } from './rounds.ts';
+import { isOwnRound, resultsOf } from './rounds.ts';
 import './championshipTexts.ts';
 
 interface Props {
@@ -14,10 +14,12 @@ interface Props {
   onNew: () => void;
   onResults: (file: File) => void;
   onStandings: (file: File) => void;
+  onCorrect: (round: ChampionshipRound) => void;
   onDelete: (round: ChampionshipRound) => void;
 }
 
-export function RoundsBlock({ championship, readOnly, onNew, onResults, onStandings, onDelete }: Props) {
+export function RoundsBlock(props: Props) {
+  const { championship, readOnly, onNew, onResults, onStandings, onCorrect, onDelete } = props;
   const t = useTranslate();
   const { rounds, config } = championship;
   const kindOf = ({ seasonRound, playoffStage }: ChampionshipRound) =>
@@ -38,6 +40,15 @@ export function RoundsBlock({ championship, readOnly, onNew, onResults, onStandi
                 n: round.rows.length,
               })}
             </span>
+            {!readOnly && isOwnRound(round) && (
+              <Button
+                kind="quiet"
+                size="s"
+                icon="edit"
+                label={t('control.champ.panel.rounds.correct', { name: round.label })}
+                onClick={() => onCorrect(round)}
+              />
+            )}
             <Button
               kind="quiet"
               size="s"

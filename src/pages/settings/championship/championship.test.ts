@@ -10,7 +10,7 @@ import { fileNameOf } from './championshipFiles.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
 import { withTyped } from './RoundEditor.tsx';
 import { readPoints } from './readPoints.ts';
-import { addDrivers, carryStandings, commitRound, resultsOf, stageRound } from './rounds.ts';
+import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
 import { championshipStandingsGroups } from './standingsGroups.ts';
 
@@ -191,8 +191,9 @@ test('a round that is counted again takes its own place', () => {
   const two = results('pos,car\n1,7', results('pos,car\n1,8'));
   const [first] = two.rounds;
   if (!first) throw new Error('no round');
-  const staged = { ...stageRound(two, '', resultsOf(two, first)), roundId: first.roundId, seasonRound: 1 };
-  const again = commitRound(two, { ...staged, multiplier: 0 }, names);
+  const raced = { ...first, rows: first.rows.map((row) => ({ ...row, laps: 12 })) };
+  const again = commitRound(two, { ...restageRound(two, raced), multiplier: 0 }, names);
+  expect(again.rounds[0]?.rows).toEqual(raced.rows);
   expect(again.rounds.map(({ roundId, multiplier }) => [roundId, multiplier])).toEqual(
     two.rounds.map(({ roundId }) => [roundId, 1]),
   );

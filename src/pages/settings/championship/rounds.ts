@@ -1,5 +1,6 @@
 // How results become rounds of a championship.
 import { entryIdForRow, idsByCarNumber, nameKey } from '#common/league/points/entryIds.ts';
+import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type {
   ChampionshipEntry,
   ChampionshipRound,
@@ -60,6 +61,23 @@ export function stageRound(
 }
 
 type Entrant = Pick<ChampionshipEntry, 'custId' | 'carNumber' | 'displayName' | 'team' | 'carClass'>;
+
+/** Whether all of its points follow from what the operator can correct, and nobody else keeps it. */
+export function isOwnRound({ roundId, pointsOff, rows }: ChampionshipRound): boolean {
+  return !pointsOff && !roundId.startsWith(SHEET_ROUND) && rows.every((row) => row.pointsOverride === null);
+}
+
+/** A round that counts, to be corrected: it takes its own place again. */
+export function restageRound(championship: ChampionshipStore, round: ChampionshipRound): StagedRound {
+  const { roundId, label, playoffStage, multiplier = 1 } = round;
+  const results = resultsOf(championship, round);
+  return {
+    ...{ roundId, label, playoffStage, multiplier },
+    seasonRound: round.seasonRound ?? nextRoundNumber(championship),
+    // With what the table doesn't show, such as the laps of a car.
+    rows: results.map((result, index) => ({ ...round.rows[index], ...result })),
+  };
+}
 
 /** With its drivers among the entries; a round of the same id is replaced. */
 export function commitRound(
