@@ -91,7 +91,7 @@ test('the list outlasts the editor of an advert', () => {
 });
 
 test('an advert takes the logo of a partner, and his name while it has none', () => {
-  configure({ partners: [{ id: 'red', name: 'Red Oil', logo: '/assets/bumper/red.png' }] });
+  configure({ partners: [{ id: 'red', name: 'Red Oil', logo: '/assets/bumper/red.png', knockout: true }] });
   show(<BumpersPanel />);
   press('New advert');
   press('From a partner');
