@@ -1,8 +1,10 @@
 import { useEffect, useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Fold } from '../../core/ui/Fold.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
+import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
 import { pasteGroup } from '../doc/groups.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { myTemplates, reloadTemplates, templateKind } from '../graphic/myTemplates.ts';
@@ -20,6 +22,11 @@ export function SavedGroups({ apply, opens = false }: { apply: Apply; opens?: bo
   useEffect(() => {
     if (myTemplates.get().state !== 'ready') void reloadTemplates();
   }, []);
+  const paste = (def: GraphicDoc) => pasteGroup(def, builder.get().selection.listId);
+  const { bind } = useChoicePreview<GraphicDoc>({
+    onApply: (def) => apply(paste(def)),
+    onTry: (def) => builder.rehearse(def && (() => builder.change(paste(def)))),
+  });
   const wanted = search.trim().toLowerCase();
   return (
     <Fold title={t('control.builder.groups.savedGroupsSummary')} note={String(saved.length)} opens={opens}>
@@ -43,7 +50,7 @@ export function SavedGroups({ apply, opens = false }: { apply: Apply; opens?: bo
                   size="s"
                   icon="plus"
                   aria-label={t('control.builder.groups.insert', { name })}
-                  onClick={() => apply(pasteGroup(def, builder.get().selection.listId))}
+                  {...bind(def, name, id)}
                 >
                   {name}
                 </Button>
