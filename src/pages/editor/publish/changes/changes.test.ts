@@ -24,9 +24,11 @@ const texts = (after: GraphicDoc) => graphicChanges(before, after, t).map(({ tex
 
 test('a graphic says in whole sentences what viewers will see change', () => {
   const words = (text: string, style: object = {}) => element('a', { type: 'text', text, style });
+  const at5 = (id: string, more: object = {}) => element(id, { frame: { ...frame, x: 5 }, ...more });
   const cases: readonly (readonly [readonly string[], GraphicDoc])[] = [
     [[], graphic([element('a', { locked: true }), element('b')], { updatedAt: 'b' })],
     [['moved a'], graphic([element('a', { frame: { ...frame, x: 5 } }), element('b')])],
+    [['docPlace', 'renamed B'], graphic([at5('a'), at5('b', { name: 'B' })])],
     [['resized a'], graphic([element('a', { frame: { ...frame, x: 5, h: 5 } }), element('b')])],
     [['order'], graphic([element('b'), element('a')])],
     [['added c', 'removed a'], graphic([element('b'), element('c')])],

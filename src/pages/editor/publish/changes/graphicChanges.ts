@@ -3,9 +3,11 @@ import equal from 'fast-deep-equal';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { MotionSpec } from '#common/document/format/motion.ts';
+import type { Point } from '#common/document/format/style.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { movedBy } from '../../doc/place/keptIn.ts';
 import { layerName } from '../../values/useElementName.ts';
 import type { ChangeLine } from '../model.ts';
 
@@ -16,7 +18,10 @@ export function graphicChanges(
   t: Translate,
 ): readonly ChangeLine[] {
   if (!published) return [{ id: 'doc:new', text: t('control.publish.chg.new', { name: draft.name }) }];
-  const [before, after] = [readable(published), readable(draft)];
+  const after = readable(draft);
+  const last = readable(published);
+  const way = wayOfAll(last, after);
+  const before = way ? { ...last, elements: movedBy(last.elements, way.x, way.y) } : last;
   const old = new Map(before.elements.map((element) => [element.id, element]));
   const now = new Set(after.elements.map(({ id }) => id));
   const layer = (element: GraphicElement, kind: 'added' | 'removed'): ChangeLine => ({
@@ -27,10 +32,11 @@ export function graphicChanges(
   const idsOfBoth = ({ elements }: GraphicDoc) =>
     elements.flatMap(({ id }) => (old.has(id) && now.has(id) ? [id] : []));
   return [
+    ...(way && equal(last.anchor, after.anchor) ? [{ id: 'doc:place', text: t(placeKey) }] : []),
     ...docChanges(before, after, t),
     ...after.elements.flatMap((element) => {
-      const last = old.get(element.id);
-      return last ? layerChanges(last, element, t) : [layer(element, 'added')];
+      const known = old.get(element.id);
+      return known ? layerChanges(known, element, t) : [layer(element, 'added')];
     }),
     ...before.elements.filter(({ id }) => !now.has(id)).map((element) => layer(element, 'removed')),
     ...(equal(idsOfBoth(before), idsOfBoth(after))
@@ -39,15 +45,28 @@ export function graphicChanges(
   ];
 }
 
+/** Which way all of its layers have moved together: that is one change, however many they are. */
+function wayOfAll(before: GraphicDoc, after: GraphicDoc): Point | null {
+  const old = new Map(before.elements.map(({ id, frame }) => [id, frame]));
+  const ways = after.elements.flatMap(({ id, frame }) => {
+    const from = old.get(id);
+    return from ? [{ x: frame.x - from.x, y: frame.y - from.y }] : [];
+  });
+  const [first] = ways;
+  const isOne = first && ways.length > 1 && ways.every((way) => equal(way, first));
+  return isOne && (first.x !== 0 || first.y !== 0) ? first : null;
+}
+
 /** In the present format. What viewers have is asked for with every change. */
 const readable = oncePer((doc: GraphicDoc) => migrateGraphicDoc(doc) as GraphicDoc);
 
 /** Every save changes them; `name` has a sentence of its own. */
 const bookkeeping = ['id', 'slug', 'schemaVersion', 'createdAt', 'updatedAt', 'name', 'elements'] as const;
 
+const placeKey = 'control.publish.chg.docPlace';
 const docKinds: readonly (readonly [kind: string, key: string, members: readonly string[]])[] = [
   ['size', 'control.publish.chg.docSize', ['box']],
-  ['place', 'control.publish.chg.docPlace', ['anchor']],
+  ['place', placeKey, ['anchor']],
   ['motion', 'control.publish.chg.docMotion', ['stagger', 'motion']],
   ['images', 'control.publish.chg.docImages', ['assets']],
 ];
