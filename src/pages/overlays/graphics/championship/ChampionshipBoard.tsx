@@ -150,7 +150,7 @@ export function ChampionshipBoard(props: Props) {
                   points={pointsOf(row)}
                   cells={cells}
                   art={artOf(row)}
-                  style={classColour(row.custId)}
+                  style={classColour(row)}
                   toCut={bubble.showToCut ? toCut : undefined}
                 />
               );

@@ -73,7 +73,7 @@ export function ChampionshipBubble() {
                   points={pointsOf(line.row)}
                   cells={{ number: showCarNumber }}
                   art={artOf(line.row)}
-                  style={classColour(line.row.custId)}
+                  style={classColour(line.row)}
                   band={line.band}
                   toCut={bubble.showToCut ? line.toCut : undefined}
                   isCut={line.row.rank === cutRank}
@@ -130,7 +130,7 @@ export function ChampionshipBubbleDocked() {
             points={pointsOf(row)}
             cells={{ number: showCarNumber }}
             art={artOf(row)}
-            style={classColour(row.custId)}
+            style={classColour(row)}
             band="bubble"
             toCut={bubble.showToCut ? toCut : undefined}
             isCut={row.rank === cutRank}

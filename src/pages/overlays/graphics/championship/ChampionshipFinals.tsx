@@ -56,7 +56,7 @@ export function ChampionshipFinals() {
                   points={pointsOf(line)}
                   cells={{ number: settings.showCarNumber }}
                   art={artOf(line)}
-                  style={classColour(line.custId)}
+                  style={classColour(line)}
                   nameRoom={room}
                   nameSize={sizes.type}
                 >

@@ -44,7 +44,7 @@ export function ChampionshipHero() {
           title,
         )}
       </h1>
-      <div className="air-solid cho-leader" style={classColour(leader.custId)}>
+      <div className="air-solid cho-leader" style={classColour(leader)}>
         {showCarNumber && leader.carNumber && (
           <b className="air-big" data-slot="carNumber">
             {leader.carNumber}
@@ -66,7 +66,7 @@ export function ChampionshipHero() {
             points={gaps[index] ?? ''}
             cells={{ number: showCarNumber }}
             art={artOf(row)}
-            style={classColour(row.custId)}
+            style={classColour(row)}
             nameRoom={room}
             nameSize={sizes.type}
           />
@@ -109,7 +109,7 @@ export function ChampionshipHeroDocked() {
             }
             cells={{ number: settings.showCarNumber }}
             art={artOf(row)}
-            style={classColour(row.custId)}
+            style={classColour(row)}
             nameRoom={230}
             isShort
           />

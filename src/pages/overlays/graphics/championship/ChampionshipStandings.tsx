@@ -86,7 +86,7 @@ export function ChampionshipStandings() {
         {boards.map((board) => (
           <section key={board.name}>
             {isSplit && (
-              <h2 className="air-head chb-class" style={classColour(board.rows[0]?.custId ?? 0)}>
+              <h2 className="air-head chb-class" style={classColour(board.rows[0])}>
                 <span className="air-chip" data-slot="classChip">
                   {board.name}
                 </span>

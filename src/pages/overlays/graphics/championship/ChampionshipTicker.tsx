@@ -83,7 +83,7 @@ export function ChampionshipTicker() {
               transition={change}
             >
               {rows.map((row, index) => (
-                <li key={row.custId} style={classColour(row.custId)} data-slot="row">
+                <li key={row.custId} style={classColour(row)} data-slot="row">
                   <span className="air-num cht-place" data-slot="position">
                     {champPlaceText(row)}
                   </span>

@@ -47,7 +47,7 @@ export function ChampionshipTitleFight() {
             points={pointsOf(row)}
             cells={{ number: settings.showCarNumber }}
             art={artOf(row)}
-            style={classColour(row.custId)}
+            style={classColour(row)}
             nameRoom={room}
             nameSize={sizes.type}
           />

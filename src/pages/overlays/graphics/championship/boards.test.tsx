@@ -114,3 +114,15 @@ test('the ticker turns more pages rather than set long surnames too small to rea
   expect(host.querySelector('[data-slot="pageRange"]')?.textContent).toBe('1/2');
   for (const name of names) expect(Number.parseFloat(getComputedStyle(name).fontSize)).toBeGreaterThan(12);
 });
+
+test('a driver who has handed over his car keeps the colour of his class', async () => {
+  const [car] = standings.cars;
+  const [driver] = drivers;
+  if (!car || !driver) throw new Error('no example');
+  const inCar = { ...driver, custId: car.custId, carClass: car.className };
+  const host = openBoard({}, [inCar, { ...inCar, custId: 1, rank: 2 }]);
+  await rendered();
+  const [first, second] = [...host.querySelectorAll('[data-row]')].map((row) => row.getAttribute('style'));
+  expect(first).toBeTruthy();
+  expect(second).toBe(first);
+});

@@ -75,7 +75,7 @@ function Pane({ title, rows, settings }: PaneProps) {
       </h2>
       <ol>
         {rows.map((row) => (
-          <li key={row.custId} style={classColour(row.custId)} data-slot="row">
+          <li key={row.custId} style={classColour(row)} data-slot="row">
             <b className="air-big yz-change" data-way={Math.sign(row.standingsChange)} data-slot="movement">
               {row.standingsChange > 0 ? `+${row.standingsChange}` : row.standingsChange}
             </b>

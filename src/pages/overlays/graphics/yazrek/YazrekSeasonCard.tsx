@@ -72,7 +72,7 @@ export function YazrekSeasonCard() {
           slot="headerTitle"
         />
       </header>
-      <div className="air-solid" style={classColour(row.custId)}>
+      <div className="air-solid" style={classColour(row)}>
         {car && (
           <div className="air-livery is-wall yz-bay">
             <Picture sources={[car]} data-slot="carImage" />

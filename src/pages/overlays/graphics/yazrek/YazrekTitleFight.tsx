@@ -122,7 +122,7 @@ function Side({ row, other, place, car, hasTeam, withChip, showFlag, textScale }
   const letters = figures.reduce((sum, { key }) => sum + t(key).length, 0);
   const letter = Math.min(LABEL_LETTER, LABELS_W / letters);
   return (
-    <section style={classColour(row.custId)} data-slot="pane">
+    <section style={classColour(row)} data-slot="pane">
       {car && (
         <div className="air-livery is-wall yz-bay">
           <Picture sources={[car]} data-slot="carImage" />
