@@ -20,7 +20,7 @@ import { placeNewText, type TextPlacement } from './placeNewText.ts';
 import { withRoomFor } from './roomFor.ts';
 import { rowOrGraphic } from './rowOrGraphic.ts';
 import { sharedMoment, withMoment } from './sharedMoment.ts';
-import { coversBox, hostPanelFor, innerPadding } from './textHosts.ts';
+import { coversBox, hostPanelFor, innerPadding, isRound } from './textHosts.ts';
 import { type AnyText, isText } from './textRoles.ts';
 
 /** Where new elements belong. */
@@ -79,9 +79,39 @@ function withNewLayers(
   const layers = withMoment(copies, sharedMoment(doc));
   const [first, ...others] = layers;
   const isAlone = first && isText(first) && others.length === 0;
+  const isGround = first?.type === 'panel' && first.frame.h >= LEAST_GROUND && !isRound(first);
+  const behind = isGround && others.length === 0 && !spot.at && withPanelBehind(doc, first, ids);
+  if (behind) return behind;
   return isAlone && spot.texts
     ? withText(doc, first, spot, spot.texts, ids.at(-1))
     : withPlaced(doc, layers, spot, ids.at(-1));
+}
+
+/** Lower panels are lines, px. */
+const LEAST_GROUND = 30;
+/** Around texts that it is put behind, px. */
+const ASIDE = 20;
+const ABOVE = 12;
+
+/** Whoever has chosen texts that stand on nothing wants the panel below them. */
+function withPanelBehind(doc: GraphicDoc, panel: GraphicElement, ids: readonly string[]): GraphicDoc | null {
+  const chosen = doc.elements.filter(({ id }) => ids.includes(id));
+  const bounds = boundsOf(chosen);
+  const [lowest] = chosen;
+  if (!lowest || !bounds || !chosen.every(isText)) return null;
+  const place = doc.elements.indexOf(lowest);
+  const stands = doc.elements.some(
+    ({ type, frame, off }, index) =>
+      index < place && !off && type !== 'text' && type !== 'dataText' && contains(frame, bounds),
+  );
+  if (stands) return null;
+  const [x, y] = [Math.max(0, bounds.x - ASIDE), Math.max(0, bounds.y - ABOVE)];
+  const frame = {
+    ...{ x, y },
+    w: Math.min(doc.box.w, bounds.x + bounds.w + ASIDE) - x,
+    h: Math.min(doc.box.h, bounds.y + bounds.h + ABOVE) - y,
+  };
+  return { ...doc, elements: doc.elements.toSpliced(place, 0, { ...panel, frame }) };
 }
 
 /** Together: at the place that was named, else in what is seen, where they hide nothing. */

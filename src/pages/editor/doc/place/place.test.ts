@@ -51,6 +51,22 @@ test('five new texts stand free on the card, set like those that are there', () 
   expect(added.filter(({ style }) => !sizes.has(style?.fontSize))).toEqual([]);
 });
 
+test('a panel comes behind the chosen texts when they stand on nothing, and else beside them', () => {
+  const text = (id: string, frame: Frame) => ({ ...newElement('text'), id, frame });
+  const elements = [
+    text('a', { x: 200, y: 300, w: 400, h: 50 }),
+    text('b', { x: 200, y: 350, w: 300, h: 30 }),
+  ];
+  const doc: GraphicDoc = { id: 'd', slug: 'd', name: 'D', box: { w: 1920, h: 1080 }, elements };
+  const chosen = { ids: ['a', 'b'] };
+  const add = addElements([newElement('panel')], { texts });
+  const next = edited(doc, add, chosen).doc;
+  expect(next.elements.map(({ type }) => type)).toEqual(['panel', 'text', 'text']);
+  expect(next.elements[0]?.frame).toEqual({ x: 180, y: 288, w: 440, h: 104 });
+  const second = edited(next, add, chosen).doc;
+  expect(second.elements.map(({ type }) => type)).toEqual(['panel', 'text', 'text', 'panel']);
+});
+
 test('a text beside one on a large part of the card stands there, too, and the card keeps its size', () => {
   const doc = template('qorLowerThird');
   const widthOf = ({ elements }: GraphicDoc) => elements[0]?.frame.w;
