@@ -29,6 +29,8 @@ export async function chromiumWindow(options: ChromiumWindowOptions): Promise<Ho
   const unloadRefused = listeners<{ reload: boolean }>();
   const session = await page.context().newCDPSession(page);
   const { windowId } = await session.send('Browser.getWindowForTarget');
+  // White until the page has its sheets, it would blind an operator at night.
+  await session.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 9, g: 11, b: 13, a: 1 } });
 
   /** The page's own last address; none while the window is blank. */
   let home = '';
