@@ -14,6 +14,7 @@ import { createBuilder } from '../graphic/createBuilder.ts';
 import { notice } from '../state/notice.ts';
 import { FrameFields } from '../style/FrameFields.tsx';
 import { DataCatalogue } from './DataCatalogue.tsx';
+import { ElementsPalette } from './ElementsPalette.tsx';
 import { LayersPanel } from './LayersPanel.tsx';
 
 let builder: BuilderController;
@@ -64,6 +65,22 @@ test('a value is found by its name and lands where it is dragged to', async () =
   expect(frame.x + frame.w / 2).toBeCloseTo(960, -1);
   expect(frame.y + frame.h / 2).toBeCloseTo(540, -1);
   expect(builder.get().selection.ids).toEqual([added?.id]);
+});
+
+test('the Delete key means what a press of the mouse has just brought', async () => {
+  open(
+    [panel('a')],
+    <>
+      <ElementsPalette query="circle" />
+      <div style={{ width: 480, height: 270 }}>
+        <GraphicCanvas>{null}</GraphicCanvas>
+      </div>
+    </>,
+  );
+  await userEvent.click(page.getByRole('button', { name: 'Circle' }));
+  expect(builder.draft.elements).toHaveLength(2);
+  await userEvent.keyboard('{Delete}');
+  expect(names()).toEqual(['a']);
 });
 
 test('several layers are put to an exact place together, in one step', async () => {

@@ -24,11 +24,21 @@ export function useAddElements(): (made: readonly GraphicElement[], spot?: Spot 
     (made, { besideLists = false, ...spot } = {}) => {
       const edit = addElements(made, { view: canvasPlace.get().view, texts, ...spot });
       const isAdded = builder.change(besideLists ? (doc) => edit(doc, { ids: [] }) : edit);
-      if (isAdded) revealSelected(builder);
+      if (isAdded) {
+        revealSelected(builder);
+        leaveKeyForCanvas();
+      }
       return isAdded;
     },
     [builder, texts],
   );
+}
+
+/** After a press of the mouse the Delete key and the arrows mean what it has brought. By keyboard one stays in the panel. */
+function leaveKeyForCanvas(): void {
+  const key = document.activeElement;
+  if (!(key instanceof HTMLButtonElement) || key.matches(':focus-visible')) return;
+  document.querySelector<HTMLElement>('.cv-viewport')?.focus({ preventScroll: true });
 }
 
 /** Where there was no room in what is seen, the canvas shows more. */
