@@ -7,6 +7,7 @@ import type { IconName } from '../../core/ui/icons.ts';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { testTrigger } from '../graphic/canvasShows.ts';
+import { revealSelected } from '../graphic/useAddElements.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import { AddPopup } from './AddPopup.tsx';
 import { addEventPopup, type EventKind, eventKinds } from './eventCard.ts';
@@ -52,6 +53,7 @@ function EventKeys({ onAdd }: { onAdd: (id: string) => void }) {
   const builder = useBuilder();
   const add = (kind: EventKind) => {
     if (!builder.change(addEventPopup(kind, t(`control.builder.creative.${kind}`)))) return;
+    revealSelected(builder);
     const made: GraphicTrigger | undefined = builder.draft.triggers?.at(-1);
     if (!made) return;
     onAdd(made.id);

@@ -60,9 +60,10 @@ export const addEventPopup =
     const h = Math.min(card.h, seen.h);
     const x = seen.x + Math.min(MARGIN, seen.w - w);
     const isList = kind === 'pit';
-    const y = seen.y + (isList ? 0 : Math.max(0, seen.h - h - MARGIN));
+    const above = Math.max(0, seen.h - h - MARGIN);
+    const y = seen.y + (isList ? Math.min(MARGIN, above) : above);
     const layers = cardLayers(kind, title, id, { w, h }, isList ? [0, 0] : [x, y]);
-    const made = isList ? [cardList(id, layers, [x, y, w, seen.h], h)] : layers;
+    const made = isList ? [cardList(id, layers, [x, y, w, seen.y + seen.h - y], h)] : layers;
     return {
       doc: {
         ...doc,
@@ -129,13 +130,16 @@ function cardLayers(
   }));
 }
 
+/** As high as its cards: what lies below them can still be pressed. */
 function cardList(
   popup: string,
   row: readonly GraphicElement[],
-  box: Box,
+  [x, y, w, room]: Box,
   rowHeight: number,
 ): GraphicElement {
-  const rowCount = clamp(Math.floor(box[3] / (rowHeight + CARD_GAP)), 1, MOST_CARDS);
+  const step = rowHeight + CARD_GAP;
+  const rowCount = clamp(Math.floor((room + CARD_GAP) / step), 1, MOST_CARDS);
+  const box: Box = [x, y, w, rowCount * step - CARD_GAP];
   const list = { type: 'triggered', trigger: popup } as const;
   return element('repeater', newId('repeater'), box, { list, row, rowCount, rowHeight, rowGap: CARD_GAP });
 }

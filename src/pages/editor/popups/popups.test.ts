@@ -35,6 +35,9 @@ test.each([
     for (const { element, listId } of walkElements(doc)) {
       const { x, y, w: width, h: height } = element.frame;
       expect([x, y, w - x - width, listId ? 0 : h - y - height].every((room) => room >= 0)).toBe(true);
+      // A list that is higher than its cards keeps what lies below them from being pressed.
+      if (element.type === 'repeater')
+        expect(height).toBeLessThan(element.rowCount * (element.rowHeight + (element.rowGap ?? 0)));
     }
     const { gone, off } = lossWith(doc, 'fastest-lap');
     const left = edited(doc, removePopup('fastest-lap'));
