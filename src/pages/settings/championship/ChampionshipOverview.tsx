@@ -37,14 +37,26 @@ interface Props {
   /** The finish of a race that waits to be counted. */
   capture: PendingCapture | null;
   onDropCapture: () => void;
-  /** Begins a round, with those who finished where they are known. */
-  onRound: (rows?: StagedRound['rows'], label?: string) => void;
+  /** Begins a round with these results. */
+  onRound: (rows: StagedRound['rows'], label?: string) => void;
+  onNewRound: () => void;
   onCorrect: (round: ChampionshipRound) => void;
 }
 
 /** One championship: how it stands, its rounds, drivers and rules. */
 export function ChampionshipOverview(props: Props) {
-  const { championship, all, editor, steps, messages, capture, onDropCapture, onRound, onCorrect } = props;
+  const {
+    championship,
+    all,
+    editor,
+    steps,
+    messages,
+    capture,
+    onDropCapture,
+    onRound,
+    onNewRound,
+    onCorrect,
+  } = props;
   const { config, rounds, id } = championship;
   const t = useTranslate();
   const onSeasonLink = useSeasonLinking(editor);
@@ -113,8 +125,7 @@ export function ChampionshipOverview(props: Props) {
           <RoundsBlock
             championship={championship}
             readOnly={isManaged}
-            // After a race its round is the new one: the list of drivers would be counted as its result.
-            onNew={() => onRound(capture?.rows, capture?.label)}
+            onNew={onNewRound}
             onResults={async (file) => {
               const rows = await read(file, readResults, 'noResults');
               if (rows) onRound(rows);

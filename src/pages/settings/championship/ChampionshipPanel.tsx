@@ -24,7 +24,9 @@ export function ChampionshipPanel() {
 function Championships() {
   const t = useTranslate();
   const [work, setWork] = useStagedWork();
-  const { editor, state, capture, dropCapture, hasFailed } = useChampionshipEditor(work !== null);
+  const { editor, state, capture, readCapture, dropCapture, hasFailed } = useChampionshipEditor(
+    work !== null,
+  );
   const steps = useChampionshipSteps(editor);
   const changeStaged = useCallback(
     (change: (round: StagedRound) => StagedRound) =>
@@ -102,6 +104,11 @@ function Championships() {
       onRound={(rows, label = roundName(nextRoundNumber(shown))) =>
         setWork(stageWork(shown, all, capture, label, rows))
       }
+      // After a race its round is the new one: the list of drivers would be counted as its result.
+      onNewRound={async () => {
+        const race = await readCapture().catch(() => capture);
+        setWork(stageWork(shown, all, race, race?.label ?? roundName(nextRoundNumber(shown)), race?.rows));
+      }}
       onCorrect={(round) =>
         setWork({ championshipId: shown.id, round: restageRound(shown, round), isCapture: false })
       }

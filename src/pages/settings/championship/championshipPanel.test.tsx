@@ -47,7 +47,13 @@ function service(capture: PendingCapture | null, config: Partial<ChampionshipCon
       },
     },
   });
-  return { all, isWaiting: () => waiting !== null };
+  return {
+    all,
+    isWaiting: () => waiting !== null,
+    endRace(race: PendingCapture) {
+      waiting = race;
+    },
+  };
 }
 
 const button = (words: string) =>
@@ -77,10 +83,11 @@ test('a finished race waits until it is counted, also when its round was given u
 
 test('a new round after a race begins with its result, and two drivers in one place are marked', async () => {
   const rows = readResults('pos,car,driver,id\n1,8,Lee,4712\n2,7,Kim,4711\n2,9,Sam,4713');
-  const { isWaiting } = service({ label: 'Race 1', rows });
+  const { isWaiting, endRace } = service(null);
   const { host } = show(<ChampionshipPanel />);
   await press('New championship');
-  await expect.poll(() => button('Check and count')).toBeTruthy();
+  await expect.poll(() => button('New round')).toBeTruthy();
+  endRace({ label: 'Race 1', rows });
   await press('New round');
   await expect.poll(() => host.querySelectorAll('tr.chp-shared').length).toBe(2);
   expect(host.querySelector('[role=alert]')?.textContent).toMatch(/share a place, such as 2/);

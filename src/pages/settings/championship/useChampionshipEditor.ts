@@ -41,6 +41,12 @@ export function useChampionshipEditor(staysHere: boolean) {
     /** The service doesn't answer. */
     hasFailed,
     capture,
+    /** Asks once more: a race may have ended a moment ago. */
+    async readCapture(): Promise<PendingCapture | null> {
+      const waiting = (await getBridge().getPendingCapture?.()) ?? null;
+      setCapture(waiting);
+      return waiting;
+    },
     async dropCapture(): Promise<void> {
       setCapture(null);
       await getBridge().clearPendingCapture?.();
