@@ -9,7 +9,7 @@ import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { ResultRow } from './championshipCsv.ts';
-import { sharedPlaces, withClassPlaces } from './classPlaces.ts';
+import { holdsUpOthers, sharedPlaces, withClassPlaces, withDisqualifiedLast } from './classPlaces.ts';
 import { pastedLines } from './pastedLines.ts';
 import { emptyResult, type StagedRound } from './rounds.ts';
 import { useQuestion } from './useQuestion.tsx';
@@ -115,6 +115,17 @@ export function RoundEditor({ title, round, stages, byClass, onChange, onCommit,
         </div>
       </div>
       {twice && <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>}
+      {holdsUpOthers(rows) && (
+        <div className="chp-bar">
+          <span className="chp-hint">{t('control.champ.panel.stage.heldUp')}</span>
+          <Button
+            size="s"
+            onClick={() => onChange((now) => ({ ...now, rows: withDisqualifiedLast(now.rows) }))}
+          >
+            {t('control.champ.panel.stage.moveUp')}
+          </Button>
+        </div>
+      )}
       <div className="chp-scroll">
         <Table
           label={title}

@@ -8,6 +8,7 @@ import { readResults, readStandings, writeResults, writeStandings } from './cham
 import { createChampionshipEditor } from './championshipEditor.ts';
 import { fileNameOf } from './championshipFiles.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
+import { holdsUpOthers, withDisqualifiedLast } from './classPlaces.ts';
 import { withTyped } from './RoundEditor.tsx';
 import { readPoints } from './readPoints.ts';
 import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
@@ -185,6 +186,23 @@ test('the new driver of a car in a list without ids doesn’t take over the poin
   expect(addDrivers(raced, readResults('car,driver\n7,K. Lee')).config.entries).toMatchObject([
     { displayName: 'K. Lee' },
   ]);
+});
+
+test('cars behind a disqualified one can move up, within their class, too', () => {
+  const rows = readResults('pos,class,car,dsq\n1,GT3,1,1\n2,GT4,2,\n3,GT3,3,\n3,GT3,3,\n4,GT4,4,1\n5,GT4,5,');
+  const placesOf = (all: typeof rows) => all.map(({ finishPos, classPos }) => [finishPos, classPos]);
+  expect(holdsUpOthers(rows)).toBe(true);
+  const next = withDisqualifiedLast(rows);
+  expect(placesOf(next)).toEqual([
+    [4, 2],
+    [1, 1],
+    [2, 1],
+    [2, 1],
+    [5, 3],
+    [3, 2],
+  ]);
+  expect(holdsUpOthers(next)).toBe(false);
+  expect(withDisqualifiedLast(next)).toEqual(next);
 });
 
 test('a round that is counted again takes its own place', () => {
