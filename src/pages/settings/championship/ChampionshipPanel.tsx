@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Message } from '../../core/ui/Message.tsx';
@@ -28,6 +29,9 @@ function Championships() {
     work !== null,
   );
   const steps = useChampionshipSteps(editor);
+  const isRacing = useTopic('session', ({ sessionKind, racePhase }) => {
+    return sessionKind === 'race' && (racePhase === 'racing' || racePhase === 'checkered');
+  });
   const changeStaged = useCallback(
     (change: (round: StagedRound) => StagedRound) =>
       setWork((now) => now && { ...now, round: change(now.round) }),
@@ -46,7 +50,7 @@ function Championships() {
 
   const roundName = (n: number) => t('control.champ.panel.defaultRound', { n });
   if (shown && work) {
-    const { round, isCapture } = work;
+    const { round, isCapture, isListOnly } = work;
     const counted = shown.rounds.find(({ roundId }) => roundId === round.roundId);
     const commit = () => {
       const usual =
@@ -69,6 +73,7 @@ function Championships() {
               ? t('control.champ.panel.rounds.correct', { name: counted.label })
               : t('control.champ.panel.stage.title')
           }
+          note={isListOnly && isRacing ? t('control.champ.panel.stage.raceRuns') : null}
           round={round}
           stages={shown.config.playoff.stages}
           byClass={shown.config.points.scoreByClass === true}

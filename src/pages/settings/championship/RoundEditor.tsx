@@ -17,6 +17,8 @@ import './championshipTexts.ts';
 
 interface Props {
   title: string;
+  /** What speaks against counting it now. */
+  note: string | null;
   round: StagedRound;
   stages: readonly PlayoffStage[];
   /** Each class has places of its own. */
@@ -28,7 +30,7 @@ interface Props {
 }
 
 /** Where results are put right before they count. */
-export function RoundEditor({ title, round, stages, byClass, onChange, onCommit, onCancel }: Props) {
+export function RoundEditor({ title, note, round, stages, byClass, onChange, onCommit, onCancel }: Props) {
   const t = useTranslate();
   const [ask, question] = useQuestion();
   const { rows, playoffStage } = round;
@@ -114,6 +116,7 @@ export function RoundEditor({ title, round, stages, byClass, onChange, onCommit,
           />
         </div>
       </div>
+      {note && <Message>{note}</Message>}
       {twice && <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>}
       {holdsUpOthers(rows) && (
         <div className="chp-bar">

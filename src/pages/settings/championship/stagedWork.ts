@@ -11,6 +11,8 @@ export interface StagedWork {
   readonly round: StagedRound;
   /** The finish that waits: it goes once it is counted, not with a round that was given up. */
   readonly isCapture: boolean;
+  /** Nobody has said yet who finished where. */
+  readonly isListOnly?: boolean;
 }
 
 const KEY = 'championship.staged';
@@ -38,5 +40,10 @@ export function stageWork(
   const round = stageRound(shown, label, rows, qualified);
   const isCapture = rows !== undefined && rows === capture?.rows;
   const { roundId = round.roundId } = (isCapture && capture) || {};
-  return { championshipId: shown.id, round: { ...round, roundId }, isCapture };
+  return {
+    championshipId: shown.id,
+    round: { ...round, roundId },
+    isCapture,
+    isListOnly: rows === undefined,
+  };
 }
