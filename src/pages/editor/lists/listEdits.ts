@@ -1,7 +1,7 @@
 // Changes of a list that reach further than one of its fields.
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { GraphicDoc, GraphicTrigger, QuickControl } from '#common/document/format/document.ts';
-import type { RepeaterElement } from '#common/document/format/elements.ts';
+import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import { listLimits } from '#common/document/format/limits.ts';
 import { repeaterRowCount } from '#common/document/format/rowCounts.ts';
 import { customFieldKey } from '#common/domain/data/customFields.ts';
@@ -9,12 +9,14 @@ import type { CustomListSource, ListSource } from '#common/domain/data/listSourc
 import { isChampionshipList, type ListKind, listDef } from '#common/domain/data/lists.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
+import { intersects, type Rect } from '#common/lib/rects.ts';
 import { car } from '#common/templates/kit/data.ts';
 import { panel, value } from '#common/templates/kit/elements.ts';
 import { listGrid } from '../../overlays/custom/lists/listGrid.ts';
 import type { Edit } from '../doc/edit.ts';
-import { changeElements, type Selection } from '../doc/elements.ts';
-import { seenOf } from '../doc/place/screenPlace.ts';
+import { changeElements, type Selection, withElements } from '../doc/elements.ts';
+import { placeMargin } from '../doc/place/presets.ts';
+import { pictureAround, seenOf } from '../doc/place/screenPlace.ts';
 import { scaledInside } from '../doc/scale.ts';
 import { withRowsFilled } from '../doc/siblings.ts';
 import { walkElements } from '../doc/walk.ts';
@@ -146,14 +148,15 @@ function heightOfRows(list: RepeaterElement): number {
  */
 export const setColumns =
   (change: Partial<Record<'columns' | 'columnGap', number>>): Edit =>
-  (doc, selection) =>
-    changeLists((list) => {
+  (doc, selection) => {
+    const next = changeLists((list) => {
       const columns = clamp(Math.round(change.columns ?? list.columns ?? 1), 1, listLimits.columns);
       const gap = columns > 1 ? Math.max(0, change.columnGap ?? list.columnGap ?? 0) : 0;
       const { columnWidth } = listGrid(list, 0, []);
-      const seen = seenOf(doc);
+      const [seen, picture] = [seenOf(doc), pictureAround(doc)];
       const { frame } = list;
-      const room = Math.max(frame.w, seen.x + seen.w - frame.x);
+      const edge = Math.min(seen.x + seen.w, picture.x + picture.w - placeMargin(picture, false).x);
+      const room = Math.max(frame.w, edge - frame.x);
       const next = patched(list, {
         columns: columns > 1 ? columns : undefined,
         columnGap: gap || undefined,
@@ -167,6 +170,40 @@ export const setColumns =
       const row = isNarrower ? scaledInside(list.row, { x: narrower, y: 1, text: 1 }) : list.row;
       return withFittingFrame(list, patched(next, { row }));
     })(doc, selection);
+    return 'elements' in next ? withGroundsFollowing(next, doc) : next;
+  };
+
+/** So near to a list its title lies, with names of its values between them, px. */
+const NEAR = 80;
+
+/** The card on which a list stands, and the plate of its title, get as much wider or narrower. */
+function withGroundsFollowing(doc: GraphicDoc, { elements: before, box }: GraphicDoc): GraphicDoc {
+  const old = new Map(before.map((element) => [element.id, element]));
+  const grown = doc.elements.flatMap(({ id, frame }) => {
+    const from = old.get(id)?.frame;
+    return from && from.w !== frame.w ? [{ from, more: frame.w - from.w }] : [];
+  });
+  const follow = (element: GraphicElement): GraphicElement => {
+    const { frame, type, locked } = element;
+    const list = grown.find(({ from }) => isGroundOf(frame, from));
+    if (type !== 'panel' || locked || !list || frame.w >= box.w) return element;
+    const inner = frame.x + frame.w - (list.from.x + list.from.w);
+    // Narrower only as far as nothing else on it would stand beside it.
+    const ends = doc.elements
+      .filter((other) => other.type !== 'panel' && intersects(other.frame, frame))
+      .map((other) => other.frame.x + other.frame.w + inner - frame.x);
+    const least = Math.min(frame.w, Math.max(...ends, 1));
+    const most = Math.max(frame.w, box.w - frame.x);
+    return patched(element, { frame: { ...frame, w: clamp(frame.w + list.more, least, most) } });
+  };
+  return withElements(doc, doc.elements.map(follow));
+}
+
+/** It runs over the whole width of the list, behind it or right above or below it. */
+function isGroundOf(panel: Rect, list: Rect): boolean {
+  const isAsWide = panel.x <= list.x + 1 && panel.x + panel.w >= list.x + list.w - 1;
+  return isAsWide && panel.y <= list.y + list.h + NEAR && panel.y + panel.h >= list.y - NEAR;
+}
 
 interface Known {
   readonly tables: Tables;

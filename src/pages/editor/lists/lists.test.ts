@@ -205,6 +205,10 @@ test('columns keep their width while there is room; then all of a row gets narro
   const wide = after(setColumns({ columns: 2, columnGap: 10 }), docOf(tower));
   expect(listOf(wide)).toMatchObject({ frame: { x, w: 2 * w + 10 }, row: tower.row });
   expect(listOf(after(setColumns({ columns: 1 }), wide))).toMatchObject({ frame: { x, w }, row: tower.row });
+  const title = panel('title', [0, -40, 400, 36], {});
+  const titled = after(setColumns({ columns: 2 }), docOf(tower, title));
+  expect(titled.elements[1]?.frame.w).toBe(2 * w);
+  expect(after(setColumns({ columns: 1 }), titled).elements[1]).toEqual(title);
   const tight = after(setColumns({ columns: 2, columnGap: 10 }), {
     ...docOf(tower),
     box: { w: x + w, h: y + h },
