@@ -90,7 +90,7 @@ function rowClasses(row: DriverRow, isOnAir: boolean, flash: string): string {
 function tableColumns(t: Translate, hasClasses: boolean): readonly Column<DriverRow>[] {
   return [
     {
-      ...{ key: 'pos', align: 'r', look: 'pos', minWidth: 38 },
+      ...{ key: 'pos', align: 'r', look: 'pos', minWidth: 44 },
       head: t('control.lt.pos.head'),
       title: t('control.lt.pos.name'),
       cell: ({ place }) => place,
