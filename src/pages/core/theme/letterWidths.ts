@@ -1,7 +1,6 @@
 // How wide a letter of a long name is in each font, in parts of the type size: so that long names get smaller in time and
 // are never cut. Fonts with a width axis are measured at their narrowest.
-import type { BuiltInFontId } from '#common/domain/themes/fonts.ts';
-import { clamp } from '#common/lib/clamp.ts';
+import { type BuiltInFontId, fontStack, isCustomFontId } from '#common/domain/themes/fonts.ts';
 
 // biome-ignore format: fonts of one width share a line
 const widths: Readonly<Record<BuiltInFontId, number>> = {
@@ -34,9 +33,34 @@ const lapTimeWidths: Readonly<Record<BuiltInFontId, number>> = {
 };
 /** A column of the timing tower takes so much. */
 const COLUMN = 3.1;
+/** The same beside the sign of the fastest lap. */
+const COLUMN_BESIDE_SIGN = 2.95;
+const WIDE = 4.8;
 
-/** How much smaller figures in columns have to be, so that none lies over its neighbour. An uploaded font counts as a wide one. */
-export function figureSize(fontId: string): number {
-  const width = Object.hasOwn(lapTimeWidths, fontId) ? lapTimeWidths[fontId as BuiltInFontId] : 4.8;
-  return clamp(Math.floor((COLUMN / width) * 100) / 100, 0.5, 1);
+/**
+ * How much smaller figures in columns have to be, so that none lies over its neighbour; for CSS. An uploaded font counts
+ * as a wide one until it has been measured.
+ */
+export function figureSize(fontId: string): string {
+  if (isCustomFontId(fontId)) return `var(${measuredSize(fontId)}, ${sizeFor(WIDE, COLUMN_BESIDE_SIGN)})`;
+  const width = Object.hasOwn(lapTimeWidths, fontId) ? lapTimeWidths[fontId as BuiltInFontId] : WIDE;
+  return sizeFor(width, COLUMN);
+}
+
+/** Measures an uploaded font that has arrived. All columns that are set in it follow at once. */
+export function measureFigures(fontId: string): void {
+  const { documentElement: root } = document;
+  const text = document.createElement('span');
+  text.textContent = '1:43.102';
+  text.style.cssText = `position:fixed;visibility:hidden;white-space:pre;font:700 100px ${fontStack(fontId)};font-stretch:62.5%;font-variant-numeric:tabular-nums lining-nums`;
+  root.append(text);
+  const width = text.getBoundingClientRect().width / 100;
+  text.remove();
+  root.style.setProperty(measuredSize(fontId), sizeFor(width, COLUMN_BESIDE_SIGN));
+}
+
+const measuredSize = (fontId: string) => `--figures-of-${fontId}`;
+
+function sizeFor(lapTimeWidth: number, column: number): string {
+  return String(Math.min(1, Math.floor((column / lapTimeWidth) * 100) / 100));
 }

@@ -7,7 +7,12 @@ test('a font that arrives after the page shows without a reload', async () => {
   const stored = [{ id: 'font-old', dataUrl: 'data:old' }];
   vi.stubGlobal('fetch', async () => Response.json(stored));
   const shown: string[] = [];
-  vi.stubGlobal('document', { fonts: { add: (id: string) => shown.push(id) } });
+  const text = { style: {}, getBoundingClientRect: () => ({ width: 480 }), remove() {} };
+  vi.stubGlobal('document', {
+    fonts: { add: (id: string) => shown.push(id) },
+    createElement: () => text,
+    documentElement: { append() {}, style: { setProperty() {} } },
+  });
   vi.stubGlobal(
     'FontFace',
     class {

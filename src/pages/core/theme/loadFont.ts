@@ -1,6 +1,7 @@
 import { defaultFontId, isCustomFontId } from '#common/domain/themes/fonts.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { overlayBaseUrl } from '../server/serverAddress.ts';
+import { measureFigures } from './letterWidths.ts';
 import '@fontsource-variable/saira/wdth.css';
 import '@fontsource-variable/saira/wdth-italic.css';
 
@@ -38,6 +39,7 @@ export function loadCustomFont(id: string, failures = 0): Promise<void> {
       style: font.style === 'italic' ? 'italic' : 'normal',
     });
     document.fonts.add(await face.load());
+    measureFigures(id);
   };
   return once(`custom:${id}`, load, tryAgain);
 }

@@ -34,8 +34,8 @@ export function graphicVariables(theme: ThemeState): CssVariables {
     ...sessionStripVariable(theme),
     '--qor-font': theme.fontOverride ? fontStack(theme.fontId) : null,
     '--letter': theme.fontOverride ? String(letterWidth(theme.fontId)) : null,
-    '--font-figures': theme.fontOverride ? String(figureSize(theme.fontId)) : null,
-    '--num-size': theme.numberFontId ? String(figureSize(theme.numberFontId)) : null,
+    '--font-figures': theme.fontOverride ? figureSize(theme.fontId) : null,
+    '--num-size': theme.numberFontId ? figureSize(theme.numberFontId) : null,
   };
 }
 

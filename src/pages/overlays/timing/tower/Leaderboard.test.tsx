@@ -1,3 +1,4 @@
+import wideFont from '@fontsource/michroma/files/michroma-latin-400-normal.woff2?url';
 import { expect, test, vi } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard as Settings } from '#common/domain/scene/leaderboard.ts';
@@ -10,7 +11,9 @@ import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import { loadFont } from '../../../core/theme/loadFont.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { showThemeChange } from '../../../core/theme/pageTheme.ts';
 import { boxOf } from './cloneRowGhost.ts';
 import { Leaderboard } from './Leaderboard.tsx';
 
@@ -100,6 +103,27 @@ test('every theme shows long names and times whole and readable, beside their cl
     host.remove();
   }
   expect(faults).toEqual([]);
+});
+
+test('gaps, lap times and the sign of the fastest one keep apart in an uploaded font, however wide it is', async () => {
+  vi.stubGlobal('fetch', async () => Response.json([{ id: 'font-wide', dataUrl: wideFont }]));
+  await Promise.all([loadThemeSheet('qor-broadcast'), loadFont('font-wide')]);
+  const cars = field(3).map((car, index) => ({ ...car, bestLapTimeSec: 103.102 + index }));
+  const { host } = show(<Tower cars={cars} tower={{ columns: ['pos', 'name', 'int', 'best', 'last'] }} />);
+  await drawn(() => expect(host.querySelector('.lb-fastest')).toBeTruthy());
+  const edgesOf = (cell: Element) => {
+    const range = document.createRange();
+    range.selectNodeContents(cell);
+    return range.getBoundingClientRect();
+  };
+  showThemeChange({ numberFontId: 'font-wide' });
+  const gaps = rowsOf(host).flatMap((row) => {
+    const cells = [...row.querySelectorAll('.air-num')].map(edgesOf);
+    return cells.slice(1).map((cell, index) => cell.left - (cells[index]?.right ?? 0));
+  });
+  showThemeChange({ numberFontId: '' });
+  expect(gaps).toHaveLength(6);
+  expect(Math.min(...gaps)).toBeGreaterThan(1.5);
 });
 
 /** Plays the moves of these rows frame by frame: the most that two of them are seen one over the other. */
