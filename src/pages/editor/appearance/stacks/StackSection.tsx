@@ -59,7 +59,10 @@ export function StackSection() {
   const { stack, edit } = selected;
   return (
     <>
-      <PanelSection title={t('control.studio.stack.title')} hint={t('control.studio.stack.growsHint')}>
+      <PanelSection
+        title={t('control.studio.stack.title')}
+        hint={growsWithText(stack) && t('control.studio.stack.growsHint')}
+      >
         <RecordRows rows={rows} record={stack} to={edit} />
         <Line label={t('control.studio.toolbar.gap')} size="s">
           <GapField />
