@@ -10,7 +10,12 @@ import { show } from '../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { loadFontFiles } from '../../../core/theme/loadFontFiles.ts';
+import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { showThemeChange } from '../../../core/theme/pageTheme.ts';
 import { Results } from './Results.tsx';
+import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
+import { rowLayout } from './rowLayout.ts';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] }));
 afterEach(() => vi.useRealTimers());
@@ -112,4 +117,30 @@ test('cards turn their pages by time or by hand, and stay on the last one', asyn
   manual.store.change({ results: { step: 1 } });
   await manual.after(0);
   expect(range(manual.host)).toBe('P9 - P13 of 16');
+});
+
+test('positions, lap times and gaps keep to their columns in a very wide font', async () => {
+  await Promise.all([loadThemeSheet('qor-broadcast'), loadFontFiles('michroma')]);
+  showThemeChange({ numberFontId: 'michroma' });
+  const parts = { classLetters: 4, division: false, lap: true, gap: true, team: true };
+  const layout = rowLayout(2, 13, parts);
+  const texts = { place: '14', name: 'Kim', team: null, lap: '1:28.108', gap: '+1:07.9' };
+  const from = { x: 0, duration: 0, delay: 0 };
+  const { host } = show(
+    <ol className="lay-themed" data-theme="qor-broadcast" style={layoutStyle(layout)}>
+      <ResultsRow car={simCar(1)} {...texts} leadsClass={false} layout={layout} from={from} />
+    </ol>,
+  );
+  const widthOf = (slot: string) => {
+    const range = document.createRange();
+    range.selectNodeContents(host.querySelector(`[data-slot="${slot}"]`) as Element);
+    return range.getBoundingClientRect().width;
+  };
+  const left = [
+    layout.place - widthOf('position'),
+    layout.lap - widthOf('lapTime'),
+    layout.gap - widthOf('gap'),
+  ];
+  showThemeChange({ numberFontId: '' });
+  expect(Math.min(...left)).toBeGreaterThan(4);
 });
