@@ -42,8 +42,8 @@ export function raceForPurpose(race: Race, purpose: GraphicPurpose | null): Race
       return talker ? withLiveData(race, { radioTransmitCarIdx: talker.carIdx }) : race;
     }
     case 'battle': {
-      const chaser = cars[Math.min(2, cars.length - 1)];
-      if (!chaser || cars.length < 2) return race;
+      const chaser = chaserIn(cars);
+      if (!chaser) return race;
       const close = { ...chaser, intervalSec: BATTLE_SEC, classIntervalSec: BATTLE_SEC };
       const fighting = cars.map((car) => (car === chaser ? close : car));
       return withDirector(withCars(race, fighting), { focusedCarIdx: chaser.carIdx });
@@ -62,6 +62,14 @@ export function raceForPurpose(race: Race, purpose: GraphicPurpose | null): Race
     default:
       return race;
   }
+}
+
+/** The third, or who comes next with somebody of his class to fight with: several classes may lead the field. */
+function chaserIn(cars: readonly StandingsCar[]): StandingsCar | undefined {
+  const chasers = cars.filter(({ classId }, index) =>
+    cars.slice(0, index).some((ahead) => ahead.classId === classId),
+  );
+  return chasers.find((car) => cars.indexOf(car) >= 2) ?? chasers[0] ?? cars[1];
 }
 
 /** The picture isn't live. */

@@ -174,6 +174,14 @@ test('a graphic is shown in the moment that it is made for', () => {
     triggerOf(visible('green'), { off: true }),
   ]).toEqual(['green', 'flag', null, 'green']);
 
+  // Third of the field, but first of his class: he has nobody to fight with.
+  const ofClasses = [1, 1, 2, 2].map((classId, index) => ({
+    ...(demoCars[index] as (typeof demoCars)[0]),
+    ...{ classId, position: index + 1 },
+  }));
+  const battle = raceForPurpose({ ...demoTopicPayload, standings: { cars: ofClasses } }, 'battle');
+  expect(battle.director?.focusedCarIdx).toBe(ofClasses[3]?.carIdx);
+
   const race = raceForPurpose(fieldOf(18), 'qualifying');
   expect(race.session?.sessionKind).toBe('qualifying');
   const untimed = {
