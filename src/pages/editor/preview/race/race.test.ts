@@ -72,7 +72,8 @@ test('before the start and in the first lap, previews show a race with places an
     },
     session: { ...session, sessionKind: 'practice' },
   });
-  expect(sortedCars(practice)[1]).toMatchObject({ position: 2, gapToLeaderSec: 3.4, intervalSec: 3.4 });
+  const gap = { gapToLeaderSec: 0.1, intervalSec: 0.1, bestLapTimeSec: 70.1 };
+  expect(sortedCars(practice)[1]).toMatchObject({ position: 2, ...gap });
 
   // Who has retired from a race has no place in it.
   const [, retired, ...others] = demoCars as [StandingsCar, StandingsCar, ...StandingsCar[]];

@@ -1,5 +1,6 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
 import { withMissing } from '../../../overlays/custom/engine/samples/withMissing.ts';
 import {
   hundredths,
@@ -61,15 +62,21 @@ function withPlaces(race: Race): StandingsCar[] {
     .filter((car) => !placed.includes(car))
     .toSorted((a, b) => gridPlace(a) - gridPlace(b) || a.carIdx - b.carIdx);
   const all = [...placed, ...others].map((car, index) => ({ ...car, position: index + 1 }));
-  const spread = spreadGaps(all);
+  const best = isNonRace(race.session?.sessionKind ?? 'unknown') ? placed[0]?.bestLapTimeSec : null;
+  // Gaps between best laps are small.
+  const spread = best ? spreadGaps(all, 0.04, 0.03) : spreadGaps(all);
   const behind = placed.at(-1)?.gapToLeaderSec ?? 0;
   // The gaps of those who have a time stay as they are.
   return renumberField(
-    spread.map((car, index) =>
-      index < placed.length
-        ? (placed[index] ?? car)
-        : { ...car, gapToLeaderSec: car.gapToLeaderSec && hundredths(behind + car.gapToLeaderSec) },
-    ),
+    spread.map((car, index) => {
+      if (index < placed.length) return placed[index] ?? car;
+      const gapToLeaderSec = car.gapToLeaderSec && hundredths(behind + car.gapToLeaderSec);
+      return {
+        ...car,
+        gapToLeaderSec,
+        ...(best && { bestLapTimeSec: thousandths(best + (gapToLeaderSec ?? 0)) }),
+      };
+    }),
   );
 }
 
