@@ -58,6 +58,8 @@ export interface BindingContext {
   readonly rowCar?: StandingsCar | null;
   /** Counted from 1. */
   readonly listRow?: number | null;
+  /** The row stands among cars of several classes, in one order for all. */
+  readonly inMixedField?: boolean;
   /** Values of the session that only pages know. */
   readonly derived?: Readonly<Record<string, BoundValue>> | null;
   readonly triggers?: TriggerFires | null;

@@ -5,7 +5,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import { isClassified } from '#common/race/raceStates.ts';
-import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
+import { type ListedAs, type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
 import { formatInterval, notRunningText } from './gapText.ts';
 
 export type GapField = 'raceGap' | 'raceInterval';
@@ -31,6 +31,8 @@ export interface GapWords {
 
 export interface StatusGapOptions {
   isNonRace: boolean;
+  /** By classes when absent. */
+  listedAs?: ListedAs;
   preGreen?: boolean;
   decimals: number;
   t: Translate;
@@ -46,14 +48,14 @@ export function intervalText(car: StandingsCar, row: GapRow): string {
   return cellText('raceInterval', car, row);
 }
 
-/** The same for a car of the standings, told by classes; empty where a timing row has a dash. */
+/** The same for a car of the standings; empty where a timing row has a dash. */
 export function statusGapText(
   field: GapField,
   car: StandingsCar,
   cars: readonly StandingsCar[],
-  { isNonRace, preGreen = false, decimals, t, words, towToDnfSec }: StatusGapOptions,
+  { isNonRace, listedAs = 'classes', preGreen = false, decimals, t, words, towToDnfSec }: StatusGapOptions,
 ): string {
-  const gaps = rowGaps(car, cars, 'classes', isNonRace);
+  const gaps = rowGaps(car, cars, listedAs, isNonRace);
   const row = { ...gaps, t, isNonRace, preGreen, gapIntDecimals: decimals, towToDnfSec };
   const text = cellText(field, car, row, words);
   return text === '—' ? '' : text;

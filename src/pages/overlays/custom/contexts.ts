@@ -47,6 +47,9 @@ export const SuppressedPartsContext = createContext<Readonly<
   Record<'fields' | 'types' | 'i18nKeys' | 'sources', ReadonlySet<string>>
 > | null>(null);
 
+/** The row stands among cars of several classes, in one order for all. */
+export const MixedFieldContext = createContext(false);
+
 /** What a list takes over from the settings of the timing tower. */
 export const LeaderboardFollowContext = createContext<{
   popout: { cfg: RepeaterPopout; stat: PopoutStat | null; exiting: boolean } | null;

@@ -12,6 +12,7 @@ import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import {
   DerivedValuesContext,
   FollowTargetContext,
+  MixedFieldContext,
   PlaceChangesContext,
   RowCarContext,
   RowItemContext,
@@ -57,6 +58,7 @@ function surroundings(): Around {
     row: use(RowItemContext),
     rowCar: use(RowCarContext),
     listRow: use(RowNumberContext),
+    inMixedField: use(MixedFieldContext),
     derived: use(DerivedValuesContext),
     triggers: use(TriggerStateContext),
     ...(followCarNumber !== undefined && { followCarNumber }),
@@ -68,6 +70,7 @@ function isSame(a: Around, b: Around): boolean {
     a.rowCar === b.rowCar &&
     a.row === b.row &&
     a.listRow === b.listRow &&
+    a.inMixedField === b.inMixedField &&
     a.derived === b.derived &&
     a.triggers === b.triggers &&
     a.followCarNumber === b.followCarNumber

@@ -104,9 +104,14 @@ function gapOf(
   config: SceneConfig,
 ): string | null {
   const { sessionKind = 'unknown', racePhase = 'pre' } = context.session ?? {};
+  const { selector } = binding;
+  // A class leader who stands third there doesn't lead.
+  const isOfField =
+    selector?.type === 'byPosition' || (selector?.type === 'row' && context.inMixedField === true);
   const race = {
     lang: formatOptionsOf(config).lang,
     isNonRace: isNonRace(sessionKind),
+    listedAs: format === 'raceGap' && isOfField ? ('field' as const) : ('classes' as const),
     preGreen: !pitTimingLive(sessionKind, racePhase),
     towToDnfSec: towToDnfSeconds(config),
     gapDecimals: gapDecimals(config),

@@ -7,7 +7,7 @@ import type { FormatOptions } from './formatValue.ts';
 /** What race gaps need of the session. */
 export interface RaceGapOptions
   extends Pick<FormatOptions, 'lang'>,
-    Pick<StatusGapOptions, 'isNonRace' | 'preGreen' | 'towToDnfSec'> {
+    Pick<StatusGapOptions, 'isNonRace' | 'listedAs' | 'preGreen' | 'towToDnfSec'> {
   gapDecimals?: number;
 }
 

@@ -7,7 +7,7 @@ import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { repeaterSourceCars } from '#common/race/dataPoints/repeaterCars.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTowerPageRotation } from '../../timing/tower/useTowerPageRotation.ts';
-import { LeaderboardFollowContext } from '../contexts.ts';
+import { LeaderboardFollowContext, MixedFieldContext } from '../contexts.ts';
 import { followedClassFilter } from '../core/followedClassFilter.ts';
 import { useLiveValue } from '../core/useLiveValue.ts';
 import type { ElementProps } from '../elements/registry.ts';
@@ -30,7 +30,15 @@ export function CarList(props: ElementProps<'repeater'>) {
     (car, index): ListEntry => ({ key: `car ${car.carIdx}`, car, item: null, number: numbers[index] ?? 0 }),
   );
   const popout = usePopoutParts(props, entries);
-  return <ListRows {...props} {...popout} entries={cars && entries} groupSizes={groupSizes} />;
+  return (
+    <MixedFieldContext value={groupSizes.length === 0 && isMixedField(cars)}>
+      <ListRows {...props} {...popout} entries={cars && entries} groupSizes={groupSizes} />
+    </MixedFieldContext>
+  );
+}
+
+export function isMixedField(cars: readonly StandingsCar[] | null): boolean {
+  return cars?.some(({ classId }) => classId !== cars[0]?.classId) ?? false;
 }
 
 const noCars: readonly StandingsCar[] = [];

@@ -6,12 +6,12 @@ import { tickerItemCount } from '#common/document/format/rowCounts.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { reducedMotionOn } from '../../../core/page/pageKind.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
-import { MotionSwitchContext } from '../contexts.ts';
+import { MixedFieldContext, MotionSwitchContext } from '../contexts.ts';
 import { DesignCanvasContext } from '../DesignCanvasContext.ts';
 import type { ElementProps } from '../elements/registry.ts';
 import { textJustify } from '../look/textBox.ts';
 import { useElementBox } from '../look/useElementBox.ts';
-import { useListCars } from './CarList.tsx';
+import { isMixedField, useListCars } from './CarList.tsx';
 import { inSteadyOrder, subjectOf } from './ListRows.tsx';
 import { ListValues } from './ListValues.tsx';
 import { isCustomList } from './listSources.ts';
@@ -49,7 +49,11 @@ function CarTicker(props: Props) {
     () => cars?.slice(0, count).map((car) => ({ key: String(car.carIdx), car, item: null })) ?? null,
     [cars, count],
   );
-  return <Items {...props} items={items} />;
+  return (
+    <MixedFieldContext value={isMixedField(cars)}>
+      <Items {...props} items={items} />
+    </MixedFieldContext>
+  );
 }
 
 function Items({ items, ...props }: Props & { items: readonly TickerItem[] | null }) {

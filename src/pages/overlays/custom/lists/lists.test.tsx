@@ -217,3 +217,22 @@ test.each(['column', 'swap'] as const)('a held statistic pops out: %s', async (s
   if (style === 'column') expect([texts(), values]).toEqual([laps, ['1:30.000', '1:31.000']]);
   else expect(texts()).toEqual(['11:30.000', '21:31.000']);
 });
+
+test('in qualifying the first of another class leads where classes stand apart, not third in one order', async () => {
+  const cars = [80, 80.2, 80.5, 81].map((bestLapTimeSec, index) => ({
+    ...(field[index] as StandingsCar),
+    ...{ bestLapTimeSec, gapToLeaderSec: index === 0 ? 0 : bestLapTimeSec - 80, classId: index < 2 ? 1 : 2 },
+    ...{
+      position: index + 1,
+      classPosition: (index % 2) + 1,
+      classIntervalSec: [null, 0.2, null, 0.5][index],
+    },
+  }));
+  client.injectPayload('session', { ...session, sessionKind: 'qualifying' });
+  client.injectPayload('standings', { ...standings, cars });
+  const row = [{ ...cell('gapToLeaderSec', 0), format: 'raceGap' as const }];
+  const mixed = await air({ row });
+  expect(mixed.texts()).toEqual(['LEADER', '+0.2', '+0.5', '+1.0']);
+  const apart = await air({ row, groupBy: 'class' });
+  expect(apart.texts()).toEqual(['LEADER', '+0.2', 'LEADER', '+0.5']);
+});
