@@ -46,3 +46,11 @@ test('each class has its own laps led, unless they were not counted from the sta
     ]),
   ).toEqual([]);
 });
+
+test('a heat of one class knows nothing of the heat before it', () => {
+  const heat = { subSessionId: 1, sessionKind: 'race', raceOver: false, sessionTime: 0 } as const;
+  const before = stepClassLeaders(undefined, { ...heat, sessionNum: 2, cars: field(0, 2) });
+  const oneClass = field(0, 2).slice(0, 2);
+  expect(stepClassLeaders(before, { ...heat, sessionNum: 2, cars: oneClass })).toBe(before);
+  expect(stepClassLeaders(before, { ...heat, sessionNum: 3, cars: oneClass })).toBeUndefined();
+});

@@ -19,16 +19,20 @@ export function stepClassLeaders(
   { raceOver, ...session }: ClassLeadersInput,
 ): ClassLeadersState | undefined {
   if (session.sessionKind !== 'race') return undefined;
-  const classes = Map.groupBy(session.cars, ({ classId }) => classId);
-  if (classes.size < 2) return previous;
   const sessionKey = historySessionKey(session);
-  const next = new Map(previous);
+  // One heat follows another without a session between them, and may have fewer classes.
+  const known = [...(previous?.values() ?? [])].every(({ gate }) => gate.sessionKey === sessionKey)
+    ? previous
+    : undefined;
+  const classes = Map.groupBy(session.cars, ({ classId }) => classId);
+  if (classes.size < 2) return known;
+  const next = new Map(known);
   for (const [classId, cars] of classes) {
-    const before = previous?.get(classId);
+    const before = known?.get(classId);
     const leader = cars.find(({ classPosition }) => classPosition === 1);
-    const counted = before?.gate.sessionKey === sessionKey ? before.gate.lap : null;
+    const counted = before?.gate.lap ?? 0;
     // A leader who drops out may leave the class to cars that have yet to complete his last lap.
-    const raw = leader && leader.lapsCompleted >= 0 ? Math.max(counted ?? 0, leader.lapsCompleted) : null;
+    const raw = leader && leader.lapsCompleted >= 0 ? Math.max(counted, leader.lapsCompleted) : null;
     const { state: gate, ...reading } = stepLeaderLapGate(before?.gate, {
       ...{ sessionKey, raw, raceOver, sessionTime: session.sessionTime },
       leaderPackLaps: leaderPackLaps(cars, leader),
