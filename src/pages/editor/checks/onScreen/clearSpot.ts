@@ -23,21 +23,43 @@ export function findClearSpot(box: Rect, obstacles: readonly Rect[], margin: Poi
   const [left, top] = [Math.min(margin.x, box.x), Math.min(margin.y, box.y)];
   const xs = new Set([box.x, left, right, ...obstacles.flatMap((o) => [o.x - box.w - GAP, o.x + o.w + GAP])]);
   const ys = new Set([box.y, top, bottom, ...obstacles.flatMap((o) => [o.y - box.h - GAP, o.y + o.h + GAP])]);
-  const coveredAt = (at: Point) =>
-    obstacles.reduce((sum, other) => sum + sharedArea(other, { ...box, ...at }), 0);
-  const spots = [...xs].flatMap((x) =>
-    [...ys].flatMap((y) => {
-      if (x < left || x > right || y < top || y > bottom) return [];
+  let best: Spot | null = null;
+  for (const x of xs) {
+    if (x < left || x > right) continue;
+    for (const y of ys) {
+      if (y < top || y > bottom) continue;
+      const covered = coveredArea({ ...box, x, y }, obstacles, best?.covered);
+      if (best && covered > best.covered) continue;
       const atSide = x <= left + AT_EDGE || x >= right - AT_EDGE;
       const atTopOrFoot = y <= top + AT_EDGE || y >= bottom - AT_EDGE;
       // A tower belongs to a side, a strip to the top or the foot.
       const isAtHome = box.h > box.w ? atSide : atTopOrFoot;
       const rank = isAtHome ? 0 : atSide || atTopOrFoot ? 1 : 2;
       const by = { x: x - box.x, y: y - box.y };
-      return [{ by, covered: coveredAt({ x, y }), rank, distance: by.x ** 2 + by.y ** 2 }];
-    }),
-  );
-  const [best] = spots.sort((a, b) => a.covered - b.covered || a.rank - b.rank || a.distance - b.distance);
-  if (!best || best.distance === 0 || best.covered > WORTH * coveredAt(box)) return null;
+      const spot = { by, covered, rank, distance: by.x ** 2 + by.y ** 2 };
+      if (!best || compareSpots(spot, best) < 0) best = spot;
+    }
+  }
+  if (!best || best.distance === 0 || best.covered > WORTH * coveredArea(box, obstacles)) return null;
   return { by: best.by, isFree: best.covered === 0 };
+}
+
+interface Spot {
+  readonly by: Point;
+  readonly covered: number;
+  readonly rank: number;
+  readonly distance: number;
+}
+
+const compareSpots = (a: Spot, b: Spot) =>
+  a.covered - b.covered || a.rank - b.rank || a.distance - b.distance;
+
+/** Counts no further than past `most`: with many graphics on screen there are thousands of places to compare. */
+function coveredArea(box: Rect, obstacles: readonly Rect[], most = Number.POSITIVE_INFINITY): number {
+  let sum = 0;
+  for (const other of obstacles) {
+    sum += sharedArea(other, box);
+    if (sum > most) break;
+  }
+  return sum;
 }
