@@ -47,8 +47,12 @@ export async function checkImageFile(file: File, room: number = docLimits.assetB
   try {
     const picture = await load(source.url);
     if (!picture) return refuse('control.builder.image.invalid');
-    if (!isDrawing && !isWholePicture(await file.arrayBuffer()))
-      return refuse('control.builder.image.cutOff');
+    if (!isDrawing) {
+      // It may have been moved since it was chosen.
+      const bytes = await file.arrayBuffer().catch(() => null);
+      if (!bytes) return refuse('control.builder.image.invalid');
+      if (!isWholePicture(bytes)) return refuse('control.builder.image.cutOff');
+    }
     const { naturalWidth: width, naturalHeight: height } = picture;
     if (width * height > MAX_PIXELS) return refuse('control.builder.image.tooManyPixels');
     // Only now is it unpacked.
