@@ -25,7 +25,7 @@ interface NewOption {
 export const newOption = createStore<NewOption | null>(null);
 
 type Fields = Readonly<Record<string, unknown>>;
-type Set = ControlOption['patches'][number]['set'];
+type SetFields = ControlOption['patches'][number]['set'];
 
 /** What counts where a style says nothing: an option has to say it, or the other's would stay. */
 const atRest: Fields = {
@@ -76,8 +76,8 @@ function sides(one: Fields, other: Fields, usual: Fields = {}): readonly [Fields
 
 interface Difference {
   readonly elementId: string;
-  readonly before: Set;
-  readonly now: Set;
+  readonly before: SetFields;
+  readonly now: SetFields;
 }
 
 function differences(before: GraphicDoc, now: GraphicDoc): readonly Difference[] {
@@ -89,7 +89,7 @@ function differences(before: GraphicDoc, now: GraphicDoc): readonly Difference[]
     const [styleA, styleB] = sides(plainStyle(was.style), plainStyle(element.style), atRest);
     const hasStyle = Object.keys(styleA).length > 0;
     if (!hasStyle && Object.keys(a).length === 0) return [];
-    const withStyle = (set: Fields, style: Fields): Set => ({ ...set, ...(hasStyle && { style }) });
+    const withStyle = (set: Fields, style: Fields): SetFields => ({ ...set, ...(hasStyle && { style }) });
     return [{ elementId: element.id, before: withStyle(a, styleA), now: withStyle(b, styleB) }];
   });
 }
