@@ -1,4 +1,5 @@
 import { type ReactNode, useRef } from 'react';
+import { sum } from '#common/lib/sum.ts';
 import type { TemplatePack, TemplatePurpose } from '#common/templates/types.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Chip } from '../../core/ui/Chip.tsx';
@@ -19,7 +20,6 @@ interface Props {
 /** Which templates are shown, each choice with how many it has. */
 export function GalleryFilters({ result: { counts, packs, purpose, pack }, onChoose }: Props) {
   const t = useTranslate();
-  const all = [...counts.values()].reduce((sum, count) => sum + count, 0);
   return (
     <>
       {counts.size > 1 && (
@@ -30,7 +30,7 @@ export function GalleryFilters({ result: { counts, packs, purpose, pack }, onCho
               <PressedCount
                 key={one}
                 name={t(purposeKey(one))}
-                count={one === 'all' ? all : (counts.get(one) ?? 0)}
+                count={one === 'all' ? sum(counts.values()) : (counts.get(one) ?? 0)}
                 on={pack === null && purpose === one}
                 onPress={() => onChoose({ purpose: one, pack: null })}
               />

@@ -1,6 +1,4 @@
-import type { GraphicDoc } from '#common/document/format/document.ts';
-
 /** What was changed last stands first; without a date last. */
-export function newestFirst(docs: readonly GraphicDoc[]): readonly GraphicDoc[] {
+export function newestFirst<D extends { readonly updatedAt?: string }>(docs: readonly D[]): readonly D[] {
   return docs.toSorted((a, b) => (b.updatedAt ?? '').localeCompare(a.updatedAt ?? ''));
 }

@@ -1,5 +1,6 @@
 import type { ThemeEditorController } from '../../../look/lookEditor.ts';
 import type { BundleTheme, CustomTheme } from '../../../state/look.ts';
+import { newestFirst } from '../../../templates/newestFirst.ts';
 
 /** Opens the operator's own version of a look that a pack has brought: the latest one, or else a new one. */
 export function openPackLook(
@@ -11,9 +12,7 @@ export function openPackLook(
     derivedFrom?.kind === 'bundle' &&
     derivedFrom.sourceId === look.theme.id &&
     derivedFrom.bundleId === look.bundleId;
-  const [own] = [...drafts, ...saved]
-    .filter(isFrom)
-    .toSorted((a, b) => (b.updatedAt ?? '').localeCompare(a.updatedAt ?? ''));
+  const [own] = newestFirst([...drafts, ...saved].filter(isFrom));
   if (own) editor.load(own.id);
   else editor.deriveFrom({ kind: 'bundle', ...look });
 }
