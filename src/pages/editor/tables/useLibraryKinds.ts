@@ -1,20 +1,26 @@
 import { useEffect, useMemo, useState } from 'react';
 import type { CustomDataCollection, FieldRef } from '#common/document/data/types.ts';
-import { editorApi } from '../api/editorApi.ts';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { TemplateRecord } from '#common/document/groups/components.ts';
+import type { CustomDataTemplate } from '../api/editorApi.ts';
+import { readList } from '../api/requests.ts';
+import { serverReachable } from '../api/studioAccess.ts';
 import { fieldUsers, type LibraryItem } from '../data/fieldUsers.ts';
 import type { UsersOf } from '../data/live/brokenFieldBindings.ts';
+import { useStore } from '../state/store.ts';
 import { readsField } from './readsField.ts';
 
 type Library = readonly LibraryItem[];
 
-/** Each graphic once: its draft, where there is one. */
-async function loadLibrary(): Promise<Library> {
+/** Each graphic once: its draft, where there is one. Null when not all designs can be read: one of them may use a field. */
+async function loadLibrary(): Promise<Library | null> {
   const [drafts, published, templates, packages] = await Promise.all([
-    editorApi.listOverlayDrafts(),
-    editorApi.listPublishedOverlays(),
-    editorApi.listMyTemplates(),
-    editorApi.listCustomDataTemplates(),
+    readList<GraphicDoc>('/overlays', 'overlays'),
+    readList<GraphicDoc>('/overlays/published', 'overlays'),
+    readList<TemplateRecord>('/my-templates', 'templates'),
+    readList<CustomDataTemplate>('/custom-data/templates', 'templates'),
   ]);
+  if (!drafts || !published || !templates || !packages) return null;
   const known = new Set(drafts.map(({ id }) => id));
   return [
     ...[...drafts, ...published.filter(({ id }) => !known.has(id))].map((doc) => ({
@@ -31,13 +37,14 @@ async function loadLibrary(): Promise<Library> {
  */
 export function useLibraryKinds(tables: readonly CustomDataCollection[], reload: unknown): UsersOf | null {
   const [library, setLibrary] = useState<Library | null>(null);
+  const isReachable = useStore(serverReachable, (reachable) => reachable);
   useEffect(() => {
     let isGone = false;
     void loadLibrary().then((items) => !isGone && setLibrary(items));
     return () => {
       isGone = true;
     };
-  }, [reload]);
+  }, [reload, isReachable]);
   return useMemo(() => {
     if (!library) return null;
     return (ref) => [...fieldUsers(library, ref), ...readingColumns(tables, ref)];
