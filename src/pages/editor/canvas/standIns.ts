@@ -14,15 +14,19 @@ const SHARED = 0.5;
  */
 const standIns = oncePer((doc: GraphicDoc): ReadonlyMap<string, readonly string[]> => {
   const waiting: Waiting[] = [];
+  const moments = new Map<string, number>();
   /** Letters that always show: others over them can't be read, as the name of the track over that of the league. */
   const steady: Placed[] = [];
   for (const { element, listId, part, stackId } of walkElements(doc)) {
     const { visible, off, type } = element;
     const place = `${listId} ${part}`;
     if (stackId || off) continue;
-    if (visible && visible.all.length > 0)
-      waiting.push({ element, visible, place, moment: JSON.stringify(visible) });
-    else if (type === 'text' || type === 'dataText') steady.push({ element, place });
+    if (visible && visible.all.length > 0) {
+      const key = `${place} ${JSON.stringify(visible)}`;
+      const moment = moments.get(key) ?? moments.size;
+      moments.set(key, moment);
+      waiting.push({ element, visible, place, moment });
+    } else if (type === 'text' || type === 'dataText') steady.push({ element, place });
   }
   const turns = waiting.map((one) => ({ one, others: waiting.filter((other) => takeTurns(one, other)) }));
   /** Moments that never meet, and of which something stands in the place of something else. */
@@ -48,7 +52,8 @@ interface Placed {
 
 interface Waiting extends Placed {
   readonly visible: NonNullable<GraphicElement['visible']>;
-  readonly moment: string;
+  /** The same for all that show at the same moment in the same place. */
+  readonly moment: number;
 }
 
 const takeTurns = (a: Waiting, b: Waiting): boolean => a.moment !== b.moment && isInPlaceOf(a, b);
@@ -60,7 +65,7 @@ function isInPlaceOf(a: Placed, b: Placed): boolean {
 }
 
 function pairOf(a: Waiting, b: Waiting): string {
-  return [a.place, a.moment, b.place, b.moment].join(' ');
+  return `${a.moment} ${b.moment}`;
 }
 
 const nothing: ReadonlySet<string> = new Set();
