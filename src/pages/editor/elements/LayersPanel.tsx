@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -84,14 +84,11 @@ function LayerList({ elements, listId, found, isSearched, say }: ListProps) {
   const [opened, setOpened] = useKeptState<readonly string[]>(`studio.layers.${builder.draft.id}`, []);
   // Whoever works in a row finds its layers here.
   const edited = useGraphic((_, { selection }) => selection.listId);
-  const open = useRef<(id: string) => void>(() => {});
-  useEffect(() => {
-    open.current = (id) => {
-      if (listId === undefined && !opened.includes(id)) setOpened([...opened, id]);
-    };
+  const open = useEffectEvent((id: string) => {
+    if (listId === undefined && !opened.includes(id)) setOpened([...opened, id]);
   });
   useEffect(() => {
-    if (edited !== undefined) open.current(edited);
+    if (edited !== undefined) open(edited);
   }, [edited]);
   const last = elements.length - 1;
   /** `to`: 0 for the lowest. */

@@ -32,11 +32,11 @@ export function PlaceGrid({ rect, room, margin, disabled = false, coversAt, onPl
     const target = targetOf(preset);
     return target?.x === rect?.x && target?.y === rect?.y;
   });
-  const coveredAt = (preset: PlacePreset) => {
+  const places = placePresets.map((preset) => {
     const target = targetOf(preset);
-    return (target && coversAt?.(target)) ?? [];
-  };
-  const isAnyTaken = placePresets.some((preset) => coveredAt(preset).length > 0);
+    return { preset, target, covered: (target && coversAt?.(target)) ?? [] };
+  });
+  const isAnyTaken = places.some(({ covered }) => covered.length > 0);
   return (
     <>
       <fieldset
@@ -45,10 +45,8 @@ export function PlaceGrid({ rect, room, margin, disabled = false, coversAt, onPl
         aria-label={t('control.studio.place.presets')}
         {...useArrowKeys(grid)}
       >
-        {placePresets.map((preset) => {
-          const target = targetOf(preset);
+        {places.map(({ preset, target, covered }) => {
           const name = t(`control.studio.place.preset.${preset.id}`);
-          const covered = coveredAt(preset);
           const names = [...covered.slice(0, NAMED), ...(covered.length > NAMED ? ['…'] : [])].join(', ');
           const label = names ? t('control.studio.place.presetTaken', { place: name, names }) : name;
           const isNow = target !== null && preset === now;
