@@ -17,30 +17,3 @@ declare module 'virtual:texts/*' {
   const files: readonly (readonly [key: string, load: () => Promise<{ default: Texts }>])[];
   export default files;
 }
-
-declare module 'papaparse' {
-  interface ReadOptions {
-    readonly skipEmptyLines?: boolean | 'greedy';
-    /** Tried in this order. */
-    readonly delimitersToGuess?: readonly string[];
-    readonly delimiter?: string;
-    readonly newline?: string;
-    readonly quoteChar?: string;
-  }
-  interface WriteOptions {
-    readonly newline?: string;
-    /** Marks cells that a spreadsheet would run as formulas. */
-    readonly escapeFormulae?: boolean | RegExp;
-  }
-  const csv: {
-    parse(
-      text: string,
-      options?: ReadOptions,
-    ): {
-      readonly data: readonly (readonly string[])[];
-      readonly errors: readonly { readonly code: string }[];
-    };
-    unparse(rows: readonly (readonly (string | number)[])[], options?: WriteOptions): string;
-  };
-  export default csv;
-}

@@ -44,8 +44,11 @@ export function simFlagOfRemote(flag: RemoteFlag): SimFlag {
 
 /** Of a steward's seat that tells none. */
 export const usualStewardGrants: StewardGrants = {
-  ...{ chat: true, important: true, approvalMessage: true },
-  ...{ directAir: false, raceAdmin: false },
+  chat: true,
+  important: true,
+  approvalMessage: true,
+  directAir: false,
+  raceAdmin: false,
 };
 
 export const stewardMessageClasses = ['info', 'official', 'urgent'] as const;

@@ -50,7 +50,11 @@ test('a description is read with its bounds', () => {
   expect(profile.ticks).toEqual([0, 1, 2, 3, 4, 5]);
   expect(read({ elev: [...file.elev.slice(0, 2), [1, 9000]] })).toMatchObject({ elev: [], climbM: null });
   expect(read({ lengthM: 100, opened: 2200, sectors: [0.7, 0.3], source: 'x', dir: 'left' })).toMatchObject({
-    ...{ lengthM: null, opened: null, sectors: null, source: 'iracing', dir: 'acw' },
+    lengthM: null,
+    opened: null,
+    sectors: null,
+    source: 'iracing',
+    dir: 'acw',
   });
 });
 
@@ -72,7 +76,9 @@ test.each([990001, 990002])('the track %s that ships with the program can be dra
 test('the simulator knows the length best, but for made-up tracks', () => {
   const session = { trackName: ' ', trackLengthM: 5000, trackNumTurns: 0 };
   expect(trackProfileFacts(profile, session)).toMatchObject({
-    ...{ name: 'Harbour Ring', lengthM: 4000, turns: null },
+    name: 'Harbour Ring',
+    lengthM: 4000,
+    turns: null,
   });
   expect(trackProfileFacts({ ...profile, source: 'iracing' }, session).lengthM).toBe(5000);
 });

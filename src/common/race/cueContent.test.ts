@@ -73,7 +73,9 @@ test.each([
 test('a flagged car stands in for a penalty, the focused one first', () => {
   const cars = [car(1, { carFlag: 'meatball' }), car(2, { carFlag: 'black' }), car(3, { carFlag: 'blue' })];
   expect(currentPenalty([penalty(4, false), penalty(6, false), penalty(9, true)], cars, 2)).toMatchObject({
-    ...{ id: 6, flag: 'dsq', custId: 501 },
+    id: 6,
+    flag: 'dsq',
+    custId: 501,
   });
   expect(currentPenalty([penalty(9, true)], cars, 2)).toMatchObject({ id: -3, flag: 'black' });
   expect(currentPenalty(null, cars, null)).toMatchObject({ id: -2, flag: 'meatball' });

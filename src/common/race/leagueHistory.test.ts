@@ -20,7 +20,11 @@ function historyOf(rows: readonly Row[]): LeagueHistory {
     ...{ trackId: trackName === 'Hill' ? 8 : 0, round: i, startsAt: null, name: `Race ${i}` },
   }));
   return {
-    ...{ status: 'ready', leagueId: 'l', leagueName: 'L', fetchedAt: null, checkedAt: null },
+    status: 'ready',
+    leagueId: 'l',
+    leagueName: 'L',
+    fetchedAt: null,
+    checkedAt: null,
     seasons: [{ id: 'old', name: 'Season 1' }],
     races,
     drivers: [
@@ -38,7 +42,10 @@ function historyOf(rows: readonly Row[]): LeagueHistory {
         bestLapMs: null,
         fastestLap: false,
       },
-      ...{ status: 'running', carClass: '', carNumber: `${race}${custId}`, team: '' },
+      status: 'running',
+      carClass: '',
+      carNumber: `${race}${custId}`,
+      team: '',
       ...more,
     })),
   };
@@ -85,7 +92,10 @@ test('a career counts what the driver started, and averages what he finished', (
       fastestLaps: 0,
       lapsLed: 5,
     },
-    ...{ bestFinish: 1, avgFinish: 2.5, finishRate: 0.67, seasons: 2 },
+    bestFinish: 1,
+    avgFinish: 2.5,
+    finishRate: 0.67,
+    seasons: 2,
     form: [
       { finish: 1, status: 'running' },
       { finish: 9, status: 'dnf' },
@@ -111,7 +121,9 @@ test('where classes race together, a driver has the places of his class', () => 
 
 test('who was disqualified was behind the other', () => {
   expect(headToHeadStats(history, 1, 2, 'all')).toMatchObject({
-    ...{ meetings: 2, aAhead: 2, bAhead: 0 },
+    meetings: 2,
+    aAhead: 2,
+    bAhead: 0,
     lastMeeting: { raceIdx: 1, a: { finish: 9 }, b: { status: 'dsq' } },
   });
   expect(headToHeadStats(history, 1, 1, 'all')).toBeNull();

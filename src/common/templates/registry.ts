@@ -28,7 +28,11 @@ const tables = {
 /** In the order of the gallery. */
 export const templateRegistry: readonly TemplateEntry[] = templateRecords.map(
   ({ id, labelKey, descKey, category, purpose, pack, customData, doc }) => ({
-    ...{ id, labelKey, descKey, category, purpose },
+    id,
+    labelKey,
+    descKey,
+    category,
+    purpose,
     ...(pack && { pack }),
     make: (language = 'en') => wordedIn(language, doc),
     ...(customData && tables[customData]),

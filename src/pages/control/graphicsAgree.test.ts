@@ -87,7 +87,11 @@ const openWheel =
   (swapGapInt: boolean): Teller =>
   (car, cars) =>
     openWheelTiming(car, {
-      ...{ t, isRace: true, racePhase: 'racing', decimals: 1, swapGapInt },
+      t,
+      isRace: true,
+      racePhase: 'racing',
+      decimals: 1,
+      swapGapInt,
       gaps: rowGaps(car, cars, 'field', false),
     }).text;
 const norvane =
@@ -203,8 +207,11 @@ const on = (
   intervalSec: number | null,
   classIntervalSec: number | null,
 ) => ({
-  ...{ lapsCompleted: Math.floor(laps), lapDistPct: laps % 1 },
-  ...{ gapToLeaderSec, intervalSec, classIntervalSec },
+  lapsCompleted: Math.floor(laps),
+  lapDistPct: laps % 1,
+  gapToLeaderSec,
+  intervalSec,
+  classIntervalSec,
 });
 const gone = { trackLoc: 'not-in-world', outOfWorldSec: 900 } as const;
 

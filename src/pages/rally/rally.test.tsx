@@ -14,7 +14,12 @@ const stopped = {
   reason: undefined,
 } as unknown as RallyWorkspaceState['telemetry']['status'];
 const fresh: RallyWorkspaceState = {
-  ...{ revision: 1, enabled: true, busy: false, results: null, save: null, error: null },
+  revision: 1,
+  enabled: true,
+  busy: false,
+  results: null,
+  save: null,
+  error: null,
   telemetry: { source: null, status: stopped, snapshot: null },
 };
 

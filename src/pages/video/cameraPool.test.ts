@@ -50,7 +50,10 @@ function start() {
     monitorFrames,
   });
   const pool = createCameraPool({
-    ...{ queue, monitorFrames, constraints, onTracks() {} },
+    queue,
+    monitorFrames,
+    constraints,
+    onTracks() {},
     send(message: FromCapture) {
       if (message.t !== 'camera') return;
       const { custId, state, reason = '' } = message.camera;
@@ -58,7 +61,9 @@ function start() {
     },
   });
   return {
-    ...{ pool, requests, tracks },
+    pool,
+    requests,
+    tracks,
     answerWith(next: typeof answer | null) {
       answer = next ?? usual;
     },

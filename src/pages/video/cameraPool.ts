@@ -64,7 +64,9 @@ export function createCameraPool({
     const { width, height, frameRate } = picture?.track.getSettings() ?? {};
     for (const custId of camera.custIds) {
       const told: CamReport = {
-        ...{ deviceId, custId, state },
+        deviceId,
+        custId,
+        state,
         ...(reason && { reason }),
         ...(openMs !== null && { openMs }),
         ...(width && { width }),
@@ -169,8 +171,16 @@ export function createCameraPool({
           continue;
         }
         const camera: Held = {
-          ...{ deviceId, custIds, state: 'opening', reason: null, picture: null, lastFrameAt: 0 },
-          ...{ openMs: null, retries: 0, retryTimer: undefined, generation: 0 },
+          deviceId,
+          custIds,
+          state: 'opening',
+          reason: null,
+          picture: null,
+          lastFrameAt: 0,
+          openMs: null,
+          retries: 0,
+          retryTimer: undefined,
+          generation: 0,
         };
         held.set(deviceId, camera);
         report(camera);

@@ -100,7 +100,9 @@ export function createSlotSenders({ trackFor, limits, send }: SlotSendersOptions
   }
 
   return {
-    ...{ openSlot, answer, closeSlot },
+    openSlot,
+    answer,
+    closeSlot,
     async focus(slotId, custId) {
       const slot = slots.get(slotId);
       if (!slot) return;

@@ -24,13 +24,19 @@ function open(options: Partial<RallyCollectorOptions> = {}) {
     status.emit(current);
   };
   const reader = {
-    ...{ onStatus: status.subscribe, onFrame: frame.subscribe, getStatus: () => current },
+    onStatus: status.subscribe,
+    onFrame: frame.subscribe,
+    getStatus: () => current,
     start: vi.fn(() => true),
     stop: vi.fn(() => tell('stopped')),
   };
   const readFile = async () => good;
   const rally = new RallyCollector({
-    ...{ enabled: true, chooseFile: fileOf('results.json'), readFile, collector: reader, ...options },
+    enabled: true,
+    chooseFile: fileOf('results.json'),
+    readFile,
+    collector: reader,
+    ...options,
   });
   const snapshot = decodeRallyFrame(rallyDemoFrame());
   return { rally, reader, tell, drive: () => frame.emit({ snapshot } as RallyFrameEvent) };

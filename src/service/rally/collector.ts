@@ -40,9 +40,13 @@ export class RallyCollector {
     const reader = options.collector ?? new RallyTelemetryReader({ enabled: options.enabled });
     this.#reader = reader;
     this.#state = {
-      ...{ revision: 0, enabled: options.enabled, busy: false },
+      revision: 0,
+      enabled: options.enabled,
+      busy: false,
       telemetry: { source: null, status: reader.getStatus(), snapshot: null },
-      ...{ results: null, save: null, error: null },
+      results: null,
+      save: null,
+      error: null,
     };
     this.#unsubscribe = [
       reader.onStatus((status) => {
@@ -82,7 +86,8 @@ export class RallyCollector {
       this.#change({
         telemetry: { source: 'demo', status: this.#reader.getStatus(), snapshot },
         results: { source: 'demo', file: rallyDemoResults() },
-        ...{ save: null, error: null },
+        save: null,
+        error: null,
       });
     }
     return this.get();

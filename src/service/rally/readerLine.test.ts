@@ -14,7 +14,9 @@ const frame = {
 
 test('a frame comes with the bytes of its blocks', () => {
   expect(parseRallyReaderLine(JSON.stringify(frame))).toEqual({
-    ...{ kind: 'frame', processId: 4711, processStartedAt: '639342501864185910' },
+    kind: 'frame',
+    processId: 4711,
+    processStartedAt: '639342501864185910',
     ...blocks,
   });
 });

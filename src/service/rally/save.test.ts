@@ -20,11 +20,21 @@ const component = (name: string, payload: Buffer) =>
 function saveFile(changes: Record<string, Buffer> = {}): Buffer {
   const version = Buffer.concat([Buffer.alloc(16, 7), i32(1)]);
   const parts = {
-    ...{ magic: Buffer.from('GVAS'), file: i32(3), packages: Buffer.concat([i32(522), i32(1017)]) },
-    ...{ engine: Buffer.concat([u16(5), u16(6), u16(1), i32(99)]), branch: text('UE5'), format: i32(3) },
-    ...{ header: Buffer.concat([i32(1), version]), kind: text('SlotSave'), flags: Buffer.alloc(1) },
-    ...{ end: text('None'), suffix: i32(0), slot: i32(0), count: i32(1) },
-    ...{ components: component('Player', Buffer.from([1, 2, 3, 4, 5])), rest: Buffer.alloc(0) },
+    magic: Buffer.from('GVAS'),
+    file: i32(3),
+    packages: Buffer.concat([i32(522), i32(1017)]),
+    engine: Buffer.concat([u16(5), u16(6), u16(1), i32(99)]),
+    branch: text('UE5'),
+    format: i32(3),
+    header: Buffer.concat([i32(1), version]),
+    kind: text('SlotSave'),
+    flags: Buffer.alloc(1),
+    end: text('None'),
+    suffix: i32(0),
+    slot: i32(0),
+    count: i32(1),
+    components: component('Player', Buffer.from([1, 2, 3, 4, 5])),
+    rest: Buffer.alloc(0),
     ...changes,
   };
   return Buffer.concat(Object.values(parts));
@@ -35,8 +45,12 @@ test('a save file says what it is, and nothing of its results', () => {
   expect(inspectRallySave(bytes, names)).toMatchObject({
     ok: true,
     value: {
-      ...{ format: 'gvas-acr-slot-v3', fileBytes: bytes.length, saveGameClass: 'SlotSave' },
-      ...{ headerCustomVersionCount: 1, slotCustomVersionCount: 0, resultAccess: 'unsupported-layout' },
+      format: 'gvas-acr-slot-v3',
+      fileBytes: bytes.length,
+      saveGameClass: 'SlotSave',
+      headerCustomVersionCount: 1,
+      slotCustomVersionCount: 0,
+      resultAccess: 'unsupported-layout',
       component: { name: 'Player', payloadOffset: bytes.length - 5, payloadLength: 5, layoutTag: 0x04030201 },
     },
   });

@@ -82,8 +82,14 @@ function parseRallySave(bytes: Uint8Array, names = knownNames): RallySaveMetadat
   return {
     format: 'gvas-acr-slot-v3',
     fileBytes: bytes.length,
-    ...{ saveGameFileVersion, packageFileVersion, engineVersion, saveGameClass, customVersionFormat },
-    ...{ headerCustomVersionCount, slotCustomVersionCount, component },
+    saveGameFileVersion,
+    packageFileVersion,
+    engineVersion,
+    saveGameClass,
+    customVersionFormat,
+    headerCustomVersionCount,
+    slotCustomVersionCount,
+    component,
     gameVersion: null,
     resultAccess: 'unsupported-layout',
   };
@@ -96,7 +102,9 @@ function readPlayerData(reader: GvasReader, wanted: string | null): RallySaveMet
     const payloadOffset = reader.offset;
     const payload = reader.take(payloadLength);
     return {
-      ...{ name, payloadOffset, payloadLength },
+      name,
+      payloadOffset,
+      payloadLength,
       layoutTag: payloadLength >= 4 ? payload.readUInt32LE() : null,
     };
   });

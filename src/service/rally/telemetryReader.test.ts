@@ -15,7 +15,10 @@ function open(options: RallyReaderOptions = {}) {
   const statuses: RallyReaderStatus[] = [];
   const frames: RallyFrameEvent[] = [];
   const reader = new RallyTelemetryReader({
-    ...{ enabled: true, platform: 'win32', arch: 'x64', systemRoot: 'C:\\Windows' },
+    enabled: true,
+    platform: 'win32',
+    arch: 'x64',
+    systemRoot: 'C:\\Windows',
     now: () => Date.now(),
     spawn: (...call) => {
       const child = new FakeChild(call);

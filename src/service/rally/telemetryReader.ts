@@ -96,8 +96,15 @@ export class RallyTelemetryReader {
       return false;
     }
     const run: Run = {
-      ...{ child: null, watchdog: null, pending: NOTHING, spawnedAtMs: this.#now(), lastOutputAtMs: null },
-      ...{ stderrBytes: 0, physicsPacketId: null, graphicsPacketId: null, sourceObservedAtMs: null },
+      child: null,
+      watchdog: null,
+      pending: NOTHING,
+      spawnedAtMs: this.#now(),
+      lastOutputAtMs: null,
+      stderrBytes: 0,
+      physicsPacketId: null,
+      graphicsPacketId: null,
+      sourceObservedAtMs: null,
     };
     this.#run = run;
     this.#set(statusOf('searching', 'starting-reader'));
@@ -105,7 +112,10 @@ export class RallyTelemetryReader {
     if (this.#run !== run) return false;
     try {
       run.child = (this.#options.spawn ?? spawn)(command.file, command.args, {
-        ...{ shell: false, windowsHide: true, detached: false, stdio: ['ignore', 'pipe', 'pipe'] },
+        shell: false,
+        windowsHide: true,
+        detached: false,
+        stdio: ['ignore', 'pipe', 'pipe'],
         env: { ...powerShellEnv(), QOR_RALLY_PARENT_PID: String(process.pid) },
       });
     } catch {
@@ -235,8 +245,14 @@ export class RallyTelemetryReader {
     this.#set({ ...state, processId, processStartedAt, lastReceivedAtMs: nowMs, ...times });
     if (isUpdated && lastProgressAtMs !== null && this.#run === run) {
       this.#frame.emit({
-        ...{ processId, processStartedAt, receivedAtMs: nowMs, ...times, lastProgressAtMs },
-        ...{ physicsUpdated, graphicsUpdated, snapshot },
+        processId,
+        processStartedAt,
+        receivedAtMs: nowMs,
+        ...times,
+        lastProgressAtMs,
+        physicsUpdated,
+        graphicsUpdated,
+        snapshot,
       });
     }
   }
@@ -278,8 +294,12 @@ function statusOf(state: State, reason?: string): RallyReaderStatus {
   return {
     state,
     ...(reason !== undefined && { reason }),
-    ...{ processId: null, processStartedAt: null, lastReceivedAtMs: null, lastProgressAtMs: null },
-    ...{ physicsProgressAtMs: null, graphicsProgressAtMs: null },
+    processId: null,
+    processStartedAt: null,
+    lastReceivedAtMs: null,
+    lastProgressAtMs: null,
+    physicsProgressAtMs: null,
+    graphicsProgressAtMs: null,
   };
 }
 

@@ -84,7 +84,16 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       now,
     });
   const tick = createRuntimeTick({
-    ...{ hub, settings, league, enrichment, liveries, mockDrivers, mockField, isReceiver, now, log },
+    hub,
+    settings,
+    league,
+    enrichment,
+    liveries,
+    mockDrivers,
+    mockField,
+    isReceiver,
+    now,
+    log,
     captureReport: (state, simCars) => reports?.onTick(state, simCars),
     recordLaps: (state) => lapRecorder?.onTick(state),
     grabShot: (moment) => controls.grabShot({ moment }),
@@ -97,14 +106,21 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     liveries.forget();
   });
   const identities = {
-    ...{ league, enrichment, settings, isReceiver },
+    league,
+    enrichment,
+    settings,
+    isReceiver,
     isRacing: () => simulator.label !== 'mock' && telemetry.status !== 'searching',
   };
   const timers: NodeJS.Timeout[] = [];
   const every = (ms: number, action: () => void) => void timers.push(setInterval(action, ms));
 
   const runtime: AppRuntime = {
-    ...{ hub, telemetry, director, server, settings },
+    hub,
+    telemetry,
+    director,
+    server,
+    settings,
     ...controls,
     ...operator,
     reportStore: reportStore ?? null,

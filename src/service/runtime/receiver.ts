@@ -29,8 +29,12 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
   function logHello({ name, appVersion, contractVersion, protocol }: LinkHello, log: Log) {
     const { senderId, senderIdFallback, senderRole, versionMismatch } = receiver.status();
     const fields = {
-      ...{ sender: name, senderApp: appVersion, senderContract: contractVersion },
-      ...{ localContract: CONTRACT_VERSION, protocol, senderId },
+      sender: name,
+      senderApp: appVersion,
+      senderContract: contractVersion,
+      localContract: CONTRACT_VERSION,
+      protocol,
+      senderId,
       ...(senderIdFallback && { senderIdFallback }),
       senderRole: senderRole ?? 'unlabelled',
     };

@@ -13,7 +13,10 @@ function countedIn(publisher: RaceModel) {
   const session = publisher.snapshot('session')?.payload;
   const { raceStats, pitLog, stageResults, raceControl, sessionLapsRemaining } = session ?? {};
   return {
-    ...{ raceStats, pitLog, stageResults, sessionLapsRemaining },
+    raceStats,
+    pitLog,
+    stageResults,
+    sessionLapsRemaining,
     cautions: publisher.displayedCautionCount(),
     penalties: raceControl?.penalties.map(({ at: _, ...penalty }) => penalty),
     cues: raceControl?.cues.map(({ kind }) => kind),

@@ -3,7 +3,11 @@ import { listPublishedGraphics } from './publishedGraphics.ts';
 
 test('pictures for posts are not offered to the show', () => {
   const graphic = (id: string, more: object) => ({
-    ...{ id, name: id, schemaVersion: 2, box: { x: 0, y: 0, w: 400, h: 100 }, elements: [] },
+    id,
+    name: id,
+    schemaVersion: 2,
+    box: { x: 0, y: 0, w: 400, h: 100 },
+    elements: [],
     ...more,
   });
   const published = [

@@ -48,7 +48,7 @@ function listed(record: DesignRecord): PublishedGraphic | [] {
   return {
     id,
     name: normaliseRaceDay(record.raceDay)?.boardName ?? name,
-    ...{ box: { w: Number(box.w) || 0, h: Number(box.h) || 0 } },
+    box: { w: Number(box.w) || 0, h: Number(box.h) || 0 },
     ...(region && { region }),
     revision: graphicForPages(record).revision,
   };

@@ -104,7 +104,12 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
     onChatLines: (chatLines) => runtime.hub.setRuntimeMeta({ chatLines }),
   });
   const { account, hosted, backend } = await openAccount({
-    ...{ env, settings, secretBox, folders, appVersion, log },
+    env,
+    settings,
+    secretBox,
+    folders,
+    appVersion,
+    log,
   });
   const usage = createUsage({
     consent: () => settings.get().telemetryConsent,
@@ -131,7 +136,17 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   registerAccount(bridge, account);
 
   const opened = await openRooms(rooms, {
-    ...{ appVersion, env, folders, settings, secretBox, simulator, host, log, account, hosted, fireCommand },
+    appVersion,
+    env,
+    folders,
+    settings,
+    secretBox,
+    simulator,
+    host,
+    log,
+    account,
+    hosted,
+    fireCommand,
     usage: showUsage,
     studioAccess: studioAccess.get,
     restart: () => restart(),

@@ -6,7 +6,8 @@ import { createSimulator, type SimulatorOptions } from './createSimulator.ts';
 const nothing = () => {};
 const log = { debug: nothing, info: nothing, warn: nothing, error: nothing };
 const unchosen: SimulatorOptions['settings'] = {
-  ...{ simulator: 'iracing', simulatorChosen: false },
+  simulator: 'iracing',
+  simulatorChosen: false,
   dataLink: { receiver: null, sender: null },
 };
 const receiver = { host: '192.168.1.9', port: 7879, code: '', name: '' };

@@ -33,7 +33,8 @@ export async function createSimulator(given: SimulatorOptions): Promise<Simulato
   if (settings.dataLink.receiver) {
     const link = new LinkSource(log);
     return {
-      ...{ telemetry: link, link },
+      telemetry: link,
+      link,
       adapter: null,
       director: idleDirector,
       keys: idleKeys,

@@ -30,7 +30,9 @@ test('the others move up lap by lap when a car is hidden, in its class and in th
 
 test('the official chart lists nobody whom the graphics hide', () => {
   const line = (custId: number, ...places: number[]) => ({
-    ...{ custId, name: '', carNumber: `${custId}` },
+    custId,
+    name: '',
+    carNumber: `${custId}`,
     laps: places.map((pos, lap) => ({ lap, pos })),
   });
   const drivers = [line(1, 1, 2), line(2, 2, 1), line(3, 3, 3)];

@@ -43,7 +43,9 @@ it('scores classes that only the entries know as races of their own, each with i
   const store = emptyChampionshipStore();
   const entry = { displayName: '', carNumber: '', team: '' };
   store.config.entries = ['Pro', 'Pro', 'Am', 'Am'].map((carClass, index) => ({
-    ...{ ...entry, custId: 100 + index, carClass },
+    ...entry,
+    custId: 100 + index,
+    carClass,
   }));
   const rules = { ...store.config.points, scoreByClass: true, fastestLapPoints: 1 };
   const cars = [80, 79, 84, 85].map((bestLapTimeSec, index) => simCar(index, { bestLapTimeSec }));
@@ -62,7 +64,9 @@ it('gives the bonus for the most laps led to one driver of each class that is a 
   const led = (custId: number, lapsLed: number) => ({ custId, lapsLed, carNumber: '', name: '' });
   const raceStats = {
     ...emptySimState().raceStats,
-    ...{ countedFromLap: 1, leaders: [led(100, 9)], classLeaders: [led(100, 9), led(103, 5), led(102, 3)] },
+    countedFromLap: 1,
+    leaders: [led(100, 9)],
+    classLeaders: [led(100, 9), led(103, 5), led(102, 3)],
   };
   const pointsOf = (scoreByClass: boolean, field = cars) => {
     store.config.points = { ...rules, scoreByClass };

@@ -9,8 +9,13 @@ type Row = [custId: number, rank: number, points: number, carClass?: string];
 
 function table(rows: readonly Row[], cutLine: number | null = null): StandingsTable {
   const drivers = rows.map(([custId, rank, points, carClass]) => ({
-    ...{ custId, rank, carClass, confirmedRank: rank, projectedRank: 10 - rank },
-    ...{ confirmedPoints: points, projectedPoints: points },
+    custId,
+    rank,
+    carClass,
+    confirmedRank: rank,
+    projectedRank: 10 - rank,
+    confirmedPoints: points,
+    projectedPoints: points,
   }));
   return { cutLine, projected: false, drivers } as unknown as StandingsTable;
 }

@@ -18,7 +18,10 @@ const rows: [carIdx: number, position: number, classPosition: number, start: num
   ];
 const cars = rows.map(([carIdx, position, classPosition, startPosition, bestLapTimeSec]) =>
   simCar(carIdx, {
-    ...{ position, classPosition, startPosition, bestLapTimeSec },
+    position,
+    classPosition,
+    startPosition,
+    bestLapTimeSec,
     ...{
       custId: 500 + carIdx,
       carNumber: String(carIdx),
@@ -144,8 +147,14 @@ test('stage results are those of the latest stage or of the one asked for', () =
 
 test('teams come in the order that is asked for; who races for the first time has no confirmed place', () => {
   const team = (teamKey: string, confirmedRank: number, projectedRank: number) => ({
-    ...{ teamKey, displayName: teamKey, rank: projectedRank, confirmedRank, projectedRank },
-    ...{ confirmedPoints: 0, projectedPoints: 0, moverDelta: 0 },
+    teamKey,
+    displayName: teamKey,
+    rank: projectedRank,
+    confirmedRank,
+    projectedRank,
+    confirmedPoints: 0,
+    projectedPoints: 0,
+    moverDelta: 0,
   });
   const championship = { standings: { teams: [team('New', 0, 1), team('Vale', 2, 2), team('Hill', 1, 3)] } };
   const namesIn = (order: 'confirmed' | 'projected') =>

@@ -44,7 +44,9 @@ export function classifyRallyResults(value: unknown): RallyClassification {
     ...classify(stages.slice(0, index + 1)),
   }));
   return {
-    ...{ eventId, runId, generatedAt },
+    eventId,
+    runId,
+    generatedAt,
     stages: stages.map((stage) => ({
       stageId: stage.stageId,
       routeId: stage.routeId,
@@ -73,7 +75,12 @@ function rallyEntrantRow(
   const driving = (result: RallyResult) => result.rawDrivingTimeMs ?? 0;
   const { entrantId, displayName, classId } = entrant;
   return {
-    ...{ entrantId, displayName, classId, status, rank: null, gapToLeaderMs: null },
+    entrantId,
+    displayName,
+    classId,
+    status,
+    rank: null,
+    gapToLeaderMs: null,
     completedStages: results.filter((result) => result.status === 'finished').length,
     missingStageIds,
     rawDrivingTimeMs: sum(driving),

@@ -7,7 +7,7 @@ const demo = rallyDemoResults();
 const [firstStage, secondStage] = demo.stages;
 const [firstResult] = demo.results;
 const withStages = (...orders: number[]) => ({
-  ...{ stages: orders.map((order, index) => ({ ...demo.stages[index], order })) },
+  stages: orders.map((order, index) => ({ ...demo.stages[index], order })),
 });
 const withResult = (change: object) => ({ results: [{ ...firstResult, ...change }] });
 

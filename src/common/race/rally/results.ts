@@ -69,8 +69,14 @@ function readDocument(value: unknown): RallyResultsFile {
   const entrants = readEntrants(file.entrants);
   const results = readResults(file.results, stages, entrants);
   return {
-    ...{ schemaVersion: RESULTS_VERSION, eventId, runId, source: { id, gameVersion }, generatedAt },
-    ...{ stages, entrants, results },
+    schemaVersion: RESULTS_VERSION,
+    eventId,
+    runId,
+    source: { id, gameVersion },
+    generatedAt,
+    stages,
+    entrants,
+    results,
   };
 }
 

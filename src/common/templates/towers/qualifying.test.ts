@@ -13,7 +13,11 @@ test('the places below the cut are marked down to the last row, whatever the num
     return [id, zone.off === true ? 'none' : bottom(zone.frame) - bottom(list.frame)];
   });
   expect(Object.fromEntries(ends)).toEqual({
-    ...{ 'rows-8': 'none', 'rows-10': 'none' },
-    ...{ 'rows-12': 0, 'rows-15': 0, 'rows-18': 0, 'rows-20': 0 },
+    'rows-8': 'none',
+    'rows-10': 'none',
+    'rows-12': 0,
+    'rows-15': 0,
+    'rows-18': 0,
+    'rows-20': 0,
   });
 });

@@ -14,10 +14,20 @@ const quietRace: DeskView = {
   standings: Array.from({ length: 12 }, (_, index) =>
     simCar(index, { gapToLeaderSec: 2 * index, lapDistPct: 0.5, carNumber: `${index}` }),
   ),
-  ...{ focusedCarIdx: null, inReplay: false, externalOverrideUntil: null, autoShot: null },
-  ...{ sessionKind: 'race', flag: 'green', startLight: false, oneToGreen: false },
-  ...{ radioTransmitCarIdx: null, lapsRemaining: 20, finalLap: false },
-  ...{ incidents: [], fastestLaps: [], fastestSectors: [] },
+  focusedCarIdx: null,
+  inReplay: false,
+  externalOverrideUntil: null,
+  autoShot: null,
+  sessionKind: 'race',
+  flag: 'green',
+  startLight: false,
+  oneToGreen: false,
+  radioTransmitCarIdx: null,
+  lapsRemaining: 20,
+  finalLap: false,
+  incidents: [],
+  fastestLaps: [],
+  fastestSectors: [],
 };
 
 function openDesk(settings = usual) {

@@ -32,8 +32,14 @@ export const autoDirectorPresets: readonly AutoDirectorPreset[] = [
     patch: {
       config: {
         weights: { battle: 1.9, frontRunning: 0.6 },
-        ...{ dwellSec: 10, minOnAirSec: 5, triggerCooldownMs: 0, battlePositionBias: 0.6 },
-        ...{ stickyMargin: 0.25, varietyPenalty: 0.25, varietyWindowSec: 22, overtakeTrigger: true },
+        dwellSec: 10,
+        minOnAirSec: 5,
+        triggerCooldownMs: 0,
+        battlePositionBias: 0.6,
+        stickyMargin: 0.25,
+        varietyPenalty: 0.25,
+        varietyWindowSec: 22,
+        overtakeTrigger: true,
         lateRace: { enabled: true, multiplier: 1.6 },
       },
       followFastestLap: true,
@@ -45,8 +51,11 @@ export const autoDirectorPresets: readonly AutoDirectorPreset[] = [
     patch: {
       config: {
         weights: { incident: 3.2, leader: 0.9, frontRunning: 0.4 },
-        ...{ incidentCooldownMs: 1500, incidentDecaySec: 14, triggerFreshMs: 6000 },
-        ...{ triggerMinConfidence: 0.35, dwellSec: 10 },
+        incidentCooldownMs: 1500,
+        incidentDecaySec: 14,
+        triggerFreshMs: 6000,
+        triggerMinConfidence: 0.35,
+        dwellSec: 10,
       },
       useIncidentCam: true,
       cameraPrefs: { situations: { incident: { type: 'close', enabled: true, dwellSec: 20 } } },
@@ -57,7 +66,9 @@ export const autoDirectorPresets: readonly AutoDirectorPreset[] = [
     icon: 'heart',
     patch: {
       config: {
-        ...{ selectionBias: 0.75, followRadio: true, releaseColdSec: 12 },
+        selectionBias: 0.75,
+        followRadio: true,
+        releaseColdSec: 12,
         weights: { battle: 1.5 },
         lateRace: { enabled: true, multiplier: 1.5 },
       },
@@ -72,8 +83,13 @@ export const autoDirectorPresets: readonly AutoDirectorPreset[] = [
     patch: {
       config: {
         weights: { battle: 2.2, leader: 0.6, classLeader: 0.5, frontRunning: 0.3, incident: 1.6, pit: 0.4 },
-        ...{ battleCloseSec: 2.2, battleTriggerSec: 0.8, stickyMargin: 0.35, maxHoldSec: 45 },
-        ...{ varietyPenalty: 0.12, battlePositionBias: 0.4, overtakeTrigger: true },
+        battleCloseSec: 2.2,
+        battleTriggerSec: 0.8,
+        stickyMargin: 0.35,
+        maxHoldSec: 45,
+        varietyPenalty: 0.12,
+        battlePositionBias: 0.4,
+        overtakeTrigger: true,
       },
       cameraPrefs: { situations: { battle: { type: 'close', enabled: true, dwellSec: 12 } } },
     },
@@ -84,7 +100,8 @@ export const autoDirectorPresets: readonly AutoDirectorPreset[] = [
     patch: {
       config: {
         weights: { leader: 1.6, classLeader: 1, frontRunning: 0.9, battle: 1.2, pit: 0.8 },
-        ...{ frontRunningTo: 6, battlePositionBias: 0.8 },
+        frontRunningTo: 6,
+        battlePositionBias: 0.8,
         lateRace: { enabled: true, multiplier: 1.7 },
       },
     },
@@ -95,7 +112,10 @@ export const autoDirectorPresets: readonly AutoDirectorPreset[] = [
     patch: {
       config: {
         weights: { classLeader: 1.1, battle: 1.5 },
-        ...{ battlePositionBias: 0.3, varietyPenalty: 0.35, varietyWindowSec: 30, dwellSec: 11 },
+        battlePositionBias: 0.3,
+        varietyPenalty: 0.35,
+        varietyWindowSec: 30,
+        dwellSec: 11,
       },
       includeClassLeaders: true,
     },
@@ -106,8 +126,14 @@ export const autoDirectorPresets: readonly AutoDirectorPreset[] = [
     patch: {
       config: {
         weights: { battle: 1.2, leader: 1.1 },
-        ...{ dwellSec: 18, minOnAirSec: 9, triggerCooldownMs: 0, maxHoldSec: 45, varietyPenalty: 0.12 },
-        ...{ battleTriggerSec: 0.4, cautionDwellMult: 2, overtakeTrigger: false },
+        dwellSec: 18,
+        minOnAirSec: 9,
+        triggerCooldownMs: 0,
+        maxHoldSec: 45,
+        varietyPenalty: 0.12,
+        battleTriggerSec: 0.4,
+        cautionDwellMult: 2,
+        overtakeTrigger: false,
         lateRace: { enabled: false },
       },
       followFastestLap: false,
@@ -125,7 +151,10 @@ export const autoDirectorPresets: readonly AutoDirectorPreset[] = [
     patch: {
       config: {
         weights: { battle: 0.6, leader: 0.8, frontRunning: 0.7, incident: 1.6 },
-        ...{ dwellSec: 16, minOnAirSec: 6, triggerCooldownMs: 0, suppressBattlesInQualifying: true },
+        dwellSec: 16,
+        minOnAirSec: 6,
+        triggerCooldownMs: 0,
+        suppressBattlesInQualifying: true,
       },
       followFastestLap: true,
       cameraPrefs: { situations: { fastestLap: { type: 'startFinish', enabled: true, dwellSec: 14 } } },

@@ -20,11 +20,20 @@ function value<V>(path: string) {
 }
 const check = (path: string): SceneSetting => ({ kind: 'check', ...value<boolean>(path) });
 const seconds = (path: string, max = 120, decimals = 0): SceneSetting => ({
-  ...{ kind: 'stepper', ...value<number>(path), min: 0, max, unit: 's' },
+  kind: 'stepper',
+  ...value<number>(path),
+  min: 0,
+  max,
+  unit: 's',
   ...{ decimals, step: decimals ? 0.1 : 1 },
 });
 const factor = (path: string, max = 5): SceneSetting => ({
-  ...{ kind: 'stepper', ...value<number>(path), min: 0, max, decimals: 2, step: 0.1 },
+  kind: 'stepper',
+  ...value<number>(path),
+  min: 0,
+  max,
+  decimals: 2,
+  step: 0.1,
 });
 const place = (path: string): SceneSetting => ({ kind: 'stepper', ...value<number>(path), min: 0, max: 64 });
 

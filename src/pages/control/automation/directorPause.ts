@@ -35,8 +35,11 @@ export interface DirectorNarration extends NarratedShots {
 export type DirectorRequest = { readonly pauseMs: number } | 'resume';
 
 export const idleDirector: DirectorState = {
-  ...{ now: null, next: null, override: null },
-  ...{ pausedUntil: 0, nextCutAt: 0 },
+  now: null,
+  next: null,
+  override: null,
+  pausedUntil: 0,
+  nextCutAt: 0,
 };
 
 export const directorShare = windowShare<DirectorState, DirectorRequest>('qor.auto-director', idleDirector);

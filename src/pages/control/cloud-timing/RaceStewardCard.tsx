@@ -39,7 +39,9 @@ export function RaceStewardCard({ status, invites, seatsTaken }: Props) {
     const taken = [...invites.list, ...status.guests].map(({ label }) => label ?? '');
     const wanted = name.trim() || t('control.cloudTiming.raceSteward.defaultLabel');
     const isSent = await invites.create({
-      ...{ role: 'controller', steward: true, grants: raceStewardGrants },
+      role: 'controller',
+      steward: true,
+      grants: raceStewardGrants,
       label: uniqueLabel(wanted, taken),
     });
     if (isSent) setName('');

@@ -29,8 +29,13 @@ test('namesakes get numbers, and times their units', () => {
 });
 
 const status = {
-  ...{ state: 'open', lastError: null, viewerLink: 'https://t.example/#room=A', roomCode: 'A' },
-  ...{ accessMode: 'open', controlFrozen: false, guests: [] as RelayGuestInfo[] },
+  state: 'open',
+  lastError: null,
+  viewerLink: 'https://t.example/#room=A',
+  roomCode: 'A',
+  accessMode: 'open',
+  controlFrozen: false,
+  guests: [] as RelayGuestInfo[],
 } as unknown as RelayStatus;
 
 async function open(guests: readonly Partial<RelayGuestInfo>[] = [], refusal?: string) {

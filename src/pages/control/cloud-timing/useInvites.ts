@@ -44,7 +44,9 @@ export function useInvites(viewerLink: string): Invites {
       const name = label.trim();
       const isLimited = role === 'controller' && capabilities.length > 0 && !hasAllCapabilities(capabilities);
       const answer = await manageRoom(t, {
-        ...{ action: 'inviteCreate', role, requestId: randomUuid() },
+        action: 'inviteCreate',
+        role,
+        requestId: randomUuid(),
         ...(name && { label: name }),
         ...(isLimited && { capabilities }),
         ...(steward && { steward }),
@@ -56,7 +58,10 @@ export function useInvites(viewerLink: string): Invites {
         ? 'control.cloudTiming.defaultLabel.controllerSteward'
         : `control.cloudTiming.role.${role}`;
       const invite: Made = {
-        ...{ inviteId, role, steward, revoked: false },
+        inviteId,
+        role,
+        steward,
+        revoked: false,
         ...(grants && { raceSteward: true }),
         label: name || t(usual),
         linkTo: (link) => buildInviteLink(link, inviteToken, name),

@@ -12,8 +12,16 @@ afterEach(() => replaceBridges(null));
 
 const idle = { active: false } as const;
 const status: DataLinkReceiverStatus = {
-  ...{ state: 'connected', host: '10.0.0.2', port: 7874, senderName: 'Sim room', lastError: null },
-  ...{ sender: null, versionMismatch: false, senderId: null, senderIdFallback: false, senderRole: 'live' },
+  state: 'connected',
+  host: '10.0.0.2',
+  port: 7874,
+  senderName: 'Sim room',
+  lastError: null,
+  sender: null,
+  versionMismatch: false,
+  senderId: null,
+  senderIdFallback: false,
+  senderRole: 'live',
 };
 
 function open(qor: Partial<QorBridge>) {

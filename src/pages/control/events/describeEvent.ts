@@ -43,7 +43,8 @@ export function describeEvent(record: Described): EventDescription | null {
     word: string,
     vars?: Record<string, string | number>,
   ): EventDescription => ({
-    ...{ kind: as, severity },
+    kind: as,
+    severity,
     what: { key: `control.events.what.${word}`, ...(vars && { vars }) },
   });
   if (source === 'live') {

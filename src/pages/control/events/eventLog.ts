@@ -81,7 +81,15 @@ function incidentEvent(record: IncidentRecord): EventNews | null {
   if (!description) return null;
   const { id, sessionTime, wallTime, carIdx, carNumber, driverName, lap, kind, source, leftWorldAt } = record;
   return {
-    ...{ id, sessionTime, wallTime, carIdx, carNumber, driverName, lap, source, srcKind: kind },
+    id,
+    sessionTime,
+    wallTime,
+    carIdx,
+    carNumber,
+    driverName,
+    lap,
+    source,
+    srcKind: kind,
     ...(leftWorldAt !== undefined && { leftWorldAt }),
     ...description,
   };
@@ -90,8 +98,17 @@ function incidentEvent(record: IncidentRecord): EventNews | null {
 function lapEvent(event: FastestLapEvent): EventNews {
   const { id, sessionTime, wallTime, carIdx, carNumber, driverName, lap, className, timeSec } = event;
   return {
-    ...{ id: `lap${id}`, sessionTime, wallTime, carIdx, carNumber, driverName, lap },
-    ...{ source: 'event', srcKind: 'fastestLap', kind: 'fastestLap', severity: 1 },
+    id: `lap${id}`,
+    sessionTime,
+    wallTime,
+    carIdx,
+    carNumber,
+    driverName,
+    lap,
+    source: 'event',
+    srcKind: 'fastestLap',
+    kind: 'fastestLap',
+    severity: 1,
     what: { key: 'control.events.what.fastestLap', vars: { cls: className, time: formatLapTime(timeSec) } },
   };
 }

@@ -30,7 +30,12 @@ export function resultRows({ rows, kind }: SessionResult, t: Translate): ShownRe
     const isOut = row.disconnected && !isRanked;
     const place = dsq ? 'DSQ' : isOut ? t('control.results.dnf') : String(position || '—');
     return {
-      ...{ carIdx, carNumber, driverName, className, place, classColour: classColor },
+      carIdx,
+      carNumber,
+      driverName,
+      className,
+      place,
+      classColour: classColor,
       isStatus: dsq || isOut,
       best: formatLapTime(bestLapTimeSec),
       behind: isRanked ? gapText(bestLapTimeSec, reference?.bestSec) : lapsText(row, reference?.laps),

@@ -18,7 +18,9 @@ afterEach(() => {
 });
 
 const row = (sessionKey: string, sessionTime: number) => ({
-  ...{ sessionKey, sessionTime, carNumber: '7' },
+  sessionKey,
+  sessionTime,
+  carNumber: '7',
   wallTime: Date.now(),
 });
 

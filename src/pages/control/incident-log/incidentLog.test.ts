@@ -10,9 +10,20 @@ const t = (key: string, vars?: Readonly<Record<string, string | number>>) => tra
 
 const row = (id: number, changes: Partial<IncidentRow> = {}): IncidentRow =>
   ({
-    ...{ id, carIdx: 4, carNumber: '7', driverName: 'Anna Ek', lap: 3, sessionTime: 100 - id, wallTime: 0 },
-    ...{ kind: 'contact', source: 'predicted', confidence: 0.456, evidence: [] },
-    ...{ sessionKey: '9:2', sessionKind: 'race', simSessionNum: 2 },
+    id,
+    carIdx: 4,
+    carNumber: '7',
+    driverName: 'Anna Ek',
+    lap: 3,
+    sessionTime: 100 - id,
+    wallTime: 0,
+    kind: 'contact',
+    source: 'predicted',
+    confidence: 0.456,
+    evidence: [],
+    sessionKey: '9:2',
+    sessionKind: 'race',
+    simSessionNum: 2,
     ...changes,
   }) as IncidentRow;
 

@@ -16,16 +16,34 @@ export interface Knob {
 }
 
 const kph = (key: NumberKey, max = 300): Knob => ({
-  ...{ key, min: 0, max, step: 5, unit: 'km/h', scale: 1, decimals: 0 },
+  key,
+  min: 0,
+  max,
+  step: 5,
+  unit: 'km/h',
+  scale: 1,
+  decimals: 0,
 });
 const seconds = (key: NumberKey, max: number): Knob => ({
-  ...{ key, min: 0, max, step: 0.1, unit: 's', scale: 0.001, decimals: 1 },
+  key,
+  min: 0,
+  max,
+  step: 0.1,
+  unit: 's',
+  scale: 0.001,
+  decimals: 1,
 });
 const percent = (key: NumberKey, decimals = 0): Knob => ({
   ...{ key, min: 0, max: 100, step: decimals ? 0.01 : 5, unit: '%', scale: 100, decimals },
 });
 const count = (key: NumberKey, max: number): Knob => ({
-  ...{ key, min: 0, max, step: 1, unit: '', scale: 1, decimals: 0 },
+  key,
+  min: 0,
+  max,
+  step: 1,
+  unit: '',
+  scale: 1,
+  decimals: 0,
 });
 
 export const knobGroups: readonly { readonly id: string; readonly knobs: readonly Knob[] }[] = [

@@ -35,7 +35,10 @@ function watchRace({ event, seed = 1, from = 0, until, change = () => ({}) }: Wa
     const state = { ...tick, ...change(tick) };
     watchSession(watch, state);
     const { cause } = watchStandings(watch, {
-      ...{ cars: state.cars, sessionTime: state.sessionTime, flag: state.flag, isReplay: false },
+      cars: state.cars,
+      sessionTime: state.sessionTime,
+      flag: state.flag,
+      isReplay: false,
       wallTime: tick.sessionTime * 1000,
       settings: { mode: 'auto', profile: event, trackType: event, tuning: incidentPresets[event].cfg },
     });

@@ -162,7 +162,10 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
   const step = stepIncidents(
     watch.detector,
     {
-      ...{ cars, sessionTime, wallTime, isReplay },
+      cars,
+      sessionTime,
+      wallTime,
+      isReplay,
       suppress: isYellow || isStarting,
       beforeStart: isRace && watch.raceStartedAt === 0,
     },

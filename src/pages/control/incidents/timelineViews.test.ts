@@ -6,9 +6,20 @@ import { type RecorderTick, TickRecorder } from './tickRecorder.ts';
 import { groupIncidentClusters, timelineSections } from './timelineViews.ts';
 
 const row = (id: number, changes: Partial<IncidentRow>): IncidentRow => ({
-  ...{ id, kind: 'spin', source: 'predicted', sessionTime: 100, wallTime: 0, carIdx: id, carNumber: `${id}` },
-  ...{ driverName: '', lap: 1, confidence: 1, evidence: [] },
-  ...{ sessionKey: '1:0', sessionKind: 'race', simSessionNum: 0 },
+  id,
+  kind: 'spin',
+  source: 'predicted',
+  sessionTime: 100,
+  wallTime: 0,
+  carIdx: id,
+  carNumber: `${id}`,
+  driverName: '',
+  lap: 1,
+  confidence: 1,
+  evidence: [],
+  sessionKey: '1:0',
+  sessionKind: 'race',
+  simSessionNum: 0,
   ...(changes as object),
 });
 

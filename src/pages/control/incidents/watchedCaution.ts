@@ -104,7 +104,9 @@ const causeOf = ({ carIdx, carNumber, driverName }: IncidentRow | Leaver): Cauti
 
 function leaverRow({ carIdx, carNumber, driverName, rule }: Leaver): Partial<IncidentRow> {
   return {
-    ...{ carIdx, carNumber, driverName },
+    carIdx,
+    carNumber,
+    driverName,
     evidence: [rule === 'after-yellow-leave' ? 'left after caution' : 'vanished before caution'],
     causedCaution: true,
     confidence: 0.5,

@@ -69,7 +69,8 @@ export function AutoConfirmControl({ championshipId, leagueName }: Props) {
   const turnOn = async (moveFromEnabledAt?: string) => {
     const info = await change(
       getBridge().leagueAutoConfirmSet?.({
-        ...{ championshipId, postToDiscord: postToDiscord.current },
+        championshipId,
+        postToDiscord: postToDiscord.current,
         ...(moveFromEnabledAt && { moveFromEnabledAt }),
       }),
     );

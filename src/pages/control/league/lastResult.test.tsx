@@ -14,7 +14,12 @@ const t = (key: string, values?: object) =>
   `${key.replace('control.champ.lastResult.', '')}${values ? JSON.stringify(values) : ''}`;
 
 const submission = {
-  ...{ resultSetId: 'r', leagueId: 'l', seasonId: 's', eventId: null, sessionId: null, at: '' },
+  resultSetId: 'r',
+  leagueId: 'l',
+  seasonId: 's',
+  eventId: null,
+  sessionId: null,
+  at: '',
   warnings: [{ code: 'unmatched-driver' }, { code: 'odd' }, { code: 'unmatched-driver' }],
 };
 const ready: ConfirmCheck = {
@@ -30,7 +35,9 @@ const ready: ConfirmCheck = {
   summary: { seasonName: 'Spring', roundLabel: 'Round 2', sessionLabel: 'Race', drivers: 26, winner: 'Kim' },
 };
 const blocked = (code: string, message = ''): ConfirmCheck => ({
-  ...{ ...ready, canConfirm: false, reason: 'blocked' },
+  ...ready,
+  canConfirm: false,
+  reason: 'blocked',
   blockers: [{ code, message }],
 });
 const ofOther = { ...ready, submission: { ...submission, resultSetId: 'older' } };
@@ -186,8 +193,11 @@ test('a refusal ends when the league thinks otherwise', async () => {
 test('takes over from another machine only after a second question', async () => {
   const asked: unknown[] = [];
   const holder = {
-    ...{ machineLabel: 'Studio 2', enabledBy: 'Bo', enabledAt: '2026-12-01T18:00:00Z' },
-    ...{ postToDiscord: false, thisMachine: false },
+    machineLabel: 'Studio 2',
+    enabledBy: 'Bo',
+    enabledAt: '2026-12-01T18:00:00Z',
+    postToDiscord: false,
+    thisMachine: false,
   };
   const info = { status: 'held', holder, movedAway: null, canManage: true } as const;
   offer({

@@ -116,7 +116,11 @@ export function useLastResultConfirm(
   };
 
   return {
-    ...{ check, refusal, dialog, confirm, state: state() },
+    check,
+    refusal,
+    dialog,
+    confirm,
+    state: state(),
     isOffered: isBusy || (!done && isAllowed && (!refusal || refusal.canRetry)),
     confirmedAt: done?.at ?? null,
     ask: () => check?.summary && setDialog({ check, isStale: false }),

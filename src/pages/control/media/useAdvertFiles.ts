@@ -60,7 +60,9 @@ export function useAdvertFiles() {
     const warnings = classifyUploadVideo({ bytes: file.size, durationMs, freeBytesAfter: freeBytes });
     setOutcome({
       error: isUnplayable ? t('control.bumpers.editor.unplayable') : null,
-      ...{ warnings, freeBytes, notice },
+      warnings,
+      freeBytes,
+      notice,
     });
     onReady(url, durationMs);
   }

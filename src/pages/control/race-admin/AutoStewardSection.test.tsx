@@ -21,8 +21,15 @@ function give(count: number, sessionKey = 's') {
       driverName: 'D',
       type: 'driveThrough' as const,
     },
-    ...{ seconds: null, laps: null, reason: null, source: 'sim' as const, sessionTime: 0, lap: 1 },
-    ...{ at: index + 1, cleared: false, revision: 0 },
+    seconds: null,
+    laps: null,
+    reason: null,
+    source: 'sim' as const,
+    sessionTime: 0,
+    lap: 1,
+    at: index + 1,
+    cleared: false,
+    revision: 0,
   }));
   const raceControl = {
     epoch: 1,

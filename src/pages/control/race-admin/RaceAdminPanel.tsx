@@ -25,7 +25,9 @@ type Entry = Pick<StandingsCar, 'carIdx' | 'carNumber' | 'simCarNumber' | 'drive
 const entries = (cars: readonly StandingsCar[]): readonly Entry[] =>
   cars
     .map(({ carIdx, carNumber, simCarNumber, driverName }) => ({
-      ...{ carIdx, carNumber, driverName },
+      carIdx,
+      carNumber,
+      driverName,
       ...(simCarNumber !== undefined && { simCarNumber }),
     }))
     .sort((a, b) => a.carNumber.localeCompare(b.carNumber, undefined, { numeric: true }));

@@ -11,7 +11,13 @@ import {
 } from './autoSteward.ts';
 
 const penalty = (seq: number, changes: Partial<PenaltyRecord> = {}): PenaltyRecord => ({
-  ...{ seq, carIdx: 1, custId: 1, carNumber: '12', driverName: 'D', type: 'driveThrough', seconds: null },
+  seq,
+  carIdx: 1,
+  custId: 1,
+  carNumber: '12',
+  driverName: 'D',
+  type: 'driveThrough',
+  seconds: null,
   ...{
     laps: null,
     reason: null,
@@ -25,12 +31,23 @@ const penalty = (seq: number, changes: Partial<PenaltyRecord> = {}): PenaltyReco
   ...changes,
 });
 const block = (lastSeq: number, ...penalties: PenaltyRecord[]) => ({
-  ...{ epoch: 5, sessionKey: 'race', lastSeq, penalties },
+  epoch: 5,
+  sessionKey: 'race',
+  lastSeq,
+  penalties,
   cues: [],
 });
 const ruling = (changes: Partial<AutoRaceControlLogEntry> = {}): AutoRaceControlLogEntry => ({
-  ...{ key: 'rule', kind: 'driveThrough', line: '', reason: '', wall: 100, sessionTime: 0, lap: 1 },
-  ...{ carNumber: '12', status: 'fired', firedAt: 100 },
+  key: 'rule',
+  kind: 'driveThrough',
+  line: '',
+  reason: '',
+  wall: 100,
+  sessionTime: 0,
+  lap: 1,
+  carNumber: '12',
+  status: 'fired',
+  firedAt: 100,
   ...changes,
 });
 const nothing = new Set<string>();

@@ -132,7 +132,11 @@ function Rules() {
     set([
       ...rules,
       {
-        ...{ name: '', enabled: false, scope: {}, guardFinalLaps: 0, oncePerCar: true },
+        name: '',
+        enabled: false,
+        scope: {},
+        guardFinalLaps: 0,
+        oncePerCar: true,
         trigger: ruleTriggerDefaults('carTotalInc'),
         action: read(ruleAction, { type: 'driveThrough' }),
       },

@@ -36,12 +36,16 @@ function value<V>(path: string) {
 }
 const check = (path: string): SceneSetting => ({ kind: 'check', ...value<boolean>(path) });
 const count = (path: string, min = 0, unit?: string): SceneSetting => ({
-  ...{ kind: 'stepper', ...value<number>(path) },
-  ...{ min, max: 9999, ...(unit && { unit }) },
+  kind: 'stepper',
+  ...value<number>(path),
+  min,
+  max: 9999,
+  ...(unit && { unit }),
 });
 const text = (path: string): SceneSetting => ({ kind: 'text', ...value<string>(path), max: 100 });
 const select = (path: string, options: readonly string[]): SceneSetting => ({
-  ...{ kind: 'select', ...value<string>(path) },
+  kind: 'select',
+  ...value<string>(path),
   options: options.map((option) => ({ value: option, labelKey: `control.arc.opt.${option}` })),
 });
 

@@ -60,7 +60,12 @@ function openRace(refusal?: string) {
 }
 
 const quietRace: DeskFrame = {
-  ...{ isRace: true, flag: 'none', leaderLap: 10, lapsRemaining: 40, lapsTotal: 50, timeRemainingSec: null },
+  isRace: true,
+  flag: 'none',
+  leaderLap: 10,
+  lapsRemaining: 40,
+  lapsTotal: 50,
+  timeRemainingSec: null,
   ...{
     raceSec: 600,
     countdownBinding: 'laps',
@@ -69,8 +74,14 @@ const quietRace: DeskFrame = {
     cars: [],
     racePhase: 'racing',
   },
-  ...{ paceMode: 4, oneToGreen: false, cautionCount: 0, observeOnly: false, sessionTime: 0, chatLines: [] },
-  ...{ raceAdmin: 'yes', epoch: 0 },
+  paceMode: 4,
+  oneToGreen: false,
+  cautionCount: 0,
+  observeOnly: false,
+  sessionTime: 0,
+  chatLines: [],
+  raceAdmin: 'yes',
+  epoch: 0,
 };
 
 test.each<[string, Patch, string[], string[]]>([

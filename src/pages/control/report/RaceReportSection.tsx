@@ -92,8 +92,17 @@ function liveReport(cautionCount: number): FrozenReport | null {
   const { subSessionId, sessionNum, racePhase, trackName, seriesName, sessionKind, isTimedSession } = session;
   const { sessionLapsTotal, airTempC, trackTempC, trackWetness } = session;
   return {
-    ...{ subSessionId, sessionNum, trackName, seriesName, sessionKind, isTimedSession, cautionCount },
-    ...{ sessionLapsTotal, airTempC, trackTempC, trackWetness },
+    subSessionId,
+    sessionNum,
+    trackName,
+    seriesName,
+    sessionKind,
+    isTimedSession,
+    cautionCount,
+    sessionLapsTotal,
+    airTempC,
+    trackTempC,
+    trackWetness,
     status: racePhase === 'checkered' || racePhase === 'cooldown' ? 'final' : 'provisional',
     cars: standings.cars,
     driverBests: session.driverBests,

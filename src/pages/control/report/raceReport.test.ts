@@ -10,15 +10,29 @@ import './reportTexts.ts';
 
 const home = (gapToWinnerSec: number | null = null, lapsDown = 0): Partial<SimCar> => ({
   finish: {
-    ...{ status: 'finished', lapsDown, gapToWinnerSec, intervalSec: null },
-    ...{ classIntervalSec: null, source: 'provisional' },
+    status: 'finished',
+    lapsDown,
+    gapToWinnerSec,
+    intervalSec: null,
+    classIntervalSec: null,
+    source: 'provisional',
   },
 });
 
 const frozen = (cars: SimCar[], changes: Partial<FrozenReport> = {}): FrozenReport => ({
-  ...{ subSessionId: 50, sessionNum: 2, status: 'final', trackName: 'Harbour Ring', seriesName: null },
-  ...{ sessionKind: 'race', isTimedSession: false, sessionLapsTotal: 40, cautionCount: 0 },
-  ...{ airTempC: null, trackTempC: null, trackWetness: 0, cars },
+  subSessionId: 50,
+  sessionNum: 2,
+  status: 'final',
+  trackName: 'Harbour Ring',
+  seriesName: null,
+  sessionKind: 'race',
+  isTimedSession: false,
+  sessionLapsTotal: 40,
+  cautionCount: 0,
+  airTempC: null,
+  trackTempC: null,
+  trackWetness: 0,
+  cars,
   ...changes,
 });
 
@@ -38,7 +52,10 @@ const field = [
 const fetchResults = vi.fn<NonNullable<ReportOptions['fetchResults']>>();
 const options: ReportOptions = {
   t: (key, vars) => translateIn('en', key, vars),
-  ...{ gapDecimals: 1, imperial: false, retryDelayMs: 0, fetchResults },
+  gapDecimals: 1,
+  imperial: false,
+  retryDelayMs: 0,
+  fetchResults,
   nameOf: (name) => name,
   raceControlLog: () => ['Lap 3: Caution'],
 };
@@ -113,7 +130,9 @@ test('nobody has won before the flag falls, nor in qualifying', async () => {
 
 test('official results bring points, their own figures and what race control did', async () => {
   fetchResults.mockResolvedValueOnce(null).mockResolvedValue({
-    ...{ strengthOfField: 2600, numCautions: 1, numLeadChanges: 1 },
+    strengthOfField: 2600,
+    numCautions: 1,
+    numLeadChanges: 1,
     rows: [{ custId: 100, champPoints: 55 }],
   });
   const { data, markdown, enrichment } = await write(frozen(field));

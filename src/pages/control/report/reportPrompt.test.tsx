@@ -98,7 +98,12 @@ test('a result that waits for its league’s yes is asked about without the repo
     winner: '',
   };
   getBridge().leagueResultConfirmCheck = async () => ({
-    ...{ canConfirm: true, reason: 'ready', blockers: [], scoringSeq: 1, submission, summary },
+    canConfirm: true,
+    reason: 'ready',
+    blockers: [],
+    scoringSeq: 1,
+    submission,
+    summary,
   });
   const lastSubmit = { resultSetId: 'r', captureKey: '78-2' };
   client.injectPayload('championship', {
@@ -109,8 +114,11 @@ test('a result that waits for its league’s yes is asked about without the repo
   const tell = (sessionNum: number, racePhase: 'cooldown' | 'racing') =>
     flushSync(() =>
       client.injectPayload('session', {
-        ...{ ...session, sessionKind: 'race', subSessionId: 78 },
-        ...{ sessionNum, racePhase },
+        ...session,
+        sessionKind: 'race',
+        subSessionId: 78,
+        sessionNum,
+        racePhase,
       }),
     );
   tell(2, 'racing');

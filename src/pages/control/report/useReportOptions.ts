@@ -15,7 +15,9 @@ export function useReportOptions(): (session: ReportKey) => ReportOptions {
   const imperial = useSceneValue((config) => config.units === 'imperial');
   const nameFormat = useSceneValue((config) => config.nameFormat);
   return (session) => ({
-    ...{ t, gapDecimals, imperial },
+    t,
+    gapDecimals,
+    imperial,
     nameOf: (name) => formatDriverName(name, nameFormat),
     raceControlLog: () =>
       readIncidentTimeline()

@@ -131,7 +131,11 @@ export function useReportPrompt() {
   };
 
   return {
-    ...{ prompt, report, state, save, past },
+    prompt,
+    report,
+    state,
+    save,
+    past,
     dropPast: () => setPast(null),
     retry: () => current && void load(current),
     /** Before the end of the program the report is dropped; after a race it can still be saved later. */

@@ -34,8 +34,14 @@ test('a version is offered once, never in a session, and again when its install 
   offer({ onUpdateStatus: changes.subscribe, installUpdate });
   show(<UpdatePopup />);
   const status: UpdateStatus = {
-    ...{ updateAvailable: true, version: '2.0', inSession: true, releaseNotes: '# New', mandatory: false },
-    ...{ downloadState: 'idle', canInstall: true, publishedAt: 'soon' },
+    updateAvailable: true,
+    version: '2.0',
+    inSession: true,
+    releaseNotes: '# New',
+    mandatory: false,
+    downloadState: 'idle',
+    canInstall: true,
+    publishedAt: 'soon',
   };
   await expect.poll(() => document.readyState).toBe('complete');
   const tell = (change: Partial<UpdateStatus>) => flushSync(() => changes.emit({ ...status, ...change }));

@@ -177,7 +177,9 @@ function stintColumns(t: Translate): readonly Column<StintRow>[] {
     { key: 'pos', align: 'r', look: 'pos', head: head('pos'), cell: ({ place }) => place },
     { key: 'car', align: 'r', head: head('car'), cell: ({ carNumber }) => carNumber },
     {
-      ...{ key: 'driver', look: 'name', head: head('driver') },
+      key: 'driver',
+      look: 'name',
+      head: head('driver'),
       cell: ({ driverName }) => <PersonName name={driverName} />,
     },
     { key: 'stint', align: 'r', from: 320, head: head('stint'), cell: ({ stint }) => stint },
@@ -195,15 +197,21 @@ function DriverChanges() {
   const columns = useMemo(
     (): readonly Column<DriverChange>[] => [
       {
-        ...{ key: 'lap', align: 'r', head: t('control.endurance.col.lap') },
+        key: 'lap',
+        align: 'r',
+        head: t('control.endurance.col.lap'),
         cell: ({ atLap }) => atLap,
       },
       {
-        ...{ key: 'car', align: 'r', head: t('control.endurance.col.car') },
+        key: 'car',
+        align: 'r',
+        head: t('control.endurance.col.car'),
         cell: ({ carNumber }) => carNumber,
       },
       {
-        ...{ key: 'change', look: 'name', head: t('control.endurance.col.change') },
+        key: 'change',
+        look: 'name',
+        head: t('control.endurance.col.change'),
         cell: ({ fromDriver, toDriver }) => (
           <span className="ui-table-name">
             <PersonName name={fromDriver} /> → <PersonName name={toDriver} />
@@ -233,15 +241,21 @@ function DriverBests() {
   const columns = useMemo(
     (): readonly Column<DriverBest>[] => [
       {
-        ...{ key: 'car', align: 'r', head: t('control.endurance.col.car') },
+        key: 'car',
+        align: 'r',
+        head: t('control.endurance.col.car'),
         cell: ({ carNumber }) => carNumber,
       },
       {
-        ...{ key: 'driver', look: 'name', head: t('control.endurance.col.driver') },
+        key: 'driver',
+        look: 'name',
+        head: t('control.endurance.col.driver'),
         cell: ({ driverName }) => <PersonName name={driverName} />,
       },
       {
-        ...{ key: 'best', align: 'r', head: t('control.endurance.col.best') },
+        key: 'best',
+        align: 'r',
+        head: t('control.endurance.col.best'),
         cell: ({ bestLapSec }) => formatLapTime(bestLapSec),
       },
     ],

@@ -10,7 +10,11 @@ import { StewardChatPanel } from './StewardChatPanel.tsx';
 afterEach(() => replaceBridges(null));
 
 const entry = (id: number, more: Partial<StewardChatEntry> = {}): StewardChatEntry => ({
-  ...{ id, atMs: 0, guestId: 'g', senderLabel: 'Eva', text: `text ${id}` },
+  id,
+  atMs: 0,
+  guestId: 'g',
+  senderLabel: 'Eva',
+  text: `text ${id}`,
   ...more,
 });
 
@@ -38,7 +42,9 @@ test('a reply that was refused stays typed; another room forgets what it answers
         entries: [
           entry(0, { important: true }),
           entry(1, {
-            ...{ kind: 'system', fromOperator: true, text: 'Race control (requested): Car 7' },
+            kind: 'system',
+            fromOperator: true,
+            text: 'Race control (requested): Car 7',
             raceControl: { place: 'request', text: 'Car 7' },
           }),
           entry(2, { important: true, fromOperator: true }),

@@ -15,13 +15,17 @@ const MAX_LEAD_MS = 3000;
 
 const texts = {
   replay: {
-    ...{ title: 'control.stings.replayWipe', armTitle: 'control.stings.replayArmTitle' },
-    ...{ first: 'control.stings.firstReplaySting', stingTitle: 'control.stings.replayStingTitle' },
+    title: 'control.stings.replayWipe',
+    armTitle: 'control.stings.replayArmTitle',
+    first: 'control.stings.firstReplaySting',
+    stingTitle: 'control.stings.replayStingTitle',
     leadTitle: 'control.stings.replayLeadTitle',
   },
   live: {
-    ...{ title: 'control.stings.liveWipe', armTitle: 'control.stings.liveArmTitle' },
-    ...{ first: 'control.stings.firstLiveSting', stingTitle: 'control.stings.liveStingTitle' },
+    title: 'control.stings.liveWipe',
+    armTitle: 'control.stings.liveArmTitle',
+    first: 'control.stings.firstLiveSting',
+    stingTitle: 'control.stings.liveStingTitle',
     leadTitle: 'control.stings.liveLeadTitle',
   },
 };

@@ -16,7 +16,9 @@ export function stingOptions(
   const name = (text = '') => text.trim() || t('control.stings.unnamed');
   return [
     ...sorted.map((clip) => ({
-      ...{ value: clip.id, label: name(clip.name), group: t('control.stings.customSection') },
+      value: clip.id,
+      label: name(clip.name),
+      group: t('control.stings.customSection'),
     })),
     ...takeoverPresets
       .filter(({ style }) => isTakeoverStyle(style))

@@ -51,7 +51,9 @@ test('what is deleted is chosen nowhere any more', () => {
   press('Delete');
   press('Delete');
   expect(config.media).toMatchObject({
-    ...{ items: [], replaySting: { armed: true, stingId: null }, liveSting: { stingId: 'other' } },
+    items: [],
+    replaySting: { armed: true, stingId: null },
+    liveSting: { stingId: 'other' },
   });
   press('Delete this sting');
   press('Delete');

@@ -21,7 +21,10 @@ test('a key moves an overlay off the middle line, and not off the stage', () => 
   const centred = { ...rect, x: 660 };
   expect(nudge({ rect: centred, box }, 1, 0)).toEqual({ x: 301, y: 150, ax: 661, ay: 200 });
   expect(nudge({ rect: { ...rect, x: 4 }, box: { ...box, ax: 4, ay: 200 } }, -10, 10)).toEqual({
-    ...{ x: 296, y: 160, ax: 0, ay: 210 },
+    x: 296,
+    y: 160,
+    ax: 0,
+    ay: 210,
   });
 });
 

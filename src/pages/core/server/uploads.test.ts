@@ -62,8 +62,12 @@ test('a drawing is refused before it is sent', async () => {
 test('what was stored is known by its address', async () => {
   const url = '/assets/bumper/a';
   const asked = serveUploads(200, {
-    ...{ ok: true, url, diskFreeBytes: 7, info: { durationMs: 900 } },
-    ...{ inUse: 'a.mp4', savedAs: 'a-2.mp4' },
+    ok: true,
+    url,
+    diskFreeBytes: 7,
+    info: { durationMs: 900 },
+    inUse: 'a.mp4',
+    savedAs: 'a-2.mp4',
   });
   const notice = 'a.mp4 is on air now, so yours is stored as a-2.mp4.';
   expect(await uploadMedia(film, t)).toEqual({ ok: true, url, diskFreeBytes: 7, notice });

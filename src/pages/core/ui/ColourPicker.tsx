@@ -242,11 +242,15 @@ function Chips({ colour, tokens, onPick, onTry }: ChipsProps) {
   const ofTheme = resolveThemeColours(theme.colors, theme.themeId);
   const named: readonly Swatch<Choice>[] = tokens
     ? tokens.map(({ value, label, colour: hex }) => ({
-        ...{ key: `token-${value}`, name: label, colour: hex },
+        key: `token-${value}`,
+        name: label,
+        colour: hex,
         choice: { hex, token: value },
       }))
     : themeColourTokens.map(({ key }) => ({
-        ...{ key: `token-${key}`, name: t(`control.themes.colour.${key}`), colour: ofTheme[key] },
+        key: `token-${key}`,
+        name: t(`control.themes.colour.${key}`),
+        colour: ofTheme[key],
         choice: { hex: ofTheme[key] },
       }));
   const last = recent.map((hex) => ({ key: `recent-${hex}`, name: hex, colour: hex, choice: { hex } }));

@@ -55,7 +55,8 @@ export function NumberField(props: Props) {
   const language = useLanguage();
   const written = useMemo(() => {
     const digits = {
-      ...{ minimumFractionDigits: leastDecimals, maximumFractionDigits: decimals },
+      minimumFractionDigits: leastDecimals,
+      maximumFractionDigits: decimals,
       useGrouping: false,
     };
     const { format } = new Intl.NumberFormat(locale, digits);

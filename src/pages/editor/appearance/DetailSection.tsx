@@ -27,20 +27,20 @@ const [thinnest, thickest] = trackMapThickness;
 const mapRows: Rows<TrackMapElement> = [
   {
     kind: 'check',
-    ...{ labelKey: 'control.builder.detail.mapCars' },
+    labelKey: 'control.builder.detail.mapCars',
     get: ({ showCars = elementDefaults.trackMap.showCars }) => showCars,
     set: (showCars, change) => change(patchElements({ showCars })),
   },
   {
     kind: 'check',
-    ...{ labelKey: 'control.builder.detail.mapNumbers' },
+    labelKey: 'control.builder.detail.mapNumbers',
     show: ({ showCars = elementDefaults.trackMap.showCars }) => showCars,
     get: ({ showNumbers = elementDefaults.trackMap.showNumbers }) => showNumbers,
     set: (showNumbers, change) => change(patchElements({ showNumbers })),
   },
   {
     kind: 'check',
-    ...{ labelKey: 'control.builder.detail.mapFocused' },
+    labelKey: 'control.builder.detail.mapFocused',
     tipKey: 'control.builder.detail.mapFocusedHint',
     show: ({ showCars = elementDefaults.trackMap.showCars }) => showCars,
     get: ({ highlightFocused = elementDefaults.trackMap.highlightFocused }) => highlightFocused,
@@ -48,8 +48,12 @@ const mapRows: Rows<TrackMapElement> = [
   },
   {
     kind: 'stepper',
-    ...{ labelKey: 'control.builder.detail.mapLine', unit: '×', decimals: 2 },
-    ...{ min: thinnest, max: thickest, step: 0.25 },
+    labelKey: 'control.builder.detail.mapLine',
+    unit: '×',
+    decimals: 2,
+    min: thinnest,
+    max: thickest,
+    step: 0.25,
     get: ({ thickness = elementDefaults.trackMap.thickness }) => thickness,
     set: (thickness, change) => change(patchElements({ thickness }), 'thickness'),
   },
@@ -58,14 +62,18 @@ const mapRows: Rows<TrackMapElement> = [
 const tyreRows: Rows<TyreElement> = [
   {
     kind: 'check',
-    ...{ labelKey: 'control.builder.detail.tyreInk' },
+    labelKey: 'control.builder.detail.tyreInk',
     get: ({ labelInk }) => labelInk === 'readable',
     set: (on, change) => change(patchElements({ labelInk: on ? 'readable' : undefined })),
   },
   {
     kind: 'stepper',
-    ...{ labelKey: 'control.builder.detail.tyreLetter', unit: 'px', decimals: 1, leastDecimals: 0 },
-    ...{ min: textStyleLimits.fontSize[0], max: textStyleLimits.fontSize[1] },
+    labelKey: 'control.builder.detail.tyreLetter',
+    unit: 'px',
+    decimals: 1,
+    leastDecimals: 0,
+    min: textStyleLimits.fontSize[0],
+    max: textStyleLimits.fontSize[1],
     show: ({ showLabel = elementDefaults.tyre.showLabel }) => showLabel,
     get: ({ style, frame }) => style?.fontSize ?? tyreLetterPx(frame),
     set: (fontSize, change) => change(patchStyle({ fontSize }), 'fontSize'),
@@ -75,7 +83,7 @@ const tyreRows: Rows<TyreElement> = [
 const carRows: Rows<CarRenderElement> = [
   {
     kind: 'check',
-    ...{ labelKey: 'control.builder.detail.carEnters' },
+    labelKey: 'control.builder.detail.carEnters',
     get: ({ replayEnter }) => replayEnter === true,
     set: (on, change) => change(patchElements({ replayEnter: on || undefined })),
   },

@@ -32,28 +32,36 @@ const letterSpacing = [-10, 40] as const;
 const rows: readonly Row[] = [
   {
     kind: 'stepper',
-    ...{ labelKey: 'control.builder.style.fontSize', unit: 'px', decimals: 1, leastDecimals: 0 },
-    ...{ min: textStyleLimits.fontSize[0], max: textStyleLimits.fontSize[1] },
+    labelKey: 'control.builder.style.fontSize',
+    unit: 'px',
+    decimals: 1,
+    leastDecimals: 0,
+    min: textStyleLimits.fontSize[0],
+    max: textStyleLimits.fontSize[1],
     get: ({ fontSize = DEFAULT_TEXT_PX }) => fontSize,
     set: (fontSize, patch) => patch({ fontSize }, 'fontSize'),
   },
   {
     kind: 'stepper',
-    ...{ labelKey: 'control.builder.style.weight', min: thinnest, max: boldest, step: 100 },
+    labelKey: 'control.builder.style.weight',
+    min: thinnest,
+    max: boldest,
+    step: 100,
     get: ({ fontWeight = 400 }) => fontWeight,
     set: (fontWeight, patch) => patch({ fontWeight }, 'fontWeight'),
   },
   {
     kind: 'check',
-    ...{ labelKey: 'control.builder.style.italic' },
+    labelKey: 'control.builder.style.italic',
     get: ({ italic }) => italic === true,
     set: (on, patch) => patch({ italic: on || undefined }),
   },
   {
     kind: 'select',
-    ...{ labelKey: 'control.builder.style.textTransform' },
+    labelKey: 'control.builder.style.textTransform',
     options: ['none', ...textTransforms].map((value) => ({
-      ...{ value, labelKey: `control.builder.style.textTransform.${value}` },
+      value,
+      labelKey: `control.builder.style.textTransform.${value}`,
     })),
     get: ({ textTransform, uppercase }) => textTransform ?? (uppercase ? 'uppercase' : 'none'),
     set: (value, patch) =>
@@ -65,22 +73,29 @@ const rows: readonly Row[] = [
 const moreRows: readonly Row[] = [
   {
     kind: 'stepper',
-    ...{ labelKey: 'control.builder.style.letterSpacing', unit: 'px', decimals: 2, leastDecimals: 1 },
-    ...{ min: letterSpacing[0], max: letterSpacing[1], step: 0.5 },
+    labelKey: 'control.builder.style.letterSpacing',
+    unit: 'px',
+    decimals: 2,
+    leastDecimals: 1,
+    min: letterSpacing[0],
+    max: letterSpacing[1],
+    step: 0.5,
     get: (style) => style.letterSpacing ?? 0,
     set: (px, patch) => patch({ letterSpacing: px || undefined }, 'letterSpacing'),
   },
   {
     kind: 'stepper',
-    ...{ labelKey: 'control.builder.style.lineHeight', unit: 'px' },
+    labelKey: 'control.builder.style.lineHeight',
+    unit: 'px',
     tipKey: 'control.builder.style.lineHeightHelp',
-    ...{ min: styleLimits.lineHeight[0], max: styleLimits.lineHeight[1] },
+    min: styleLimits.lineHeight[0],
+    max: styleLimits.lineHeight[1],
     get: ({ lineHeight = 0 }) => lineHeight,
     set: (px, patch) => patch({ lineHeight: px || undefined }, 'lineHeight'),
   },
   {
     kind: 'check',
-    ...{ labelKey: 'control.studio.toolbar.steadyNumbers' },
+    labelKey: 'control.studio.toolbar.steadyNumbers',
     get: ({ numerals }) => numerals === 'tabular',
     set: (on, patch) => patch({ numerals: on ? 'tabular' : undefined }),
   },
@@ -155,7 +170,8 @@ export function LettersSection() {
           iconsOnly
           value={seen.align ?? 'left'}
           choices={(['left', 'center', 'right'] as const).map((value) => ({
-            ...{ value, icon: `align-${value}` as const },
+            value,
+            icon: `align-${value}` as const,
             label: t(`control.studio.toolbar.align.${value}`),
           }))}
           onChange={(align) => patch({ align })}

@@ -39,7 +39,7 @@ const sections: Readonly<Partial<Record<ElementType, readonly (() => React.React
 };
 
 /** Whatever is set with a press, a choice or a slider, one after the other; what opens thereby, too. */
-function* useAll(host: HTMLElement): Generator<string> {
+function* handleAll(host: HTMLElement): Generator<string> {
   const done = new Set<string>();
   const nameOf = (control: Element, value = '') => `${control.getAttribute('aria-label')} ${value}`.trim();
   const write = (control: HTMLInputElement | HTMLSelectElement, value: string) => {
@@ -92,7 +92,7 @@ test.each(Object.entries(sections))(
       </BuilderContext>,
     );
     const used: string[] = [];
-    for (const step of useAll(host)) {
+    for (const step of handleAll(host)) {
       await Promise.resolve();
       used.push(step);
       expect(notice.get(), step).toBeNull();
@@ -128,7 +128,10 @@ test('the squares of a finish strip are as large as somebody types', () => {
   const fill = { kind: 'image', assetId: 'builtin:chequer', mode: 'tile' } as const;
   const strip = { id: 'a', type: 'panel' as const, frame: { x: 0, y: 0, w: 400, h: 12 }, style: { fill } };
   const builder = createBuilder({
-    ...{ id: 'strip', slug: 'a', name: 'A', box: { w: 400, h: 300 } },
+    id: 'strip',
+    slug: 'a',
+    name: 'A',
+    box: { w: 400, h: 300 },
     elements: [strip],
   });
   builder.select(['a']);

@@ -28,7 +28,8 @@ const corners = (id: string, radius: number | undefined): StylePreset => ({
 const border = (id: string, borderWidth: number | undefined): StylePreset => ({
   id,
   patch: {
-    ...{ borderWidth, borderSides: undefined },
+    borderWidth,
+    borderSides: undefined,
     ...(borderWidth === undefined && { borderGradient: undefined }),
   },
 });
@@ -36,15 +37,18 @@ const boxes = ['panel', 'stack', 'image', 'text', 'dataText'] as const;
 
 export const presetGroups: readonly PresetGroup[] = [
   {
-    ...{ id: 'corners', types: boxes },
+    id: 'corners',
+    types: boxes,
     presets: [corners('square', undefined), corners('soft', 8), corners('round', 20), corners('pill', 999)],
   },
   {
-    ...{ id: 'cut', types: boxes },
+    id: 'cut',
+    types: boxes,
     presets: [cut('none'), cut('slantRight'), cut('cutCorner'), cut('arrowRight')],
   },
   {
-    ...{ id: 'border', types: boxes },
+    id: 'border',
+    types: boxes,
     presets: [border('none', undefined), border('thin', 1), border('strong', 4)],
   },
 ];

@@ -38,8 +38,6 @@ export function TextStylesPanel({ query }: { query: string }) {
           role,
         }));
   const found = samples.filter(({ name }) => name.toLowerCase().includes(query.trim().toLowerCase()));
-  if (found.length === 0) return null;
-
   const press = ({ id, name, role, isOwn }: (typeof samples)[number]) => {
     if (hasTargets) return builder.change(isOwn ? applyTextStyle(id) : applyTextRole(role, numberFontId));
     const style = isOwn ? { color: 'text', textStyleId: id } : textStyleForRole(role, [], numberFontId);
@@ -47,6 +45,8 @@ export function TextStylesPanel({ query }: { query: string }) {
     return add([text as ReturnType<typeof newElement>], { keepsStyle: true });
   };
   const { bind } = useTriedChoices(press, true);
+  if (found.length === 0) return null;
+
   const hint = hasTargets ? 'applyHint' : textStyles.length === 0 ? 'fromLook' : 'addHint';
   return (
     <PanelSection title={t('control.studio.textStyles.title')} hint={t(`control.studio.textStyles.${hint}`)}>

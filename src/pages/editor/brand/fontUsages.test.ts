@@ -5,7 +5,10 @@ import { fontUsages } from './fontUsages.ts';
 
 const look = (name: string, fonts: Partial<CustomTheme>): CustomTheme => ({ id: name, name, ...fonts });
 const text = (fontId?: string) => ({
-  ...{ id: 'a', type: 'text', text: 'A', frame: { x: 0, y: 0, w: 1, h: 1 } },
+  id: 'a',
+  type: 'text',
+  text: 'A',
+  frame: { x: 0, y: 0, w: 1, h: 1 },
   style: { fontId },
 });
 const graphic = (id: string, ...elements: object[]) =>

@@ -21,7 +21,10 @@ beforeEach(() => {
 
 function open(...elements: Partial<GraphicElement>[]): HTMLElement {
   const doc: GraphicDoc = {
-    ...{ id: `drawn-${opened++}`, slug: 'drawn', name: 'Drawn', box: { w: 1920, h: 1080 } },
+    id: `drawn-${opened++}`,
+    slug: 'drawn',
+    name: 'Drawn',
+    box: { w: 1920, h: 1080 },
     elements: elements.map(
       (element, at) =>
         ({ id: `e${at}`, type: 'panel', frame: { x: 0, y: 0, w: 100, h: 50 }, ...element }) as GraphicElement,
@@ -176,7 +179,10 @@ test('an exit is played once, and the graphic comes back; an entrance begins ane
 test('what stands in a stack is marked where the stack has put it', async () => {
   const child = (id: string, w: number) => ({ id, type: 'panel', frame: { x: 0, y: 0, w, h: 40 } }) as const;
   const host = open({
-    ...{ type: 'stack', direction: 'row', gap: 20, frame: { x: 300, y: 300, w: 600, h: 100 } },
+    type: 'stack',
+    direction: 'row',
+    gap: 20,
+    frame: { x: 300, y: 300, w: 600, h: 100 },
     children: [child('left', 200), child('right', 100)],
   });
   await vi.waitFor(() => expect(host.querySelector('[data-el="right"]')).not.toBeNull());

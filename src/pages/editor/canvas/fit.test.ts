@@ -4,7 +4,10 @@ import type { Frame } from '#common/document/format/style.ts';
 import { clusterToFit, type Fit, grownSince, nextFit, placeStage } from './fit.ts';
 
 const graphic = (frames: Readonly<Record<string, Frame>>, more: Partial<GraphicDoc> = {}): GraphicDoc => ({
-  ...{ id: 'one', slug: 'one', name: 'One', box: { w: 1920, h: 1080 } },
+  id: 'one',
+  slug: 'one',
+  name: 'One',
+  box: { w: 1920, h: 1080 },
   elements: Object.entries(frames).map(([id, frame]) => ({ id, type: 'panel', frame })),
   ...more,
 });
@@ -42,12 +45,18 @@ test('the view stays while the graphic is edited, and follows when another takes
     opened: isKept(graphic(lowerThird, { id: 'two' })),
     asked: isKept(graphic(lowerThird), { request: {} }),
   }).toEqual({
-    ...{ moved: true, selected: true, added: true, emptied: true },
-    ...{ replaced: false, opened: false, asked: false },
+    moved: true,
+    selected: true,
+    added: true,
+    emptied: true,
+    replaced: false,
+    opened: false,
+    asked: false,
   });
   expect(show(graphic(lowerThird), { request: {}, selected: ['b'] }, first).bounds).toEqual(lowerThird.b);
   expect(show(graphic(lowerThird), { request: { maxScale: 1 }, selected: ['b'] }, first)).toMatchObject({
-    ...{ bounds: lowerThird.a, maxScale: 1 },
+    bounds: lowerThird.a,
+    maxScale: 1,
   });
 });
 

@@ -64,7 +64,8 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     const { x, y } = canvas.getBoundingClientRect();
     if (id !== undefined)
       tellCanvasPress({
-        ...{ kind: 'open', client: { x, y } },
+        kind: 'open',
+        client: { x, y },
         element: { id, ...(listId !== undefined && { listId }) },
       });
   }

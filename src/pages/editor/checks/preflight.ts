@@ -20,7 +20,10 @@ export interface PreflightRun {
 }
 
 const variantRule: PreflightRule = {
-  ...{ id: 'fidelity-variant', check: 'variants', category: 'fidelity', severity: 'advisory' },
+  id: 'fidelity-variant',
+  check: 'variants',
+  category: 'fidelity',
+  severity: 'advisory',
   applies: ({ context }) => context.look !== undefined,
   find({ scene, context: { look } }) {
     const { sceneVariants = {}, sceneStyles = {} } = look ?? {};
@@ -59,7 +62,11 @@ function* preflightSteps(scene: string, doc: GraphicDoc, context: PreflightConte
       const name = [id, scene, part].filter((word) => word !== undefined).join('-');
       findings.push({
         ...found,
-        ...{ id: name, check, category, severity, scene },
+        id: name,
+        check,
+        category,
+        severity,
+        scene,
         place: place ?? { kind: 'layout', scene },
       });
     }

@@ -52,7 +52,10 @@ const text = (id: string, more: object): GraphicElement =>
   }) as GraphicElement;
 const live = (field: string, more: object): GraphicElement =>
   ({
-    ...{ id: field, type: 'dataText', frame: at(130, 180), fallback: '—' },
+    id: field,
+    type: 'dataText',
+    frame: at(130, 180),
+    fallback: '—',
     binding: { scope: 'car', selector: { type: 'focused' }, field },
     ...more,
     style: { fontSize: 24, ...Reflect.get(more, 'style') },

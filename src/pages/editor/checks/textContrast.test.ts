@@ -13,11 +13,17 @@ const panel = (style: StyleSpec, w = 200): GraphicElement => ({
   style,
 });
 const text = (style: StyleSpec = {}): GraphicElement => ({
-  ...{ id: 't', type: 'text', text: 'Lap', frame: box(100) },
+  id: 't',
+  type: 'text',
+  text: 'Lap',
+  frame: box(100),
   style: { fontSize: 16, ...style },
 });
 const inStack = (style: StyleSpec, child: GraphicElement): GraphicElement => ({
-  ...{ id: 's', type: 'stack', direction: 'row', frame: box(200) },
+  id: 's',
+  type: 'stack',
+  direction: 'row',
+  frame: box(200),
   style,
   children: [child],
 });

@@ -30,7 +30,8 @@ function knownDrivers({ roster, cars, championship }: DriverSources): readonly D
     ...cars.map(({ custId, driverName, carNumber }) => ({ custId, name: driverName, carNumber })),
     ...[...roster].map(([custId, name]) => ({ custId, name })),
     ...(championship?.drivers ?? []).map(({ custId, displayName, carNumber }) => ({
-      ...{ custId, name: displayName },
+      custId,
+      name: displayName,
       ...(carNumber && { carNumber }),
     })),
   ]

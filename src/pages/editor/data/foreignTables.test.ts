@@ -4,7 +4,9 @@ import { fieldUsers } from './fieldUsers.ts';
 import { mapImportedCollections, mergeCustomDataCollections, remapCustomFieldRefs } from './foreignTables.ts';
 
 const number = (id: string, change: Partial<CustomDataField> = {}): CustomDataField => ({
-  ...{ id: `cd-${id}`, name: id, type: 'number' },
+  id: `cd-${id}`,
+  name: id,
+  type: 'number',
   ...change,
 });
 const table = (change: Partial<CustomDataCollection> = {}): CustomDataCollection => ({

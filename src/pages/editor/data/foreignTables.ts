@@ -147,7 +147,9 @@ export function mapImportedCollections(
   }));
   const newFields = made.reduce((sum, { moved }) => sum + moved.length, 0);
   return checked({
-    ...{ tables: [...own, ...tables], mappings, newFields },
+    tables: [...own, ...tables],
+    mappings,
+    newFields,
     connectedFields: mappings.length - newFields,
   });
 }

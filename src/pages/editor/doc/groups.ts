@@ -205,7 +205,10 @@ export function groupAlone(doc: GraphicDoc, group: ElementGroup): GraphicDoc {
   const list = doc.elements.find(({ id }) => id === group.repeaterId);
   const { box, canvas, language, schemaVersion } = doc;
   return {
-    ...{ id: newId('custom'), slug: nameSlug(group.name), name: group.name, box },
+    id: newId('custom'),
+    slug: nameSlug(group.name),
+    name: group.name,
+    box,
     ...(canvas && { canvas }),
     ...(language && { language }),
     ...(schemaVersion !== undefined && { schemaVersion }),

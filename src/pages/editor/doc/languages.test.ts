@@ -6,7 +6,10 @@ import { subsetOf, withNeeds } from './subset.ts';
 
 const frame = { x: 0, y: 0, w: 10, h: 10 };
 const text = (id: string, words: string, versions?: Record<string, string>): TextElement => ({
-  ...{ id, type: 'text', frame, text: words },
+  id,
+  type: 'text',
+  frame,
+  text: words,
   ...(versions && { versions }),
 });
 const list = { id: 'list', type: 'repeater', frame, row: [text('lap', 'LAP', { de: 'RUNDE' })] } as never;

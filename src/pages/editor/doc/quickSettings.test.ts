@@ -33,11 +33,16 @@ test('a picture fills the first empty place, and what belongs to it shows', () =
     quickSettingFor('image', element(id, {}), []),
   ) as [QuickControl, QuickControl, QuickControl];
   const look: QuickControl = {
-    ...{ id: 'look', label: 'Look', kind: 'choice', live: false, value: 'without' },
+    id: 'look',
+    label: 'Look',
+    kind: 'choice',
+    live: false,
+    value: 'without',
     options: [
       { id: 'without', label: 'Without', patches: [{ elementId: 'empty', set: { off: true } }] },
       {
-        ...{ id: 'with', label: 'With logo' },
+        id: 'with',
+        label: 'With logo',
         patches: [
           { elementId: 'empty', set: { off: false } },
           { elementId: 'frame', set: { off: false } },

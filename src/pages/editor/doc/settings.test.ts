@@ -9,7 +9,10 @@ import { championshipListSpec, normaliseTicker } from './tickerSettings.ts';
 
 const box = { w: 1920, h: 1080 };
 const docOf = (element: ChartElement | TickerElement): GraphicDoc => ({
-  ...{ id: 'set', slug: 'set', name: 'Set', box },
+  id: 'set',
+  slug: 'set',
+  name: 'Set',
+  box,
   elements: [element],
 });
 const chart = newElement('chart') as ChartElement;

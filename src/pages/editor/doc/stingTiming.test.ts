@@ -16,7 +16,10 @@ const without = (doc: GraphicDoc, part: string): GraphicDoc => ({
 test('a sting covers the picture from when its last part has come in, until the first leaves', () => {
   const doors = template('stingSplitDoors');
   expect(stingTiming(doors)).toEqual({
-    ...{ coverStartMs: 400, coverEndMs: 1300, durationMs: 1780, coveredShare: 1 },
+    coverStartMs: 400,
+    coverEndMs: 1300,
+    durationMs: 1780,
+    coveredShare: 1,
   });
   expect([canBeSting(doors), coversPicture(doors)]).toEqual([true, true]);
 });

@@ -9,14 +9,24 @@ import { type AnyText, isText, resolvedStyle, type TextRole, textStyleForRole } 
 
 /** Whatever a text style may set: of the text itself nothing of it stays. */
 const ownLetters: Patch<StyleSpec> = {
-  ...{ fontId: undefined, fontSize: undefined, fontWeight: undefined, italic: undefined },
-  ...{ letterSpacing: undefined, lineHeight: undefined, numerals: undefined },
-  ...{ uppercase: undefined, textTransform: undefined },
+  fontId: undefined,
+  fontSize: undefined,
+  fontWeight: undefined,
+  italic: undefined,
+  letterSpacing: undefined,
+  lineHeight: undefined,
+  numerals: undefined,
+  uppercase: undefined,
+  textTransform: undefined,
 };
 
 /** Letters of which nothing special is said. */
 const plainLetters: Patch<StyleSpec> = {
-  ...{ italic: false, letterSpacing: 0, lineHeight: 0, numerals: 'proportional', uppercase: false },
+  italic: false,
+  letterSpacing: 0,
+  lineHeight: 0,
+  numerals: 'proportional',
+  uppercase: false,
 };
 
 /** Taken away, a field would be that of the text style again: a text that wears one says "no" by itself. */

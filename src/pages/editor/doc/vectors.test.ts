@@ -5,7 +5,10 @@ import { recolourVector, separateVector, vectorColours } from './vectors.ts';
 
 const [red, blue, faint] = [{ raw: '#ff0000' }, { raw: '#0000ff' }, { raw: '#ff0000', alpha: 0.5 }];
 const drawing: VectorElement = {
-  ...{ id: 'v', type: 'vector', frame: { x: 1, y: 2, w: 30, h: 40 }, viewBox: { w: 3, h: 4 } },
+  id: 'v',
+  type: 'vector',
+  frame: { x: 1, y: 2, w: 30, h: 40 },
+  viewBox: { w: 3, h: 4 },
   paths: [
     { d: 'M0 0', stroke: { color: blue, width: 1 } },
     { d: 'M1 1', fill: { kind: 'solid', color: red } },

@@ -52,7 +52,9 @@ export const separateVector =
     if (whole?.type !== 'vector' || whole.paths.length < 2 || whole.locked) return doc;
     const shapes = whole.paths.map((path, index) => ({
       ...whole,
-      ...{ id: newId('vector'), name: nameOf(index + 1), paths: [path] },
+      id: newId('vector'),
+      name: nameOf(index + 1),
+      paths: [path],
     }));
     return {
       doc: withElements(doc, siblings.toSpliced(place, 1, ...shapes), listId),

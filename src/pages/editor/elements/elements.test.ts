@@ -19,7 +19,10 @@ import { whoFromBinding } from './who.ts';
 
 const list = newElement('repeater');
 const docWith = (...elements: GraphicElement[]): GraphicDoc => ({
-  ...{ id: 'new', slug: 'new', name: 'New', box: { w: 1920, h: 1080 } },
+  id: 'new',
+  slug: 'new',
+  name: 'New',
+  box: { w: 1920, h: 1080 },
   elements,
 });
 const t = (key: string) => key;

@@ -35,7 +35,11 @@ const tower = (
 ): Starter => {
   const key = `control.studio.towerStarter.${id}`;
   return {
-    ...{ id, icon, labelKey: `${key}.name`, hintKey: `${key}.hint`, hasPlace: true },
+    id,
+    icon,
+    labelKey: `${key}.name`,
+    hintKey: `${key}.hint`,
+    hasPlace: true,
     make: (t) => make({ title: t(`${key}.title`), empty: t(`${key}.empty`) }),
   };
 };
@@ -45,7 +49,10 @@ type ChartFields = Omit<ChartElement, 'id' | 'type' | 'frame' | 'name' | 'style'
 const chart = (id: string, icon: IconName, h: number, fields: ChartFields): Starter => {
   const labelKey = `control.studio.chart.tile.${id}`;
   return {
-    ...{ id, icon, labelKey, hintKey: `control.studio.chart.tileHint.${id}` },
+    id,
+    icon,
+    labelKey,
+    hintKey: `control.studio.chart.tileHint.${id}`,
     make: (t) => [element('chart', newId('chart'), [80, 120, 720, h], { name: t(labelKey), ...fields })],
   };
 };

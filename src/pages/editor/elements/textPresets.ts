@@ -45,7 +45,9 @@ export const textPresets: readonly TextPreset[] = [
         car(1, 'lap'),
         {},
         {
-          ...{ prefix: `${t('control.studio.text.sample.lapPrefix')} `, format: 'integer', ...dash },
+          prefix: `${t('control.studio.text.sample.lapPrefix')} `,
+          format: 'integer',
+          ...dash,
           ...shrink(14),
         },
       ),
@@ -62,7 +64,8 @@ export const textPresets: readonly TextPreset[] = [
         session('trackName'),
         {},
         {
-          ...{ prefix: `${t('control.studio.text.sample.placePrefix')} `, ...dash },
+          prefix: `${t('control.studio.text.sample.placePrefix')} `,
+          ...dash,
           ...shrink(14),
         },
       ),

@@ -140,7 +140,11 @@ function Classes({ element }: { element: RepeaterElement }) {
       )}
       <p className="ui-section-hint">
         {t('control.builder.inspector.repeaterNodeImpact', {
-          ...{ rows, rowChildren: row.length, one: partsWith(1), many: partsWith(CLASSES), classes: CLASSES },
+          rows,
+          rowChildren: row.length,
+          one: partsWith(1),
+          many: partsWith(CLASSES),
+          classes: CLASSES,
         })}
       </p>
     </PanelSection>

@@ -67,7 +67,8 @@ function Panel({ element, tables, ...numbering }: Props) {
   const notes = [
     otherPlace &&
       t(`control.builder.customList.${otherPlaceIn === 'text' ? 'placeWarn' : 'placeRulesWarn'}`, {
-        ...{ field, place: nameOf(otherPlace) },
+        field,
+        place: nameOf(otherPlace),
       }),
     otherValue && t('control.builder.customList.valueWarn', { field, value }),
     isNumbered &&

@@ -54,7 +54,8 @@ export function ListOrder({ element }: { element: RepeaterElement }) {
     ...customListFields(tables)
       .filter(({ type }) => type === 'number')
       .map(({ key, name }) => ({
-        ...{ value: key, label: name },
+        value: key,
+        label: name,
         group: t('control.builder.listShow.orderLeague'),
       })),
     ...others.map((point) => option(point, `control.studio.data.group.${point.group}`)),

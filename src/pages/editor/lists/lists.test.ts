@@ -56,7 +56,11 @@ const to = (list: RepeaterElement, kind: ListSource['type']): RepeaterElement =>
 const shown = ({ row }: RepeaterElement) =>
   row.flatMap((one) => (one.type === 'dataText' ? [`${one.binding.scope}.${one.binding.field}`] : []));
 const docOf = (...elements: GraphicElement[]): GraphicDoc => ({
-  ...{ id: 'd', slug: 'd', name: 'D', box: { w: 1920, h: 1080 }, elements },
+  id: 'd',
+  slug: 'd',
+  name: 'D',
+  box: { w: 1920, h: 1080 },
+  elements,
 });
 
 test('a tower becomes the championship, an own table and a tower again: place, name and figure are right each time', () => {

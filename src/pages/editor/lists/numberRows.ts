@@ -64,7 +64,9 @@ export function numberingOf(element: RepeaterElement, tables: Tables): Numbering
   const otherRule = otherText ? null : testedIn(element.row).find(isOther);
   const otherPlace = otherText ?? otherRule ?? null;
   return {
-    ...{ order, placeKey, otherPlace },
+    order,
+    placeKey,
+    otherPlace,
     otherPlaceIn: otherPlace && (otherText ? 'text' : 'rule'),
     otherValue: mainFigure(texts, order, tables)?.binding ?? null,
     isNumbered: placeKey !== null && !otherPlace && texts.some(({ binding }) => binding.field === placeKey),
@@ -97,7 +99,10 @@ export function showOrderValue(element: RepeaterElement, tables: Tables): Row {
           binding: order.binding,
           format: findDataPoint(scope, field)?.defaultFormatter ?? 'plain',
           fallback: text.fallback ?? '—',
-          ...{ prefix: undefined, suffix: undefined, decimals: undefined, formatWords: undefined },
+          prefix: undefined,
+          suffix: undefined,
+          decimals: undefined,
+          formatWords: undefined,
         })
       : text,
   );

@@ -6,8 +6,13 @@ import type { ThemeSource } from '../state/look.ts';
 export function blankLook(base: string): ThemeSource {
   const name = findTheme(base)?.name ?? base;
   const theme = {
-    ...{ id: base, name, base, colors: {}, brand: { focusTeam: null } },
-    ...{ fontId: defaultFontId, fontOverride: false },
+    id: base,
+    name,
+    base,
+    colors: {},
+    brand: { focusTeam: null },
+    fontId: defaultFontId,
+    fontOverride: false,
   };
   return { kind: 'custom', theme };
 }

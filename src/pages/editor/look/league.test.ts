@@ -8,7 +8,10 @@ import { publishTarget } from './publishTarget.ts';
 
 const league = { id: 'cup', name: 'Cup', dataScope: 'cup' };
 const setup: SeriesProfile = {
-  ...{ name: 'Cup', savedAt: '', sceneConfig: newProfileScene, localStorage: {} },
+  name: 'Cup',
+  savedAt: '',
+  sceneConfig: newProfileScene,
+  localStorage: {},
   theme: { ...defaultThemeState, customThemeId: 'own', colors: { accent: '#123456' }, motionFeel: 'calm' },
 };
 

@@ -52,7 +52,8 @@ beforeEach(async () => {
   editor = createLookEditor();
   await vi.waitFor(() => expect(editor.get().lists.ready).toBe(true));
   editor.edit({
-    ...{ colors: { accent: '#123456' }, sceneVariants: { 'grid.style': 'lanes' } },
+    colors: { accent: '#123456' },
+    sceneVariants: { 'grid.style': 'lanes' },
     brand: { focusTeam: null, leagueLogo: null },
   });
   const config = getSceneStore().read();

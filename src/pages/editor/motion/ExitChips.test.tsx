@@ -11,7 +11,10 @@ test('a way out is played under the pointer, and what leaves comes back with it;
   vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
   const card = { id: 'card', type: 'panel', frame: { x: 0, y: 0, w: 50, h: 50 } } as const;
   const builder = createBuilder({
-    ...{ id: 'leaving', slug: 'leaving', name: 'Leaving', box: { w: 900, h: 500 } },
+    id: 'leaving',
+    slug: 'leaving',
+    name: 'Leaving',
+    box: { w: 900, h: 500 },
     elements: [card],
   });
   builder.select(['card']);

@@ -82,7 +82,9 @@ function Shots({ onDone }: { onDone: () => void }) {
       <Pictures
         label={t('control.studio.shots.useShot')}
         pictures={shots.map(({ id, dataUrl, takenAt }) => ({
-          ...{ id, picture: dataUrl, isChosen: dataUrl === backdrop.picture },
+          id,
+          picture: dataUrl,
+          isChosen: dataUrl === backdrop.picture,
           name: formatAgo(locale, takenAt, now),
           onChoose: () => choose({ picture: dataUrl }),
         }))}
@@ -91,7 +93,9 @@ function Shots({ onDone }: { onDone: () => void }) {
       <Pictures
         label={t('control.studio.shots.stockTitle')}
         pictures={raceLights.map((light) => ({
-          ...{ id: light, light, picture: pageAssetUrl('pictures/race.svg') },
+          id: light,
+          light,
+          picture: pageAssetUrl('pictures/race.svg'),
           name: t(`control.studio.shots.stock.${light}`),
           isChosen: backdrop.id === 'race' && !backdrop.picture && (backdrop.light ?? 'day') === light,
           onChoose: () => choose(light === 'day' ? {} : { light }),

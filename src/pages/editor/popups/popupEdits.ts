@@ -24,7 +24,9 @@ export function scopePatch(scope: 'session' | 'car', { snapshot }: Popup): Patch
   return {
     scope: isCar ? 'car' : undefined,
     source: isCar ? { scope: 'car', field: 'carFlag' } : { scope: 'session', field: 'flag' },
-    ...{ fireOn: undefined, ignore: undefined, maxCars: undefined },
+    fireOn: undefined,
+    ignore: undefined,
+    maxCars: undefined,
     snapshot: snapshot?.map((kept) => ({ ...kept, binding: bindingFor(scope, kept.binding) })),
   };
 }

@@ -16,7 +16,11 @@ import { waitingFor } from './GraphicPopups.tsx';
 import { lossWith, namePopup, removeGraphicPopup, removePopup } from './popupEdits.ts';
 
 const empty = (w: number, h: number): GraphicDoc => ({
-  ...{ id: 'doc', slug: 'doc', name: 'Doc', box: { w, h }, elements: [] },
+  id: 'doc',
+  slug: 'doc',
+  name: 'Doc',
+  box: { w, h },
+  elements: [],
 });
 
 function edited(doc: GraphicDoc, edit: Edit): GraphicDoc {

@@ -5,7 +5,12 @@ import type { PublishModel } from './model.ts';
 import { PublishButton } from './PublishButton.tsx';
 
 const model: PublishModel = {
-  ...{ subject: 'look', isFirst: false, isOnAir: true, blockers: [], isBusy: false, tiles: [] },
+  subject: 'look',
+  isFirst: false,
+  isOnAir: true,
+  blockers: [],
+  isBusy: false,
+  tiles: [],
   changes: [
     { id: 'colour:accent', text: 'Accent', group: 'colours' },
     { id: 'colour:strip', text: 'Strip', group: 'colours' },

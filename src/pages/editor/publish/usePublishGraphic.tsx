@@ -92,14 +92,22 @@ export function usePublishGraphic(
     publish,
     dismissNext: () => setNext(null),
     model: {
-      ...{ subject: 'graphic', changes, isFirst: !isPublished, isOnAir, isBusy, tiles, status, onPublish },
+      subject: 'graphic',
+      changes,
+      isFirst: !isPublished,
+      isOnAir,
+      isBusy,
+      tiles,
+      status,
+      onPublish,
       ...(bringsSting && !isShown && { airText: t('control.publish.air.sting') }),
       // Looking at the whole graphic takes too long for each letter that is typed.
       blockers: isMenuOpen
         ? [...problemsOf(draft).map((problem) => problemText(problem, t)), ...blockers]
         : [],
       onOpenChange: setMenuOpen,
-      ...{ onCheck, isHeld: lacksData },
+      onCheck,
+      isHeld: lacksData,
       ...(hasExtra && {
         extra: (close) => (
           <>
@@ -203,7 +211,9 @@ function useTiles(draft: GraphicDoc): Pick<PublishModel, 'tiles' | 'status' | 'i
     });
   };
   const tile = (id: string, icon: IconName, action: () => Promise<void>): PublishTile => ({
-    ...{ id, icon, onSelect: run(action) },
+    id,
+    icon,
+    onSelect: run(action),
     label: t(`control.publish.tile.${id}`),
     title: t(`control.publish.tile.${id}Hint`),
   });
@@ -223,7 +233,9 @@ function useTiles(draft: GraphicDoc): Pick<PublishModel, 'tiles' | 'status' | 'i
         const { id, name } = builder.draft;
         const bundleName = name.trim() || 'QOR graphic';
         const answer = await postJson<{ bundle?: object }>('/bundle/export', {
-          ...{ bundleName, themeIds: [], overlayIds: [id] },
+          bundleName,
+          themeIds: [],
+          overlayIds: [id],
         });
         if (!answer.ok || !answer.bundle) return say('exportFailed', answer.ok ? 'error' : answer.error);
         saveBundle(answer.bundle, bundleName);

@@ -63,7 +63,14 @@ export function usePublishLook(
   );
   return {
     onCheck: () => void openLookCheck(),
-    ...{ subject: 'look', changes, isFirst: false, blockers, isHeld, isBusy: false, tiles, status },
+    subject: 'look',
+    changes,
+    isFirst: false,
+    blockers,
+    isHeld,
+    isBusy: false,
+    tiles,
+    status,
     isOnAir: !isForLeague && changes.length > 0,
     ...(isForLeague && { summary: leagueSummary(target.entry.league.name, countChanges(changes), t) }),
     onOpenChange(isOpen) {
@@ -157,7 +164,9 @@ function useTiles(look: CustomTheme): Pick<PublishModel, 'tiles' | 'status'> {
     setSaid({ look: editor.draft, text });
   };
   const tile = (id: string, icon: IconName, hint: string, onSelect: () => void): PublishTile => ({
-    ...{ id, icon, onSelect },
+    id,
+    icon,
+    onSelect,
     label: t(`control.publish.look.tile.${id}`),
     title: t(`control.publish.look.tile.${hint}`),
   });

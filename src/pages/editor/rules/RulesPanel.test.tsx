@@ -19,7 +19,9 @@ beforeEach(() => {
 const frame = { x: 0, y: 0, w: 200, h: 40 };
 const card: GraphicElement = { id: 'card', type: 'panel', frame };
 const value = (id: string): GraphicElement => ({
-  ...{ id, type: 'dataText', frame },
+  id,
+  type: 'dataText',
+  frame,
   binding: { scope: 'session', field: 'trackName' },
 });
 

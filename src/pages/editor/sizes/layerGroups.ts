@@ -83,7 +83,12 @@ export function placeGroup(
   const byY = down === 'stretch' ? to.h / from.h : scale;
   const size = { w: Math.min(to.w, w * byX), h: Math.min(to.h, h * byY) };
   return {
-    ...{ members, bounds, scale, x: byX, y: byY, isAtBottom: down === 'end' },
+    members,
+    bounds,
+    scale,
+    x: byX,
+    y: byY,
+    isAtBottom: down === 'end',
     placed: {
       x: along(across, { at: x, size: w, room: from.w }, { size: size.w, room: to.w }, margin),
       y: along(down, { at: y, size: h, room: from.h }, { size: size.h, room: to.h }, margin),

@@ -57,7 +57,10 @@ test('groups keep their side of the picture, shrink only where they must, and pa
 
 test('a small graphic moves as one, texts stay readable, and copies tell what they come from', () => {
   const text: GraphicElement = {
-    ...{ id: 'text', type: 'text', text: 'Words', frame: { x: 0, y: 0, w: 1600, h: 40 } },
+    id: 'text',
+    type: 'text',
+    text: 'Words',
+    frame: { x: 0, y: 0, w: 1600, h: 40 },
     style: { fontSize: 24 },
   };
   const source = graphic([text], { box: { w: 1600, h: 100 }, anchor: { x: 160, y: 940 } });
@@ -66,7 +69,11 @@ test('a small graphic moves as one, texts stay readable, and copies tell what th
 
   const { doc, report } = resizeToCanvas(source, story);
   expect(doc).toMatchObject({
-    ...{ name: 'A 1080x1920', canvas: story, variantOf: 'a', anchor: { x: 43 }, box: { w: 994, h: 62 } },
+    name: 'A 1080x1920',
+    canvas: story,
+    variantOf: 'a',
+    anchor: { x: 43 },
+    box: { w: 994, h: 62 },
     elements: [{ style: { fontSize: 20 }, frame: { w: 994, h: 33 }, fit: 'shrink' }],
   });
   expect(report.textHeld).toBe(1);

@@ -229,7 +229,10 @@ function useBrandSwatches(colours: readonly BrandColour[]): readonly Swatch<Colo
   return colours.map(({ key, colour, isPending }) => {
     const name = t(`control.themes.colour.${key}`);
     return {
-      ...{ key: `brand-${key}`, choice: { token: key }, colour, isPending },
+      key: `brand-${key}`,
+      choice: { token: key },
+      colour,
+      isPending,
       name: isPending ? t('control.studio.frame.brand.pendingColour', { name }) : name,
     };
   });

@@ -34,11 +34,13 @@ export function TexturePicker({ fill, assets, onChange, onTry, onImport }: Props
   });
   const choices: readonly { id: string; name: string; css: CSSProperties }[] = [
     ...textures.map((name) => ({
-      ...{ id: `${texturePrefix}${name}`, name: t(`control.builder.texture.${name}`) },
+      id: `${texturePrefix}${name}`,
+      name: t(`control.builder.texture.${name}`),
       css: { ...builtinTextures[name], backgroundRepeat: 'repeat' },
     })),
     ...assets.map(({ id, dataUrl }) => ({
-      ...{ id, name: t('control.builder.style.uploadedTexture') },
+      id,
+      name: t('control.builder.style.uploadedTexture'),
       css: { background: `url("${dataUrl}") center / cover` },
     })),
   ];

@@ -9,7 +9,12 @@ const length = (
   max: number,
 ): RecordRow<StyleSpec, StyleEdit['patch']> => ({
   kind: 'stepper',
-  ...{ labelKey, min: 0, max, unit: 'px', decimals: 1, leastDecimals: 0 },
+  labelKey,
+  min: 0,
+  max,
+  unit: 'px',
+  decimals: 1,
+  leastDecimals: 0,
   get: (style) => style[key] ?? 0,
   set: (value, patch) => patch({ [key]: value || undefined }, key),
 });

@@ -15,9 +15,16 @@ export function plainPatch(style: StyleSpec): Patch<StyleSpec> {
 }
 
 const plain: Patch<StyleSpec> = {
-  ...{ fill: undefined, background: undefined, backgroundRaw: undefined, materialId: undefined },
-  ...{ boxShadow: undefined, backdropBlur: undefined, textShadow: undefined, textStroke: undefined },
-  ...{ borderWidth: undefined, borderSides: undefined },
+  fill: undefined,
+  background: undefined,
+  backgroundRaw: undefined,
+  materialId: undefined,
+  boxShadow: undefined,
+  backdropBlur: undefined,
+  textShadow: undefined,
+  textStroke: undefined,
+  borderWidth: undefined,
+  borderSides: undefined,
 };
 
 function withoutMaterial(style: StyleSpec): Patch<StyleSpec> {

@@ -71,7 +71,9 @@ export function TableWork({ table, tables, usersOf, feeds, target, onRemoveTable
       return setCalculated('new');
     }
     const made: CustomDataField = {
-      ...{ id: newId('cd'), name: t('control.myData.newField'), type },
+      id: newId('cd'),
+      name: t('control.myData.newField'),
+      type,
       // Points, wins and places: what most columns hold.
       ...(type === 'number' && { unit: 'count' as const }),
     };

@@ -11,12 +11,16 @@ import './tablesTexts.ts';
 
 const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
 const field = (id: string, calculation?: unknown) => ({
-  ...{ id, name: id.slice(3), type: 'number' as const },
+  id,
+  name: id.slice(3),
+  type: 'number' as const,
   ...(calculation !== undefined && { calculation }),
 });
 const read = (fieldId: string) => ({ kind: 'field', collectionId: 'cd-d', fieldId });
 const drivers: CustomDataCollection = {
-  ...{ id: 'cd-d', name: 'Drivers', scope: 'driver' },
+  id: 'cd-d',
+  name: 'Drivers',
+  scope: 'driver',
   fields: [{ id: 'cd-n', name: 'Driver', type: 'text' }, field('cd-points')],
   rows: { 5: { 'cd-n': 'Jo Berg', 'cd-points': 3 }, 7: { 'cd-n': 'Al Day', 'cd-points': 9 }, 9: {} },
 };

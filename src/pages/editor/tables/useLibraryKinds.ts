@@ -24,7 +24,10 @@ async function loadLibrary(): Promise<Library | null> {
   const known = new Set(drafts.map(({ id }) => id));
   return [
     ...[...drafts, ...published.filter(({ id }) => !known.has(id))].map((doc) => ({
-      ...{ kind: 'graphic', id: doc.id, name: doc.name, doc },
+      kind: 'graphic',
+      id: doc.id,
+      name: doc.name,
+      doc,
     })),
     ...templates.map((doc) => ({ kind: 'template', id: doc.id, name: String(doc.name ?? ''), doc })),
     ...packages.map(({ id, name, overlays = [] }) => ({ kind: 'package', id, name, doc: overlays })),

@@ -55,7 +55,13 @@ function Browser({
   const theme = useSessionThemeId();
   const type = findDesignType(designType);
   const query: GalleryQuery = {
-    ...{ templates: library, own, builtIn, search, ...choice, theme, t },
+    templates: library,
+    own,
+    builtIn,
+    search,
+    ...choice,
+    theme,
+    t,
     type: type?.id ?? null,
   };
   const result = useMemo(() => browseTemplates(query), Object.values(query));

@@ -44,7 +44,11 @@ async function load(language: DocLanguage): Promise<readonly GalleryTemplate[]> 
     const name = texts[labelKey] ?? id;
     const graphic = createOverlayFromTemplate(entry, name, language);
     return {
-      ...{ id, category, purpose, name, graphic },
+      id,
+      category,
+      purpose,
+      name,
+      graphic,
       ...(pack && { pack }),
       about: texts[descKey] ?? '',
       type: designTypeOf(entry),

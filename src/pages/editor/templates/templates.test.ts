@@ -28,8 +28,15 @@ const templates = templateRegistry.map((entry): GalleryTemplate => {
 
 const browse = (query: Partial<GalleryQuery> = {}) =>
   browseTemplates({
-    ...{ templates, own: [], builtIn: [], search: '', type: null, purpose: 'all', pack: null },
-    ...{ theme: 'qor-broadcast', t: (key) => key },
+    templates,
+    own: [],
+    builtIn: [],
+    search: '',
+    type: null,
+    purpose: 'all',
+    pack: null,
+    theme: 'qor-broadcast',
+    t: (key) => key,
     ...query,
   });
 const idsOf = (list: readonly GalleryTemplate[]) => list.map(({ id }) => id);

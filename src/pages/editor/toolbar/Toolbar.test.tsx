@@ -17,7 +17,10 @@ beforeEach(() => {
 
 function open(width: number, ...elements: Partial<GraphicElement>[]) {
   const doc: GraphicDoc = {
-    ...{ id: `tools-${opened++}`, slug: 'tools', name: 'Tools', box: { w: 900, h: 500 } },
+    id: `tools-${opened++}`,
+    slug: 'tools',
+    name: 'Tools',
+    box: { w: 900, h: 500 },
     elements: elements.map(
       (element, at) =>
         ({

@@ -32,7 +32,9 @@ const ofOperation =
     const { draft } = builder;
     const edited = edit(draft, builder.get().selection);
     return {
-      ...{ label: t(labelKey), icon, ...keyProps(keys, t) },
+      label: t(labelKey),
+      icon,
+      ...keyProps(keys, t),
       disabled: edited === draft,
       refused: 'refused' in edited,
       onSelect: () => void builder.change(edit),
@@ -42,7 +44,9 @@ const ofOperation =
 const ofClipboard =
   ({ labelKey, icon, keys, run, takes }: ClipboardOperation): MakeCommand =>
   ({ builder, t }) => ({
-    ...{ label: t(labelKey), icon, ...keyProps(keys, t) },
+    label: t(labelKey),
+    icon,
+    ...keyProps(keys, t),
     disabled: takes !== undefined && !takes(clipboard.get()),
     onSelect: () => void run(builder),
   });
@@ -89,17 +93,26 @@ const allSettings: MakeCommand = ({ t }) => ({
 });
 
 const wrapStack = ofOperation({
-  ...{ labelKey: 'control.builder.menu.wrapStack', icon: 'layout-columns', edit: wrapInStack },
+  labelKey: 'control.builder.menu.wrapStack',
+  icon: 'layout-columns',
+  edit: wrapInStack,
 });
 const unwrap = ofOperation({
-  ...{ labelKey: 'control.studio.stack.unwrap', icon: 'layout-distribute-vertical', edit: unwrapStack },
+  labelKey: 'control.studio.stack.unwrap',
+  icon: 'layout-distribute-vertical',
+  edit: unwrapStack,
 });
 
 /** One that has no line here isn't offered. */
 const commands: { readonly [I in CommandId]?: MakeCommand } = {
   ...Object.fromEntries(operations.map((operation) => [operation.id, ofOperation(operation)])),
   ...Object.fromEntries(clipboardOperations.map((operation) => [operation.id, ofClipboard(operation)])),
-  ...{ group, wrapStack, unwrap, lock, hide, allSettings },
+  group,
+  wrapStack,
+  unwrap,
+  lock,
+  hide,
+  allSettings,
 };
 
 export const commandOf = (id: CommandId, at: At): Command | null => commands[id]?.(at) ?? null;

@@ -53,7 +53,10 @@ const leadsTo =
   (at: ToolbarContext): ToolbarItem | null =>
     hasStudioPanel(panel)
       ? {
-          ...{ label: at.t(`control.studio.toolbar.${id}`), icon, hasWords: true, opens: panel },
+          label: at.t(`control.studio.toolbar.${id}`),
+          icon,
+          hasWords: true,
+          opens: panel,
           run: () => void openStudioPanel(panel, tab?.(at), { focus: true }),
         }
       : null;
@@ -62,7 +65,9 @@ const leadsTo =
 const opensPanel =
   (id: string, icon: NonNullable<ToolbarItem['icon']>, panel: Load, more: Partial<ToolbarItem> = {}) =>
   ({ t }: ToolbarContext): ToolbarItem => ({
-    ...{ label: t(`control.studio.toolbar.${id}`), icon, panel },
+    label: t(`control.studio.toolbar.${id}`),
+    icon,
+    panel,
     ...more,
   });
 const words = { hasWords: true } as const;
@@ -118,7 +123,8 @@ export const generalItems: ToolbarItems = {
       label: fontId
         ? nameOf(fontId)
         : at.t('control.studio.toolbar.themeFont', { name: nameOf(at.look.fontId) }),
-      ...{ icon: 'typography', ...words },
+      icon: 'typography',
+      ...words,
       value: 'list',
       panel: panels.font,
     };
@@ -140,21 +146,26 @@ export const generalItems: ToolbarItems = {
   bold: (at) => {
     const isBold = (styleOf(at).fontWeight ?? 400) >= BOLD_FROM;
     return {
-      ...{ label: at.t('control.studio.toolbar.bold'), icon: 'bold', pressed: isBold },
+      label: at.t('control.studio.toolbar.bold'),
+      icon: 'bold',
+      pressed: isBold,
       run: restyles(at, { fontWeight: isBold ? 400 : 700 }),
     };
   },
   italic: (at) => {
     const isItalic = styleOf(at).italic === true;
     return {
-      ...{ label: at.t('control.studio.toolbar.italic'), icon: 'italic', pressed: isItalic },
+      label: at.t('control.studio.toolbar.italic'),
+      icon: 'italic',
+      pressed: isItalic,
       run: restyles(at, lettersPatch(at.element?.style ?? {}, { italic: isItalic ? undefined : true })),
     };
   },
   case: (at) => {
     const { textTransform, uppercase } = styleOf(at);
     return {
-      ...{ label: at.t('control.studio.toolbar.case'), icon: 'letter-case' },
+      label: at.t('control.studio.toolbar.case'),
+      icon: 'letter-case',
       pressed: textTransform !== undefined || uppercase === true,
       panel: panels.case,
     };
@@ -178,7 +189,9 @@ export const generalItems: ToolbarItems = {
   glass: (at) => {
     const isGlass = at.element?.style?.backdropBlur !== undefined;
     return {
-      ...{ label: at.t('control.studio.toolbar.glass'), icon: 'mist', pressed: isGlass },
+      label: at.t('control.studio.toolbar.glass'),
+      icon: 'mist',
+      pressed: isGlass,
       run: restyles(at, { backdropBlur: isGlass ? undefined : GLASS_BLUR }),
     };
   },
@@ -190,21 +203,25 @@ export const generalItems: ToolbarItems = {
     const isWhole = percent >= 100;
     return {
       label: isWhole ? name : `${name}: ${at.t('control.studio.allSettings.percent', { n: percent })}`,
-      ...{ icon: 'droplet-half', pressed: !isWhole },
+      icon: 'droplet-half',
+      pressed: !isWhole,
       panel: panels.opacity,
     };
   },
   angle: (at) => {
     const { rotate, skewX, skewY, tiltX, tiltY, flipX, flipY } = at.element?.style ?? {};
     return {
-      ...{ label: at.t('control.studio.toolbar.angle'), icon: 'rotate-2' },
+      label: at.t('control.studio.toolbar.angle'),
+      icon: 'rotate-2',
       pressed: !!(rotate || skewX || skewY || tiltX || tiltY || flipX || flipY),
       panel: panels.angle,
     };
   },
 
   replace: (at) => ({
-    ...{ label: at.t('control.studio.toolbar.replace'), icon: 'photo-edit', ...words },
+    label: at.t('control.studio.toolbar.replace'),
+    icon: 'photo-edit',
+    ...words,
     run: () => choosePicture(at.builder, 'image'),
   }),
   tint: ({ element, look, t }) => {
@@ -213,7 +230,8 @@ export const generalItems: ToolbarItems = {
     const isTinted = tintMode === 'tinted' && tint !== undefined;
     const isLive = isTinted && 'bind' in tint;
     return {
-      ...{ label: t('control.studio.toolbar.tint'), pressed: isTinted },
+      label: t('control.studio.toolbar.tint'),
+      pressed: isTinted,
       ...(isTinted && !isLive
         ? { swatch: cssOf({ look }, tint) }
         : { icon: isLive ? 'database' : 'droplet' }),

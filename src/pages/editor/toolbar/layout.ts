@@ -17,11 +17,17 @@ const iconWidth = 32;
 
 type Options = Partial<Pick<ToolbarEntry, 'priority' | 'fold' | 'when'>>;
 const words = (id: string, width: number, options: Options = {}): ToolbarEntry => ({
-  ...{ id, width, priority: 'primary', fold: 1 },
+  id,
+  width,
+  priority: 'primary',
+  fold: 1,
   ...options,
 });
 const icon = (id: string, options: Options = {}): ToolbarEntry => ({
-  ...{ id, width: iconWidth, priority: 'secondary', fold: 1 },
+  id,
+  width: iconWidth,
+  priority: 'secondary',
+  fold: 1,
   ...options,
 });
 const first = { priority: 'primary' } as const;

@@ -10,20 +10,27 @@ export const ruleItems: ToolbarItems = {
   rules: ({ element, t }) =>
     element
       ? {
-          ...{ label: t('control.studio.toolbar.rules'), icon: 'git-branch', hasWords: true },
+          label: t('control.studio.toolbar.rules'),
+          icon: 'git-branch',
+          hasWords: true,
           pressed: (element.states ?? []).length > 0,
           panel: rulesPanel,
         }
       : null,
   showWhen: ({ t }) => ({
-    ...{ label: t('control.studio.toolbar.showWhen'), icon: 'git-branch', hasWords: true },
+    label: t('control.studio.toolbar.showWhen'),
+    icon: 'git-branch',
+    hasWords: true,
     panel: showWhenPanel,
   }),
   altRows: ({ builder, element, look, t }) => {
     if (element?.type !== 'repeater') return null;
     const isOn = hasAltRows(element);
     return {
-      ...{ label: t('control.studio.toolbar.altRows'), icon: 'list-details', hasWords: true, pressed: isOn },
+      label: t('control.studio.toolbar.altRows'),
+      icon: 'list-details',
+      hasWords: true,
+      pressed: isOn,
       run: () =>
         void builder.change((doc) => {
           const next = setAltRows(doc, element.id, !isOn, look.colours);

@@ -23,7 +23,9 @@ test('an override brings the old values back, on top of what is overridden alrea
     ({ field, before, after: 'New' }) as OnAirDifference;
   const rows = [row('team', 'Old'), row('number', '7')];
   expect(rowsToOverride(rows, { name: 'Ana', team: 'Other', setAt: 'then' }, now)).toEqual({
-    ...{ name: 'Ana', team: 'Old', number: '7' },
+    name: 'Ana',
+    team: 'Old',
+    number: '7',
     setAt,
   });
 });

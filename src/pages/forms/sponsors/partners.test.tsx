@@ -8,7 +8,10 @@ import { DriverSponsorPicker } from './DriverSponsorPicker.tsx';
 import { PartnerLogosEditor } from './PartnerLogosEditor.tsx';
 
 const partners: readonly Partner[] = Array.from({ length: 7 }, (_, index) => ({
-  ...{ id: `p${index}`, name: `Partner ${index}`, logo: '', knockout: true },
+  id: `p${index}`,
+  name: `Partner ${index}`,
+  logo: '',
+  knockout: true,
 }));
 
 test('a drawing as a logo is refused, and nothing is sent', async () => {

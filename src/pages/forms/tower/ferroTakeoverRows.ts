@@ -26,7 +26,11 @@ export const ferroTakeoverRows = (read: () => SceneConfig): readonly FormRow[] =
     tipKey: 'control.ovf.lb.ferro.tk.hold.title',
     get: (config) => config.ovalPylon.flagHoldSec,
     set: (flagHoldSec, { setOvalPylon }) => setOvalPylon({ flagHoldSec }),
-    ...{ min, max, step: 0.5, decimals: 1, unit: 's' },
+    min,
+    max,
+    step: 0.5,
+    decimals: 1,
+    unit: 's',
   },
   { kind: 'note', textKey: 'control.ovf.lb.ferro.tk.note' },
 ];

@@ -17,7 +17,10 @@ function everyRow(section: 'morvat' | 'qorPromo', setter: 'setMorvat' | 'setQorP
         takeover: sec > 0,
         takeoverIntervalSec: sec > 0 ? Math.max(SHORTEST_SEC, sec) : 0,
       }),
-    ...{ min: 0, max: 3600, step: SHORTEST_SEC, unit: 's' },
+    min: 0,
+    max: 3600,
+    step: SHORTEST_SEC,
+    unit: 's',
   };
 }
 

@@ -60,7 +60,10 @@ export function liveOutTimingPlan(item: StingItem, leadMs: number): StingTimingP
   const commandAtMs = Math.max(cover?.startMs ?? 0, Math.min(revealAtMs, latest));
   const landingMs = commandAtMs + LANDING_MS;
   return {
-    ...{ durationMs, cover, commandAtMs, landingMs },
+    durationMs,
+    cover,
+    commandAtMs,
+    landingMs,
     revealAtMs: commandAtMs,
     cutEarliestMs: commandAtMs,
     cutDeadlineMs: commandAtMs,

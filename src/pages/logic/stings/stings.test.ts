@@ -83,10 +83,18 @@ test.each<[string, Look[], (string | null)[]]>([
 test('the replay is held behind the cover and runs when the sting opens', () => {
   const covered = { id: 'x', durationMs: 3000, coverStartMs: 1000, coverEndMs: 1400 };
   expect(stingTimingPlan(covered, 400, 10)).toMatchObject({
-    ...{ commandAtMs: 700, cutEarliestMs: 1000, cutDeadlineMs: 1140, revealAtMs: 1200, fits: true },
+    commandAtMs: 700,
+    cutEarliestMs: 1000,
+    cutDeadlineMs: 1140,
+    revealAtMs: 1200,
+    fits: true,
   });
   expect(stingTimingPlan({ id: 'x', durationMs: 3000 }, 400, 10)).toMatchObject({
-    ...{ commandAtMs: 0, cutEarliestMs: 0, cutDeadlineMs: 2200, revealAtMs: 2600, fits: null },
+    commandAtMs: 0,
+    cutEarliestMs: 0,
+    cutDeadlineMs: 2200,
+    revealAtMs: 2600,
+    fits: null,
   });
   expect(liveOutTimingPlan(covered, 400)).toMatchObject({ commandAtMs: 1200, landingMs: 1350, fits: true });
 });
@@ -105,7 +113,8 @@ test('every style covers the landing of a short jump and of the way back, with t
   }));
   const sponsored = config({
     media: { replaySting: { stingId: 'takeover:tk-lightrip' } },
-    ...{ partners, stings: { takeoverPresets: presets } },
+    partners,
+    stings: { takeoverPresets: presets },
   });
   expect(mediaStingFor(sponsored, 'replay')).toMatchObject({ durationMs: 1620, coverEndMs: 1300 });
 });

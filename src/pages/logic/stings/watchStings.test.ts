@@ -8,7 +8,8 @@ import { watchStings } from './watchStings.ts';
 /** A page that writes down what plays. */
 function openPage(overlay: StingOverlay, patch: ScenePatch = {}, theme = 'qor') {
   let config = mergeSceneConfig(defaultSceneConfig, {
-    ...{ features: { stings: true, 'flag-stings': true }, flagStings: { enabled: true } },
+    features: { stings: true, 'flag-stings': true },
+    flagStings: { enabled: true },
   });
   const hearers = new Map<Topic, (payload: never) => void>();
   const opens: ((isOpen: boolean) => void)[] = [];

@@ -37,13 +37,19 @@ test.each([
 });
 
 const own = (team: string, profileVersion?: number): OwnProfile => ({
-  ...{ custId: 1, disputed: false, published: true, photoHash: null, signedPhotoUrl: null },
-  ...{ profile: { team }, ...(profileVersion !== undefined && { profileVersion }) },
+  custId: 1,
+  disputed: false,
+  published: true,
+  photoHash: null,
+  signedPhotoUrl: null,
+  profile: { team },
+  ...(profileVersion !== undefined && { profileVersion }),
 });
 
 test('what is typed into the profile stays until it is saved; what was changed elsewhere is shown, not overwritten', async () => {
   const saveMyDriverProfile = vi.fn(async () => ({
-    ...{ ok: false as const, code: 'VERSION_CONFLICT' },
+    ok: false as const,
+    code: 'VERSION_CONFLICT',
     ...own('Newer', 2),
   }));
   offer({

@@ -94,7 +94,11 @@ export function driverCamRoster(
     if (!Number.isSafeInteger(custId) || custId <= 0) return;
     const known = rows.get(custId);
     const row = known ?? {
-      ...{ custId, name: name || `#${custId}`, carNumber: '', inSession: false, inRoster: false },
+      custId,
+      name: name || `#${custId}`,
+      carNumber: '',
+      inSession: false,
+      inRoster: false,
     };
     rows.set(custId, { ...row, ...facts });
   };

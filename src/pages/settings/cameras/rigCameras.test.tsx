@@ -38,8 +38,12 @@ afterEach(() => {
 test('cameras are given out one after the other, by their pictures', async () => {
   const shots = ['a', 'b'].map((deviceId) => ({ deviceId, label: `Cam ${deviceId}`, image: null }));
   const diagnostics = {
-    ...{ service: 'running' as const, cameras: [] },
-    ...{ encoderCap: 6, activeEncoders: 0, queuedViewers: 0, cappedViewers: 0 },
+    service: 'running' as const,
+    cameras: [],
+    encoderCap: 6,
+    activeEncoders: 0,
+    queuedViewers: 0,
+    cappedViewers: 0,
   };
   const localCamSnapshots = vi.fn(async () => ({ state: 'ok' as const, shots }));
   offer({

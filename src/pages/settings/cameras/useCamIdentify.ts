@@ -46,7 +46,12 @@ export function useCamIdentify({ rigs, cams, machine, setCams, onFailed, onTaken
     setTaking(false);
   }
   return {
-    ...{ isOpen, rig, setRig, shots, isTaking, take },
+    isOpen,
+    rig,
+    setRig,
+    shots,
+    isTaking,
+    take,
     close: () => setOpen(false),
     /** Without a driver the next one who needs a camera is chosen. */
     open(custId: number | null = rig) {

@@ -19,9 +19,12 @@ export function ExampleChampionshipPreview() {
   const { entries, qualifyTop = '' } = group.config;
   const names = { group: group.config.name, finals: t('control.champ.panel.example.finals') };
   const summary = t('control.champ.panel.example.summary', {
-    ...{ drivers: entries.length, rounds: group.rounds.length, n: qualifyTop },
+    drivers: entries.length,
+    rounds: group.rounds.length,
+    n: qualifyTop,
     // Stay in their places, to be set in bold.
-    ...{ group: '{group}', finals: '{finals}' },
+    group: '{group}',
+    finals: '{finals}',
   });
   return (
     <div className="chp-example-body">

@@ -158,8 +158,10 @@ export function RosterExportPlanView({ plan }: { plan: RosterSheetPlan }) {
     <div data-testid="roster-export-plan">
       <p>
         {say('summary', {
-          ...{ adds: plan.adds.length, updates: plan.updates.length },
-          ...{ unchanged: plan.unchanged, left: plan.leftAlone.length },
+          adds: plan.adds.length,
+          updates: plan.updates.length,
+          unchanged: plan.unchanged,
+          left: plan.leftAlone.length,
         })}
       </p>
       {!plan.hasWrites && <p>{say('nothing')}</p>}

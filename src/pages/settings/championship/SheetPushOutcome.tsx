@@ -21,7 +21,9 @@ export function SheetPushOutcome({ lastPush, busy, onPush }: Props) {
     return (
       <p className="chp-hint" role="status" data-testid="sheet-push-outcome" data-result={result}>
         {t(`control.champ.panel.sheetPush.${trigger === 'auto' ? 'pushedAuto' : 'pushed'}`, {
-          ...{ round, time, n: appended },
+          round,
+          time,
+          n: appended,
         })}
       </p>
     );
@@ -29,7 +31,9 @@ export function SheetPushOutcome({ lastPush, busy, onPush }: Props) {
     <div className="chp-capture" role="status" data-testid="sheet-push-outcome" data-result={result}>
       <span>
         {t(`control.champ.panel.sheetPush.${result}`, {
-          ...{ round, time, reason: sheetPushReasonText(lastPush.reason, t) },
+          round,
+          time,
+          reason: sheetPushReasonText(lastPush.reason, t),
         })}
         {result === 'skipped' && ` ${t('control.champ.panel.sheetPush.skippedHint')}`}
       </span>

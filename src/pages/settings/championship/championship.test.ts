@@ -34,8 +34,17 @@ test('a results file of any country finds its columns, and comes out as it went 
   );
   expect(rows).toEqual([
     {
-      ...{ custId: 0, carNumber: '007', driverName: 'Groß; J.', team: '', finishPos: 1, classPos: 1 },
-      ...{ startPos: 2, lapsLed: 14, fastestLap: true, dnf: false, dsq: false },
+      custId: 0,
+      carNumber: '007',
+      driverName: 'Groß; J.',
+      team: '',
+      finishPos: 1,
+      classPos: 1,
+      startPos: 2,
+      lapsLed: 14,
+      fastestLap: true,
+      dnf: false,
+      dsq: false,
     },
     expect.objectContaining({ custId: 12, finishPos: 3, fastestLap: false }),
   ]);
@@ -220,7 +229,9 @@ test('a round that is counted again takes its own place', () => {
 test('whoever corrects a place leaves each class its own places', () => {
   const entry = { displayName: '', carNumber: '', team: '' };
   const entries = ['LMP2', 'LMP2', 'GT3', 'GT3'].map((carClass, index) => ({
-    ...{ ...entry, custId: index + 1, carClass },
+    ...entry,
+    custId: index + 1,
+    carClass,
   }));
   const staged = stageRound({ ...empty, config: { ...empty.config, entries } }, '');
   const places = ({ rows }: typeof staged) => rows.map(({ finishPos, classPos }) => [finishPos, classPos]);

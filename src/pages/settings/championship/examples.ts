@@ -26,7 +26,10 @@ const idOf = (index: number) => index - 3_000_100;
 
 const entries = drivers.map(
   ([carNumber, displayName, team], index): ChampionshipEntry => ({
-    ...{ custId: idOf(index), carNumber, displayName, team },
+    custId: idOf(index),
+    carNumber,
+    displayName,
+    team,
   }),
 );
 
@@ -44,11 +47,18 @@ export function exampleGroup(name: string, roundLabel: (n: number) => string): C
         classPos: place + 1,
       },
       ...{ startPos: place + 1, lapsLed: place === 0 ? 20 : 0, fastestLap: place === 1 },
-      ...{ dnf: false, dsq: false, pointsOverride: null },
+      dnf: false,
+      dsq: false,
+      pointsOverride: null,
     }));
     return {
-      ...{ roundId: `example-${race + 1}`, label: roundLabel(race + 1), seasonRound: race + 1 },
-      ...{ playoffStage: null, multiplier: 1, recordedAt: '', rows },
+      roundId: `example-${race + 1}`,
+      label: roundLabel(race + 1),
+      seasonRound: race + 1,
+      playoffStage: null,
+      multiplier: 1,
+      recordedAt: '',
+      rows,
     };
   });
   return { config: { ...defaultChampionshipConfig(), name, entries, qualifyTop: QUALIFY_TOP }, rounds };

@@ -47,14 +47,21 @@ export function stageRound(
   entrants: readonly Entrant[] = championship.config.entries.filter(({ excluded }) => !excluded),
 ): StagedRound {
   return {
-    ...{ roundId: randomUuid(), label, seasonRound: nextRoundNumber(championship) },
-    ...{ playoffStage: null, multiplier: 1 },
+    roundId: randomUuid(),
+    label,
+    seasonRound: nextRoundNumber(championship),
+    playoffStage: null,
+    multiplier: 1,
     rows:
       rows ??
       withClassPlaces(
         entrants.map(({ custId, carNumber, displayName: driverName, team, carClass }, index) => ({
           ...emptyResult(index + 1),
-          ...{ custId, carNumber, driverName, team, ...(carClass && { carClass }) },
+          custId,
+          carNumber,
+          driverName,
+          team,
+          ...(carClass && { carClass }),
         })),
       ),
   };
@@ -72,7 +79,10 @@ export function restageRound(championship: ChampionshipStore, round: Championshi
   const { roundId, label, playoffStage, multiplier = 1 } = round;
   const results = resultsOf(championship, round);
   return {
-    ...{ roundId, label, playoffStage, multiplier },
+    roundId,
+    label,
+    playoffStage,
+    multiplier,
     seasonRound: round.seasonRound ?? nextRoundNumber(championship),
     // With what the table doesn't show, such as the laps of a car.
     rows: results.map((result, index) => ({ ...round.rows[index], ...result })),
@@ -97,7 +107,10 @@ export function commitRound(
   return withRound(
     { ...known, config: { ...known.config, entries } },
     {
-      ...{ roundId, playoffStage, rows, ...names },
+      roundId,
+      playoffStage,
+      rows,
+      ...names,
       seasonRound: playoffStage === null ? seasonRound : null,
       multiplier: multiplier || 1,
     },

@@ -48,7 +48,8 @@ test('drivers are only written into the sheet that was looked at', () => {
   const { get, post, tabs } = league();
   const { fingerprint } = get({ action: 'roster', sheet: 'GT3' }) as { fingerprint: string };
   const change = {
-    ...{ action: 'upsertRoster', expect: fingerprint },
+    action: 'upsertRoster',
+    expect: fingerprint,
     adds: [{ custId: 5, car: '8', driver: 'Lee', team: 'Blue' }],
     updates: [{ row: 2, custId: 4711, field: 'team', value: 'Green' }],
   };

@@ -27,7 +27,9 @@ export function championshipStandingsGroups(
     },
     ...[...classes].map(
       ([name, members]: [string, DriverStandingsRow[]]): StandingsGroup => ({
-        ...{ key: `class:${name}`, kind: 'class', name },
+        key: `class:${name}`,
+        kind: 'class',
+        name,
         rows: members.map((driver) => ({ rank: driver.classRank ?? driver.rank, driver })),
       }),
     ),

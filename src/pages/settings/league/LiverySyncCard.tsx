@@ -103,7 +103,8 @@ export function LiverySyncCard({ isServed }: { isServed: boolean }) {
       {restoring && (
         <ConfirmDialog
           title={t('control.settings.liveries.restoreConfirm', {
-            ...{ n: restoring.backupCount, carPath: restoring.carPath },
+            n: restoring.backupCount,
+            carPath: restoring.carPath,
           })}
           confirmWords={t('control.settings.liveries.restoreYes')}
           onCancel={() => setRestoring(null)}

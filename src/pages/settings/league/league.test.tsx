@@ -21,12 +21,17 @@ const own: LeagueSummary = {
   rosterCount: 1,
 };
 const driver: LeagueRosterEntry = {
-  ...{ custId: 7, profile: null, photoUrl: null },
+  custId: 7,
+  profile: null,
+  photoUrl: null,
   context: { stubDisplayName: 'Kim', stubCarNumber: '3' },
 };
 const stored: ProfilesSettings = {
-  ...{ applyToBroadcast: true, leagueId: 'l', publishStandings: false },
-  ...{ standingsChampionshipId: null, offlineTestMode: false },
+  applyToBroadcast: true,
+  leagueId: 'l',
+  publishStandings: false,
+  standingsChampionshipId: null,
+  offlineTestMode: false,
 };
 
 const offer = (qor: Partial<QorBridge>) =>
@@ -140,13 +145,32 @@ test('notes that aren’t saved yet are there again after a look at another driv
 
 test('the way back to one’s own paints stays, also without a league service', async () => {
   const car: LiveryCarStatus = {
-    ...{ leagueId: '', leagueName: '', carPath: 'gt3', carName: 'gt3', noPaint: 'default' },
-    ...{ rosterCount: 0, approvedCount: 0, missingCount: 0, written: 0, removed: 0, backedUp: 0 },
-    ...{ backupCount: 2, lastSyncAt: null, problem: null, warnings: [] },
+    leagueId: '',
+    leagueName: '',
+    carPath: 'gt3',
+    carName: 'gt3',
+    noPaint: 'default',
+    rosterCount: 0,
+    approvedCount: 0,
+    missingCount: 0,
+    written: 0,
+    removed: 0,
+    backedUp: 0,
+    backupCount: 2,
+    lastSyncAt: null,
+    problem: null,
+    warnings: [],
   };
   const status: LiverySyncStatus = {
-    ...{ enabled: false, syncing: false, block: 'off', error: null, lastSyncAt: null, paintsDir: null },
-    ...{ reloadSuggested: false, canReload: false, cars: [car] },
+    enabled: false,
+    syncing: false,
+    block: 'off',
+    error: null,
+    lastSyncAt: null,
+    paintsDir: null,
+    reloadSuggested: false,
+    canReload: false,
+    cars: [car],
   };
   const answer = async () => ({ ok: true, status });
   const unavailable: AccountSession = {
@@ -159,7 +183,9 @@ test('the way back to one’s own paints stays, also without a league service', 
   offer({
     getSession: async () => unavailable,
     liverySyncGetStatus: async () => status,
-    ...{ liverySyncNow: answer, liverySyncRestore: answer, liveryReloadPaints: answer },
+    liverySyncNow: answer,
+    liverySyncRestore: answer,
+    liveryReloadPaints: answer,
   });
   const { host } = show(<LeaguePanel />);
   await expect.poll(() => host.textContent).toContain('The league’s paints stay until you put your own back');

@@ -23,8 +23,15 @@ afterEach(() => {
 });
 
 const sending: NdiStatus = {
-  ...{ status: 'running', receivers: 1, sendFps: 60, paintFps: 60, changeFps: 60 },
-  ...{ framesSent: 1, framesDropped: 0, lastFrameMs: 0, dropFps: 0 },
+  status: 'running',
+  receivers: 1,
+  sendFps: 60,
+  paintFps: 60,
+  changeFps: 60,
+  framesSent: 1,
+  framesDropped: 0,
+  lastFrameMs: 0,
+  dropFps: 0,
 };
 
 test('the source is stored under a name that receivers can read, and only when it changed', async () => {
@@ -95,7 +102,10 @@ test.each<[string, Partial<NdiStatus>, object]>([
 test('the clip key is kept as the simulator’s machine knows it', () => {
   const press = { ctrlKey: true, altKey: false, shiftKey: true };
   expect(clipHotkeyOf({ code: 'F9', ...press })).toEqual({
-    ...{ vk: 120, ctrl: true, shift: true, label: 'Ctrl+Shift+F9' },
+    vk: 120,
+    ctrl: true,
+    shift: true,
+    label: 'Ctrl+Shift+F9',
   });
   expect(clipHotkeyOf({ code: 'F20', ...press })).toBeNull();
 });

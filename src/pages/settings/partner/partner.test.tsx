@@ -13,9 +13,13 @@ afterEach(() => {
 });
 
 const found = (...ids: (readonly [string, ...string[]])[]): YazrekDiscovery => ({
-  ...{ ok: true, error: null, errorCode: null },
+  ok: true,
+  error: null,
+  errorCode: null,
   organizations: ids.map(([organizationId, ...series]) => ({
-    ...{ organizationId, name: organizationId, seriesError: null },
+    organizationId,
+    name: organizationId,
+    seriesError: null,
     series: series.map((seriesId) => ({ seriesId, name: seriesId })),
   })),
 });
@@ -31,11 +35,23 @@ test.each([
 });
 
 const state: YazrekState = {
-  ...{ encryptionAvailable: true, configured: true, enabled: false, maskedKey: '••••1234' },
-  ...{ organizationId: 'o', seriesId: 's', address: 'https://scores.example' },
+  encryptionAvailable: true,
+  configured: true,
+  enabled: false,
+  maskedKey: '••••1234',
+  organizationId: 'o',
+  seriesId: 's',
+  address: 'https://scores.example',
   status: {
-    ...{ state: 'off', seriesName: null, seasonName: null, classCount: 0, driverCount: 0 },
-    ...{ lastOkAt: 0, error: null, errorCode: null, skippedCount: 0 },
+    state: 'off',
+    seriesName: null,
+    seasonName: null,
+    classCount: 0,
+    driverCount: 0,
+    lastOkAt: 0,
+    error: null,
+    errorCode: null,
+    skippedCount: 0,
   },
 };
 
@@ -70,11 +86,26 @@ test('a test of the series stays in view when its link has been saved', async ()
   const discoverYazrek = vi.fn(async () => found(['o', 's']));
   const probe = { ok: true, error: null, errorCode: null };
   const diagnoseYazrek = async (): Promise<DiagnoseReport> => ({
-    ...{ verdict: 'pass', standings: probe, rosters: probe, season: probe, seriesName: 'Night Cup' },
-    ...{ seasonHasStandings: null, isMultiClass: null, isTeam: null, hasDivisions: null },
-    ...{ scoredRaces: null, scheduledRaces: null, driverCount: 0, classCount: 0 },
-    ...{ rosterCount: 0, unmatchedCount: 0, duplicateCount: 0, duplicateNames: [], matched: 0 },
-    ...{ uncheckedCount: 0, mismatches: [] },
+    verdict: 'pass',
+    standings: probe,
+    rosters: probe,
+    season: probe,
+    seriesName: 'Night Cup',
+    seasonHasStandings: null,
+    isMultiClass: null,
+    isTeam: null,
+    hasDivisions: null,
+    scoredRaces: null,
+    scheduledRaces: null,
+    driverCount: 0,
+    classCount: 0,
+    rosterCount: 0,
+    unmatchedCount: 0,
+    duplicateCount: 0,
+    duplicateNames: [],
+    matched: 0,
+    uncheckedCount: 0,
+    mismatches: [],
   });
   replaceBridges({ ...buildBridges([], null), qor: { getYazrekState, discoverYazrek, diagnoseYazrek } });
   const { host } = show(<YazrekLinkSection />);

@@ -114,7 +114,16 @@ export function useYazrekLink() {
 
   return {
     state,
-    ...{ key, setKey, fields, isReplacing, isBusy, note, discovery, diagnosis, looking, lookupError },
+    key,
+    setKey,
+    fields,
+    isReplacing,
+    isBusy,
+    note,
+    discovery,
+    diagnosis,
+    looking,
+    lookupError,
     isManual,
     typeByHand: () => setManual(true),
     replaceKey(on: boolean) {

@@ -22,7 +22,12 @@ import './roster.css';
 
 const fieldOf = ({ cars }: StandingsPayload): FieldCar[] =>
   cars.map(({ carNumber, custId, driverName, classId, className, isSpectator }) => ({
-    ...{ carNumber, custId, driverName, classId, className, isSpectator },
+    carNumber,
+    custId,
+    driverName,
+    classId,
+    className,
+    isSpectator,
   }));
 const resultsOf = ({ sessionResults }: ResultsPayload): NamedResult[] =>
   sessionResults.flatMap(({ rows }) =>

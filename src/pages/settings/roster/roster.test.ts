@@ -12,7 +12,12 @@ import { leagueIdOf } from './RosterSourcesSettings.tsx';
 import { applyConfigFile, readConfigFile } from './readConfigFile.ts';
 
 const car = (carNumber: string, custId: number, driverName: string, isSpectator = false): FieldCar => ({
-  ...{ carNumber, custId, driverName, isSpectator, classId: 1, className: 'GT3' },
+  carNumber,
+  custId,
+  driverName,
+  isSpectator,
+  classId: 1,
+  className: 'GT3',
 });
 const cars = [car('12', 1, 'Ann'), car('7', 2, 'Kim'), car('7', 3, 'Lee'), car('', 4, 'Ray')];
 

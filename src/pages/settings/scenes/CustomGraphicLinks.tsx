@@ -23,7 +23,7 @@ export function CustomGraphicLinks() {
 
   const nameOf = (key: string) => overlayDisplayName(key, undefined, t) ?? key;
   const places = Object.entries(sceneAndPageOverrides(theme));
-  const useFor = (id: string, scene: string) => {
+  const standInFor = (id: string, scene: string) => {
     getOverlayHubClient().setTheme({ sceneOverrides: { ...theme.sceneOverrides, [scene]: id } });
     actions.setGraphicVisible(id, false);
   };
@@ -53,7 +53,7 @@ export function CustomGraphicLinks() {
                     { value: '', label: t('control.scfg.custom.useFor') },
                     ...sceneKeys.map((value) => ({ value, label: nameOf(value) })),
                   ]}
-                  onChange={(scene) => scene && useFor(id, scene)}
+                  onChange={(scene) => scene && standInFor(id, scene)}
                 />
                 <Toggle
                   label={name}

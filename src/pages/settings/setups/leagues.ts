@@ -124,7 +124,11 @@ export function addLeague(
       if (!answer?.ok) return { ok: false, error: 'copy_failed' };
     }
     const look: SeriesProfile = source ?? {
-      ...{ name, savedAt: '', theme: defaultThemeState, sceneConfig: newProfileScene, localStorage: {} },
+      name,
+      savedAt: '',
+      theme: defaultThemeState,
+      sceneConfig: newProfileScene,
+      localStorage: {},
     };
     const cloudLeagueId = source && withData ? source.league?.cloudLeagueId : null;
     await bridge.saveSeriesProfile?.({

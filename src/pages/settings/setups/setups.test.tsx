@@ -45,7 +45,8 @@ beforeEach(() => {
       championship: '',
       series: {},
     },
-    ...{ theme: defaultThemeState, scene: newProfileScene },
+    theme: defaultThemeState,
+    scene: newProfileScene,
   };
   broken = new Set();
   const client = getOverlayHubClient();

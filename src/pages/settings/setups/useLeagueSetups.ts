@@ -97,7 +97,14 @@ export function useLeagueSetups() {
     [loaded, theme, sceneConfig, data],
   );
   return {
-    ...{ ...steps, setups, seriesBindings, leagueBindings, loaded, state, currentSeriesId, currentLeagueId },
+    ...steps,
+    setups,
+    seriesBindings,
+    leagueBindings,
+    loaded,
+    state,
+    currentSeriesId,
+    currentLeagueId,
     isReady: stored !== null,
     /** The loaded set-up lacks something that is live. */
     dirty: loaded !== null && state !== 'saved',

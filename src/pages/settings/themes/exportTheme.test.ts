@@ -8,7 +8,9 @@ test('a look leaves with the graphics that stand in for built-in ones', async ()
     return { ok: false, error: 'overlay_missing:tower' };
   };
   const look = {
-    ...{ id: 'night', name: 'Night', pageOverrides: { leaderboard: 'tower' } },
+    id: 'night',
+    name: 'Night',
+    pageOverrides: { leaderboard: 'tower' },
     sceneOverrides: { leaderboard: 'tower', driverCard: 'strap', flagBanner: '' },
   };
   expect(await packTheme(look as never, refuse, async () => null)).toEqual({

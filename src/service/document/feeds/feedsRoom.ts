@@ -8,7 +8,9 @@ export async function feedsRoom({ folders, secretBox, settings, links, log }: Ro
   if (!leagues) return {};
   const feeds = await openDataFeeds({
     storage: jsonFileStorage(folders.dataFeeds),
-    ...{ secretBox, leagues, log },
+    secretBox,
+    leagues,
+    log,
     defaultToken: settings.getDefaultSheetToken,
   });
   links.feeds = feeds;

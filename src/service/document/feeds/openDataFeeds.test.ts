@@ -19,7 +19,10 @@ const secretBox = {
 };
 const ID = 'cd-drivers';
 const table = {
-  ...{ id: ID, name: 'Drivers', scope: 'driver', rows: {} },
+  id: ID,
+  name: 'Drivers',
+  scope: 'driver',
+  rows: {},
   fields: [{ id: 'cd-town', name: 'Town', type: 'text' }],
 };
 
@@ -37,14 +40,20 @@ async function open() {
         return true;
       },
     },
-    ...{ documents: () => [], warn() {}, log },
+    documents: () => [],
+    warn() {},
+    log,
   });
   await leagues.customData.apply({ type: 'stage', expectedRevision: 0, collections: [table] });
   let clock = 1_000_000;
   const start = () =>
     openDataFeeds({
-      ...{ storage: jsonFileStorage(path), secretBox, leagues, log },
-      ...{ defaultToken: () => '', now: () => clock },
+      storage: jsonFileStorage(path),
+      secretBox,
+      leagues,
+      log,
+      defaultToken: () => '',
+      now: () => clock,
     });
   const draft = async (scope = 'default') => {
     const result = (await leagues.customDataFor(scope))?.get();

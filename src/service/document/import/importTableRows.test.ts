@@ -6,7 +6,9 @@ import { parseImportedCell } from './parseImportedCell.ts';
 
 const field = (id: string, type: CustomDataField['type'] = 'text') => ({ id: `cd-${id}`, name: id, type });
 const drivers: CustomDataCollection = {
-  ...{ id: 'cd-drivers', name: 'Drivers', scope: 'driver' },
+  id: 'cd-drivers',
+  name: 'Drivers',
+  scope: 'driver',
   fields: [{ ...field('town'), name: 'Home town' }, field('wins', 'number'), field('note')],
   rows: { 7: { 'cd-wins': 1, 'cd-note': 'kept' }, 8: { 'cd-wins': 2 }, 9: {} },
 };
@@ -38,7 +40,8 @@ test('a table changes what it names, each driver once, and leaves the rest alone
 test('a table that can’t be taken whole is refused with the reason, and bad cells with their place', () => {
   const rows = Array.from({ length: 25 }, (_, index) => [index + 1, 'x']);
   expect(importTableRows(drivers, { headers: ['id', 'wins'], rows })).toMatchObject({
-    ...{ error: 'cells_invalid', badCells: 25 },
+    error: 'cells_invalid',
+    badCells: 25,
     badCellList: { length: 20, 0: { row: 2, columnIndex: 1, fieldId: 'cd-wins' } },
   });
   const one = [[1, 2]];
@@ -77,7 +80,8 @@ test.each([
 test('rows are found in a JSON document by their path', () => {
   const body = { data: { rows: [{ id: 1 }, null, { wins: 2, id: 3 }] } };
   expect(jsonFeedTable(body, ' data.rows ')).toEqual({
-    ...{ headers: ['id', 'wins'], rowNumbers: [1, 3] },
+    headers: ['id', 'wins'],
+    rowNumbers: [1, 3],
     rows: [
       [1, undefined],
       [3, 2],

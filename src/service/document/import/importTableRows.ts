@@ -77,7 +77,9 @@ export function importTableRows(
   }
   if (badCellList.length > 0)
     return {
-      ...{ ok: false, error: 'cells_invalid', badCells: badCellList.length },
+      ok: false,
+      error: 'cells_invalid',
+      badCells: badCellList.length,
       badCellList: badCellList.slice(0, LISTED_BAD_CELLS),
     };
 
@@ -85,7 +87,9 @@ export function importTableRows(
   if (validateCollections(all.map((one) => (one.id === next.id ? next : one))))
     return fail('collection_invalid');
   return {
-    ...{ ok: true, collection: next, ...counts },
+    ok: true,
+    collection: next,
+    ...counts,
     matchedFields: columns.map(({ field }) => field.id),
     skippedRows: table.rows.length - seen.size,
   };

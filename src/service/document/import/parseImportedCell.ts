@@ -3,8 +3,12 @@ import type { CustomCellValue, CustomDataField } from '#common/document/data/typ
 
 const numberForm = /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:e[+-]?\d+)?$/i;
 const truths: Readonly<Record<string, boolean>> = {
-  ...{ true: true, yes: true, 1: true },
-  ...{ false: false, no: false, 0: false },
+  true: true,
+  yes: true,
+  1: true,
+  false: false,
+  no: false,
+  0: false,
 };
 
 /** The value as the field keeps it, null for an empty cell; undefined when it can't. */

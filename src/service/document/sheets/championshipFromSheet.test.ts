@@ -42,7 +42,9 @@ test('drivers without an id keep apart, rounds are told by their key, and what a
   ]);
   for (const id of [max?.custId, x?.custId]) expect(id).toBeLessThanOrEqual(-1_000_000);
   expect(made.config).toMatchObject({
-    ...{ name: 'Cup', qualifyTop: 10, teamsDeclaredOnly: true },
+    name: 'Cup',
+    qualifyTop: 10,
+    teamsDeclaredOnly: true,
     points: { positionPoints: [25, 24, 0, 22], fastestLapPoints: 1, dropWorst: 0 },
   });
   expect(made.rounds.map(({ roundId, label, multiplier }) => [roundId, label, multiplier])).toEqual([
@@ -73,7 +75,11 @@ test('drivers who share a car keep their own results, also without ids', () => {
 test('where classes race together each has its own winner', () => {
   const { config, rounds } = emptyChampionshipStore();
   const entries = ['GT3', 'GT4', 'GT3', 'GT4'].map((carClass, index) => ({
-    ...{ custId: index + 1, displayName: 'K', carNumber: '', team: '', carClass },
+    custId: index + 1,
+    displayName: 'K',
+    carNumber: '',
+    team: '',
+    carClass,
   }));
   const results = entries.map(({ custId }, index) => ({ roundKey: 'a', custId, finishPos: index + 1 }));
   const made = championshipFromSheet({ roster: [], results }, { config: { ...config, entries }, rounds });

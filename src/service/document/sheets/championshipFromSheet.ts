@@ -66,7 +66,9 @@ function createField(known: readonly ChampionshipEntry[]) {
       const old = before.get(custId);
       const entry = {
         ...old,
-        ...{ custId, displayName: driverName || `#${custId}`, carNumber },
+        custId,
+        displayName: driverName || `#${custId}`,
+        carNumber,
         team: (isRoster && textIn(row.team)) || old?.team || '',
       };
       entries.set(custId, entry);
@@ -98,7 +100,8 @@ function roundOf(
   return {
     roundId: `${SHEET_ROUND}${key}`,
     label: textIn(first.round) || `Round ${seasonRound}`,
-    ...{ seasonRound, playoffStage: null },
+    seasonRound,
+    playoffStage: null,
     multiplier: rows.map((row) => numberIn(row.multiplier)).find((factor) => factor > 0) ?? 1,
     rows: placeInClasses(
       rows.map((row): RoundRow => {
@@ -107,9 +110,15 @@ function roundOf(
         return {
           ...(carClass && { carClass }),
           // A sheet that doesn't tell for whom he drove then: for his team of today.
-          ...{ custId, team: textIn(row.team).trim() || team, finishPos, classPos: finishPos },
-          ...{ startPos: numberIn(row.startPos), lapsLed: numberIn(row.lapsLed) },
-          ...{ fastestLap: row.fastestLap === true, dnf: row.dnf === true, dsq: row.dsq === true },
+          custId,
+          team: textIn(row.team).trim() || team,
+          finishPos,
+          classPos: finishPos,
+          startPos: numberIn(row.startPos),
+          lapsLed: numberIn(row.lapsLed),
+          fastestLap: row.fastestLap === true,
+          dnf: row.dnf === true,
+          dsq: row.dsq === true,
           pointsOverride: textIn(row.points).trim() === '' ? null : numberIn(row.points),
         };
       }),

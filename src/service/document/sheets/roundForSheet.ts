@@ -14,7 +14,9 @@ export function roundForSheet(finish: CapturedFinish, roundKey = ''): SheetRound
   const { label, capturedAt, subSessionId, rows } = finish;
   return {
     key: roundKey.trim() || (subSessionId > 0 ? String(subSessionId) : label),
-    ...{ label, date: capturedAt, subsessionId: subSessionId },
+    label,
+    date: capturedAt,
+    subsessionId: subSessionId,
     rows: rows.map(sheetRow),
   };
 }
@@ -22,7 +24,16 @@ export function roundForSheet(finish: CapturedFinish, roundKey = ''): SheetRound
 function sheetRow(row: CapturedFinishRow) {
   const { custId, carNumber, driverName, team, finishPos, startPos, lapsLed, fastestLap, dnf, dsq } = row;
   return {
-    ...{ custId: Math.max(0, custId), carNumber, driver: driverName, team, finishPos, startPos, lapsLed },
-    ...{ fastestLap, dnf, dsq, points: null },
+    custId: Math.max(0, custId),
+    carNumber,
+    driver: driverName,
+    team,
+    finishPos,
+    startPos,
+    lapsLed,
+    fastestLap,
+    dnf,
+    dsq,
+    points: null,
   };
 }

@@ -99,7 +99,9 @@ export function createSheetClient({ request = fetch, timeoutMs = TIMEOUT_MS } = 
       const { championships } = answer.body;
       if (!Array.isArray(championships)) return fail(NO_ANSWER);
       const listed = championships.filter(isRecord).map(({ name, prefix, qualifiesFrom }) => ({
-        ...{ name: textIn(name), prefix: textIn(prefix), qualifiesFrom: textIn(qualifiesFrom) },
+        name: textIn(name),
+        prefix: textIn(prefix),
+        qualifiesFrom: textIn(qualifiesFrom),
       }));
       return { ok: true, championships: listed };
     },
@@ -191,7 +193,9 @@ function rosterRow({ row, custId, car, driver, team }: Fields): RosterSheetRow {
   return {
     row: countIn(row),
     custId: typeof custId === 'number' || typeof custId === 'string' ? custId : null,
-    ...{ car: textIn(car), driver: textIn(driver), team: textIn(team) },
+    car: textIn(car),
+    driver: textIn(driver),
+    team: textIn(team),
   };
 }
 

@@ -64,7 +64,9 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     const store = await openCustomDataStore({
       storage: files.customData(scope),
       onLive: (shown, changed) => changed === current && live.emit(shown),
-      ...{ documents, inTurn, log },
+      documents,
+      inTurn,
+      log,
     });
     opened.set(scope, store);
     return store;

@@ -13,13 +13,16 @@ const secretBox = { available: () => true, encrypt: btoa, decrypt: atob };
 async function open(userData = tempFolder(), files?: DataFiles) {
   const folder = join(userData, 'league-data');
   const settings = await openSettings({
-    ...{ secretBox, log },
+    secretBox,
+    log,
     settings: join(userData, 'settings.json'),
     designs: join(userData, 'designs'),
   });
   const warnings: string[] = [];
   const leagues = await createDataScopeStores({
-    ...{ folder, settings, log },
+    folder,
+    settings,
+    log,
     ...(files && { files }),
     documents: () => [],
     warn: (line) => void warnings.push(line),

@@ -37,7 +37,11 @@ async function design({ done, send }: Awaited<ReturnType<typeof openEditors>>) {
     dataUrl: `data:font/woff2;base64,${Buffer.from('wOF2...').toString('base64')}`,
   });
   await done('/api/editor/media-library', {
-    ...{ type: 'save', expectedRevision: 0, name: 'Grass', tags: [], dataUrl },
+    type: 'save',
+    expectedRevision: 0,
+    name: 'Grass',
+    tags: [],
+    dataUrl,
   });
   const fields = [{ id: 'cd-motto', name: 'Motto', type: 'text' }];
   await done('/api/editor/custom-data', {
@@ -47,12 +51,18 @@ async function design({ done, send }: Awaited<ReturnType<typeof openEditors>>) {
   });
   const revisionId = 'mytpl-component-1';
   await done('/api/editor/my-template', {
-    ...{ id: revisionId, name: 'Plate', createdAt: '2026-01-01T00:00:00Z' },
+    id: revisionId,
+    name: 'Plate',
+    createdAt: '2026-01-01T00:00:00Z',
     def: { ...head, id: 'custom-plate', elements: [panel('a'), panel('b')], groups: [plate(revisionId)] },
   });
   await done('/api/editor/overlay', { ...head, id: 'base', name: 'Base', elements: [panel('p')] });
   await done('/api/editor/overlay', {
-    ...{ ...head, id: 'bug', name: 'Bug', variantOf: 'base', groups: [plate(revisionId)] },
+    ...head,
+    id: 'bug',
+    name: 'Bug',
+    variantOf: 'base',
+    groups: [plate(revisionId)],
     assets: [{ id: 'grass', dataUrl }],
     elements: [
       ...[panel('a', { style: { fontId: 'font-pit-wall' } }), panel('b')],
@@ -64,13 +74,19 @@ async function design({ done, send }: Awaited<ReturnType<typeof openEditors>>) {
         animation: { id: clipId, playback: 'loop' },
       },
       {
-        ...{ id: 'motto', type: 'dataText', frame, fallback: { mode: 'dash' } },
+        id: 'motto',
+        type: 'dataText',
+        frame,
+        fallback: { mode: 'dash' },
         binding: { scope: 'session', field: 'custom.text.cd-show.cd-motto' },
       },
     ],
   });
   await done('/api/editor/draft', {
-    ...{ id: 'night', name: 'Night', base: 'qor', fontId: 'saira' },
+    id: 'night',
+    name: 'Night',
+    base: 'qor',
+    fontId: 'saira',
     sceneOverrides: { leaderboard: 'bug' },
   });
   return clipId;
@@ -100,7 +116,8 @@ test('what one installation exports comes into another one whole, and goes again
   const { components } = await away.done<{ components: { id: string }[] }>('/api/editor/components/imported');
   const { overlay } = await away.done<{ overlay: object }>('/api/overlays/published?id=bug');
   expect(overlay).toMatchObject({
-    ...{ variantOf: 'base', elements: { length: 4 } },
+    variantOf: 'base',
+    elements: { length: 4 },
     groups: [{ component: { revisionId: components[0]?.id } }],
   });
   expect(components[0]?.id).not.toBe('mytpl-component-1');
@@ -119,10 +136,18 @@ test('what one installation exports comes into another one whole, and goes again
 test('an export that would lack something says what', async () => {
   const { done, send } = await openEditors();
   await done('/api/editor/draft', {
-    ...{ id: 'night', name: 'Night', base: 'qor', fontId: 'saira', sceneOverrides: { leaderboard: 'bug' } },
+    id: 'night',
+    name: 'Night',
+    base: 'qor',
+    fontId: 'saira',
+    sceneOverrides: { leaderboard: 'bug' },
   });
   await done('/api/editor/overlay', {
-    ...{ ...head, id: 'orphan', name: 'Orphan', variantOf: 'gone', elements: [] },
+    ...head,
+    id: 'orphan',
+    name: 'Orphan',
+    variantOf: 'gone',
+    elements: [],
   });
   const pack = async (body: object) => (await send('/api/editor/bundle/export', { body })).json;
   const refusals: [object, string][] = [
@@ -145,8 +170,14 @@ function bundleOf(contents: object = {}, manifest: object = {}) {
   const all = { themes: [theme], overlays: [overlay], ...contents };
   return {
     manifest: {
-      ...{ schemaVersion: 1, bundleId: 'b', bundleName: 'B', publisher: 'qor', version: '1' },
-      ...{ createdAt: '2026-01-01T00:00:00Z', lock: { mode: 'none' }, contentsHash: hashOfContents(all) },
+      schemaVersion: 1,
+      bundleId: 'b',
+      bundleName: 'B',
+      publisher: 'qor',
+      version: '1',
+      createdAt: '2026-01-01T00:00:00Z',
+      lock: { mode: 'none' },
+      contentsHash: hashOfContents(all),
       ...manifest,
     },
     contents: all,
@@ -186,11 +217,14 @@ test('of a graphic or a look that came twice the newer one counts', async () => 
 test('a hostile bundle is refused and leaves nothing behind', async () => {
   const { settings, send } = await openEditors();
   const component = {
-    ...{ id: 'mytpl-component-1', name: 'Plate', createdAt: '2026-01-01T00:00:00Z' },
+    id: 'mytpl-component-1',
+    name: 'Plate',
+    createdAt: '2026-01-01T00:00:00Z',
     def: { ...head, id: 'c', elements: [panel('a'), panel('b')], groups: [plate('mytpl-component-1')] },
   };
   const based = (id: string, basedOn: string) => ({
-    ...{ ...component, id },
+    ...component,
+    id,
     def: {
       ...component.def,
       groups: [{ ...plate(id), component: { ...link(id), basedOn } }],
@@ -273,7 +307,9 @@ test('only the maker replaces what the maker has signed', async () => {
   for (let n = 1; n < 20; n++) await done('/api/editor/bundle/import', bundleOf({}, { bundleId: `b${n}` }));
   expect((await send('/api/editor/bundle/import', { body: bundleOf({}, { bundleId: 'b20' }) })).json).toEqual(
     {
-      ...{ ok: false, error: 'bundle_limit_count', limit: 20 },
+      ok: false,
+      error: 'bundle_limit_count',
+      limit: 20,
     },
   );
   await done('/api/editor/bundle/import', bundleOf({}, { bundleId: 'b1' }));

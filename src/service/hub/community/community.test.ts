@@ -26,8 +26,14 @@ function bundleOf(contents: object = {}, manifest: object = {}) {
   const all = { themes: [theme], overlays: [], ...contents };
   return {
     manifest: {
-      ...{ schemaVersion: 1, bundleId: 'b', bundleName: 'B', publisher: 'qor', version: '1' },
-      ...{ createdAt: '2026-01-01T00:00:00Z', lock: { mode: 'none' }, contentsHash: hashOfContents(all) },
+      schemaVersion: 1,
+      bundleId: 'b',
+      bundleName: 'B',
+      publisher: 'qor',
+      version: '1',
+      createdAt: '2026-01-01T00:00:00Z',
+      lock: { mode: 'none' },
+      contentsHash: hashOfContents(all),
       ...manifest,
     },
     contents: all,
@@ -65,7 +71,8 @@ test('what people type goes out clean, or comes back with the field at fault', (
   expect(sanitizeText(' a\u0000\tb \r\n\r\n\n\n c ', true)).toBe('a b\n\nc');
   expect(sanitizeText(' a\n b ')).toBe('a b');
   expect(checkProfile({ displayName: ' Jo ', supportUrl: ' ' })).toEqual({
-    ...{ ok: true, value: { displayName: 'Jo', bio: null, supportUrl: null } },
+    ok: true,
+    value: { displayName: 'Jo', bio: null, supportUrl: null },
   });
   const meta = { name: 'Night', tags: ['gt', 'gt'], languages: [] };
   expect(checkMeta(meta)).toMatchObject({ ok: true, value: { tags: ['gt'], languages: ['en'] } });
@@ -81,7 +88,10 @@ test('what people type goes out clean, or comes back with the field at fault', (
   ];
   for (const [result, code] of faults) expect(result).toEqual({ ok: false, code });
   expect(readQuery({ q: 7, sort: 'x', tags: ['gt', 'gt', 'x'], offset: 1.5 })).toEqual({
-    ...{ q: '', sort: 'most_used', tags: ['gt'], offset: 0 },
+    q: '',
+    sort: 'most_used',
+    tags: ['gt'],
+    offset: 0,
   });
 });
 
@@ -96,7 +106,8 @@ async function openLibrary(
   const hosted = createHostedBackend({
     account: { getAccessToken: async () => token },
     backend: () => ({ baseUrl: backend.url, publishableKey: 'key', configured: true }),
-    ...{ appVersion: '1', mock: false },
+    appVersion: '1',
+    mock: false,
   });
   const communityUsed = join(tempFolder(), 'used.json');
   const usage = { trackEvent() {} };
@@ -136,12 +147,16 @@ test('a design is shared, found, taken as it was listed, and remembered', async 
   expect(await ask('communityUsed')).toEqual({ ok: true, used: [] });
   await ask('communityRecordUse', { packageId: 'p', version: 2, name: 'Night' });
   expect(await ask('communityUsed')).toEqual({
-    ...{ ok: true, used: [{ packageId: 'p', version: 2, name: 'Night', latest: 3 }] },
+    ok: true,
+    used: [{ packageId: 'p', version: 2, name: 'Night', latest: 3 }],
   });
 
   const shared = bundleOf({}, { bundleName: 'Mine' });
   expect(await ask('communitySubmit', { name: 'Mine' }, shared)).toEqual({
-    ...{ ok: true, packageId: 'p', version: 1, status: 'pending' },
+    ok: true,
+    packageId: 'p',
+    version: 1,
+    status: 'pending',
   });
   expect(JSON.parse(file.bytes.toString())).toEqual(shared);
   expect(backend.asked.at(-1)).toMatchObject({ token: 'secret', body: { action: 'finalize', key: 'k' } });

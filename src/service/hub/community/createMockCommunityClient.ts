@@ -19,18 +19,30 @@ interface Sample {
 
 const samples: readonly Sample[] = [
   {
-    ...{ name: 'Night shift', description: 'Dark and calm, for long races.', tags: ['endurance', 'minimal'] },
-    ...{ installCount: 214, listedAt: '2026-11-20T18:00:00Z', fontId: 'saira' },
+    name: 'Night shift',
+    description: 'Dark and calm, for long races.',
+    tags: ['endurance', 'minimal'],
+    installCount: 214,
+    listedAt: '2026-11-20T18:00:00Z',
+    fontId: 'saira',
     colors: { accent: '#ffb000', panel: '#0b0d12', strip: '#12161f' },
   },
   {
-    ...{ name: 'Short track', description: 'Loud colours for ovals.', tags: ['oval', 'bold'] },
-    ...{ installCount: 96, listedAt: '2026-12-04T18:00:00Z', fontId: 'saira' },
+    name: 'Short track',
+    description: 'Loud colours for ovals.',
+    tags: ['oval', 'bold'],
+    installCount: 96,
+    listedAt: '2026-12-04T18:00:00Z',
+    fontId: 'saira',
     colors: { accent: '#ff3b30', panel: '#16110f', strip: '#221a17' },
   },
   {
-    ...{ name: 'Paddock green', description: 'Quiet greens for touring cars.', tags: ['touring', 'road'] },
-    ...{ installCount: 41, listedAt: '2026-12-18T18:00:00Z', fontId: 'saira' },
+    name: 'Paddock green',
+    description: 'Quiet greens for touring cars.',
+    tags: ['touring', 'road'],
+    installCount: 41,
+    listedAt: '2026-12-18T18:00:00Z',
+    fontId: 'saira',
     colors: { accent: '#3ddc84', panel: '#0c1410', strip: '#132019' },
   },
 ];
@@ -133,8 +145,13 @@ function bundleOf(index: number): QorBundle {
   const contents = { themes: [theme], overlays: [] };
   return {
     manifest: {
-      ...{ schemaVersion: 1, bundleId: packageId(index + 1), bundleName: name, publisher: 'qor' },
-      ...{ version: '1.0.0', createdAt: listedAt, lock: { mode: 'none' } },
+      schemaVersion: 1,
+      bundleId: packageId(index + 1),
+      bundleName: name,
+      publisher: 'qor',
+      version: '1.0.0',
+      createdAt: listedAt,
+      lock: { mode: 'none' },
       contentsHash: hashOfContents(contents),
     },
     contents,

@@ -152,7 +152,11 @@ export function createEditorAiSession({ fixedToken, log, report, now = Date.now 
     recordActivity({ tool, ok, summary, draftId, reason }: Activity): ActivityEntry {
       use.toolsCalled += 1;
       const entry = {
-        ...{ seq: use.toolsCalled, ts: isoNow(), tool, ok, summary },
+        seq: use.toolsCalled,
+        ts: isoNow(),
+        tool,
+        ok,
+        summary,
         ...(draftId && { draftId }),
         ...(reason && { reason }),
       };

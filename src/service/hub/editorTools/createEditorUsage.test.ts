@@ -25,8 +25,12 @@ test('the summary of a run tells groups, not figures', () => {
     [
       'theme_editor_session',
       {
-        ...{ mode: 'mixed', saves: '11-50', publishes: '6+', applies: '2-5' },
-        ...{ scenes_replaced: '4-10', ai_used: false },
+        mode: 'mixed',
+        saves: '11-50',
+        publishes: '6+',
+        applies: '2-5',
+        scenes_replaced: '4-10',
+        ai_used: false,
       },
     ],
   ]);

@@ -23,7 +23,9 @@ type Described = Readonly<Record<string, unknown>>;
 export function describeElement(element: GraphicElement, context: BindingContext | null): Described {
   const { id, type, frame, name = '', style, visible } = element;
   return {
-    ...{ id, type, frame },
+    id,
+    type,
+    frame,
     ...(name.trim() && { name: name.trim() }),
     ...(style && describeStyle(style)),
     ...(visible && { visibleWhen: visible }),

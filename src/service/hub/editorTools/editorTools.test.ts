@@ -68,7 +68,8 @@ test('an outside model works on drafts as long as the operator lets it', async (
     ok: true,
   });
   expect(await call(token, 'update_overlay', { overlay: { elements: [], updatedAt } })).toEqual({
-    ...{ ok: false, error: 'revision_conflict' },
+    ok: false,
+    error: 'revision_conflict',
   });
   expect(await call(token, 'update_overlay', { overlay: { elements: [{}] } })).toMatchObject({ ok: false });
   expect(await call(token, 'get_canvas_state')).toMatchObject({
@@ -76,7 +77,9 @@ test('an outside model works on drafts as long as the operator lets it', async (
     elements: [{ id: 'name', visible: true, value: expect.stringMatching(/\w/) }],
   });
   expect(await call(token, 'screenshot_canvas', { width: 0 })).toMatchObject({
-    ...{ type: 'image', mimeType: 'image/png', data: Buffer.from('png').toString('base64') },
+    type: 'image',
+    mimeType: 'image/png',
+    data: Buffer.from('png').toString('base64'),
   });
   expect(drawn).toEqual([expect.stringContaining(`/overlay/custom/${created.id}?draft=1`)]);
   expect(settings.graphics.published.list()).toEqual([]);
@@ -86,7 +89,9 @@ test('an outside model works on drafts as long as the operator lets it', async (
   expect(await call(token, 'get_editor_focus')).toMatchObject(told);
   expect(await call(token, 'get_operator_feedback')).toEqual({ ok: true, operatorFeedback: [] });
   expect(await done('/api/editor/ai/beat', { editSeq: 1, activitySeq: 2 })).toMatchObject({
-    ...{ live: true, rev: 2, feedbackPending: false },
+    live: true,
+    rev: 2,
+    feedbackPending: false,
     edits: [{ seq: 2, tool: 'update_overlay', draftId: created.id }],
     activity: expect.arrayContaining([
       expect.objectContaining({ ok: false, summary: 'update_overlay rejected: revision_conflict' }),
@@ -123,7 +128,8 @@ test('a model gets no further than the operator, nor faster than he can follow',
   user.canEdit = true;
   for (let n = 1; n < 30; n++) await call(token, 'delete_overlay', {});
   expect(await call(token, 'delete_overlay', { id: 'bug' })).toEqual({
-    ...{ code: -32029, message: 'rate limited: max 30 mutations per minute' },
+    code: -32029,
+    message: 'rate limited: max 30 mutations per minute',
   });
   expect(settings.graphics.draft.list()).toHaveLength(1);
 });

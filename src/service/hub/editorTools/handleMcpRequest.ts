@@ -41,7 +41,8 @@ export async function handleMcpRequest(message: unknown, context: ToolContext): 
       return isRequest ? rpcResult(id, {}) : noAnswer;
     case 'tools/list': {
       const tools = editorTools.map(({ name, description, inputSchema, mutating }) => ({
-        ...{ name, inputSchema },
+        name,
+        inputSchema,
         description: mutating ? description + feedbackHint : description,
       }));
       return isRequest ? rpcResult(id, { tools }) : noAnswer;

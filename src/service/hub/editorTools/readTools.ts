@@ -50,7 +50,12 @@ export const readTools: readonly EditorTool[] = [
       withOverlay(args, context, ({ id, name, box, anchor, canvas, elements }) => {
         const live = context.liveState();
         return {
-          ...{ id, name, box, anchor, canvas, live: live !== null },
+          id,
+          name,
+          box,
+          anchor,
+          canvas,
+          live: live !== null,
           elements: (elements as GraphicElement[]).map((element) => describeElement(element, live)),
         };
       }),
@@ -103,7 +108,10 @@ export const readTools: readonly EditorTool[] = [
       const known = dataPointCatalogue
         .filter(({ hidden, retired }) => !hidden && !retired)
         .map(({ scope: of, key, valueType, nullable, defaultFormatter }) => ({
-          ...{ scope: of, field: key, type: valueType, format: defaultFormatter },
+          scope: of,
+          field: key,
+          type: valueType,
+          format: defaultFormatter,
           ...(nullable && { nullable }),
         }));
       const points = [...known, ...own].filter(

@@ -28,7 +28,9 @@ export async function screenshotCanvasTool(
   };
   if (!session.allowScreenshot(tool)) {
     session.recordActivity({
-      ...{ tool, ok: false, reason: 'rate_limited' },
+      tool,
+      ok: false,
+      reason: 'rate_limited',
       summary: `${tool} rejected: rate_limited`,
     });
     return rpcError(id, 'rate', `rate limited: max ${toolRates.screenshots} screenshots per minute`);
@@ -45,7 +47,8 @@ export async function screenshotCanvasTool(
   const draftId = String(graphic.id);
   const width = typeof args.width === 'number' && args.width >= 1 ? Math.floor(args.width) : 0;
   const picture = await renderScreenshot({
-    ...{ kind, id: draftId },
+    kind,
+    id: draftId,
     ...(width > 0 && { width: Math.min(width, MAX_WIDTH) }),
   }).catch(() => null);
   if (!picture) return fail('screenshot_failed', draftId);

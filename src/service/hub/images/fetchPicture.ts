@@ -50,7 +50,10 @@ export const rawFetch: FetchPicture = async (url, etag) => {
       const { signal, headers } = question(etag);
       get(
         {
-          ...{ hostname, port: host.port || 80, path: sendable(path), signal },
+          hostname,
+          port: host.port || 80,
+          path: sendable(path),
+          signal,
           headers: { ...headers, [OWN_REQUEST]: '1' },
         },
         resolve,

@@ -42,7 +42,12 @@ export function withPaint(renderUrl: string, path: string): string {
 }
 
 const plainCar = {
-  ...{ userId: 0, teamId: 0, clubId: 0, carNumber: '', carSponsor1: 0, carSponsor2: 0 },
+  userId: 0,
+  teamId: 0,
+  clubId: 0,
+  carNumber: '',
+  carSponsor1: 0,
+  carSponsor2: 0,
   carDesignStr: '0,e6e9ec,20262c,c8102e',
   carNumberDesignStr: '0,0,ffffff,20262c,20262c',
 };

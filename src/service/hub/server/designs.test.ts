@@ -32,7 +32,9 @@ async function edit() {
   };
   const stores = await openHubStores({ ...files, ...uploads }, runtime.settings, log);
   routes = hubRoutes({
-    ...{ runtime, ...stores, mockField: null },
+    runtime,
+    ...stores,
+    mockField: null,
     folders: uploads,
     canEdit: () => user.canEdit,
     mayEditData: () => true,
@@ -116,7 +118,10 @@ test('pages hear of each change of a graphic, and load its document and its pict
   await ask('/api/editor/overlay/publish', published);
   const [first] = told();
   expect(first).toEqual({
-    ...{ id: 'bug', name: 'Bug', box: { w: 400, h: 90 }, region },
+    id: 'bug',
+    name: 'Bug',
+    box: { w: 400, h: 90 },
+    region,
     revision: expect.any(String),
   });
   const { json, headers } = await load(first?.revision);
@@ -124,7 +129,8 @@ test('pages hear of each change of a graphic, and load its document and its pict
   const { document } = json as { document: typeof published };
   const address = document.assets[0]?.dataUrl ?? '';
   expect(await send(address)).toMatchObject({
-    ...{ status: 200, bytes },
+    status: 200,
+    bytes,
     headers: { 'content-type': 'image/png', 'cache-control': expect.stringContaining('immutable') },
   });
 

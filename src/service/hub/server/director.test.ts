@@ -22,14 +22,18 @@ async function direct(folder = tempFolder()) {
   const get = askServer(runtime.server);
   mock.advance(10);
   return {
-    ...{ runtime, mock },
+    runtime,
+    mock,
     /** The answer, and the race a moment later. */
     async ask(path: string, headers = {}) {
       const { status, json, headers: told } = await get(`/api/director/${path}`, { headers });
       mock.advance(0.2);
       const state = runtime.hub.publisher.latestState() as SimState;
       return {
-        ...{ status, state, answer: json as Record<string, unknown>, headers: told },
+        status,
+        state,
+        answer: json as Record<string, unknown>,
+        headers: told,
         focused: state.cars.find((car) => car.carIdx === state.focusedCarIdx),
       };
     },

@@ -91,7 +91,10 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...lookRoutes(designs),
     ...graphicRoutes(designs),
     ...bundleRoutes({
-      ...{ ...designs, mediaLibrary, clips, show: settings.get },
+      ...designs,
+      mediaLibrary,
+      clips,
+      show: settings.get,
       tables() {
         const tables = leagues?.customData.get();
         return tables?.ok ? tables.state.draft : [];
@@ -105,7 +108,8 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...directorRoutes(runtime, options.rulings, options.noteDirectorRequest),
     ...controlSurfaceRoutes(options),
     ...bumperRoutes({
-      ...{ folder: folders.bumpers, elsewhere: options.elsewhere },
+      folder: folders.bumpers,
+      elsewhere: options.elsewhere,
       probes: { sting: stingProbe, sound: soundProbe },
     }),
     ...numberArtRoutes(folders.carnum, options.elsewhere),
@@ -114,7 +118,8 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...mockStateRoutes(options.mockField),
     ...guardWrites(editor, options.canEdit),
     ...(desk?.routes(runtime, {
-      ...{ designs, canEdit: options.canEdit },
+      designs,
+      canEdit: options.canEdit,
       ...{ tables: leagues?.customData, mockField: options.mockField },
     }) ?? []),
     ...guardWrites(

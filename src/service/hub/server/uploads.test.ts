@@ -32,7 +32,9 @@ async function open(options: Partial<BumperOptions> = {}) {
   await once(server, 'listening');
   onTestFinished(() => void server.close().closeAllConnections());
   return {
-    ...{ root, folder, server },
+    root,
+    folder,
+    server,
     ask: askServer(server),
     files: (of = folder) => (existsSync(of) ? readdirSync(of).sort() : []),
   };

@@ -58,9 +58,24 @@ function readSize(view: DataView, at: number, width: 1 | 2 | 4): number {
 
 /** null, booleans, numbers and small extensions by their first byte: the bytes that they take. */
 const FIXED_BYTES: Readonly<Record<number, number>> = {
-  ...{ 192: 1, 194: 1, 195: 1, 202: 5, 203: 9 },
-  ...{ 204: 2, 205: 3, 206: 5, 207: 9, 208: 2, 209: 3, 210: 5, 211: 9 },
-  ...{ 212: 3, 213: 4, 214: 6, 215: 10, 216: 18 },
+  192: 1,
+  194: 1,
+  195: 1,
+  202: 5,
+  203: 9,
+  204: 2,
+  205: 3,
+  206: 5,
+  207: 9,
+  208: 2,
+  209: 3,
+  210: 5,
+  211: 9,
+  212: 3,
+  213: 4,
+  214: 6,
+  215: 10,
+  216: 18,
 };
 
 interface Sized {

@@ -22,7 +22,9 @@ export async function readSeasonEntries(
     name: names.season ?? '',
     entries: entries.map(({ custId, displayName, carNumber, team }) => ({
       status: statuses.get(custId) ?? 'active',
-      ...{ carNumber, team, drivers: [{ custId, name: displayName }] },
+      carNumber,
+      team,
+      drivers: [{ custId, name: displayName }],
     })),
   };
 }

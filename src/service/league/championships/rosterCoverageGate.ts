@@ -27,8 +27,10 @@ export function rosterCoverageGate(
   return {
     detail: `only ${onRoster} of ${finishers.length} finishers are on the championship roster (${known.size} drivers with iRacing IDs)`,
     reason: {
-      ...{ code: 'roster-coverage-low', onRoster },
-      ...{ finishers: finishers.length, rosterDrivers: known.size },
+      code: 'roster-coverage-low',
+      onRoster,
+      finishers: finishers.length,
+      rosterDrivers: known.size,
     },
   };
 }

@@ -6,7 +6,10 @@ import { createMockSheetRoster } from './mockSheetRoster.ts';
 import { createRosterExport } from './rosterExport.ts';
 
 const driver = (custId: number, carNumber: string, name: string) => ({
-  ...{ status: 'active', carNumber, team: 'Red', drivers: [{ custId, name }] },
+  status: 'active',
+  carNumber,
+  team: 'Red',
+  drivers: [{ custId, name }],
 });
 
 function exportTo(client: Pick<SheetClient, 'fetchSheetRoster' | 'postSheetRosterUpsert'>, url: string) {
@@ -16,9 +19,12 @@ function exportTo(client: Pick<SheetClient, 'fetchSheetRoster' | 'postSheetRoste
     cloudSeason: { mode: 'linked', leagueId: 'l', seasonId: 's' },
   };
   const roster = createRosterExport({
-    ...{ client, configOf: () => config, tokenOf: () => 'word' },
+    client,
+    configOf: () => config,
+    tokenOf: () => 'word',
     readSeason: async () => ({
-      ...{ ok: true, name: 'Night Cup' },
+      ok: true,
+      name: 'Night Cup',
       entries: [driver(7, '07', 'Kim'), driver(8, '8', '=cmd')],
     }),
     log: { info() {}, warn() {} },

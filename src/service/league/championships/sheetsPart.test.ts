@@ -42,7 +42,9 @@ async function raceNight(start = 'white', { folder = tempFolder(), isReal = fals
   const note = (line: string, fields?: object) => void lines.push(`${line} ${JSON.stringify(fields)}`);
   const log = { debug: note, info: note, warn: note, error: note };
   const settings = await openSettings({
-    ...{ settings: join(folder, 'settings.json'), designs: join(folder, 'designs'), log },
+    settings: join(folder, 'settings.json'),
+    designs: join(folder, 'designs'),
+    log,
     secretBox: { available: () => false, encrypt: () => null, decrypt: () => null },
   });
   const simulator = createMockSimulator({
@@ -54,7 +56,10 @@ async function raceNight(start = 'white', { folder = tempFolder(), isReal = fals
     start,
   });
   const deps = {
-    ...{ log, links: {}, settings, folders: foldersIn(folder) },
+    log,
+    links: {},
+    settings,
+    folders: foldersIn(folder),
     simulator: isReal ? { ...simulator, mockField: null } : simulator,
     env: { mockHeat: null, mockCars: null },
     usage: { noteOutcome() {}, trackEvent() {} },
@@ -109,7 +114,8 @@ test('a league’s sheet gives standings and calendar and has the finish once; n
     error: 'unauthorized',
   });
   expect(await ask.importChampionshipWorkbook(sheet.url, PASSWORD)).toMatchObject({
-    ...{ ok: true, created: 1 },
+    ok: true,
+    created: 1,
     championships: [{ drivers: 4, rounds: 1 }],
   });
   expect(await ask.importChampionshipWorkbook(sheet.url)).toMatchObject({ created: 0, updated: 1 });

@@ -30,13 +30,18 @@ export function sheetsPart({ settings, simulator, hosted, usage, links, log }: R
   const tokenOf = (id: string) => settings.getChampionshipSheetToken(id) || settings.getDefaultSheetToken();
 
   const sheets = createSheetSync({
-    ...{ client, settings, tokenOf, usage },
+    client,
+    settings,
+    tokenOf,
+    usage,
     changed: () => runtime?.refreshChampionship(),
   });
   const pusher = createSheetFinishPusher(client);
   const roster = createRosterExport({
     client: hosted.mock ? createMockSheetRoster() : client,
-    ...{ configOf, tokenOf, log },
+    configOf,
+    tokenOf,
+    log,
     readSeason: (link) => readSeasonEntries(hosted, link),
   });
   const schedule = createSheetSchedule({ client, source: scheduleSource, log });

@@ -28,7 +28,8 @@ async function open({ demo = false, shows = false, official = true, events = [ev
     hosted: createHostedBackend({
       account: { getAccessToken: async () => 'token' },
       backend: () => ({ baseUrl: backend.url, publishableKey: 'key', configured: true }),
-      ...{ appVersion: '1', mock: false },
+      appVersion: '1',
+      mock: false,
     }),
     links: { seasons: { state: () => ({ liveEvents: events }) } },
     settings: {
@@ -54,7 +55,9 @@ test.each([
   [
     { carIdxs: [0, 1, 2, 3, 4], lap: 12, sessionTime: 3725.4, note: ' Contact ' },
     {
-      ...{ cars: [7, 12, 30], lap: 12, timeInSession: '1:02:05' },
+      cars: [7, 12, 30],
+      lap: 12,
+      timeInSession: '1:02:05',
       description: 'Contact (#1 vs #2 vs #3 vs #4, lap 12, from the broadcast)',
     },
   ],
@@ -70,7 +73,9 @@ test.each([
     // Another driver has taken over since.
     { carIdxs: [3, 2], custIds: [99, 0], sessionKind: 'qualifying', lap: 2, sessionTime: 61 },
     {
-      ...{ cars: [12, 99], lap: 2, timeInSession: '1:01' },
+      cars: [12, 99],
+      lap: 2,
+      timeInSession: '1:01',
       description: 'Incident from the broadcast: #3 vs #4, lap 2, qualifying.',
     },
   ],
@@ -96,7 +101,8 @@ test.each([
 test('brings back what the stewards have decided about the round', async () => {
   const { calls } = await open();
   expect(await calls.stewardDecisions?.(caller)).toMatchObject({
-    ...{ ok: true, decisions: [{ reportId: 'r', custId: 7, publicSummary: '5 s' }] },
+    ok: true,
+    decisions: [{ reportId: 'r', custId: 7, publicSummary: '5 s' }],
   });
   const other = await open({ official: false });
   expect(await other.calls.stewardDecisions?.(caller)).toEqual({ ok: false, reason: 'noLeague' });

@@ -53,7 +53,9 @@ export function stewardsPart({ hosted, links, settings, simulator }: RoomDeps): 
           if (simulator.mockModes.demo) return { ok: false, reason: 'noRound' };
           const lap = isWholeWithin(onLap, 1, LAST_LAP) ? onLap : null;
           return createConductReport(hosted, {
-            ...{ leagueId: round.leagueId, eventId: round.eventId, lap },
+            leagueId: round.leagueId,
+            eventId: round.eventId,
+            lap,
             cars: [...new Set(cars.map(({ custId }) => custId))],
             timeInSession: (typeof sessionTime === 'number' && clockText(sessionTime)) || null,
             description: describe(cars, [lapText(lap), sessionText(sessionKind)], asText(note)),

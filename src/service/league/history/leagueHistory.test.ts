@@ -29,7 +29,9 @@ function follow(path: string) {
     now: () => world.clock,
   });
   return {
-    ...{ world, asked, shown },
+    world,
+    asked,
+    shown,
     async tick(next = answer, afterMs = 5000) {
       answer = next;
       world.clock += afterMs;

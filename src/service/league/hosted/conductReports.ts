@@ -37,7 +37,10 @@ export async function createConductReport(
   const reply = await hosted.call(
     'league-conduct',
     {
-      ...{ action: 'reportCreate', leagueId, eventId, description },
+      action: 'reportCreate',
+      leagueId,
+      eventId,
+      description,
       cars: [...new Set(cars)].slice(0, MOST_CARS),
       ...(isWholeWithin(lap, 1) && { lap }),
       ...(timeInSession && { timeInSession }),

@@ -71,21 +71,34 @@ test.each<[string, unknown, TemplatePull]>([
 
 test('a report names four cars at most, each once, and a refusal says why', async () => {
   const { hosted, asked } = backendThat(body({ ok: true, report: { id: 'r1' } }), {
-    ...{ ok: false, error: 'STEWARDING_OFF', message: 'No stewards tonight', status: 409 },
+    ok: false,
+    error: 'STEWARDING_OFF',
+    message: 'No stewards tonight',
+    status: 409,
   });
   const report = { leagueId: 'l', eventId: 'e', cars: [1, 1, 2, 3, 4, 5], lap: 0, description: 'Contact' };
   expect(await createConductReport(hosted, report)).toEqual({ ok: true, reportId: 'r1' });
   expect(asked[0]?.body).toEqual({
-    ...{ action: 'reportCreate', leagueId: 'l', eventId: 'e', cars: [1, 2, 3, 4], description: 'Contact' },
+    action: 'reportCreate',
+    leagueId: 'l',
+    eventId: 'e',
+    cars: [1, 2, 3, 4],
+    description: 'Contact',
   });
   expect(await createConductReport(hosted, report)).toEqual({
-    ...{ ok: false, reason: 'stewardingOff', message: 'No stewards tonight' },
+    ok: false,
+    reason: 'stewardingOff',
+    message: 'No stewards tonight',
   });
 });
 
 test('only decisions of the event count, and what is not public stays here', () => {
   const report = (id: string, decision: object, more = {}) => ({
-    ...{ id, eventId: 'e', state: 'decided', decision, ...more },
+    id,
+    eventId: 'e',
+    state: 'decided',
+    decision,
+    ...more,
   });
   const decisions = parseConductDecisions(
     [
@@ -118,8 +131,17 @@ test('only decisions of the event count, and what is not public stays here', () 
 });
 
 const finish = (custId: number, finishPos: number, more: Partial<RoundRow> = {}): RoundRow => ({
-  ...{ custId, finishPos, classPos: 0, startPos: 0, team: '', lapsLed: 0 },
-  ...{ fastestLap: false, dnf: false, dsq: false, pointsOverride: null, ...more },
+  custId,
+  finishPos,
+  classPos: 0,
+  startPos: 0,
+  team: '',
+  lapsLed: 0,
+  fastestLap: false,
+  dnf: false,
+  dsq: false,
+  pointsOverride: null,
+  ...more,
 });
 
 function championship(rounds: readonly (readonly RoundRow[])[]): ChampionshipStore {
@@ -128,7 +150,11 @@ function championship(rounds: readonly (readonly RoundRow[])[]): ChampionshipSto
   return {
     config: { ...config, name: 'Cup', entries: [entry, { ...entry, displayName: 'Twin' }] },
     rounds: rounds.map((rows, index) => ({
-      ...{ roundId: '', label: '', seasonRound: index + 1, playoffStage: null, rows },
+      roundId: '',
+      label: '',
+      seasonRound: index + 1,
+      playoffStage: null,
+      rows,
       ...{ multiplier: index === 0 ? 10 : 0, recordedAt: '2026-03-01' },
     })),
   };
@@ -218,7 +244,9 @@ test('a roster goes to the league in parts, and ends at the first that fails', a
   const added = body({ added: 90, skipped: 10, duplicates: 0 });
   const { act, asked } = actionsOn(added, { ok: false, error: '500', status: 500 });
   expect(await act({ type: 'importRoster', leagueId: 'l', source: 'csv' })).toEqual({
-    ...{ ok: false, code: '500', imported: { added: 90, skipped: 10, duplicates: 0 } },
+    ok: false,
+    code: '500',
+    imported: { added: 90, skipped: 10, duplicates: 0 },
   });
   expect(asked.map((question) => (question.body.entries as unknown[]).length)).toEqual([100, 100]);
 });
@@ -237,7 +265,9 @@ test('a page can ask for nothing but the known actions and their fields', async 
   });
   expect(asked.map((question) => question.body)).toEqual([
     {
-      ...{ action: 'stubSet', leagueId: 'l', custId: 7 },
+      action: 'stubSet',
+      leagueId: 'l',
+      custId: 7,
       stub: { stubDisplayName: '', stubTeam: '', stubCarNumber: '', stubCountry: 'DE', stubHometown: '' },
     },
   ]);
@@ -249,6 +279,10 @@ test('a profile that was saved elsewhere meanwhile comes back as it is stored', 
   const { hosted } = backendThat({ ok: false, error: 'VERSION_CONFLICT', status: 409, body: stored });
   const change = { profile: { team: 'Red' }, expectedProfileVersion: 3 };
   expect(await saveOwnProfile(hosted, change)).toMatchObject({
-    ...{ ok: false, code: 'VERSION_CONFLICT', custId: 7, profileVersion: 4, profile: { team: 'Blue' } },
+    ok: false,
+    code: 'VERSION_CONFLICT',
+    custId: 7,
+    profileVersion: 4,
+    profile: { team: 'Blue' },
   });
 });

@@ -62,7 +62,8 @@ export async function hostedPart({
     // Whoever looks for his league in half a list would take another one.
     if (!found.ok || !found.isWhole) return null;
     return found.leagues.map(({ leagueId: id, name, grantedBy }) => ({
-      ...{ leagueId: id, name },
+      leagueId: id,
+      name,
       ...(grantedBy && { grantedBy }),
     }));
   }

@@ -183,7 +183,9 @@ function mockAnswer(type: ActionType, cars: readonly SimCar[]): LeagueActionAnsw
   ];
   const roster = cars.slice(0, 24).map(({ custId, driverName, team, carNumber, country }) => {
     const { custId: _, ...context } = buildRosterStub(custId, {
-      ...{ displayName: driverName, team, carNumber },
+      displayName: driverName,
+      team,
+      carNumber,
       ...(country && { country }),
     });
     return { custId, profile: null, context, photoUrl: null };

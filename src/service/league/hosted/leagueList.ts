@@ -35,7 +35,9 @@ export async function fetchLeagues(hosted: Pick<HostedBackend, 'call' | 'mock'>)
     const owner = league.owner === true || role === 'owner';
     if (!named || !(owner || role === 'manager')) return [];
     return {
-      ...{ ...named, owner, broadcastGrant: league.broadcastGrant === true },
+      ...named,
+      owner,
+      broadcastGrant: league.broadcastGrant === true,
       ...(role && { role }),
       rosterCount: numberOf(league.rosterCount),
     };
@@ -48,7 +50,12 @@ export async function fetchLeagues(hosted: Pick<HostedBackend, 'call' | 'mock'>)
     leagues: [
       ...own,
       ...others.map(({ leagueId, name }) => ({
-        ...{ leagueId, name, owner: false, grantedBy: name, broadcastGrant: true, rosterCount: 0 },
+        leagueId,
+        name,
+        owner: false,
+        grantedBy: name,
+        broadcastGrant: true,
+        rosterCount: 0,
       })),
     ],
   };

@@ -28,7 +28,8 @@ export async function saveOwnProfile(
     await hosted.call(
       'driver-profile',
       {
-        ...{ action: 'save', expectedProfileVersion },
+        action: 'save',
+        expectedProfileVersion,
         profile: readDriverProfile(profile) ?? {},
         ...(photo && { photo }),
       },

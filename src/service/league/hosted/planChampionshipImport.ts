@@ -125,7 +125,10 @@ export function planChampionshipImport(
 
 function rulesOf({ points, playoff, teams, teamAliases, qualifyTop }: ChampionshipConfig): object {
   return {
-    ...{ schema: 'qor-points-v1', points, playoff, teams },
+    schema: 'qor-points-v1',
+    points,
+    playoff,
+    teams,
     ...(Object.keys(teamAliases).length > 0 && { teamAliases }),
     ...(qualifyTop && { qualifyTop }),
   };
@@ -172,8 +175,12 @@ function roundsOf(
     for (const { custId, team, carClass } of rows) {
       if (entries.has(custId)) continue;
       entries.set(custId, {
-        ...{ custId, name: 'Driver', carNumber: '', team: cut(team, leagueTextLimits.team) },
-        ...{ className: cut(carClass, MOST_TEXT.className) || null, status: 'active' },
+        custId,
+        name: 'Driver',
+        carNumber: '',
+        team: cut(team, leagueTextLimits.team),
+        className: cut(carClass, MOST_TEXT.className) || null,
+        status: 'active',
       });
     }
     return {

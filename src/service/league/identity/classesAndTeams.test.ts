@@ -7,9 +7,19 @@ import { createTeamDriverSightings, resolveTeamDrivers } from './teamDrivers.ts'
 
 const car = (custId: number, fields: Partial<SimCar> = {}) =>
   ({
-    ...{ custId, carIdx: custId, driverName: `Driver ${custId}`, team: null, teamDrivers: null },
-    ...{ classId: 5, className: 'Stock', classColor: '#FFFFFF', position: custId, classPosition: custId },
-    ...{ gapToLeaderSec: custId - 1, classIntervalSec: 1, ...fields },
+    custId,
+    carIdx: custId,
+    driverName: `Driver ${custId}`,
+    team: null,
+    teamDrivers: null,
+    classId: 5,
+    className: 'Stock',
+    classColor: '#FFFFFF',
+    position: custId,
+    classPosition: custId,
+    gapToLeaderSec: custId - 1,
+    classIntervalSec: 1,
+    ...fields,
   }) as SimCar;
 
 test('a league’s classes keep their ids when others come, and tell teams that are in two', () => {

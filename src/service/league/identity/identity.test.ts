@@ -117,7 +117,9 @@ test('a season’s teams show for its own league only, and give way to what the 
     team: `Entry ${custId}`,
   }));
   const cloudSeason = {
-    ...{ mode: 'official', leagueId: 'cup', seasonId: 's' },
+    mode: 'official',
+    leagueId: 'cup',
+    seasonId: 's',
     lastPull: { at: 1, scoringSeq: 1, standingsVersion: null, engineHash: null, rulesVersion: null },
   };
   const empty = emptyChampionshipStore();

@@ -104,10 +104,20 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
     const relay = options.relay();
     if (!isActive || !relay) return show({ state: options.enabled() && link ? 'idle' : 'off' });
     cur ??= {
-      ...{ subSessionId, ...link, match: null, nextAskAt: 0, roomId: null, autoOpened: false },
-      ...{ isListed: false, nextListAt: 0 },
-      ...{ taggedKind: null, lastPostAt: 0, postedRows: false, postedBasis: null },
-      ...{ raceOverAt: null, suppressed: false },
+      subSessionId,
+      ...link,
+      match: null,
+      nextAskAt: 0,
+      roomId: null,
+      autoOpened: false,
+      isListed: false,
+      nextListAt: 0,
+      taggedKind: null,
+      lastPostAt: 0,
+      postedRows: false,
+      postedBasis: null,
+      raceOverAt: null,
+      suppressed: false,
     };
     // The season tells it a moment after the start.
     cur.leagueName = link.leagueName;
@@ -117,7 +127,10 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
     const { leagueName, match } = cur;
     const eventLabel = match?.label ?? '';
     show({
-      ...{ state: 'publishing', leagueName, eventLabel, sessionKind },
+      state: 'publishing',
+      leagueName,
+      eventLabel,
+      sessionKind,
       pill: liveTimingNotice(leagueName, eventLabel, sessionKind),
     });
     if (sessionKind === 'race') await followRace(cur, snapshot.raceOver);
@@ -131,7 +144,11 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
     const { iracingLeagueId, trackId } = snapshot;
     const answer = await call({
       action: 'match',
-      ...{ leagueId, seasonId, subSessionId, iracingLeagueId, trackId },
+      leagueId,
+      seasonId,
+      subSessionId,
+      iracingLeagueId,
+      trackId,
     });
     if (!answer.ok) {
       fail(current, answer.error);

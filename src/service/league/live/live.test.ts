@@ -7,8 +7,13 @@ import { createLeagueLivePublisher } from './leagueLivePublisher.ts';
 import { createLiveRoomOpener } from './liveRoomOpener.ts';
 
 const race: LiveSimSnapshot = {
-  ...{ connected: true, subSessionId: 9, sessionNum: 2, sessionKind: 'race' },
-  ...{ iracingLeagueId: 5, trackId: 3, raceOver: false },
+  connected: true,
+  subSessionId: 9,
+  sessionNum: 2,
+  sessionKind: 'race',
+  iracingLeagueId: 5,
+  trackId: 3,
+  raceOver: false,
 };
 const away = { ...race, connected: false };
 const log = { info() {}, warn() {} };
@@ -153,8 +158,13 @@ test('a room opens by itself once a session, and closes with the simulator', asy
   const { relay, calls, world } = fakeRelay();
   let clock = 1_000_000;
   const opener = createLiveRoomOpener({
-    ...{ relay: () => relay, autoOpen: () => true, joinBase: 'https://live/', log, onStatus() {} },
-    ...{ broadcastLeagueId: () => 'l', now: () => clock },
+    relay: () => relay,
+    autoOpen: () => true,
+    joinBase: 'https://live/',
+    log,
+    onStatus() {},
+    broadcastLeagueId: () => 'l',
+    now: () => clock,
   });
   world.broken = true;
   await opener.tick(race);
@@ -190,7 +200,11 @@ test('a room that opened with the session before a crash still closes with it, a
   const { relay, calls } = fakeRelay();
   await relay.open('session');
   const opener = createLiveRoomOpener({
-    ...{ relay: () => relay, autoOpen: () => true, joinBase: 'https://live/', log, onStatus() {} },
+    relay: () => relay,
+    autoOpen: () => true,
+    joinBase: 'https://live/',
+    log,
+    onStatus() {},
     broadcastLeagueId: () => null,
   });
   await opener.tick(away);

@@ -15,8 +15,13 @@ import { createLiveRoomOpener } from './liveRoomOpener.ts';
 import { provisionalStandingsRows } from './provisionalStandingsRows.ts';
 
 const noSim: LiveSimSnapshot = {
-  ...{ connected: false, subSessionId: 0, sessionNum: 0, sessionKind: 'unknown' },
-  ...{ iracingLeagueId: null, trackId: null, raceOver: false },
+  connected: false,
+  subSessionId: 0,
+  sessionNum: 0,
+  sessionKind: 'unknown',
+  iracingLeagueId: null,
+  trackId: null,
+  raceOver: false,
 };
 
 /** A running session in front of a league's public. */
@@ -114,7 +119,10 @@ export function livePart({ env, account, hosted, settings, simulator, links, log
 function snapshotOf(state: SimState): LiveSimSnapshot {
   const { subSessionId, sessionNum, sessionKind, weekendLeagueId, trackId, racePhase } = state;
   return {
-    ...{ connected: true, subSessionId, sessionNum, sessionKind },
+    connected: true,
+    subSessionId,
+    sessionNum,
+    sessionKind,
     iracingLeagueId: weekendLeagueId || null,
     trackId: trackId || null,
     raceOver: racePhase === 'checkered' || racePhase === 'cooldown',

@@ -24,7 +24,10 @@ async function openRaceNight() {
     'league-live': () => ({ body: { match: true, eventId: 'e', label: 'Round 3' } }),
     'relay-open': () => ({
       body: {
-        ...{ roomId: randomUUID(), roomCode: randomUUID(), accessToken: 'host', refreshToken: 'again' },
+        roomId: randomUUID(),
+        roomCode: randomUUID(),
+        accessToken: 'host',
+        refreshToken: 'again',
         expiresAt: new Date(Date.now() + MINUTE_MS).toISOString(),
       },
     }),
@@ -37,7 +40,10 @@ async function openRaceNight() {
   const { config, rounds } = emptyChampionshipStore();
   mock.advance(30);
   const entries = (telemetry.getSnapshot()?.cars ?? []).map(({ custId, driverName, carNumber }) => ({
-    ...{ custId, displayName: driverName, carNumber, team: '' },
+    custId,
+    displayName: driverName,
+    carNumber,
+    team: '',
   }));
   const cloudSeason = { mode: 'official', leagueId: 'l', seasonId: 's' };
   settings.saveChampionshipById(settings.createChampionship('Cup'), {
@@ -69,7 +75,9 @@ async function openRaceNight() {
         if (String(url).endsWith('/league-live')) await new Promise((done) => setTimeout(done, slow.ms));
         return fetch(url, init);
       },
-      ...{ account, appVersion: '1', mock: false },
+      account,
+      appVersion: '1',
+      mock: false,
     }),
   } as unknown as RoomDeps;
   const calls: Handlers<LeagueBridge> = {};

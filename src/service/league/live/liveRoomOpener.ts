@@ -59,7 +59,10 @@ export function createLiveRoomOpener(options: LiveRoomOptions) {
     const isPublic = liveName && room.accessMode === OPEN_TO_ALL && options.joinBase;
     return {
       button: relayStatusWord({
-        ...{ room: room.state, openerFailed: error !== null, inSession: subSessionId > 0, autoOpen },
+        room: room.state,
+        openerFailed: error !== null,
+        inSession: subSessionId > 0,
+        autoOpen,
       }),
       autoOpen,
       ...(isOpen && {

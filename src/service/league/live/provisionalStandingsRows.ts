@@ -37,7 +37,12 @@ export function provisionalStandingsRows(
   if (!store || state.sessionKind !== 'race' || cloud?.fallbackStandings) return null;
   const { standings, live } = projectChampionship(
     {
-      ...{ store, all: meta.championshipsAll, state, cloud, finishes: meta.subsessionFinishes, now },
+      store,
+      all: meta.championshipsAll,
+      state,
+      cloud,
+      finishes: meta.subsessionFinishes,
+      now,
       entriesClosed: meta.championshipEntriesClosed,
       towToDnfSec: towToDnfSeconds(meta.sceneConfig),
       marks: meta.sceneConfig.manualStatus,

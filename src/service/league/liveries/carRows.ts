@@ -7,15 +7,28 @@ import type { CarPackResult } from './writeCarPack.ts';
 export function rowOf(car: LeagueCar, known: LiveryCarState | undefined): LiveryCarStatus {
   const { league, carPath, carName, rosterCount, approvedCount, noPaint } = car;
   return {
-    ...{ leagueId: league.leagueId, leagueName: league.name, carPath, carName, noPaint },
-    ...{ rosterCount, approvedCount, missingCount: Math.max(0, rosterCount - approvedCount) },
+    leagueId: league.leagueId,
+    leagueName: league.name,
+    carPath,
+    carName,
+    noPaint,
+    rosterCount,
+    approvedCount,
+    missingCount: Math.max(0, rosterCount - approvedCount),
     ...{ written: 0, removed: 0, backedUp: 0, backupCount: 0, lastSyncAt: known?.syncedAt ?? null },
-    ...{ problem: null, warnings: [] },
+    problem: null,
+    warnings: [],
   };
 }
 
 export const unknownCar = (carPath: string): LiveryCarState => ({
-  ...{ leagueId: '', leagueName: '', carPath, carName: carPath, stateHash: '', files: {}, custIds: [] },
+  leagueId: '',
+  leagueName: '',
+  carPath,
+  carName: carPath,
+  stateHash: '',
+  files: {},
+  custIds: [],
 });
 
 /** Of a car that was not asked for in this run. */
@@ -32,7 +45,11 @@ export function rememberedRow({
   const approved = new Set(written.flatMap(({ fp, custId }) => (fp.startsWith('paint:') ? custId : [])));
   const noPaint = written.some(({ fp }) => fp.startsWith('base:')) ? ('base' as const) : ('default' as const);
   return {
-    ...{ leagueId, leagueName, carPath, carName, noPaint },
+    leagueId,
+    leagueName,
+    carPath,
+    carName,
+    noPaint,
     ...{
       rosterCount: custIds.length,
       approvedCount: approved.size,
@@ -51,7 +68,10 @@ export function countsOf({
   bannerFailed,
 }: CarPackResult) {
   return {
-    ...{ written: written.length, removed: removed.length, backedUp: backedUp.length, warnings },
+    written: written.length,
+    removed: removed.length,
+    backedUp: backedUp.length,
+    warnings,
     problem: failedDrivers.length > 0 ? 'PAINT_UNUSABLE' : bannerFailed ? 'BANNER_FAILED' : null,
   };
 }

@@ -85,7 +85,11 @@ export function createLiverySync(options: LiverySyncOptions): LiverySync {
   let starting: NodeJS.Timeout | null = null;
   const status: LiverySyncStatus = {
     ...{ enabled: options.enabled(), syncing: false, block: options.enabled() ? null : 'off', error: null },
-    ...{ lastSyncAt: null, paintsDir: null, reloadSuggested: false, canReload: false, cars: [] },
+    lastSyncAt: null,
+    paintsDir: null,
+    reloadSuggested: false,
+    canReload: false,
+    cars: [],
   };
 
   const load = () => {

@@ -14,7 +14,8 @@ test.each<[string, StandInAnswer, object]>([
   const hosted = createHostedBackend({
     account: { getAccessToken: async () => 'operator' },
     backend: () => ({ baseUrl: backend.url, publishableKey: 'key', configured: true }),
-    ...{ appVersion: '1', mock: false },
+    appVersion: '1',
+    mock: false,
   });
   const request = { action: 'packManifest', leagueId: 'league', carPath: 'gt3' } as const;
   expect(await callLeagueLiveries(hosted, request)).toEqual(expected);
@@ -41,7 +42,10 @@ test.each<[string, object, unknown]>([
     'a whole pack',
     { car: { carPath: 'gt3' }, drivers: [{ custId: '7', paint }] },
     expect.objectContaining({
-      ...{ banner: null, base: null, noPaint: 'default', leagueName: 'A' },
+      banner: null,
+      base: null,
+      noPaint: 'default',
+      leagueName: 'A',
       drivers: [{ custId: 7, name: '', paint: expect.objectContaining({ hash: 'ab', spec: null }) }],
     }),
   ],

@@ -59,7 +59,10 @@ export function readLeagueCars(body: Fields, league: { leagueId: string; name: s
     if (!isCarPath(carPath) || typeof stateHash !== 'string') return [];
     return [
       {
-        ...{ league: { leagueId: league.leagueId, name }, carPath, stateHash, drivers },
+        league: { leagueId: league.leagueId, name },
+        carPath,
+        stateHash,
+        drivers,
         carName: textOf(car.carName) || carPath,
         noPaint: noPaintOf(car),
         rosterCount: numberOf(car.rosterCount),
@@ -86,8 +89,10 @@ export function readManifest(
     return 'PACK_INCOMPLETE';
   const banner = readImage(body.banner);
   return {
-    ...{ leagueId: league.leagueId, leagueName: textOf(recordOf(body.league).name) || league.name },
-    ...{ carPath, carName: textOf(car.carName) || carName },
+    leagueId: league.leagueId,
+    leagueName: textOf(recordOf(body.league).name) || league.name,
+    carPath,
+    carName: textOf(car.carName) || carName,
     banner: banner && { ...banner, format: recordOf(body.banner).format === 'tga' ? 'tga' : 'png' },
     base: readImage(body.base),
     noPaint: noPaintOf(body),
@@ -115,7 +120,8 @@ function readPaint(paint: Fields): LeaguePaint {
   const specUrl = textOf(paint.specUrl);
   const spec = { url: specUrl, hash: textOf(paint.specHash).toLowerCase() };
   return {
-    ...{ url: textOf(paint.url), hash: textOf(paint.hash).toLowerCase() },
+    url: textOf(paint.url),
+    hash: textOf(paint.hash).toLowerCase(),
     hasNumber: paint.kind === 'car_num',
     size: numberOf(paint.size),
     spec: specUrl ? { ...spec, format: textOf(paint.specFormat) || 'tga' } : null,

@@ -52,7 +52,10 @@ function openLiveries(
     onBannersChanged() {},
     reloadTextures: () => false,
     noteSynced() {},
-    ...{ call, log, noteOutcome, ...options },
+    call,
+    log,
+    noteOutcome,
+    ...options,
   });
   const own = (name: string, text = `own ${name}`) => writeFileSync(join(car, name), text);
   const folder = () => Object.fromEntries(readdirSync(car).map((name) => [name, read(name)]));
@@ -160,7 +163,8 @@ test('a banner that can’t be had leaves the paints without one until the next 
   const { liveries, files, read } = openLiveries();
   files['mock:banner'] = Buffer.from('another file');
   expect((await liveries.syncNow('button')).status.cars[0]).toMatchObject({
-    ...{ problem: 'BANNER_FAILED', written: 6 },
+    problem: 'BANNER_FAILED',
+    written: 6,
   });
   const bare = read('car_100000.tga');
   delete files['mock:banner'];

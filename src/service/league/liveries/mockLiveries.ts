@@ -36,16 +36,24 @@ export function createMockLiveries(
     const paints = custIds.map((custId, index) => [custId, paintHash(index)]);
     const made = [car, hash('sha256', banner), hash('sha256', base), paints];
     return {
-      ...{ league: LEAGUE, role: 'owner' },
+      league: LEAGUE,
+      role: 'owner',
       cars: [
         {
-          ...{ carPath: car, carName: 'Mock car', noPaint: 'base', custIds },
-          ...{ rosterCount: driverCount, approvedCount: Math.min(approved, driverCount) },
+          carPath: car,
+          carName: 'Mock car',
+          noPaint: 'base',
+          custIds,
+          rosterCount: driverCount,
+          approvedCount: Math.min(approved, driverCount),
           stateHash: hash('sha256', JSON.stringify(made)),
         },
       ],
       drivers: custIds.map((custId, index) => ({
-        ...{ custId, name: `Mock Driver ${index + 1}`, carNumber: String(index + 1), flag: 'NZ' },
+        custId,
+        name: `Mock Driver ${index + 1}`,
+        carNumber: String(index + 1),
+        flag: 'NZ',
         team: index % 2 === 0 ? 'Mock Racing' : null,
       })),
     };
@@ -57,7 +65,8 @@ export function createMockLiveries(
     base: { ...image('mock:base', base), bits: 32 },
     noPaint: 'base',
     drivers: custIds.map((custId, index) => ({
-      ...{ custId, name: `Mock Driver ${index + 1}` },
+      custId,
+      name: `Mock Driver ${index + 1}`,
       paint:
         index < approved ? { ...image(`mock:paint:${custId}`, paint(index)), kind: 'car', bits: 32 } : null,
     })),

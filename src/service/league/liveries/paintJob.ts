@@ -84,7 +84,8 @@ function bannerAt(file: BannerFile, side: number): Pixels {
   const { banner, bySide } = readBanner(file);
   if (banner.width === side && banner.height === side) return banner;
   const resized = bySide.get(side) ?? {
-    ...{ width: side, height: side },
+    width: side,
+    height: side,
     pixels: resizePixels(banner, side, side),
   };
   bySide.set(side, resized);

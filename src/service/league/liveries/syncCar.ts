@@ -56,7 +56,11 @@ export async function syncCar(
   await save();
   try {
     const result = await writeCarPack({
-      ...{ paintsDir, manifest, state, backupRoot: backupRootOf(paintsDir), now: new Date(now()) },
+      paintsDir,
+      manifest,
+      state,
+      backupRoot: backupRootOf(paintsDir),
+      now: new Date(now()),
       source: {
         run: source.run,
         fetchBytes: async (url) => (banner && url === manifest.banner?.url ? banner : source.fetchBytes(url)),

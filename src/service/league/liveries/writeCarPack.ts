@@ -117,7 +117,12 @@ export async function writeCarPack(task: CarPackTask): Promise<CarPackResult> {
   state.syncedAt = now.toISOString();
   const bannerFailed = images.bannerFailed();
   return {
-    ...{ written: [...written], removed, backedUp: folder.backedUp, unchanged, bannerFailed, plan },
+    written: [...written],
+    removed,
+    backedUp: folder.backedUp,
+    unchanged,
+    bannerFailed,
+    plan,
     failedDrivers: [...failed],
     warnings: [...(bannerFailed ? [BANNER_WARNING] : []), ...plan.warnings],
   };

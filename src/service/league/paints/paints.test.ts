@@ -34,7 +34,11 @@ function openPaints(options: Partial<PaintPreparerOptions> = {}) {
   const log = { warn: vi.fn() };
   const run = vi.fn(createCompositeThread());
   const preparer = createPaintPreparer({
-    ...{ folder, log, run, paintsDir: () => paintsDir, isOn: () => true },
+    folder,
+    log,
+    run,
+    paintsDir: () => paintsDir,
+    isOn: () => true,
     ...options,
   });
   const address = (path: string) =>

@@ -28,12 +28,16 @@ async function broadcast(answers: FunctionAnswers) {
   const account = { getAccessToken: async () => TOKEN, onChange: () => () => {} };
   const folder = tempFolder();
   const part = await hostedPart({
-    ...{ account, log, links: {}, folders: foldersIn(folder) },
+    account,
+    log,
+    links: {},
+    folders: foldersIn(folder),
     settings: { getProfiles: () => profiles },
     hosted: createHostedBackend({
       account,
       backend: () => ({ baseUrl: backend.url, publishableKey: 'key', configured: true }),
-      ...{ appVersion: '1', mock: false },
+      appVersion: '1',
+      mock: false,
     }),
   } as unknown as RoomDeps);
   const simulator = createMockSimulator({ log, port: 0, profileFolder: folder, mode: 'demo', cars: 4 });
@@ -47,7 +51,8 @@ async function broadcast(answers: FunctionAnswers) {
   runtime.settings.setProfilesSettings({ ...runtime.settings.getProfiles(), ...profiles });
   const { port } = runtime.server.address() as AddressInfo;
   return {
-    ...{ backend, lines },
+    backend,
+    lines,
     profile() {
       simulator.telemetry.advance(1);
       return runtime.hub.meta.driverProfiles?.[FIRST_CUST_ID];

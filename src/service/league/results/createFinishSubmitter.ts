@@ -77,8 +77,13 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     const key = keyOf(championshipId, captureKey);
     if (trigger === 'auto' && sent.has(key)) return { ok: true, duplicate: true, rows: 0, confirmed: false };
     const submission: Submission = {
-      ...{ leagueId: link.leagueId, seasonId: link.seasonId, subsessionId, sessionNum: field.sessionNum },
-      ...{ captureKey, capturedAt: new Date(now()).toISOString(), label: field.label.slice(0, 80) },
+      leagueId: link.leagueId,
+      seasonId: link.seasonId,
+      subsessionId,
+      sessionNum: field.sessionNum,
+      captureKey,
+      capturedAt: new Date(now()).toISOString(),
+      label: field.label.slice(0, 80),
       rows: submissionRows(isTest ? withPlaceholders(field) : field.cars),
     };
     return once(key, () => send({ championshipId, link, submission, trigger, isTest }, key, 0));
@@ -125,9 +130,13 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     usage.trackEvent('league_results_submit', { cars: rows.length });
     const confirmed = autoConfirm?.state === 'confirmed';
     await manager.record(championshipId, {
-      ...{ leagueId: link.leagueId, seasonId: link.seasonId, resultSetId: response.resultSetId },
-      ...{ eventId: response.eventId || submission.eventId || '', sessionId: response.sessionId },
-      ...{ warnings: response.warnings, at: now() },
+      leagueId: link.leagueId,
+      seasonId: link.seasonId,
+      resultSetId: response.resultSetId,
+      eventId: response.eventId || submission.eventId || '',
+      sessionId: response.sessionId,
+      warnings: response.warnings,
+      at: now(),
     });
     if (confirmed) void sync(championshipId).catch(() => {});
     const test = isTest ? ' in OFFLINE TEST MODE (synthetic subsession, AI placeholder IDs)' : '';
@@ -244,8 +253,14 @@ function mockSubmission({ captureKey, eventId = '' }: Submission): SubmissionRes
   return {
     ok: true,
     response: {
-      ...{ resultSetId: `mock-${captureKey}`, eventId, sessionId: '', warnings: [], autoConfirm: null },
-      ...{ duplicate: false, unscheduledEvent: !eventId, previousRejected: false },
+      resultSetId: `mock-${captureKey}`,
+      eventId,
+      sessionId: '',
+      warnings: [],
+      autoConfirm: null,
+      duplicate: false,
+      unscheduledEvent: !eventId,
+      previousRejected: false,
     },
   };
 }

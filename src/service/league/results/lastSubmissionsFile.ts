@@ -28,8 +28,12 @@ export type LastSubmissions = Readonly<Record<string, LastSubmission>>;
 
 const id = filledText(200);
 const submission = record({
-  ...{ resultSetId: required(id), leagueId: required(id), seasonId: required(id) },
-  ...{ eventId: text(200), sessionId: text(200), at: required(positiveId()) },
+  resultSetId: required(id),
+  leagueId: required(id),
+  seasonId: required(id),
+  eventId: text(200),
+  sessionId: text(200),
+  at: required(positiveId()),
   warnings: list(record({ code: required(id), message: optional(id) })),
 });
 const submissions = map(submission);

@@ -54,7 +54,12 @@ export function createResultSubmissionManager({ file, linkOf, hosted, sync, log 
       checked.set(championshipId, { resultSetId, canConfirm: true });
       const seasonName = linkOf(championshipId)?.seasonName || 'Mock season';
       return {
-        ...{ canConfirm: true, reason: 'ready', role: 'owner', blockers: [], pending: [], scoringSeq: 1 },
+        canConfirm: true,
+        reason: 'ready',
+        role: 'owner',
+        blockers: [],
+        pending: [],
+        scoringSeq: 1,
         summary: { seasonName, roundLabel: 'Round 1', sessionLabel: 'Race', drivers: 0, winner: null },
         submission: shownSubmission(submission),
       };
@@ -97,8 +102,10 @@ export function createResultSubmissionManager({ file, linkOf, hosted, sync, log 
     const reply = await hosted.call(
       FUNCTION,
       {
-        ...{ action: 'resultSetConfirm', leagueId: submission.leagueId },
-        ...{ resultSetId: submission.resultSetId, expectedSeq },
+        action: 'resultSetConfirm',
+        leagueId: submission.leagueId,
+        resultSetId: submission.resultSetId,
+        expectedSeq,
       },
       { bearer: true, timeoutMs: CONFIRM_TIMEOUT_MS },
     );
@@ -122,7 +129,8 @@ export function createResultSubmissionManager({ file, linkOf, hosted, sync, log 
       tell('not confirmed (IRACING_UNAVAILABLE)');
       const told = message && message !== error ? message : null;
       return {
-        ...{ ok: false, reason: 'iracingUnavailable' },
+        ok: false,
+        reason: 'iracingUnavailable',
         message:
           told ??
           'iRacing did not answer, so it was not confirmed. Try again in a few minutes or confirm in the hub.',
@@ -179,7 +187,8 @@ type Refusal = Extract<HostedReply, { ok: false }>;
 
 function refusedCheck({ error, message, status }: Refusal): ConfirmCheck {
   const no = (reason: ConfirmCheck['reason'], text?: string): ConfirmCheck => ({
-    ...{ canConfirm: false, reason },
+    canConfirm: false,
+    reason,
     ...(text && { message: text }),
   });
   if (error === 'NOT_SIGNED_IN' || status === 401) return no('signedOut');
@@ -196,7 +205,8 @@ function readCheck(body: Fields): ConfirmCheck | null {
   if (typeof canConfirm !== 'boolean' || typeof scoringSeq !== 'number' || !body.summary) return null;
   const summary = recordOf(body.summary);
   const blockers = recordsOf(body.blockers).map(({ code, message }) => ({
-    ...{ code: textOf(code), message: textOf(message) },
+    code: textOf(code),
+    message: textOf(message),
   }));
   const isReady = canConfirm && blockers.length === 0;
   return {

@@ -18,7 +18,13 @@ import { unsentFinishesFile } from './unsentFinishesFile.ts';
 
 const log = { info() {}, warn() {} };
 const submission: LastSubmission = {
-  ...{ resultSetId: 'r', leagueId: 'l', seasonId: 's', eventId: 'e', sessionId: '', warnings: [], at: 1 },
+  resultSetId: 'r',
+  leagueId: 'l',
+  seasonId: 's',
+  eventId: 'e',
+  sessionId: '',
+  warnings: [],
+  at: 1,
 };
 const link = { mode: 'official', leagueId: 'l', seasonId: 's' };
 const timeout: HostedReply = { ok: false, error: 'timeout', status: null };
@@ -96,7 +102,8 @@ function submitter(
     sync: async () => ({ ok: true }),
     nameOf: () => 'Cup',
     offlineSubsession: () => 0,
-    ...{ manager: { record, all: async () => [['before', submission]] }, unsent },
+    manager: { record, all: async () => [['before', submission]] },
+    unsent,
     usage: { noteOutcome() {}, trackEvent() {} },
     onAttempt() {},
     log,

@@ -25,7 +25,8 @@ export function standingsPart({ account, hosted, settings, simulator, log }: Roo
       const table = standingsWithQualifiers(championship, championshipsAll ?? null, null, liveCarsById([]));
       return standingsBlock(table, sceneConfig?.leagueSchedule ?? null, championship.rounds.length);
     },
-    ...{ hosted, log },
+    hosted,
+    log,
   });
   account.onChange(publisher.poke);
   return {

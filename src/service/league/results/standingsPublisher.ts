@@ -53,7 +53,8 @@ export function createStandingsPublisher(options: StandingsPublisherOptions) {
 
   const isOther = () => options.activeChampionshipId() !== options.getSettings().standingsChampionshipId;
   const waiting = (): StandingsPublishStatus => ({
-    ...{ state: 'waiting', ...published },
+    state: 'waiting',
+    ...published,
     ...(isOther() && { reason: 'otherChampionship' }),
   });
 

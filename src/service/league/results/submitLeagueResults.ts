@@ -57,7 +57,9 @@ export async function submitLeagueResults(
   return {
     ok: true,
     response: {
-      ...{ resultSetId, eventId: textOf(body.eventId), sessionId: textOf(body.sessionId) },
+      resultSetId,
+      eventId: textOf(body.eventId),
+      sessionId: textOf(body.sessionId),
       duplicate: body.duplicate === true,
       unscheduledEvent: body.unscheduledEvent === true,
       previousRejected: body.previousRejected === true,

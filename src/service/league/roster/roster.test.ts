@@ -80,7 +80,8 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
     folders: { roster: join(folder, 'roster.csv') },
     usage: { noteOutcome() {}, feature() {} },
     settings: { getChampionship: () => null, getProfiles: () => ({ leagueId: '' }) },
-    ...{ log, links: {} },
+    log,
+    links: {},
   } as unknown as RoomDeps;
   const part = await rosterPart(deps);
   const league = joinLeagueServices([part.services ?? {}, identityPart(deps).services ?? {}], log);
@@ -110,6 +111,8 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   expect(await choose('pos,driver\n1,Kim')).toMatchObject({ count: 0, lacksIdColumn: true });
   expect(nameOnAir()).toBe('Jürgen Groß');
   expect(await choose('custId,displayName\n5,Twice\n\n5,Again\n,Nobody')).toEqual({
-    ...{ count: 1, leftOut: 2, lacksIdColumn: false },
+    count: 1,
+    leftOut: 2,
+    lacksIdColumn: false,
   });
 });

@@ -28,7 +28,9 @@ export async function diagnoseSeries(
   const about = recordOf(season.reply?.season);
   const report: DiagnoseReport = {
     verdict: 'unreachable',
-    ...{ standings: standings.probe, rosters: rosters.probe, season: season.probe },
+    standings: standings.probe,
+    rosters: rosters.probe,
+    season: season.probe,
     ...present({
       seriesName: filled(rosters.reply?.seriesName) ?? filled(recordOf(rosters.reply?.series).name),
       seasonName: table?.seasonName,
@@ -41,8 +43,13 @@ export async function diagnoseSeries(
     hasDivisions: flag(about.hasDivisions),
     rosterCount: roster?.rows.size ?? 0,
     classCount: table?.classes.length ?? 0,
-    ...{ driverCount: 0, unmatchedCount: 0, duplicateCount: 0, duplicateNames: [] },
-    ...{ matched: 0, uncheckedCount: 0, mismatches: [] },
+    driverCount: 0,
+    unmatchedCount: 0,
+    duplicateCount: 0,
+    duplicateNames: [],
+    matched: 0,
+    uncheckedCount: 0,
+    mismatches: [],
   };
   if (!standings.reply) return report;
 
@@ -67,7 +74,10 @@ export async function diagnoseSeries(
   const totals = serviceTotals(standings.reply);
   const { drivers } = championshipStandings(store.config, store.rounds, null, new Map());
   const compared = drivers.map(({ custId, displayName, confirmedPoints }) => ({
-    ...{ name: displayName || String(custId), custId, yazrek: totals.get(custId), qor: confirmedPoints },
+    name: displayName || String(custId),
+    custId,
+    yazrek: totals.get(custId),
+    qor: confirmedPoints,
   }));
   const checked = compared.flatMap(({ yazrek, ...row }) =>
     yazrek === undefined ? [] : [{ ...row, yazrek }],

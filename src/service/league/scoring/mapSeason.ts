@@ -69,6 +69,10 @@ export function pointsFromYazrekSeason(reply: Fields, base: PointsRules = defaul
   return {
     ...base,
     ...(positionPoints.length > 0 && { positionPoints }),
-    ...{ polePoints: 0, fastestLapPoints: 0, mostLapsLedPoints: 0, leadALapPoints: 0, dropWorst: 0 },
+    polePoints: 0,
+    fastestLapPoints: 0,
+    mostLapsLedPoints: 0,
+    leadALapPoints: 0,
+    dropWorst: 0,
   };
 }

@@ -19,7 +19,9 @@ const scenarios: readonly MockScenario[] = [
   { name: 'over', rounds: 8, scored: 8, run: 8, lastScoredDaysAgo: 5 },
 ];
 export const mockCredentials: YazrekCredentials = {
-  ...{ apiKey: 'made-up', organizationId: 'mock-org', seriesId: 'mock-series' },
+  apiKey: 'made-up',
+  organizationId: 'mock-org',
+  seriesId: 'mock-series',
 };
 
 const DAY_MS = 86_400_000;

@@ -16,7 +16,9 @@ const driver = (iRacingId: unknown, displayName = '') => ({ iRacingId, displayNa
 
 test('the table on air shows exactly the service’s points, in its order', () => {
   const result = (id: string, totalPoints: number, events: number[], position?: number) => ({
-    ...{ driver: driver(id, `Driver ${id}`), totalPoints, position },
+    driver: driver(id, `Driver ${id}`),
+    totalPoints,
+    position,
     eventResults: events.map((points, index) => ({ eventNumber: index + 1, points, finishPosition: 1 })),
   });
   const results = [
@@ -38,10 +40,13 @@ test('the table on air shows exactly the service’s points, in its order', () =
   expect(store.config.qualifiesFrom).toBeUndefined();
   const { drivers } = championshipStandings(store.config, store.rounds, null, new Map());
   expect(Object.fromEntries(drivers.map((row) => [row.custId, row.confirmedPoints]))).toEqual({
-    ...{ 1: 2.8, 2: 100, 3: 7 },
+    1: 2.8,
+    2: 100,
+    3: 7,
   });
   expect(standingsToChampionship({ standings: {}, points: defaultPointsRules() }, base).store).toMatchObject({
-    ...{ rounds: [], config: { entries: [] } },
+    rounds: [],
+    config: { entries: [] },
   });
 });
 
@@ -82,7 +87,9 @@ test('events at one time are one round; a round counts as run some hours after i
   const hour = 3_600_000;
   const now = Date.UTC(2026, 4, 20);
   const event = (name: string, hours: number, raceResultsLoaded = false) => ({
-    ...{ name, raceResultsLoaded, eventDate: new Date(now + hours * hour).toISOString() },
+    name,
+    raceResultsLoaded,
+    eventDate: new Date(now + hours * hour).toISOString(),
   });
   const rounds = groupRounds({
     events: [
@@ -97,8 +104,13 @@ test('events at one time are one round; a round counts as run some hours after i
     ...[{ name: 'Three' }, { name: 'Four' }],
   ]);
   expect(scoringProvenance(rounds, now, 25)).toMatchObject({
-    ...{ roundsTotal: 4, roundsRun: 2, roundsScored: 1, roundsBehind: 1 },
-    ...{ lastScoredRound: 1, lastScoredLabel: 'One', lastScoredAtMs: now - 400 * hour },
+    roundsTotal: 4,
+    roundsRun: 2,
+    roundsScored: 1,
+    roundsBehind: 1,
+    lastScoredRound: 1,
+    lastScoredLabel: 'One',
+    lastScoredAtMs: now - 400 * hour,
   });
   expect(nextScoringRound(rounds, now)).toMatchObject({ round: 3, name: 'Three', hasArt: false });
   expect(nextScoringRound(rounds, now + 200 * hour)).toBeNull();
@@ -112,7 +124,9 @@ test('takes the points that count for everybody', () => {
   const season = { season: { points: { eventPoints: { eventPointsDriver } } } };
   const base = { ...defaultPointsRules(), polePoints: 3, dropWorst: 2 };
   expect(pointsFromYazrekSeason(season, base)).toMatchObject({
-    ...{ positionPoints: [50, 40], polePoints: 0, dropWorst: 0 },
+    positionPoints: [50, 40],
+    polePoints: 0,
+    dropWorst: 0,
   });
   expect(pointsFromYazrekSeason({}, base).positionPoints).toEqual(base.positionPoints);
 });

@@ -24,7 +24,10 @@ export function showScoredSchedule(
   const isOwn = !before.fromYazrek && !before.fromLeague && !before.fromSheet;
   hub.setSceneConfig({
     leagueSchedule: {
-      ...{ rounds, fromYazrek: true, fromSheet: false, fromLeague: null },
+      rounds,
+      fromYazrek: true,
+      fromSheet: false,
+      fromLeague: null,
       ...(isOwn && { manualRounds: before.rounds }),
       ...(schedule.hasClasses && !before.extraLabel && { extraLabel: 'Classes' }),
     },

@@ -29,7 +29,11 @@ function open(options: Partial<ScoringLinkOptions> = {}) {
   let stored: { enabled: boolean; address?: string } = { enabled: true };
   const keyFile = join(tempFolder(), 'yazrek.bin');
   const link = createScoringLink({
-    ...{ keyFile, secretBox: box, baseUrl: 'https://scores.example', appVersion: '1', request: running },
+    keyFile,
+    secretBox: box,
+    baseUrl: 'https://scores.example',
+    appVersion: '1',
+    request: running,
     settings: {
       getYazrek: () => stored,
       setYazrekEnabled(enabled) {
@@ -55,7 +59,8 @@ test('a linked series is live until the link is cut, and its key lies nowhere in
   const { link, call, keyFile } = open();
   await link.start();
   expect(await call('setYazrekCredentials', { ...credentials, organizationId: ' ' })).toMatchObject({
-    ...{ configured: false, status: { state: 'off' } },
+    configured: false,
+    status: { state: 'off' },
   });
   const linked = await call('setYazrekCredentials', credentials);
   expect(linked).toMatchObject({ configured: true, maskedKey: '••••1234' });
@@ -88,11 +93,14 @@ test('a key goes to the address that it was given for, and to no other', async (
   expect(await call('setYazrekAddress', 'http://scores.example')).toMatchObject({ address: '' });
   await call('setYazrekAddress', ' https://scores.example/ ');
   expect(await call('setYazrekCredentials', credentials)).toMatchObject({
-    ...{ address: 'https://scores.example', configured: true },
+    address: 'https://scores.example',
+    configured: true,
   });
   await call('refreshYazrekNow');
   expect(await call('setYazrekAddress', 'https://other.example')).toMatchObject({
-    ...{ address: 'https://other.example', configured: false, maskedKey: null },
+    address: 'https://other.example',
+    configured: false,
+    maskedKey: null,
   });
   await call('refreshYazrekNow');
   expect(new Set(asked)).toEqual(new Set(['https://scores.example']));
@@ -107,7 +115,8 @@ test('a key file that can’t be read is set aside, and without a key store noth
 
   const closed = open({ secretBox: { available: () => false, encrypt: () => null, decrypt: () => null } });
   expect(await closed.call('setYazrekCredentials', credentials)).toMatchObject({
-    ...{ configured: true, encryptionAvailable: false },
+    configured: true,
+    encryptionAvailable: false,
   });
   expect(readdirSync(join(closed.keyFile, '..'))).toEqual([]);
 });
@@ -132,11 +141,16 @@ test('discovery and diagnosis say what a key sees, and what fails', async () => 
   });
   const asked = { apiKey: 'k', seriesId: 's' };
   expect(await call('diagnoseYazrek', asked)).toMatchObject({
-    ...{ verdict: 'pass', matched: 20, driverCount: 20, classCount: 2, scoredRaces: 4 },
+    verdict: 'pass',
+    matched: 20,
+    driverCount: 20,
+    classCount: 2,
+    scoredRaces: 4,
   });
   const dead = open({ request: async () => new Response('', { status: 503 }) });
   expect(await dead.call('diagnoseYazrek', asked)).toMatchObject({
-    ...{ verdict: 'unreachable', standings: { ok: false, errorCode: 'server' } },
+    verdict: 'unreachable',
+    standings: { ok: false, errorCode: 'server' },
   });
 });
 
@@ -145,10 +159,15 @@ test('what was good stays while the service fails or answers nothing', async () 
   let answer: typeof fetch = running;
   const poller = createStandingsPoller({
     client: createYazrekClient({
-      ...{ apiKey: 'k', baseUrl: 'https://scores.example', appVersion: '1' },
+      apiKey: 'k',
+      baseUrl: 'https://scores.example',
+      appVersion: '1',
       request: (url, init) => answer(url, init),
     }),
-    ...{ seriesId: 's', baseChampionship: () => null, now: () => now, staleAfterMs: 600_000 },
+    seriesId: 's',
+    baseChampionship: () => null,
+    now: () => now,
+    staleAfterMs: 600_000,
     ...{ usage: { noteOutcome() {} }, log: { info() {}, warn() {} } },
   });
   expect(await poller.refreshStandings()).toBe(true);
@@ -198,7 +217,9 @@ test('the operator’s own calendar comes back when the link is cut', () => {
   showScoredSchedule(runtime, { rounds: [round('Service')], hasClasses: true }, log);
   showScoredSchedule(runtime, { rounds: [round('Service 2')], hasClasses: true }, log);
   expect(meta.sceneConfig.leagueSchedule).toMatchObject({
-    ...{ rounds: [{ name: 'Service 2' }], manualRounds: [{ name: 'Own' }], extraLabel: 'Classes' },
+    rounds: [{ name: 'Service 2' }],
+    manualRounds: [{ name: 'Own' }],
+    extraLabel: 'Classes',
   });
   showScoredSchedule(runtime, null, log);
   expect(meta.sceneConfig.leagueSchedule).toMatchObject({ rounds: [{ name: 'Own' }], fromYazrek: false });

@@ -76,7 +76,10 @@ export function createScoringLink(options: ScoringLinkOptions) {
     if (mine !== generation) return;
     if (own && client && (fixed || settings.getYazrek().enabled)) {
       const built = createStandingsPoller({
-        ...{ client, seriesId: own.seriesId, usage, log },
+        client,
+        seriesId: own.seriesId,
+        usage,
+        log,
         baseChampionship: (): ChampionshipStore | null => settings.getChampionship(),
       });
       poller = built;
@@ -98,7 +101,8 @@ export function createScoringLink(options: ScoringLinkOptions) {
   async function state(): Promise<YazrekState> {
     const own = await credentials();
     return {
-      ...{ address: address(), isAddressFixed: baseUrl !== '' },
+      address: address(),
+      isAddressFixed: baseUrl !== '',
       encryptionAvailable: secretBox.available(),
       configured: own !== null,
       enabled: settings.getYazrek().enabled,

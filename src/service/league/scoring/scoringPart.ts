@@ -25,7 +25,8 @@ export function scoringPart(deps: RoomDeps): LeaguePart {
     baseUrl: url,
     fixed: developers,
     ...(scenario && {
-      ...{ fixed: mockCredentials, baseUrl: 'https://scoring.invalid' },
+      fixed: mockCredentials,
+      baseUrl: 'https://scoring.invalid',
       request: mockYazrekFetch(scenario),
     }),
     changed() {

@@ -73,8 +73,15 @@ const STALE_AFTER_MS = 15 * 60_000;
 const META_MS = 60_000;
 
 export const offStatus: YazrekStatus = {
-  ...{ state: 'off', seriesName: null, seasonName: null, classCount: 0, driverCount: 0 },
-  ...{ lastOkAt: 0, error: null, errorCode: null, skippedCount: 0 },
+  state: 'off',
+  seriesName: null,
+  seasonName: null,
+  classCount: 0,
+  driverCount: 0,
+  lastOkAt: 0,
+  error: null,
+  errorCode: null,
+  skippedCount: 0,
 };
 
 export function createStandingsPoller(options: PollerOptions) {

@@ -95,8 +95,13 @@ export function standingsToChampionship(
 
 function roundOf(roundId: string, label: string, seasonRound: number | null) {
   return {
-    ...{ roundId, label, seasonRound, playoffStage: null },
-    ...{ multiplier: 1, bonusesApply: false, recordedAt: '' },
+    roundId,
+    label,
+    seasonRound,
+    playoffStage: null,
+    multiplier: 1,
+    bonusesApply: false,
+    recordedAt: '',
   };
 }
 

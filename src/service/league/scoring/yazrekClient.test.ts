@@ -4,7 +4,10 @@ import { createYazrekClient } from './yazrekClient.ts';
 const apiKey = 'sk-live-0123456789';
 const clientFor = (answer: () => Response | Promise<Response>, timeoutMs = 1000) =>
   createYazrekClient({
-    ...{ apiKey, baseUrl: 'https://scores.example/v1//', appVersion: '1.2 beta', timeoutMs },
+    apiKey,
+    baseUrl: 'https://scores.example/v1//',
+    appVersion: '1.2 beta',
+    timeoutMs,
     request: async () => answer(),
   });
 const json = (body: unknown, init?: ResponseInit) => Response.json(body, init);
@@ -59,7 +62,8 @@ test('a server that holds back its answer, or the end of it, is left after the t
     new Response(new ReadableStream({ start: (body) => body.enqueue(Buffer.from('{')) }));
   for (const answer of [() => new Promise<Response>(() => {}), halfAnAnswer])
     await expect(clientFor(answer, 30).getSeason('a/b', 'current')).rejects.toMatchObject({
-      ...{ status: 0, code: 'network' },
+      status: 0,
+      code: 'network',
       message: 'GET /series/a%2Fb/seasons/current: timed out after 30ms',
     });
 });
@@ -67,7 +71,9 @@ test('a server that holds back its answer, or the end of it, is left after the t
 test('asks for standings with the key in the header, and reads fields however they are written', async () => {
   const asked: [string, RequestInit | undefined][] = [];
   const client = createYazrekClient({
-    ...{ apiKey, baseUrl: 'https://scores.example/v1/', appVersion: '1.2 beta' },
+    apiKey,
+    baseUrl: 'https://scores.example/v1/',
+    appVersion: '1.2 beta',
     async request(url, init) {
       asked.push([String(url), init]);
       return json({ Standings: { DriverStandings: [{ Results: [] }] } });

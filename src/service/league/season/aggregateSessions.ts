@@ -185,7 +185,9 @@ function tallySessions(
       const hasLaps = row.laps === undefined || row.laps >= (minLaps.get(row.carClass ?? '') ?? 0);
       const scored = sessionPoints(row, pos, points, table, hasLaps);
       tally.sessions.push({
-        ...{ sessionId, pos, points: scored },
+        sessionId,
+        pos,
+        points: scored,
         ...(row.dsq && { dsq: true }),
         ...(!table && { tableMissing: true }),
       });
@@ -209,9 +211,23 @@ function tallySessions(
 
 function newTally(firstRow: RoundRow): Tally {
   return {
-    ...{ custId: firstRow.custId, firstRow, opening: undefined, openingOut: false, deciding: undefined },
-    ...{ car: undefined, sessions: [], sum: 0, rankingSum: 0, deltas: 0, licence: 0 },
-    ...{ counted: 0, classified: 0, disqualified: 0, out: 0, lastPlace: LAST, lastFinish: LAST },
+    custId: firstRow.custId,
+    firstRow,
+    opening: undefined,
+    openingOut: false,
+    deciding: undefined,
+    car: undefined,
+    sessions: [],
+    sum: 0,
+    rankingSum: 0,
+    deltas: 0,
+    licence: 0,
+    counted: 0,
+    classified: 0,
+    disqualified: 0,
+    out: 0,
+    lastPlace: LAST,
+    lastFinish: LAST,
   };
 }
 

@@ -73,7 +73,11 @@ export function applySeasonPull(
 function rulesOf(rules: NonNullable<PulledSeason['rules']>): Partial<ChampionshipConfig> {
   const { points, playoff, teams, teamAliases, qualifyTop, enduranceCup } = rules;
   return {
-    ...{ points, playoff, teams, teamAliases, teamsDeclaredOnly: true },
+    points,
+    playoff,
+    teams,
+    teamAliases,
+    teamsDeclaredOnly: true,
     ...(qualifyTop !== undefined && { qualifyTop }),
     ...(enduranceCup && { enduranceCup }),
   };

@@ -50,7 +50,8 @@ export function reconcileWithLiveEvents(
   return {
     ...round,
     playoffStage: event.playoffStage ?? round.playoffStage,
-    ...{ multiplier: event.multiplier, bonusesApply: event.bonusesApply },
+    multiplier: event.multiplier,
+    bonusesApply: event.bonusesApply,
     ...(event.pointsOff && { pointsOff: true }),
     ...(scoring.poleFirstRace && scoring.poleGiven && { qualifyingPos: [], poleCustIds: [] }),
   };

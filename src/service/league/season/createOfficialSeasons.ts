@@ -54,7 +54,10 @@ export function createOfficialSeasons({
       }
       const season = applySeasonPull(pull, store, link, ENGINE_HASH, now());
       return {
-        ...{ ok: true, unchanged: false, store: season.store, scoringSeq: pull.scoringSeq },
+        ok: true,
+        unchanged: false,
+        store: season.store,
+        scoringSeq: pull.scoringSeq,
         applied: () => cache.applied(championshipId, link, season),
       };
     },

@@ -33,7 +33,12 @@ export function formatEventDate(startsAt: string | null, timeZone?: string): str
   const start = Date.parse(startsAt ?? '');
   if (Number.isNaN(start)) return 'TBC';
   const format = formatIn(timeZone, 'date', {
-    ...{ weekday: 'short', day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit', hour12: true },
+    weekday: 'short',
+    day: 'numeric',
+    month: 'short',
+    hour: 'numeric',
+    minute: '2-digit',
+    hour12: true,
   });
   const part = Object.fromEntries(format.formatToParts(start).map(({ type, value }) => [type, value]));
   const { weekday, day, month, hour, minute, dayPeriod = '' } = part;

@@ -39,7 +39,8 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
   let runtime: AppRuntime | null = null;
   let compared: { stored?: LeagueSchedule; block?: SeasonOnAir } = {};
   const withdrawn = createWithdrawnSeasons({
-    ...{ settings, now },
+    settings,
+    now,
     state: () =>
       runtime && runtime.telemetry.status !== 'searching' ? runtime.telemetry.getSnapshot() : null,
   });

@@ -23,7 +23,8 @@ async function open(answers: FunctionAnswers, leagueId: string | null = 'l') {
     hosted: createHostedBackend({
       account: { getAccessToken: async () => 'token' },
       backend: () => ({ baseUrl: backend.url, publishableKey: 'key', configured: true }),
-      ...{ appVersion: '1', mock: false },
+      appVersion: '1',
+      mock: false,
     }),
     settings: { getProfiles: () => ({ leagueId }), getAllChampionships: () => championships },
     usage: { noteOutcome: outcomes, trackEvent() {} },
@@ -38,7 +39,8 @@ test('lists the seasons of the chosen league, and says why there are none', asyn
   const series = [{ id: 'x', name: 'Series', seasons: [{ id: 's', name: 'Spring' }, { name: 'no id' }] }, 3];
   const { calls, asked } = await open({ 'league-admin': () => ({ body: { series } }) });
   expect(await calls.listLeagueSeasons?.(caller)).toEqual({
-    ...{ ok: true, leagueId: 'l' },
+    ok: true,
+    leagueId: 'l',
     series: [{ id: 'x', name: 'Series', seasons: [{ id: 's', name: 'Spring' }] }],
   });
   expect(asked[0]?.body).toMatchObject({ action: 'seasonList', leagueId: 'l' });
@@ -75,6 +77,7 @@ test('hands over only what the league can take, and tells what becomes of it', a
   expect(asked[0]?.body).toMatchObject({ action: 'stage', leagueId: 'l', target, sourceKey: 'cup' });
   expect(outcomes).toHaveBeenCalledExactlyOnceWith('league_import', 'ok');
   expect(await calls.leagueImportStatus?.(caller, { leagueId: 'l', importId: 'i' })).toMatchObject({
-    ...{ ok: true, status: { status: 'applied', seasonId: 's' } },
+    ok: true,
+    status: { status: 'applied', seasonId: 's' },
   });
 });

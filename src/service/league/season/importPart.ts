@@ -46,8 +46,10 @@ export function importPart({ hosted, settings, usage }: RoomDeps): LeaguePart {
           const answer = hosted.mock
             ? { ok: true as const, data: mockStaged() }
             : await stageLeagueImport(hosted, {
-                ...{ leagueId: asText(leagueId), target: recordOf(target) },
-                ...{ sourceKey: asText(championshipId), plan },
+                leagueId: asText(leagueId),
+                target: recordOf(target),
+                sourceKey: asText(championshipId),
+                plan,
               });
           usage.noteOutcome('league_import', answer.ok ? 'ok' : classifyCloudError(answer.error));
           if (!answer.ok) return answer;
@@ -78,7 +80,8 @@ const mockSeries: LeagueSeries[] = [
   { id: 'mock-series', name: 'Mock Series', seasons: [{ id: 'mock-season', name: 'Mock Season' }] },
 ];
 const mockStatus = {
-  ...{ status: 'applied' as const, seasonId: 'mock-season' },
+  status: 'applied' as const,
+  seasonId: 'mock-season',
   result: { created: 0, replaced: 0, skipped: 0, warnings: [] },
 };
 const mockStaged = () => ({

@@ -18,7 +18,10 @@ export function liveEventsOfSeason(
     );
     const subsessionId = event.iracingSubsessionId ?? 0;
     return {
-      ...{ id: event.id, startsAt: event.startsAt, round: event.round, status: event.status },
+      id: event.id,
+      startsAt: event.startsAt,
+      round: event.round,
+      status: event.status,
       ...{ subsessionId: subsessionId > 0 ? subsessionId : null, pointsOff: event.pointsOff },
       name: event.trackName || event.label || null,
       ...(timeZone && { timeZone }),

@@ -10,9 +10,17 @@ export function liveRoundEvents(
   const held = events.filter(({ status }) => status !== 'cancelled');
   const last = held.findLast(({ playoffStage, pointsOff }) => playoffStage === null && !pointsOff);
   return held.map((event) => ({
-    ...{ id: event.id, label: event.label, round: event.round, playoffStage: event.playoffStage },
-    ...{ multiplier: event.multiplier, bonusesApply: event.bonusesApply, pointsOff: event.pointsOff },
-    ...{ format: event.format, rankFrom: event.rankFrom, endurance: event.endurance, final: event === last },
+    id: event.id,
+    label: event.label,
+    round: event.round,
+    playoffStage: event.playoffStage,
+    multiplier: event.multiplier,
+    bonusesApply: event.bonusesApply,
+    pointsOff: event.pointsOff,
+    format: event.format,
+    rankFrom: event.rankFrom,
+    endurance: event.endurance,
+    final: event === last,
     sessions: inOrder(event.sessions).map(({ resultSets, ...session }) => {
       const rows = rowsOf.get(session.id);
       return { ...session, confirmed: resultSets.some(isConfirmed), ...(rows && { rows }) };

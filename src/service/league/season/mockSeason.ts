@@ -25,8 +25,15 @@ const ROUNDS = 6;
 const tracks = ['Cobalt Ridge', 'Harrow Vale', 'Saltmere', 'Veldmoor', 'Pine Hollow', 'Ironbridge'];
 
 const points: PointsRules = {
-  ...{ positionPoints: [50, 45, 41, 38, 36], tailPoints: 0, polePoints: 1, fastestLapPoints: 1 },
-  ...{ mostLapsLedPoints: 0, leadALapPoints: 0, dnfPoints: null, dropWorst: 0, minLapsPct: 50 },
+  positionPoints: [50, 45, 41, 38, 36],
+  tailPoints: 0,
+  polePoints: 1,
+  fastestLapPoints: 1,
+  mostLapsLedPoints: 0,
+  leadALapPoints: 0,
+  dnfPoints: null,
+  dropWorst: 0,
+  minLapsPct: 50,
   tieBreak: ['wins', 'countback', 'bestFinish'],
 };
 const rules = { schema: 'qor-points-v1', points, playoff: defaultPlayoffRules(), teams: [], teamAliases: {} };
@@ -53,9 +60,16 @@ export function mockSeasonPull({ seasonId, engineHash, ifSeq, now }: MockRequest
   });
   return {
     ...seasonFields(seasonId, SEASON_SEQ, 'Australia/Sydney'),
-    ...{ events, rounds, entries },
+    events,
+    rounds,
+    entries,
     standings: {
-      ...{ seasonId, version: 3, scoringSeq: SEASON_SEQ, rulesVersion: 1, engineHash, trigger: 'mock' },
+      seasonId,
+      version: 3,
+      scoringSeq: SEASON_SEQ,
+      rulesVersion: 1,
+      engineHash,
+      trigger: 'mock',
       standings: championshipStandings(config, rounds, null, new Map()),
     },
   };
@@ -73,7 +87,8 @@ export function mockHeatSeasonPull(
   );
   const tonight = {
     ...eventOf(seasonId, confirmed ? 2 : 1, now),
-    ...{ pointsOff, status: 'scheduled' },
+    pointsOff,
+    status: 'scheduled',
     sessions: [
       sessionOf(2, 'Race 1', 'heat', { scored }),
       { ...sessionOf(2, 'Race 2', 'feature', {}), id: 'session-2-feature', order: 2 },
@@ -81,7 +96,8 @@ export function mockHeatSeasonPull(
   };
   const earlier = {
     ...eventOf(seasonId, 1, now - WEEK_MS),
-    ...{ status: 'confirmed', iracingSubsessionId: 1001 },
+    status: 'confirmed',
+    iracingSubsessionId: 1001,
     sessions: [sessionOf(1, 'Race', 'race', { isConfirmed: true })],
   };
   return {
@@ -94,7 +110,11 @@ export function mockHeatSeasonPull(
 
 function seasonFields(seasonId: string, scoringSeq: number, timezone: string) {
   return {
-    ...{ seasonId, scoringSeq, seasonName: 'Mock Season', seriesName: '', leagueName: 'Mock League' },
+    seasonId,
+    scoringSeq,
+    seasonName: 'Mock Season',
+    seriesName: '',
+    leagueName: 'Mock League',
     rules: { seasonId, version: 1, rules },
     branding: { leagueName: 'Mock League', timezone },
     entryStatus: [],
@@ -110,10 +130,20 @@ function entriesOf(count: number): ChampionshipEntry[] {
 
 function eventOf(seasonId: string, round: number, startsAt: number) {
   return {
-    ...{ id: `event-${round}`, seasonId, round, playoffStage: null, label: `Round ${round}` },
+    id: `event-${round}`,
+    seasonId,
+    round,
+    playoffStage: null,
+    label: `Round ${round}`,
     ...{ startsAt: new Date(startsAt).toISOString(), trackName: tracks[round - 1] ?? null },
-    ...{ iracingTrackId: null, iracingSubsessionId: null, multiplier: 1, bonusesApply: true },
-    ...{ pointsOff: false, format: 'sessions', rankFrom: 'sum', endurance: false },
+    iracingTrackId: null,
+    iracingSubsessionId: null,
+    multiplier: 1,
+    bonusesApply: true,
+    pointsOff: false,
+    format: 'sessions',
+    rankFrom: 'sum',
+    endurance: false,
   };
 }
 
@@ -125,19 +155,35 @@ function sessionOf(
 ) {
   const results = { id: `results-${round}`, source: 'app', state: 'confirmed', deleted: false };
   return {
-    ...{ id: `session-${round}`, eventId: `event-${round}`, name, kind, order: 1, scored },
+    id: `session-${round}`,
+    eventId: `event-${round}`,
+    name,
+    kind,
+    order: 1,
+    scored,
     ...{ pointsTable: null, split: null, resultSets: isConfirmed ? [results] : [] },
   };
 }
 
 function confirmedRound(round: number, order: readonly ChampionshipEntry[], at: number): ChampionshipRound {
   return {
-    ...{ roundId: `event-${round}`, label: `Round ${round}`, seasonRound: round, playoffStage: null },
+    roundId: `event-${round}`,
+    label: `Round ${round}`,
+    seasonRound: round,
+    playoffStage: null,
     recordedAt: new Date(at).toISOString(),
     rows: order.map(
       ({ custId, team }, index): RoundRow => ({
-        ...{ custId, team, finishPos: index + 1, classPos: index + 1, startPos: index + 1, lapsLed: 0 },
-        ...{ fastestLap: index === 0, dnf: false, dsq: false, pointsOverride: null },
+        custId,
+        team,
+        finishPos: index + 1,
+        classPos: index + 1,
+        startPos: index + 1,
+        lapsLed: 0,
+        fastestLap: index === 0,
+        dnf: false,
+        dsq: false,
+        pointsOverride: null,
       }),
     ),
   };

@@ -19,7 +19,9 @@ export async function pullLeagueSeason(
   { leagueId, seasonId, ifSeq }: SeasonRequest,
 ): Promise<SeasonAnswer> {
   const reply = await hosted.call('league-season-pull', {
-    ...{ leagueId, seasonId, include: ['rules', 'events', 'standings'] },
+    leagueId,
+    seasonId,
+    include: ['rules', 'events', 'standings'],
     ...(ifSeq !== undefined && { ifSeq }),
   });
   if (!reply.ok) return { ok: false, error: reply.error, ...(reply.status === 403 && { isWithdrawn: true }) };

@@ -50,7 +50,12 @@ test('through a night of heat and feature the season stands as its league will c
   const standings = (state: SimState) => {
     const { standings: table } = projectChampionship(
       {
-        ...{ store, all: null, state, cloud: season.state('c', link), finishes, entriesClosed: false },
+        store,
+        all: null,
+        state,
+        cloud: season.state('c', link),
+        finishes,
+        entriesClosed: false,
         now: Date.now(),
       },
       seasonScoring,

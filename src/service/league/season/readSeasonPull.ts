@@ -123,7 +123,10 @@ export function readSeasonPull(body: Fields, seasonId: string): PulledSeason | n
   };
   const pending = Array.isArray(body.pendingSessions) ? body.pendingSessions.filter(isRecord) : [];
   return {
-    ...{ seasonId, scoringSeq, unchanged: body.unchanged === true, names },
+    seasonId,
+    scoringSeq,
+    unchanged: body.unchanged === true,
+    names,
     rules: isRecord(rules) && isRecord(rules.rules) ? readRules(rules.rules, rules.version) : null,
     events: list(event).parse(body.events) ?? null,
     pendingSessions: pending.map(({ sessionId, rows }) => ({
@@ -149,7 +152,11 @@ function readRules(document: Fields, version: unknown): PulledRules | null {
   if (!config) return null;
   const { points: rules, playoff, teams, teamAliases, qualifyTop, enduranceCup } = config;
   return {
-    ...{ points: rules, playoff, teams, teamAliases, version: numberIn(version) },
+    points: rules,
+    playoff,
+    teams,
+    teamAliases,
+    version: numberIn(version),
     ...(qualifyTop !== undefined && { qualifyTop }),
     ...(enduranceCup && { enduranceCup: normalizeEnduranceCup(enduranceCup) }),
     pointsTables: list(pointsTable).parse(document.pointsTables) ?? [],

@@ -40,7 +40,9 @@ export function createRetryCadence() {
       const { busy = false, failures = 0, status } = entries.get(key) ?? {};
       if (busy) return false;
       entries.set(key, {
-        ...{ busy: true, lastAttempt: now, failures },
+        busy: true,
+        lastAttempt: now,
+        failures,
         status: status?.lastSuccessAt ? status : { state: 'syncing' },
       });
       return true;

@@ -20,7 +20,10 @@ const rules: SeasonRules = { points: emptyChampionshipStore().config.points };
 const rowsOf = (ids: readonly number[], rows: Readonly<Record<number, Partial<RoundRow>>> = {}) =>
   raceRound(ids, rows).rows;
 const race = (id: string, rows: readonly RoundRow[], patch = {}) => ({
-  ...{ sessionId: id, pointsTable: null, split: null, rows },
+  sessionId: id,
+  pointsTable: null,
+  split: null,
+  rows,
   ...patch,
 });
 /** Driver, place, points. */
@@ -117,15 +120,32 @@ function session(id: string, patch: Partial<LiveRoundSession> = {}): LiveRoundSe
 const heat = session('heat', { name: 'Race 1', kind: 'heat' });
 const feature = session('feature', { name: 'Race 2', kind: 'feature', order: 2 });
 const event = (patch: Partial<LiveRoundEvent> = {}): LiveRoundEvent => ({
-  ...{ id: 'e', label: 'Round 3', round: 3, playoffStage: null, multiplier: 2, bonusesApply: true },
-  ...{ pointsOff: false, format: 'sessions', rankFrom: 'sum', endurance: false, final: false },
+  id: 'e',
+  label: 'Round 3',
+  round: 3,
+  playoffStage: null,
+  multiplier: 2,
+  bonusesApply: true,
+  pointsOff: false,
+  format: 'sessions',
+  rankFrom: 'sum',
+  endurance: false,
+  final: false,
   sessions: [heat, feature],
   ...patch,
 });
 const liveEvent: LiveEvent = {
-  ...{ id: 'e', subsessionId: null, startsAt: '2026-06-06T18:00:00Z', round: 3, name: 'Saltmere' },
-  ...{ status: 'scheduled', pointsOff: false, hasConfirmed: false, poleGiven: false },
-  ...{ poleFirstRace: true, heats: [{ name: 'Race 1', scored: true }] },
+  id: 'e',
+  subsessionId: null,
+  startsAt: '2026-06-06T18:00:00Z',
+  round: 3,
+  name: 'Saltmere',
+  status: 'scheduled',
+  pointsOff: false,
+  hasConfirmed: false,
+  poleGiven: false,
+  poleFirstRace: true,
+  heats: [{ name: 'Race 1', scored: true }],
 };
 const now = Date.parse('2026-06-06T19:00:00Z');
 const official: ChampionshipStore = {
@@ -137,7 +157,11 @@ const official: ChampionshipStore = {
   rounds: [],
 };
 const finish = (sessionNum: number, label: string, ids: readonly number[]) => ({
-  ...{ subSessionId: 9, sessionNum, label, round: raceRound(ids), storeRoundIds: [] },
+  subSessionId: 9,
+  sessionNum,
+  label,
+  round: raceRound(ids),
+  storeRoundIds: [],
 });
 const seasonWith = (patch: Partial<LiveRoundEvent>): SeasonOnAir => ({
   liveEvents: [liveEvent],
@@ -279,7 +303,9 @@ test('tonight is the event of the day in the league, the second one once it has 
   expect(at('06:30', [...elsewhere, nextWeek])).toBeUndefined();
   const moment = { subSessionId: 9, now: Date.parse('2026-06-06T06:30:00Z') };
   expect(currentRoundInfo(elsewhere, moment)).toMatchObject({
-    ...{ warn: 'other-subsession', by: null, date: 'Sat 6 June, 6:00 pm' },
+    warn: 'other-subsession',
+    by: null,
+    date: 'Sat 6 June, 6:00 pm',
   });
   expect(currentRoundInfo([{ ...late, status: 'cancelled' }], moment)).toMatchObject({ warn: 'unscheduled' });
 });
@@ -311,7 +337,10 @@ test('a season is read whole once; no answer and no nonsense changes what stands
   });
   const link = official.config.cloudSeason as NonNullable<ChampionshipStore['config']['cloudSeason']>;
   reply.value = {
-    ...{ seasonId: 's', scoringSeq: 4, seasonName: 'Cup 2026', seriesName: 'Cup' },
+    seasonId: 's',
+    scoringSeq: 4,
+    seasonName: 'Cup 2026',
+    seriesName: 'Cup',
     rules: { version: 2, rules: { points: { positionPoints: [9] }, qualifiesFrom: [] } },
     entries: [{ custId: 5, displayName: 'Five', carNumber: '5', team: '' }, 'nonsense'],
     events: [

@@ -15,10 +15,17 @@ import { seasonPart } from './seasonPart.ts';
 
 const TOKEN = 'a-secret-token';
 const entries = [0, 1, 2].map((index) => ({
-  ...{ custId: FIRST_CUST_ID + index, displayName: `Driver ${index}`, carNumber: '', team: '' },
+  custId: FIRST_CUST_ID + index,
+  displayName: `Driver ${index}`,
+  carNumber: '',
+  team: '',
 }));
 const season = {
-  ...{ seasonId: 's', scoringSeq: 1, seasonName: 'Night Cup', entries, rounds: [] },
+  seasonId: 's',
+  scoringSeq: 1,
+  seasonName: 'Night Cup',
+  entries,
+  rounds: [],
   rules: { version: 1, rules: { points: { positionPoints: [10, 6, 4] } } },
   events: [{ id: 'tonight', label: 'Round 1', round: 1, startsAt: new Date().toISOString(), sessions: [] }],
 };
@@ -32,7 +39,9 @@ async function raceNight(answers: FunctionAnswers, demo: boolean) {
   const note = (line: string, fields?: object) => void lines.push(`${line} ${JSON.stringify(fields)}`);
   const log = { debug: note, info: note, warn: note, error: note };
   const settings = await openSettings({
-    ...{ settings: join(folder, 'settings.json'), designs: join(folder, 'designs'), log },
+    settings: join(folder, 'settings.json'),
+    designs: join(folder, 'designs'),
+    log,
     secretBox: { available: () => false, encrypt: () => null, decrypt: () => null },
   });
   const id = settings.createChampionship('Cup');
@@ -53,20 +62,33 @@ async function raceNight(answers: FunctionAnswers, demo: boolean) {
   };
   const links: RoomDeps['links'] = {};
   const part = await seasonPart({
-    ...{ account, log, links, settings, simulator, folders: foldersIn(folder) },
+    account,
+    log,
+    links,
+    settings,
+    simulator,
+    folders: foldersIn(folder),
     env: { mockHeat: null, mockCars: null, backendUrl: `${backend.url}/` },
     usage: { noteOutcome() {}, trackEvent() {} },
     hosted: createHostedBackend({
       account,
       backend: () => ({ baseUrl: backend.url, publishableKey: 'key', configured: true }),
-      ...{ appVersion: '1', mock: false },
+      appVersion: '1',
+      mock: false,
     }),
   } as unknown as RoomDeps);
   const { runtime } = await openRuntime({ settings, simulator, league: part.services ?? {} });
   await simulator.telemetry.stop();
   const askedFor = (name: string) => backend.asked.filter((asked) => asked.name === name);
   return {
-    ...{ lines, runtime, askedFor, id, links, folder, url: backend.url, race: simulator.telemetry },
+    lines,
+    runtime,
+    askedFor,
+    id,
+    links,
+    folder,
+    url: backend.url,
+    race: simulator.telemetry,
     signIn: () => signIn(),
     /** As every few seconds. */
     poll: () => part.services?.sync?.(),

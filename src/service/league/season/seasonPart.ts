@@ -54,14 +54,23 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   const storage = jsonFileStorage(folders.lastSubmissions, { maxBytes: MAX_FILE_BYTES });
   const manager = createResultSubmissionManager({
     file: lastSubmissionsFile(storage, log),
-    ...{ linkOf, hosted, sync, log },
+    linkOf,
+    hosted,
+    sync,
+    log,
   });
   const finishes = createFinishSubmitter({
     refusal() {
       if (runtime?.forwardDirector) return 'data-link-receiver';
       return simulator.mockModes.demo ? 'simulated-race' : null;
     },
-    ...{ linkOf, stateOf: seasons.state, sync, hosted, manager, usage, log },
+    linkOf,
+    stateOf: seasons.state,
+    sync,
+    hosted,
+    manager,
+    usage,
+    log,
     onAttempt: () => follower.refresh(),
     unsent: unsentFinishesFile(folders.events, log),
     nameOf: (id) => settings.getAllChampionships()[id]?.config.name || id,
@@ -69,7 +78,10 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   });
   const official = { ...seasons, ...finishes };
   const follower = createSeasonFollower({
-    ...{ seasons: official, settings, linkOf, log },
+    seasons: official,
+    settings,
+    linkOf,
+    log,
     async forgetNames(isClosing) {
       links.refreshHistory?.();
       await Promise.all([links.forgetProfiles?.(), links.forgetLeagueNames?.(isClosing)]);
@@ -220,7 +232,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
           return autoConfirm(
             championshipId,
             {
-              ...{ action: 'autoConfirmSet', postToDiscord: postToDiscord === true },
+              action: 'autoConfirmSet',
+              postToDiscord: postToDiscord === true,
               ...(from && { moveFromEnabledAt: from }),
             },
             'write',

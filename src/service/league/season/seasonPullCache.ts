@@ -18,8 +18,14 @@ export function createSeasonPullCache(engineHash: string) {
   const restored = oncePer((link: CloudSeasonLink): SeasonState => {
     const { engineHash: theirs = null, standingsVersion = null } = link.lastPull ?? {};
     return {
-      ...{ fallbackStandings: null, confirmedSubsessions: [], standingsVersion, schedule: null },
-      ...{ branding: null, liveEvents: null, liveRounds: null, entryStatus: null },
+      fallbackStandings: null,
+      confirmedSubsessions: [],
+      standingsVersion,
+      schedule: null,
+      branding: null,
+      liveEvents: null,
+      liveRounds: null,
+      entryStatus: null,
       appUpdateNeeded: theirs !== null && theirs !== engineHash,
     };
   });

@@ -17,8 +17,11 @@ export function seasonSchedule(
       // A number that is only counted may be that of another event.
       const winner = event.round === null ? undefined : winners.get(event.round);
       return {
-        ...{ round, date: formatEventDate(event.startsAt, timeZone) },
-        ...{ name: event.trackName || event.label, trackId: event.iracingTrackId, extra: winner },
+        round,
+        date: formatEventDate(event.startsAt, timeZone),
+        name: event.trackName || event.label,
+        trackId: event.iracingTrackId,
+        extra: winner,
         completed:
           event.status === 'confirmed' ||
           event.sessions.some(({ resultSets }) => resultSets.some(isConfirmed)),

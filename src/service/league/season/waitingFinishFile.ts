@@ -29,9 +29,17 @@ export function waitingFinishFile(folder: string, log: Pick<Log, 'warn'>) {
 }
 
 const row = v.looseObject({
-  ...{ custId: v.number(), carNumber: v.string(), driverName: v.string(), team: v.string() },
-  ...{ finishPos: v.number(), classPos: v.number(), startPos: v.number(), lapsLed: v.number() },
-  ...{ fastestLap: v.boolean(), dnf: v.boolean(), dsq: v.boolean() },
+  custId: v.number(),
+  carNumber: v.string(),
+  driverName: v.string(),
+  team: v.string(),
+  finishPos: v.number(),
+  classPos: v.number(),
+  startPos: v.number(),
+  lapsLed: v.number(),
+  fastestLap: v.boolean(),
+  dnf: v.boolean(),
+  dsq: v.boolean(),
 });
 
 const fileSchema = v.looseObject({

@@ -51,7 +51,8 @@ function reckon(rounds: number, tonight: (custId: number) => number = () => 0, i
 
 /** As the league answers after its round. */
 const seasonAfter = (rounds: number) => ({
-  ...{ seasonId: 's', scoringSeq: rounds },
+  seasonId: 's',
+  scoringSeq: rounds,
   rules: {
     version: 1,
     rules: {
@@ -63,7 +64,9 @@ const seasonAfter = (rounds: number) => ({
     },
   },
   entries: drivers.map((custId) => ({
-    ...{ custId, displayName: `Driver ${custId}`, carNumber: numberOf(custId, rounds) },
+    custId,
+    displayName: `Driver ${custId}`,
+    carNumber: numberOf(custId, rounds),
     team: teamOf(custId, rounds),
   })),
   rounds: Array.from({ length: rounds }, (_, index) => {
@@ -76,7 +79,11 @@ const seasonAfter = (rounds: number) => ({
   }),
   events: [
     {
-      ...{ id: 'last', label: 'Final', round: ROUNDS, startsAt: new Date(now).toISOString(), format: 'sum' },
+      id: 'last',
+      label: 'Final',
+      round: ROUNDS,
+      startsAt: new Date(now).toISOString(),
+      format: 'sum',
       sessions: [
         { id: 'heat', name: 'Heat 1', kind: 'heat', order: 1, scored: true },
         { id: 'feature', name: 'Feature', kind: 'feature', order: 2, scored: true },
@@ -87,7 +94,8 @@ const seasonAfter = (rounds: number) => ({
 
 const raced = (order: readonly number[], patch: Partial<SimState>): SimState => ({
   ...emptySimState(),
-  ...{ subSessionId: 9, sessionKind: 'race' },
+  subSessionId: 9,
+  sessionKind: 'race',
   cars: order.map((custId, index) => simCar(index, { custId, team: teamOf(custId, ROUNDS) })),
   ...patch,
 });

@@ -72,7 +72,9 @@ function fromBareProfile(parsed: unknown): unknown {
   const { name, theme, sceneConfig, localStorage } = profile;
   if (typeof name !== 'string') return null;
   return {
-    ...{ format: setupFormat, version: setupVersion, cameraIds: true },
+    format: setupFormat,
+    version: setupVersion,
+    cameraIds: true,
     profile: { name: name.trim() || 'Imported profile', theme, sceneConfig, localStorage },
   };
 }

@@ -41,7 +41,9 @@ async function openMachine(file: string) {
     }),
   } as unknown as BridgeCaller;
   return {
-    ...{ folders, settings, saved },
+    folders,
+    settings,
+    saved,
     leave: (name: string, options = {}) => handlers.exportSeriesProfileBundle?.(caller, name, options),
     arrive: () => handlers.importSeriesProfileBundle?.(caller),
   };

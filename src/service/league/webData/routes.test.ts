@@ -8,7 +8,9 @@ test('pages get what the simulator knows, and why it gives nothing', async () =>
   const asked: unknown[] = [];
   const routes = webDataRoutes({
     webData: {
-      ...{ results: refuse, leagueStandings: refuse, carLogo: refuse },
+      results: refuse,
+      leagueStandings: refuse,
+      carLogo: refuse,
       seriesLogo: async (id) => ({ ok: true, logoUrl: `https://logos.test/${id}.png` }),
       async seriesStandings(...about) {
         asked.push(about);

@@ -132,8 +132,11 @@ test('of a list in several files what can be read counts, and it says that some 
 
 test('drivers who share a car have one line in the lap chart', () => {
   const lap = (lap: number, name: string) => ({
-    ...{ cust_id: name.length, display_name: name, car_number: '07' },
-    ...{ lap_number: lap, lap_position: lap },
+    cust_id: name.length,
+    display_name: name,
+    car_number: '07',
+    lap_number: lap,
+    lap_position: lap,
   });
   const chart = readLapChart([lap(1, 'Ada'), lap(3, 'Ada'), lap(4, 'Berit'), lap(2, 'Berit')]);
   expect(chart.map((car) => [car.name, car.custId, car.laps.map((one) => one.lap)])).toEqual([

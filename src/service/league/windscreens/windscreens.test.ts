@@ -43,7 +43,9 @@ function openBanners(options: Partial<WindscreenOptions> = {}) {
     bannerFor: async ({ custId }) =>
       custId === 9 ? 'not-on-roster' : { file, hash: bannerHash, format: 'png' },
     placementFor: () => placement,
-    ...{ run, log, ...options },
+    run,
+    log,
+    ...options,
   });
   return { banners, run, log, file, bannerHash };
 }

@@ -184,8 +184,15 @@ function addPenalty(control: RaceControlState, car: SimCar, decision: Decision):
   control.seq += 1;
   const penalty = {
     seq: control.seq,
-    ...{ carIdx, custId, carNumber, driverName },
-    ...{ type, seconds, laps, reason, source },
+    carIdx,
+    custId,
+    carNumber,
+    driverName,
+    type,
+    seconds,
+    laps,
+    reason,
+    source,
     sessionTime: control.sessionTime,
     lap: control.leaderLap,
     at: now,

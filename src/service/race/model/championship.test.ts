@@ -125,8 +125,18 @@ it('counts races of the same event that the season has not confirmed yet', () =>
 it('scores the running race as the event of the official season does', () => {
   const { points } = championship().config;
   const event: LiveRoundEvent = {
-    ...{ id: 'round-5', label: 'Round 5', round: 5, playoffStage: null, multiplier: 1, bonusesApply: true },
-    ...{ pointsOff: false, format: 'sum', rankFrom: 'sum', endurance: false, final: false, sessions: [] },
+    id: 'round-5',
+    label: 'Round 5',
+    round: 5,
+    playoffStage: null,
+    multiplier: 1,
+    bonusesApply: true,
+    pointsOff: false,
+    format: 'sum',
+    rankFrom: 'sum',
+    endurance: false,
+    final: false,
+    sessions: [],
   };
   const championshipCloud = {
     liveEvents: [],

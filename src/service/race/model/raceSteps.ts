@@ -139,7 +139,10 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
   });
   steps.stats = stats;
   steps.classLeaders = stepClassLeaders(steps.classLeaders, {
-    ...{ ...pickSession(state), cars, sessionTime, raceOver },
+    ...pickSession(state),
+    cars,
+    sessionTime,
+    raceOver,
   });
   const compared = compareRaceStats(steps.simStats, {
     sessionKey,

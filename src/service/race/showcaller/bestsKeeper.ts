@@ -59,7 +59,11 @@ export class BestsKeeper {
     const { eventKey, sessionNum, trackId, bounds } = session;
     const classBest = [...model.classBest];
     const record = mergePractice(this.#practice.get(eventKey), {
-      ...{ eventKey, sessionNum, trackId, bounds, classBest },
+      eventKey,
+      sessionNum,
+      trackId,
+      bounds,
+      classBest,
     });
     this.#keepPractice(record);
     this.#store?.savePractice(record);

@@ -9,7 +9,11 @@ const log = { warn: () => {} };
 
 function session(key: string, sessionTime: number): SessionBests {
   return {
-    ...{ key, sessionTime, trackId: 3, bounds: [0, 0.5], sectors: 2 },
+    key,
+    sessionTime,
+    trackId: 3,
+    bounds: [0, 0.5],
+    sectors: 2,
     classBest: [[1, [20, null]]],
     pbSplits: [['4:104', [20, null]]],
     bestLap: [['4:104', { time: 41, cum: null }]],

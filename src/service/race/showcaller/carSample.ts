@@ -36,7 +36,14 @@ export function readCars(cars: readonly SimCar[]): CarSample[] {
     const onPitRoad = car.onPitRoad || inPitStall;
     const simBest = lapTime(car.bestLapTimeSec);
     return {
-      ...{ carIdx, custId, classId, inWorld, inPitStall, approachingPits, onPitRoad, simBest },
+      carIdx,
+      custId,
+      classId,
+      inWorld,
+      inPitStall,
+      approachingPits,
+      onPitRoad,
+      simBest,
       key: `${carIdx}:${custId}`,
       pct: car.lapDistPct,
       onTrack: inWorld && !onPitRoad && !approachingPits,

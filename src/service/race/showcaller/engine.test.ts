@@ -37,7 +37,12 @@ function openRun() {
   let t = 0;
   let way = 0;
   const run = {
-    ...{ sent, engine, session, car, input, rivals },
+    sent,
+    engine,
+    session,
+    car,
+    input,
+    rivals,
     /** Shows the car where it is, `sec` after the last frame. */
     frame(sec = 0.1) {
       t += sec;

@@ -178,14 +178,18 @@ export class ShowcallerEngine implements Showcaller {
     }
     const { sessionTime: t, sectorStartPct, racePhase, sessionLapsTotal } = state;
     const events = stepLapTracker(tracker, {
-      ...{ t, sectorStartPct, cars },
+      t,
+      sectorStartPct,
+      cars,
       chequered: racePhase === 'checkered' || racePhase === 'cooldown',
       lapAllowance: sessionLapsTotal,
     });
     const holdSec = settings.qualifying.resultHoldSec;
     const frame = { t, sectorStartPct, cars, holdSec, tracker, events };
     stepHalts(halts, {
-      ...{ ...frame, rostered, model },
+      ...frame,
+      rostered,
+      model,
       reference: (classId, sector) =>
         model.classBest.get(classId)?.[sector] ?? this.#bests.practiceSplit(session, classId, sector),
     });

@@ -65,7 +65,11 @@ export function stepHalts(halts: Halts, input: HaltsInput): void {
     const watch = halts.get(carIdx);
     if (watch?.key === key && watch.lapStart === lapStart && !starting.has(carIdx)) continue;
     halts.set(carIdx, {
-      ...{ key, classId, lapStart, sector, splits },
+      key,
+      classId,
+      lapStart,
+      sector,
+      splits,
       anchor: placeOnTrack(car),
       movedAt: t,
       lastOnTrack: car.onTrack,

@@ -54,7 +54,11 @@ function describeCar(
   const halt = watch?.held?.halt;
   const isBrokenOff = phase === 'hot' && (live?.aborted || watch?.released);
   const car: ShowcallerCar = {
-    ...{ carIdx, custId, classId, lapStart, sector },
+    carIdx,
+    custId,
+    classId,
+    lapStart,
+    sector,
     phase: isBrokenOff ? 'aborted' : phase,
     splits: splits.map(() => null),
     states: splits.map(() => 'unset'),

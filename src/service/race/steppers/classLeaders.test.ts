@@ -19,8 +19,12 @@ test('each class has its own laps led, unless they were not counted from the sta
     let state: ClassLeadersState | undefined;
     for (const [index, [laps, first]] of steps.entries())
       state = stepClassLeaders(state, {
-        ...{ subSessionId: 1, sessionNum: 2, sessionKind: 'race', raceOver: false },
-        ...{ sessionTime: index * 90, cars: field(laps, first) },
+        subSessionId: 1,
+        sessionNum: 2,
+        sessionKind: 'race',
+        raceOver: false,
+        sessionTime: index * 90,
+        cars: field(laps, first),
       });
     const slow = classLeadersView(state)?.filter(({ custId }) => custId > 101);
     return slow?.map(({ custId, lapsLed }) => [custId, lapsLed]);

@@ -34,12 +34,17 @@ export function stepClassLeaders(
     // A leader who drops out may leave the class to cars that have yet to complete his last lap.
     const raw = leader && leader.lapsCompleted >= 0 ? Math.max(counted, leader.lapsCompleted) : null;
     const { state: gate, ...reading } = stepLeaderLapGate(before?.gate, {
-      ...{ sessionKey, raw, raceOver, sessionTime: session.sessionTime },
+      sessionKey,
+      raw,
+      raceOver,
+      sessionTime: session.sessionTime,
       leaderPackLaps: leaderPackLaps(cars, leader),
       anyInWorld: cars.some(({ trackLoc }) => trackLoc !== 'not-in-world'),
     });
     const stats = stepRaceStats(before?.stats, {
-      ...{ ...session, ...reading, cars },
+      ...session,
+      ...reading,
+      cars,
       leaderCar: lapLeader(leader),
       underCaution: false,
     });

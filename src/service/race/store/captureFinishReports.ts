@@ -35,10 +35,20 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
     const { subSessionId, sessionNum, trackName, seriesId, sessionKind, isTimedSession } = state;
     const { sessionLapsTotal, airTempC, trackTempC, trackWetness, cars, driverBests } = state;
     const report = {
-      ...{ subSessionId, sessionNum, status, trackName, seriesName: seriesName(seriesId) },
-      ...{ sessionKind, isTimedSession, sessionLapsTotal },
+      subSessionId,
+      sessionNum,
+      status,
+      trackName,
+      seriesName: seriesName(seriesId),
+      sessionKind,
+      isTimedSession,
+      sessionLapsTotal,
       cautionCount: cautionCount?.() ?? state.cautionCount,
-      ...{ airTempC, trackTempC, trackWetness, cars, driverBests },
+      airTempC,
+      trackTempC,
+      trackWetness,
+      cars,
+      driverBests,
     };
     store.capture(report, simCars);
   }

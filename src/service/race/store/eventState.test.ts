@@ -64,8 +64,11 @@ test('what was counted along a race is known again, unless its file was cut off:
   const steps = { ...createRaceSteps('7:0:2'), outOfWorld: new Map([[3, 90.5]]) };
   const laps = new Map([[3, [{ lap: 1, timeSec: 90.5, sectors: [30, null] }]]]);
   const race = {
-    ...{ sessionKey: '7:0:2', sessionTime: 100, steps },
-    ...{ lapHistory: { ...createLapHistory(), laps }, raceControl: null },
+    sessionKey: '7:0:2',
+    sessionTime: 100,
+    steps,
+    lapHistory: { ...createLapHistory(), laps },
+    raceControl: null,
   };
   const store = await openRaceMemory(folder, log);
   store.keep({ ...race, sessionTime: 99 });

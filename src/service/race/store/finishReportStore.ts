@@ -64,7 +64,11 @@ export class FinishReportStore {
         saved,
         snapshot: { ...snapshot, cars },
         drivers: simCars.map(({ carIdx, driverName, team, country, teamDrivers }) => ({
-          ...{ carIdx, driverName, team, country, teamDrivers },
+          carIdx,
+          driverName,
+          team,
+          country,
+          teamDrivers,
         })),
       });
       await pruneFiles(this.#folder, PREFIX, KEPT_FILES);

@@ -54,7 +54,9 @@ test('a lap that ends just before the session does is kept', async () => {
   const drive = (sessionNum: number, lap: number, lastLapTimeSec: number | null) =>
     recorder.onTick({
       ...emptySimState(),
-      ...{ subSessionId: 7, sessionNum, cars: [simCar(0, { lap, lastLapTimeSec })] },
+      subSessionId: 7,
+      sessionNum,
+      cars: [simCar(0, { lap, lastLapTimeSec })],
     });
   drive(1, 1, null);
   await expect.poll(() => recorder.getSnapshotSince(null)).not.toBeNull();

@@ -52,8 +52,13 @@ export function createTransport({ baseUrl, publishableKey, log }: TransportOptio
         vsn: '1.0.0',
       });
       const own: Connection = {
-        ...{ client, roomId, on, isClosed: () => isClosed },
-        ...{ channels: new Map(), leaving: new Map(), unanswered: new Set() },
+        client,
+        roomId,
+        on,
+        isClosed: () => isClosed,
+        channels: new Map(),
+        leaving: new Map(),
+        unanswered: new Set(),
       };
       connection = own;
       await client.setAuth(token);

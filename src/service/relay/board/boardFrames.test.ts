@@ -6,7 +6,10 @@ import { visibleIncidents } from './hiddenCars.ts';
 import { boardStageInfo, buildRelayBoard } from './relayBoard.ts';
 
 const options = {
-  ...{ includeRatings: false, seriesName: null, trackOutline: null, announcement: null },
+  includeRatings: false,
+  seriesName: null,
+  trackOutline: null,
+  announcement: null,
   units: 'metric' as const,
 };
 const place = { seq: 5, prevSeq: 4, baseSeq: 1, sentAtMs: 9 };

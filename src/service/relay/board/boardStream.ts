@@ -26,7 +26,13 @@ interface Frames {
 }
 
 const noFrames: Frames = {
-  ...{ seq: 0, keySeq: 0, keyAtMs: 0, board: null, hiddenKey: '', hasProfiles: false, extras: {} },
+  seq: 0,
+  keySeq: 0,
+  keyAtMs: 0,
+  board: null,
+  hiddenKey: '',
+  hasProfiles: false,
+  extras: {},
   isKeyDue: true,
 };
 

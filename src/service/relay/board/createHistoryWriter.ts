@@ -85,9 +85,15 @@ function startGeneration(
   const isHiddenStill =
     before && isSameSession(before.identity, identity) && isEqual(before.excluded, excluded);
   return {
-    ...{ id: randomUUID(), identity, excluded },
+    id: randomUUID(),
+    identity,
+    excluded,
     hidden: new Set([...(isHiddenStill ? before.hidden : []), ...hidden.map(({ carIdx }) => carIdx)]),
-    ...{ changeSeq: null, pending: [], written: 0, open: [], listedSeq: null },
+    changeSeq: null,
+    pending: [],
+    written: 0,
+    open: [],
+    listedSeq: null,
   };
 }
 

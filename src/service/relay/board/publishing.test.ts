@@ -27,7 +27,10 @@ async function openBoard(runtime: AppRuntime, backend: RelayStandIn) {
   const room: RoomView & { status: object; presence: readonly PresentGuest[] } = {
     status: {
       ...closedRelayStatus,
-      ...{ state: 'open', accessMode: 'invite', rateCeilingHz: 20, rateAuthority: 'admin' },
+      state: 'open',
+      accessMode: 'invite',
+      rateCeilingHz: 20,
+      rateAuthority: 'admin',
     },
     presence: [],
     transport,
@@ -141,10 +144,18 @@ async function openTimedBoard(view: Partial<RoomView>) {
   onTestFinished(() => void vi.useRealTimers());
   const room: RoomView = {
     status: { ...closedRelayStatus, state: 'open', rateCeilingHz: 10 },
-    ...{ presence: [], transport: null, viewers: null, emit() {}, reconnect() {}, ...view },
+    presence: [],
+    transport: null,
+    viewers: null,
+    emit() {},
+    reconnect() {},
+    ...view,
   };
   const publishing = createPublishing(room, {
-    ...{ runtime, trackOutline: () => null, rcTemplates: () => null, noteFeatureUsed() {} },
+    runtime,
+    trackOutline: () => null,
+    rcTemplates: () => null,
+    noteFeatureUsed() {},
     log: { warn() {} },
   });
   onTestFinished(publishing.stop);

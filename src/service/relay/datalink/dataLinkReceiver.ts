@@ -36,7 +36,11 @@ type Greeting = Pick<
 >;
 
 const nobodyYet: Greeting = {
-  ...{ senderName: '', sender: null, senderId: null, senderIdFallback: false, senderRole: null },
+  senderName: '',
+  sender: null,
+  senderId: null,
+  senderIdFallback: false,
+  senderRole: null,
 };
 const refusals: Readonly<Record<string, DataLinkReceiverStatus['refused']>> = { 401: 'code', 429: 'locked' };
 
@@ -94,7 +98,9 @@ export function createDataLinkReceiver(
     try {
       const address = host.includes(':') ? `[${host}]` : host;
       opened = new WebSocket(`ws://${address}:${port}${LINK_PATH}?code=${encodeURIComponent(code)}`, {
-        ...{ maxPayload: MAX_MESSAGE_BYTES, handshakeTimeout: HANDSHAKE_MS, perMessageDeflate: false },
+        maxPayload: MAX_MESSAGE_BYTES,
+        handshakeTimeout: HANDSHAKE_MS,
+        perMessageDeflate: false,
       });
     } catch (error) {
       lastError = (error as Error).message;

@@ -161,8 +161,13 @@ export function createDataLinkSender(
     log.info(`[datalink:server] receiver connected (${shortId}); ${receivers.size} total`);
     const { name, appVersion = '', senderId, role = DEFAULT_ROLE } = options ?? {};
     const hello: LinkEvents['hello'] & { controlOwner: null } = {
-      ...{ name: name || 'QOR', appVersion, contractVersion: CONTRACT_VERSION, protocol: LINK_PROTOCOL },
-      ...{ controlOwner: null, ...(senderId && { senderId }), role },
+      name: name || 'QOR',
+      appVersion,
+      contractVersion: CONTRACT_VERSION,
+      protocol: LINK_PROTOCOL,
+      controlOwner: null,
+      ...(senderId && { senderId }),
+      role,
     };
     socket.send(encodeFrame({ t: 'hello', ...hello }));
     const race = hooks.raceSoFar?.();

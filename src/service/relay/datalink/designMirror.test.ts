@@ -28,7 +28,12 @@ async function openMachine() {
 }
 
 const graphic = (id: string, name: string, more: object = {}) => ({
-  ...{ id, slug: id, name, elements: [], box: { w: 100, h: 50 }, ...more },
+  id,
+  slug: id,
+  name,
+  elements: [],
+  box: { w: 100, h: 50 },
+  ...more,
 });
 const font = { id: 'font-booth', family: 'Booth', dataUrl: `data:font/woff2;base64,${btoa('wOF2')}` };
 
@@ -39,8 +44,11 @@ test('graphics of the sending machine are on air here with all they need, until 
   if (!clip.ok) throw new Error(clip.error);
   const { id } = clip.record;
   const flames = {
-    ...{ id: 'flames', type: 'image', frame: { x: 0, y: 0, w: 50, h: 50 } },
-    ...{ source: 'asset:still', animation: { id, playback: 'loop' } },
+    id: 'flames',
+    type: 'image',
+    frame: { x: 0, y: 0, w: 50, h: 50 },
+    source: 'asset:still',
+    animation: { id, playback: 'loop' },
   };
   const assets = [{ id: 'still', dataUrl: `data:image/png;base64,${demoHeadshotPng(0).toString('base64')}` }];
   sender.store.fonts.save(font);
@@ -63,7 +71,11 @@ test('graphics of the sending machine are on air here with all they need, until 
   const { port } = server.address() as AddressInfo;
   const warn = vi.fn();
   const mirror = createDesignMirror({
-    ...{ received: store.received, clips: () => clips, onChange() {}, retryMs: 50, log: { warn } },
+    received: store.received,
+    clips: () => clips,
+    onChange() {},
+    retryMs: 50,
+    log: { warn },
     urlFor: (kind, name) => `http://127.0.0.1:${port}/${kind}/${name}`,
   });
   onTestFinished(mirror.stop);

@@ -23,7 +23,9 @@ test('photos of the sender come and go with its drivers, and others stay', async
   const asked: string[] = [];
   const lines: string[] = [];
   const mirror = await openHeadshotMirror({
-    ...{ dir, indexFile, log: { warn: (line) => void lines.push(line) } },
+    dir,
+    indexFile,
+    log: { warn: (line) => void lines.push(line) },
     urlFor: (custId, photoHash) => `${custId}-${photoHash}`,
     async fetchImpl(url) {
       asked.push(String(url));

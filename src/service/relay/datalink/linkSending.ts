@@ -89,8 +89,15 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
     const { port, discovery, firewall } = linkEnv;
     await sender.start(
       {
-        ...{ port, name, role, appVersion, senderId: settings.get().machineId, exePath: process.execPath },
-        ...{ skipFirewall: !firewall, skipDiscovery: !discovery, isResumed },
+        port,
+        name,
+        role,
+        appVersion,
+        senderId: settings.get().machineId,
+        exePath: process.execPath,
+        skipFirewall: !firewall,
+        skipDiscovery: !discovery,
+        isResumed,
       },
       code,
     );

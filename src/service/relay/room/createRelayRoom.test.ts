@@ -11,8 +11,14 @@ const HOUR_MS = 3_600_000;
 const leader = { kind: 'cam', action: 'leader' };
 const newLease = (fields: object = {}) =>
   accept({
-    ...{ roomId: 'r1', roomCode: 'CODE', codeVersion: 1, accessToken: 'a2', refreshToken: 'f2' },
-    ...{ expiresAt: new Date(Date.now() + HOUR_MS).toISOString(), rateCeilingHz: 10, ...fields },
+    roomId: 'r1',
+    roomCode: 'CODE',
+    codeVersion: 1,
+    accessToken: 'a2',
+    refreshToken: 'f2',
+    expiresAt: new Date(Date.now() + HOUR_MS).toISOString(),
+    rateCeilingHz: 10,
+    ...fields,
   });
 
 test('a cut line is opened again, later each time, and everybody is heard as before', async () => {
@@ -87,8 +93,11 @@ test('a room that a crash left open comes back by itself, and nobody may do more
 
   expect(room.asked[0]?.body).toMatchObject({ nonce: left?.nonce, accessMode: 'open', maxControllers: 5 });
   expect(room.room.getStatus()).toMatchObject({
-    ...{ state: 'open', viewerLink: before.viewerLink, stewardChatMuted: true },
-    ...{ lastError: 'relay reconnected after a restart', stranded: null },
+    state: 'open',
+    viewerLink: before.viewerLink,
+    stewardChatMuted: true,
+    lastError: 'relay reconnected after a restart',
+    stranded: null,
   });
   expect(chat.get()).toEqual(talk);
   expect(chat.push({ guestId: 'ann', senderLabel: 'Ann', text: 'Thanks' }).id).toBe(3);
@@ -124,7 +133,8 @@ test('the token is renewed before it ends; when it has ended, the same room is o
   room.answers['relay-open'] = () => refuse('BUSY');
   await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
   expect(room.room.getStatus()).toMatchObject({
-    ...{ state: 'open', lastError: 'relay re-open failed: BUSY — retrying' },
+    state: 'open',
+    lastError: 'relay re-open failed: BUSY — retrying',
   });
   room.answers['relay-open'] = () => newLease({ accessToken: 'a3' });
   await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
@@ -133,7 +143,9 @@ test('the token is renewed before it ends; when it has ended, the same room is o
   // What the operator closed to the public stays closed.
   expect(opened.at(-1)).toMatchObject({ accessMode: 'invite', maxViewers: 200, maxControllers: 5 });
   expect(room.room.getStatus()).toMatchObject({
-    ...{ state: 'open', roomCode: 'CODE', lastError: 'relay reconnected after a token lapse' },
+    state: 'open',
+    roomCode: 'CODE',
+    lastError: 'relay reconnected after a token lapse',
   });
   expect(room.line()).toMatchObject({ token: 'a3', channels: new Set(['scmd:ann']) });
   expect(room.room.chat.get().epoch).toBe(epoch);
@@ -149,7 +161,9 @@ test('when the old room is gone, the new one starts without its stewards and wha
   vi.setSystemTime(Date.now() + 2 * HOUR_MS);
   await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
   expect(room.room.getStatus()).toMatchObject({
-    ...{ roomId: 'r2', viewerLink: 'https://timing.example/#room=NEW%20CODE&v=1', guests: [] },
+    roomId: 'r2',
+    viewerLink: 'https://timing.example/#room=NEW%20CODE&v=1',
+    guests: [],
     lastError: 'relay reconnected on a NEW room link (old room expired) — reshare the link',
     stranded: 'oldLink',
   });

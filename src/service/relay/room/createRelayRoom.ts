@@ -93,7 +93,10 @@ export function createRelayRoom(options: RelayRoomOptions) {
     onStewardBack: (guestId) => door.tellRights(guestId),
   });
   const door = createGuestDoor({
-    ...{ guests, chat, connection, log },
+    guests,
+    chat,
+    connection,
+    log,
     async listGuests() {
       const answer = await management.manage({ action: 'listGuests' });
       return answer.ok && Array.isArray(answer.data.guests) ? answer.data.guests : null;
@@ -103,7 +106,12 @@ export function createRelayRoom(options: RelayRoomOptions) {
     onLeft: (guestId) => desk.forget(guestId),
   });
   const management = createRoomManagement({
-    ...{ hosted, guests, emit, watch, linkTo, listing: options.listing },
+    hosted,
+    guests,
+    emit,
+    watch,
+    linkTo,
+    listing: options.listing,
     status: () => status,
     dismiss(guestId) {
       door.dismiss(guestId);
@@ -113,7 +121,9 @@ export function createRelayRoom(options: RelayRoomOptions) {
   });
   const logRaceControl = createRaceControlLog(chat, door.labelOf, log);
   const desk = createCommandDesk({
-    ...{ guests, log, isAttached: connection.isAttached },
+    guests,
+    log,
+    isAttached: connection.isAttached,
     isFrozen: () => status.controlFrozen,
     isChatMuted: () => status.stewardChatMuted,
     carryOut: options.showCommands({ labelOf: door.labelOf, chat: chat.push, logRaceControl }),
@@ -122,7 +132,9 @@ export function createRelayRoom(options: RelayRoomOptions) {
     describe: () => ({ room: status.roomId, seq: publishing.seq }),
   });
   const viewers = createViewerAccess({
-    ...{ hosted, log, create: parts.viewers },
+    hosted,
+    log,
+    create: parts.viewers,
     onOpen: () => publishing.restart(),
   });
   const view: RoomView = {
@@ -157,11 +169,17 @@ export function createRelayRoom(options: RelayRoomOptions) {
     const { roomId, accessMode, publicColumns } = status;
     const { controlFrozen, stewardChatMuted, publicListed, publicName, openedWith } = status;
     options.remember({
-      ...{ nonce, roomId, ...alive },
+      nonce,
+      roomId,
+      ...alive,
       options: { accessMode, publicColumns, ...limits },
-      ...{ controlFrozen, stewardChatMuted, publicListed, publicName },
+      controlFrozen,
+      stewardChatMuted,
+      publicListed,
+      publicName,
       ...(openedWith && { openedWith }),
-      ...{ chat: chat.get(), guests: guests.notes() },
+      chat: chat.get(),
+      guests: guests.notes(),
     });
   }
 
@@ -230,7 +248,9 @@ export function createRelayRoom(options: RelayRoomOptions) {
     noteAlive();
     emit({
       ...closedRelayStatus,
-      ...{ state: 'open', ...room, viewerLink: linkTo(room.roomCode, room.codeVersion) },
+      state: 'open',
+      ...room,
+      viewerLink: linkTo(room.roomCode, room.codeVersion),
       ...{
         accessMode,
         publicColumns,
@@ -239,8 +259,10 @@ export function createRelayRoom(options: RelayRoomOptions) {
       stranded: before && !isBack ? 'oldLink' : null,
       ...(openedWith && { openedWith }),
       ...(before && {
-        ...{ publicListed: before.publicListed, publicName: before.publicName },
-        ...{ controlFrozen: before.controlFrozen, stewardChatMuted: isBack && before.stewardChatMuted },
+        publicListed: before.publicListed,
+        publicName: before.publicName,
+        controlFrozen: before.controlFrozen,
+        stewardChatMuted: isBack && before.stewardChatMuted,
       }),
     });
     heartbeat = setInterval(() => void beat(), HEARTBEAT_MS);
@@ -357,7 +379,8 @@ export function createRelayRoom(options: RelayRoomOptions) {
     token = answer.token;
     if (isNew) leaveOldRoom();
     emit({
-      ...{ ...room, viewerLink: linkTo(room.roomCode, room.codeVersion) },
+      ...room,
+      viewerLink: linkTo(room.roomCode, room.codeVersion),
       capsVersion: room.capsVersion || status.capsVersion,
       lastError: isNew ? NEW_LINK : 'relay reconnected after a token lapse',
       ...(isNew && { stewardChatMuted: false, stranded: 'oldLink', guests: door.describe() }),
@@ -407,7 +430,12 @@ export function createRelayRoom(options: RelayRoomOptions) {
   return {
     getStatus,
     onStatus: changes.subscribe,
-    ...{ open, resume, close, logRaceControl, chat, publishing },
+    open,
+    resume,
+    close,
+    logRaceControl,
+    chat,
+    publishing,
     manage: management.manage,
     setPublicListed: management.setPublicListed,
     setGuestRole: door.setRole,

@@ -66,7 +66,9 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
     notes: (): GuestNotes => ({
       roles: Object.fromEntries(roles),
       stewards: Object.fromEntries(stewards),
-      ...{ invites, removed: [...removed], hasLimitedGuests },
+      invites,
+      removed: [...removed],
+      hasLimitedGuests,
     }),
     restore(notes: GuestNotes) {
       for (const [guestId, role] of Object.entries(notes.roles)) roles.set(guestId, role);
@@ -165,7 +167,9 @@ export function createGuestBook(log: Pick<Log, 'info'>) {
       const present = presence.map(({ guestId, label, role }): RelayGuestInfo => {
         const steward = stewards.get(guestId);
         return {
-          ...{ guestId, label, role },
+          guestId,
+          label,
+          role,
           ...(steward ? stewardInfo(steward) : role === 'controller' && controllerInfo(guestId)),
           connection: 'connected',
         };

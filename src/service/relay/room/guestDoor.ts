@@ -59,7 +59,10 @@ export function createGuestDoor(options: GuestDoorOptions) {
     if (!steward) return;
     const capabilities = guests.capabilitiesOf(guestId);
     connection.tell(guestId, 'guest-event', {
-      ...{ kind: 'roleUpdate', epoch: chat.get().epoch, steward: true, grants: steward.grants },
+      kind: 'roleUpdate',
+      epoch: chat.get().epoch,
+      steward: true,
+      grants: steward.grants,
       ...(capabilities?.length && { capabilities }),
     });
   }

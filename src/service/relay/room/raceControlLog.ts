@@ -4,8 +4,11 @@ import { MAX_CHAT_TEXT } from './constants.ts';
 import type { StewardChatDesk } from './stewardChat.ts';
 
 const placeWords: Readonly<Record<RaceControlPlace, string>> = {
-  ...{ request: 'requested', aired: 'on air', crawl: 'on air' },
-  ...{ sim: 'in the simulator', both: 'on air and in the simulator' },
+  request: 'requested',
+  aired: 'on air',
+  crawl: 'on air',
+  sim: 'in the simulator',
+  both: 'on air and in the simulator',
 };
 
 /** Notes the messages of race control, where the stewards read them too. Without a guest the operator is the sender. */
@@ -21,7 +24,10 @@ export function createRaceControlLog(
     log.info(`[race control] ${placeWords[place]}: ${words} (${senderLabel})`);
     if (!chat.isOpen()) return;
     chat.push({
-      ...{ guestId, senderLabel, fromOperator: guestId === null, kind: 'system' },
+      guestId,
+      senderLabel,
+      fromOperator: guestId === null,
+      kind: 'system',
       text: `Race control (${placeWords[place]}): ${words}`.slice(0, MAX_CHAT_TEXT),
       raceControl: { place, text: words.slice(0, MAX_CHAT_TEXT) },
     });

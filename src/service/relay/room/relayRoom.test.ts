@@ -28,7 +28,9 @@ async function openDesk() {
     usage: { feature() {}, noteServiceFailure() {} },
     hosted: createHostedBackend({
       backend: () => ({ baseUrl: backend.url, publishableKey: 'key', configured: true }),
-      ...{ account, appVersion: '1', mock: false },
+      account,
+      appVersion: '1',
+      mock: false,
     }),
   } as unknown as RoomDeps);
   const publish = vi.fn();
@@ -46,7 +48,9 @@ test('a guest steers the show from afar, also after the line was cut, and is gon
   const { backend, runtime, links, desk } = await openDesk();
   const status = await desk('relayOpen', { accessMode: 'invite', maxControllers: 2 });
   expect(status).toMatchObject({
-    ...{ state: 'open', accessMode: 'invite', lastError: null },
+    state: 'open',
+    accessMode: 'invite',
+    lastError: null,
     viewerLink: `https://timing.example/#room=${status.roomCode}&v=1`,
   });
   expect(runtime.settings.get().relayOptions).toMatchObject({ accessMode: 'invite', maxControllers: 2 });

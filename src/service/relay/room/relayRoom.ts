@@ -29,9 +29,14 @@ export function relayRoom({ env, folders, settings, simulator, usage, log, hoste
   function createRoom(runtime: AppRuntime): RelayRoom {
     const { hub } = runtime;
     return createRelayRoom({
-      ...{ hosted, viewerPage, log, noteServiceFailure: usage.noteServiceFailure },
+      hosted,
+      viewerPage,
+      log,
+      noteServiceFailure: usage.noteServiceFailure,
       parts: createRoomParts({
-        ...{ runtime, log, noteFeatureUsed: usage.feature },
+        runtime,
+        log,
+        noteFeatureUsed: usage.feature,
         backend: () => backendConfig(env, settings.get().backend),
         rcTemplates: () => links.rcTemplatesCustom?.() ?? stewardTemplates,
       }),

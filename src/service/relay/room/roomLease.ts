@@ -56,7 +56,9 @@ export function readViewerGrant(reply: Fields): ViewerGrant {
   const [bucket, prefix, token] = [reply.bucket, reply.prefix, reply.token].map(textOf);
   const expiresAtMs = timeOf(reply.expiresAt);
   return {
-    ...{ ...(bucket && { bucket }), ...(prefix && { prefix }), ...(token && { token }) },
+    ...(bucket && { bucket }),
+    ...(prefix && { prefix }),
+    ...(token && { token }),
     ...(expiresAtMs !== null && { expiresAtMs }),
   };
 }

@@ -235,7 +235,10 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
     stewardChat({ text, important, replyToId }, sender) {
       if (!sender.steward) return refuse('unknown_target');
       room.chat({
-        ...{ guestId: sender.guestId, senderLabel: room.labelOf(sender.guestId), fromOperator: false, text },
+        guestId: sender.guestId,
+        senderLabel: room.labelOf(sender.guestId),
+        fromOperator: false,
+        text,
         ...(important && { important }),
         ...(replyToId !== undefined && { replyToId }),
       });

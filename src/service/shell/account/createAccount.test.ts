@@ -29,7 +29,9 @@ async function machine(standIn: HostedStandIn, { hasKeyStore = true } = {}) {
     createAccount({
       settings: { get: () => ({ machineId: 'this', firstRunLoginSeen: false }), update() {} },
       backend: () => ({ baseUrl: world.url, publishableKey: 'key', configured: world.url !== '' }),
-      ...{ secretBox, file, log: quiet },
+      secretBox,
+      file,
+      log: quiet,
       appVersion: '1',
       request: (...args) => world.request(...args),
       now: () => world.now,
@@ -141,7 +143,9 @@ test('a new password needs the code from the e-mail', async () => {
   const account = await start();
   expect(await account.sendPasswordResetCode('a@b.c')).toEqual({ ok: true });
   expect(await account.completePasswordReset('a@b.c', '1', 'new')).toEqual({
-    ...{ ok: false, code: 'weak_password', message: 'Too short' },
+    ok: false,
+    code: 'weak_password',
+    message: 'Too short',
   });
   let changed: unknown;
   world.request = async (url, init) => {

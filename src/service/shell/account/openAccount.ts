@@ -20,11 +20,18 @@ interface Options {
 export async function openAccount({ env, settings, secretBox, folders, appVersion, log }: Options) {
   const backend = () => backendConfig(env, settings.get().backend);
   const account = await createAccount({
-    ...{ settings, backend, secretBox, appVersion, log },
+    settings,
+    backend,
+    secretBox,
+    appVersion,
+    log,
     file: folders.accountSession,
   });
   const hosted = createHostedBackend({
-    ...{ account, backend, appVersion, mock: env.mock },
+    account,
+    backend,
+    appVersion,
+    mock: env.mock,
     isSignedIn: () => account.session().loggedIn,
   });
   return { account, hosted, backend };

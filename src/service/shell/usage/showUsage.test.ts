@@ -10,8 +10,11 @@ test('tells of a show once, by its rough size, and who directed it', () => {
     () => now,
   );
   const context: UsageContext = {
-    ...{ sim: 'iracing', dataLink: 'none', leagueLinked: true },
-    ...{ cars: 24, sessionKind: 'race' },
+    sim: 'iracing',
+    dataLink: 'none',
+    leagueLinked: true,
+    cars: 24,
+    sessionKind: 'race',
   };
   const forgetContext = usage.registerContext(() => context);
 
@@ -45,7 +48,8 @@ test('tells of a show once, by its rough size, and who directed it', () => {
     [
       'session_summary',
       expect.objectContaining({
-        ...{ sim: 'iracing', league_linked: true },
+        sim: 'iracing',
+        league_linked: true,
         ...{ outcomes: { sheets: { ok: 2, network: 1 } }, service_failures: { relay: 1 } },
       }),
     ],

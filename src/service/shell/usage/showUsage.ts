@@ -98,9 +98,14 @@ export function createShowUsage(
       const { sim = 'other', dataLink = 'none', leagueLinked = false } = context() ?? {};
       const { simAttached, restarts, staleSeconds } = session;
       trackEvent('session_summary', {
-        ...{ sim, data_link: dataLink, league_linked: leagueLinked },
-        ...{ sim_attached: simAttached, restarts, stale_seconds: staleSeconds },
-        ...{ outcomes, service_failures: failures },
+        sim,
+        data_link: dataLink,
+        league_linked: leagueLinked,
+        sim_attached: simAttached,
+        restarts,
+        stale_seconds: staleSeconds,
+        outcomes,
+        service_failures: failures,
       });
       arm(false);
       const { armedMs, autoCuts, overrides } = director;

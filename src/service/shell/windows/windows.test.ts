@@ -107,7 +107,10 @@ test('opens the control window and what was open at the last exit, each where it
   await windows.restore();
   expect(keys(shown)).toEqual(['control', 'panel:incidents']);
   expect(await shown[1]?.window.bounds(), 'its display is gone').toEqual({
-    ...{ x: 1560, y: 40, w: 360, h: 300 },
+    x: 1560,
+    y: 40,
+    w: 360,
+    h: 300,
     maximized: false,
   });
 

@@ -133,7 +133,17 @@ function readSession(packet: PacketReader, isNew: boolean): SessionInfo {
   const sessionMs = packet.i32();
   return {
     type: 'session',
-    ...{ isNew, session, running, track, layout, sessionType, minutes, laps, airC, roadC, sessionMs },
+    isNew,
+    session,
+    running,
+    track,
+    layout,
+    sessionType,
+    minutes,
+    laps,
+    airC,
+    roadC,
+    sessionMs,
   };
 }
 

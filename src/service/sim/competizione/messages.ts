@@ -172,7 +172,18 @@ function readCar(packet: PacketReader): CarUpdate {
   const [best, last, current] = [readLap(packet), readLap(packet), readLap(packet)];
   return {
     type: 'car',
-    ...{ car, driver, drivers, gear, location, speedKph, place, pct, laps, best, last, current },
+    car,
+    driver,
+    drivers,
+    gear,
+    location,
+    speedKph,
+    place,
+    pct,
+    laps,
+    best,
+    last,
+    current,
   };
 }
 

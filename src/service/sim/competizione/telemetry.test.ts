@@ -24,7 +24,8 @@ async function start(options: { password?: string; restore?: WorkerStateSnapshot
   const note = (message: string, fields?: object) => void logged.push(`${message} ${JSON.stringify(fields)}`);
   const saved: WorkerStateSnapshot[] = [];
   const address = {
-    ...{ host: '127.0.0.1', port: served.port },
+    host: '127.0.0.1',
+    port: served.port,
     ...{ password: options.password ?? 'geheim', commandPassword: 'steer' },
   };
   const { telemetry, director } = createCompetizione({

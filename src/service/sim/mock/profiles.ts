@@ -70,7 +70,9 @@ export function mockDriverContext(custIds: readonly number[]): Record<number, Dr
         const starts = 40 + below(300);
         const wins = Math.floor(starts * random() * 0.15);
         return {
-          ...{ category, starts, wins },
+          category,
+          starts,
+          wins,
           top5: wins * 2 + Math.floor(starts * 0.1),
           poles: Math.floor(starts * random() * 0.1),
           avgFinish: Math.round(50 + below(110)) / 10,

@@ -131,7 +131,12 @@ export class OwnEvent {
 function resultRow(car: SimCar): RawResultRow {
   const { carIdx, carNumber, driverName, classId, className, classColor } = car;
   return {
-    ...{ carIdx, carNumber, driverName, classId, className, classColor },
+    carIdx,
+    carNumber,
+    driverName,
+    classId,
+    className,
+    classColor,
     position: isPlaced(car.position) ? car.position : 0,
     classPosition: isPlaced(car.classPosition) ? car.classPosition : 0,
     ...(car.team !== null && { teamName: car.team }),

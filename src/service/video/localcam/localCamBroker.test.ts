@@ -22,7 +22,10 @@ function start({ encoderCap = 6, mapped = [1, 2] } = {}) {
   const attach = () => {
     broker.attachCapture({ send: (message) => toCapture.push(message) });
     broker.onCaptureMessage({
-      ...{ t: 'ready', iceMode: 'loopback', iceSelfTest: 'passed', frameMonitor: 'processor' },
+      t: 'ready',
+      iceMode: 'loopback',
+      iceSelfTest: 'passed',
+      frameMonitor: 'processor',
     });
   };
   const camera = (custId: number, report: Partial<CamReport> = {}) =>
@@ -49,7 +52,10 @@ function start({ encoderCap = 6, mapped = [1, 2] } = {}) {
       return slot?.t === 'slot' ? [slot.state, slot.reason].filter(Boolean).join(' ') : null;
     };
     return {
-      ...{ heard, link, stateOf, slotId: (ref: string) => `${id}:${ref}` },
+      heard,
+      link,
+      stateOf,
+      slotId: (ref: string) => `${id}:${ref}`,
       say: (message: ViewerMessage) => broker.onViewerMessage(viewer, message),
       open: (ref: string, custId: number) =>
         broker.onViewerMessage(viewer, { kind: 'localCamOpen', ref, custId }),

@@ -195,8 +195,16 @@ export function createLocalCamBroker({
       return;
     }
     slots.set(id, {
-      ...{ id, viewer, ref, custId, isAdmitted: false, isOpened: false, pc: 'new' },
-      ...{ stats: null, told: '', offer: null },
+      id,
+      viewer,
+      ref,
+      custId,
+      isAdmitted: false,
+      isOpened: false,
+      pc: 'new',
+      stats: null,
+      told: '',
+      offer: null,
     });
     reconcile();
     tell(viewer, camerasMessage());
@@ -231,7 +239,9 @@ export function createLocalCamBroker({
         }
         if (isDelivered) {
           log.warn('[localcam] offer unanswered; re-offering the slot', {
-            ...{ ref, afterMs: ANSWER_WAIT_MS, send: offer.sends + 1 },
+            ref,
+            afterMs: ANSWER_WAIT_MS,
+            send: offer.sends + 1,
           });
         }
         sendOffer(slot, offer);

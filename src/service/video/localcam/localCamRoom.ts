@@ -14,7 +14,11 @@ export function localCamRoom({ env, host, settings, usage, simulator, log }: Roo
       );
       const { port } = server.address() as AddressInfo;
       const cameras = createLocalCamService({
-        ...{ hub, env, log, noteFeatureUsed: usage.feature, isReceiver: simulator.link !== undefined },
+        hub,
+        env,
+        log,
+        noteFeatureUsed: usage.feature,
+        isReceiver: simulator.link !== undefined,
         machine: settings.get().machineId,
         window: { host, bridge, url: `http://127.0.0.1:${port}/#/localcam-capture` },
       });

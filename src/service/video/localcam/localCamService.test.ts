@@ -14,7 +14,9 @@ beforeEach(() => {
 
 const quiet = { debug() {}, info() {}, warn() {}, error() {} };
 const usb = (deviceId: string) => ({
-  ...{ streamId: '', source: 'local' as const, local: { deviceId, label: deviceId } },
+  streamId: '',
+  source: 'local' as const,
+  local: { deviceId, label: deviceId },
 });
 const shot = { deviceId: 'usb-1', label: 'Left', image: 'data:image/jpeg;base64,AAAA' };
 
@@ -43,7 +45,8 @@ function start(env: Partial<LocalCamServiceOptions['env']> = {}, isReceiver = fa
   const service = createLocalCamService({
     hub: { meta, setLocalCamPort() {} },
     env: { bind: '127.0.0.1', originGuard: 'block', localCamMembers: [], ...env },
-    ...{ machine: 'here', isReceiver },
+    machine: 'here',
+    isReceiver,
     noteFeatureUsed() {},
     log: quiet,
     window: {
@@ -122,7 +125,8 @@ test('the cameras are open only while drivers have some, or the settings ask', a
 test('pictures of cameras reach the settings without what is no picture', async () => {
   const { service } = start();
   expect(await service.snapshots()).toEqual({
-    ...{ state: 'ok', shots: [shot, { ...shot, image: null }] },
+    state: 'ok',
+    shots: [shot, { ...shot, image: null }],
   });
 });
 

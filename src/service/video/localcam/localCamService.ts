@@ -227,7 +227,10 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
   }
 
   return {
-    ...{ status, devices, snapshots, restartCameras },
+    status,
+    devices,
+    snapshots,
+    restartCameras,
     receive: window.receive,
     release(why) {
       if (timer) clearInterval(timer);

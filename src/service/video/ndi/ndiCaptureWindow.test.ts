@@ -21,7 +21,9 @@ async function open() {
   };
   const window = new NdiCaptureWindow({
     host: { openHidden: async () => page as HiddenPage },
-    ...{ url: '', settings: { width: 4, height: 2 }, log: quiet },
+    url: '',
+    settings: { width: 4, height: 2 },
+    log: quiet,
   });
   const events: unknown[] = [];
   const whole = { x: 0, y: 0, w: 4, h: 2 };

@@ -31,7 +31,9 @@ async function start() {
   await started;
   const paint = (dirty: FrameRect | null, value: number, width = 8) =>
     sink.submitPaint({
-      ...{ width, height: 4, dirty },
+      width,
+      height: 4,
+      dirty,
       read: ({ w, h }) => new Uint8Array(w * h * 4).fill(value),
     });
   const frames = () => sent.filter((message): message is Frame => message.type === 'frame');
@@ -114,7 +116,8 @@ test('the status tells how the thread ended', async () => {
 test('a thread that says nothing is ended, so that no second sender has its name', async () => {
   const worker = Object.assign(new EventEmitter(), { postMessage() {}, terminate: vi.fn() });
   const sink = new NdiWorkerSink({
-    ...{ log: quiet, readyTimeoutMs: 1 },
+    log: quiet,
+    readyTimeoutMs: 1,
     createWorker: () => worker as unknown as Worker,
   });
   await sink.start(settings);

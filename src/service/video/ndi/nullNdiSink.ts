@@ -53,8 +53,14 @@ export class NullNdiSink implements NdiSink {
 
   getStatus(): NdiStatus {
     return {
-      ...{ status: this.#status, receivers: this.#receivers, framesSent: this.#frames },
-      ...{ sendFps: 0, paintFps: 0, framesDropped: 0, dropFps: 0, changeFps: 0 },
+      status: this.#status,
+      receivers: this.#receivers,
+      framesSent: this.#frames,
+      sendFps: 0,
+      paintFps: 0,
+      framesDropped: 0,
+      dropFps: 0,
+      changeFps: 0,
       lastFrameMs: this.#lastFrameMs,
     };
   }

@@ -6,13 +6,26 @@ import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { AutomationEngine, type SeenSession } from './AutomationEngine.ts';
 
 const racing: SeenSession = {
-  ...{ sessionTime: 100, sessionKind: 'race', racePhase: 'racing', subSessionId: 5, sessionNum: 2 },
-  ...{ pitCycle: null, stageCount: 0 },
+  sessionTime: 100,
+  sessionKind: 'race',
+  racePhase: 'racing',
+  subSessionId: 5,
+  sessionNum: 2,
+  pitCycle: null,
+  stageCount: 0,
 };
 
 const cycle = (seq: number, state: 'open' | 'closed', greenLaps: number | null = null) => ({
-  ...{ seq, state, greenLaps, openedAtLap: 1, closedAtLap: null },
-  ...{ eligible: [], stopped: [], stayedOut: [], thresholdPct: 50, manual: false },
+  seq,
+  state,
+  greenLaps,
+  openedAtLap: 1,
+  closedAtLap: null,
+  eligible: [],
+  stopped: [],
+  stayedOut: [],
+  thresholdPct: 50,
+  manual: false,
 });
 
 /** A race under green, with these cards in the dock. */

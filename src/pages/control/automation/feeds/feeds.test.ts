@@ -9,9 +9,22 @@ import { toRelayIncident } from './toRelayIncident.ts';
 
 test('guests are not told who may have brought a caution out', () => {
   const row = {
-    ...{ id: 4, kind: 'spin', source: 'predicted', sessionTime: 300, lap: 9, carIdx: 2, wallTime: 1 },
-    ...{ carNumber: '14', driverName: 'Ada Lind', otherCarNumber: '7', confidence: 1, evidence: [] },
-    ...{ sessionKey: '5:2', sessionKind: 'race', simSessionNum: 2, causedCaution: true },
+    id: 4,
+    kind: 'spin',
+    source: 'predicted',
+    sessionTime: 300,
+    lap: 9,
+    carIdx: 2,
+    wallTime: 1,
+    carNumber: '14',
+    driverName: 'Ada Lind',
+    otherCarNumber: '7',
+    confidence: 1,
+    evidence: [],
+    sessionKey: '5:2',
+    sessionKind: 'race',
+    simSessionNum: 2,
+    causedCaution: true,
   } as const satisfies IncidentRow;
   expect(toRelayIncident(row)).toMatchObject({ carNumber: '14', otherCarNumber: '7', sessionNum: 2 });
   const likely = toRelayIncident({ ...row, likelyCause: true });

@@ -5,7 +5,12 @@ export function toRelayIncident(row: IncidentRow) {
   const { id, kind, source, sessionTime, lap, simSessionNum, otherCarNumber, causedCaution, likelyCause } =
     row;
   return {
-    ...{ id, kind, source, sessionTime, lap, sessionNum: simSessionNum },
+    id,
+    kind,
+    source,
+    sessionTime,
+    lap,
+    sessionNum: simSessionNum,
     carNumber: likelyCause ? '' : row.carNumber,
     driverName: likelyCause ? 'Full-course caution' : row.driverName,
     ...(!likelyCause && otherCarNumber && { otherCarNumber }),

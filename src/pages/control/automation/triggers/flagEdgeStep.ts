@@ -10,7 +10,9 @@ export interface FlagMemory {
 export type FlagEvent = 'green' | 'restart' | 'caution' | 'checkered' | 'red';
 
 export const freshFlagMemory: FlagMemory = {
-  ...{ phaseSeen: false, seenGreen: false, stoppedSinceGreen: false },
+  phaseSeen: false,
+  seenGreen: false,
+  stoppedSinceGreen: false,
   prevFlag: null,
 };
 

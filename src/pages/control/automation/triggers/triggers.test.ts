@@ -59,8 +59,14 @@ test.each<[string, [SimFlag, RacePhase][], (string | null)[]]>([
 });
 
 const race: SessionTriggerView = {
-  ...{ kind: 'race', phase: 'racing', oneToGreen: false, lapsRemaining: 10, timeRemainingSec: null },
-  ...{ timed: false, stages: 0, leadChanges: 1 },
+  kind: 'race',
+  phase: 'racing',
+  oneToGreen: false,
+  lapsRemaining: 10,
+  timeRemainingSec: null,
+  timed: false,
+  stages: 0,
+  leadChanges: 1,
 };
 
 test.each<[string, Partial<SessionTriggerView>, Partial<SessionTriggerView>, number, string[]]>([

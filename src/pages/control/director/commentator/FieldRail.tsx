@@ -89,7 +89,9 @@ function railColumns(t: Translate): readonly Column<DriverRow>[] {
     { key: 'pos', align: 'r', look: 'pos', head: t('control.lt.pos.head'), cell: ({ place }) => place },
     { key: 'num', align: 'r', look: 'soft', head: t('control.lt.col.num'), cell: (row) => row.carNumber },
     {
-      ...{ key: 'driver', look: 'name', head: t('control.lt.col.driver') },
+      key: 'driver',
+      look: 'name',
+      head: t('control.lt.col.driver'),
       cell: ({ driverName, inPit, flag }) => (
         <span className="ui-table-name">
           <PersonName name={driverName} />

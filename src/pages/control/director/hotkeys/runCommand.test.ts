@@ -25,8 +25,13 @@ const everythingOn = {
 };
 
 const live: CommandContext['shot'] = {
-  ...{ replayState: 'playing', frame: 6000, framesToLive: 1200, speed: 1, liveSessionTime: 500 },
-  ...{ focusedCarNumber: '5', fastestCarNumber: '88' },
+  replayState: 'playing',
+  frame: 6000,
+  framesToLive: 1200,
+  speed: 1,
+  liveSessionTime: 500,
+  focusedCarNumber: '5',
+  fastestCarNumber: '88',
 };
 
 /** A window whose every word to the outside is written down. */
@@ -60,8 +65,9 @@ function openWindow(patch: ScenePatch = {}, more: Partial<CommandContext> = {}) 
       returnFrame: () => {},
     },
     subscribe: () => () => {},
-    ...{ remember: (ids: readonly string[]) => ids.forEach((id) => void on.add(id)) },
-    ...{ forget: (id: string) => void on.delete(id), test: () => () => false },
+    remember: (ids: readonly string[]) => ids.forEach((id) => void on.add(id)),
+    forget: (id: string) => void on.delete(id),
+    test: () => () => false,
   };
   const press = (id: string) => {
     const command = commandsFor(config, cameras, graphics).find((one) => one.id === id);
@@ -69,9 +75,14 @@ function openWindow(patch: ScenePatch = {}, more: Partial<CommandContext> = {}) 
       config,
       setters: createSceneSetters(store),
       actions: { ...createSceneActions(store, moment), ...createSequenceActions(store, sequences, moment) },
-      ...{ shot: live, previousShot: { carNumber: '7', group: 4 }, cameras, graphics, client },
+      shot: live,
+      previousShot: { carNumber: '7', group: 4 },
+      cameras,
+      graphics,
+      client,
       send: (...call) => void said.push(call),
-      ...{ replayWipe: () => false, liveWipe: () => false },
+      replayWipe: () => false,
+      liveWipe: () => false,
       reopenLastPanel: () => said.push(['reopen']) > 0,
       openCommentatorWindow: () => void said.push(['commentator']),
       ...more,

@@ -90,7 +90,10 @@ function rowClasses(row: DriverRow, isOnAir: boolean, flash: string): string {
 function tableColumns(t: Translate, hasClasses: boolean): readonly Column<DriverRow>[] {
   return [
     {
-      ...{ key: 'pos', align: 'r', look: 'pos', minWidth: 44 },
+      key: 'pos',
+      align: 'r',
+      look: 'pos',
+      minWidth: 44,
       head: t('control.lt.pos.head'),
       title: t('control.lt.pos.name'),
       cell: ({ place }) => place,
@@ -98,7 +101,12 @@ function tableColumns(t: Translate, hasClasses: boolean): readonly Column<Driver
     ...driverTableColumns.map((column): Column<DriverRow> => {
       const { key, align, minWidth, drop, extra, labelKey, titleKey, titleVars } = column;
       return {
-        ...{ key, align, minWidth, drop, extra, isName: key === 'driver' },
+        key,
+        align,
+        minWidth,
+        drop,
+        extra,
+        isName: key === 'driver',
         isIdle: !hasClasses && (key === 'class' || key === 'clpos'),
         head: t(labelKey),
         title: t(titleKey, titleVars),

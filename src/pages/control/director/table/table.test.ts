@@ -14,13 +14,25 @@ const facts: TableFacts = {
     preGreen: false,
     lapsTotal: 21,
   },
-  ...{ gapDecimals: 1, timeDecimals: 3, towToDnfSec: 300, isImperial: false, closenessSec: 1 },
+  gapDecimals: 1,
+  timeDecimals: 3,
+  towToDnfSec: 300,
+  isImperial: false,
+  closenessSec: 1,
 };
 const all = driverTableColumns.map(({ key }) => key);
 
 const leader = simCar(1, {
-  ...{ position: 1, classPosition: 1, startPosition: 3, lap: 21, lapsCompleted: 20, lapDistPct: 0.5 },
-  ...{ bestLapTimeSec: 90.5, lastLapTimeSec: 90.5, gapToLeaderSec: 0, lastPitLap: 12 },
+  position: 1,
+  classPosition: 1,
+  startPosition: 3,
+  lap: 21,
+  lapsCompleted: 20,
+  lapDistPct: 0.5,
+  bestLapTimeSec: 90.5,
+  lastLapTimeSec: 90.5,
+  gapToLeaderSec: 0,
+  lastPitLap: 12,
 });
 
 test.each<[string, Parameters<typeof simCar>[1], Partial<Record<DriverColumnKey, DriverCell>>]>([

@@ -22,10 +22,25 @@ function lines(config: Patch, looks: readonly Look[], passes = 1): string[] {
         simCar(i, { lapsCompleted: 9, incidentCount: 0, startPosition: i + 1, ...row?.(i) }),
       );
       const snapshot: AutoRaceControlSnapshot = {
-        ...{ now: 1_000_000 + index * 1000, isRace: true, flag: 'none', leaderLap: 10, lapsRemaining: 40 },
-        ...{ lapsTotal: 50, timeRemainingSec: null, raceSec: 600 + index, countdownBinding: 'laps' },
-        ...{ sessionId: '7:2', incidents: [], cars, racePhase: 'racing', paceMode: 4, oneToGreen: false },
-        ...{ cautionCount: 1, done, stopped: new Set<string>(), observeOnly: false },
+        now: 1_000_000 + index * 1000,
+        isRace: true,
+        flag: 'none',
+        leaderLap: 10,
+        lapsRemaining: 40,
+        lapsTotal: 50,
+        timeRemainingSec: null,
+        raceSec: 600 + index,
+        countdownBinding: 'laps',
+        sessionId: '7:2',
+        incidents: [],
+        cars,
+        racePhase: 'racing',
+        paceMode: 4,
+        oneToGreen: false,
+        cautionCount: 1,
+        done,
+        stopped: new Set<string>(),
+        observeOnly: false,
         ...look,
       };
       for (const { key, line } of evaluateAutoRaceControl(state, snapshot, settings.config)) {
@@ -48,7 +63,11 @@ const incident = (id: number, patch: Partial<IncidentRow> = {}) =>
       carIdx: 3,
       lap: 10,
     },
-    ...{ carNumber: '4', driverName: 'D', confidence: 1, evidence: [], delta: 4 },
+    carNumber: '4',
+    driverName: 'D',
+    confidence: 1,
+    evidence: [],
+    delta: 4,
     ...patch,
   }) as IncidentRow;
 const contact = { incidents: [incident(1, { otherCarIdx: 4, otherCarNumber: '5' })] };
@@ -144,7 +163,9 @@ test.each<[string, Patch, Look[], string[]]>([
     {
       caution: { enabled: false },
       rules: [8, 16].map((limit) => ({
-        ...{ name: '', trigger: { type: 'carTotalInc', points: limit }, action: { type: 'driveThrough' } },
+        name: '',
+        trigger: { type: 'carTotalInc', points: limit },
+        action: { type: 'driveThrough' },
       })),
     },
     points(7, 8, 16),

@@ -171,7 +171,9 @@ test('guests who can’t get into the room are the operator’s business, with t
   const relayClose = vi.fn(async () => waiting);
   const signedOut = { loggedIn: false, firstRunPending: false, email: null, userId: null };
   const qor = {
-    ...{ relayGetStatus: async () => waiting, onRelayStatus: changes.subscribe, relayClose },
+    relayGetStatus: async () => waiting,
+    onRelayStatus: changes.subscribe,
+    relayClose,
     getSession: async () => signedOut,
   };
   replaceBridges({ ...buildBridges([], null), qor });

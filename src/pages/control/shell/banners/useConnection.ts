@@ -34,8 +34,11 @@ export function useConnection(): Connection {
   const link = useDataLink();
   if (link && link.state !== 'connected') {
     return {
-      ...{ lostLink: lost, frozen: true, waitingForSim: false },
-      ...{ bannerKey: 'control.cp.staleBanner.away', sender: link.senderName },
+      lostLink: lost,
+      frozen: true,
+      waitingForSim: false,
+      bannerKey: 'control.cp.staleBanner.away',
+      sender: link.senderName,
     };
   }
   const bannerKey = keys[status];

@@ -17,16 +17,17 @@ export const canBeMasked = ({ type }: GraphicElement): boolean =>
 const rows: readonly RecordRow<ImageMask, (mask: Partial<ImageMask>) => void>[] = [
   {
     kind: 'select',
-    ...{ labelKey: 'control.builder.visual.maskBy' },
+    labelKey: 'control.builder.visual.maskBy',
     options: ['alpha', 'luminance'].map((value) => ({
-      ...{ value, labelKey: `control.builder.visual.maskBy.${value}` },
+      value,
+      labelKey: `control.builder.visual.maskBy.${value}`,
     })),
     get: ({ mode = 'alpha' }) => mode,
     set: (mode, change) => change({ mode: mode === 'luminance' ? mode : undefined }),
   },
   {
     kind: 'select',
-    ...{ labelKey: 'control.builder.visual.fit' },
+    labelKey: 'control.builder.visual.fit',
     options: imageMaskFits.map((value) => ({ value, labelKey: `control.builder.visual.fit.${value}` })),
     get: ({ fit = 'cover' }) => fit,
     set: (fit, change) => change({ fit: imageMaskFits.find((one) => one === fit) }),

@@ -36,7 +36,8 @@ export function ShapeChoice({ label, shape, onChange, picture }: Props) {
         <Select
           value={now}
           options={names.map((value) => ({
-            ...{ value, label: t(`control.studio.media.shape.${value}`) },
+            value,
+            label: t(`control.studio.media.shape.${value}`),
             disabled: value === 'custom',
           }))}
           onChange={(name) => {

@@ -22,10 +22,11 @@ export function PictureChoice({ label, value, onPick, place }: Props) {
   const builder = useBuilder();
   const assets = useGraphic((draft) => draft.assets) ?? [];
   const group = useRef<HTMLFieldSetElement>(null);
+  const keys = useArrowKeys(group, 'grid');
   return (
     <>
       {assets.length > 0 && (
-        <fieldset ref={group} className="ap-pictures" aria-label={label} {...useArrowKeys(group, 'grid')}>
+        <fieldset ref={group} className="ap-pictures" aria-label={label} {...keys}>
           {assets.map(({ id, dataUrl }, index) => {
             const name = t('control.builder.visual.useImage', { n: index + 1 });
             return (

@@ -36,7 +36,11 @@ const seconds = (
   [min, max]: readonly [number, number],
 ): RecordRow<Edited, Change> => ({
   kind: 'slider',
-  ...{ labelKey, min: min / 1000, max: max / 1000, step: 0.5, unit: 's' },
+  labelKey,
+  min: min / 1000,
+  max: max / 1000,
+  step: 0.5,
+  unit: 's',
   get: (sheen) => (sheen[key] ?? 0) / 1000,
   set: (sec, change) => {
     const ms = Math.round(sec * 1000);
@@ -51,7 +55,10 @@ const amount = (
   [min, max]: readonly [number, number],
 ): RecordRow<Edited, Change> => ({
   kind: 'stepper',
-  ...{ labelKey, min, max, unit },
+  labelKey,
+  min,
+  max,
+  unit,
   get: (sheen) => sheen[key] ?? sheenDefaults[key],
   set: (value, change) => change({ [key]: value === sheenDefaults[key] ? undefined : value }, key),
 });
@@ -59,7 +66,7 @@ const amount = (
 const rows: readonly RecordRow<Edited, Change>[] = [
   {
     kind: 'check',
-    ...{ labelKey: 'control.builder.visual.sheen.letters' },
+    labelKey: 'control.builder.visual.sheen.letters',
     tipKey: 'control.builder.visual.sheen.lettersHelp',
     show: ({ hasLetters }) => hasLetters,
     get: ({ lettersOnly }) => lettersOnly === true,

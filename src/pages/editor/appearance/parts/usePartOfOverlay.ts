@@ -31,7 +31,11 @@ export function usePartOfOverlay(
   const write = (id: string) => (patch: PartPatch, mark?: string) =>
     void builder.change(setPartStyle({ [id]: patch }), mark && `part:${id}:${mark}`);
   return {
-    ...{ declared, even, drawn, set: write(slot.id), setEven: write(evenId) },
+    declared,
+    even,
+    drawn,
+    set: write(slot.id),
+    setEven: write(evenId),
     tryOut: (patch, isEven) => builder.tryOut(patch && setPartStyle({ [isEven ? evenId : slot.id]: patch })),
     reset: () =>
       void builder.change(setPartStyle({ [slot.id]: clearedPatch(declared), [evenId]: clearedPatch(even) })),

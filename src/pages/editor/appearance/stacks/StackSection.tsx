@@ -20,7 +20,7 @@ import '../appearance.css';
 const rows: readonly RecordRow<StackElement, (edit: Edit) => void>[] = [
   {
     kind: 'select',
-    ...{ labelKey: 'control.studio.toolbar.direction' },
+    labelKey: 'control.studio.toolbar.direction',
     options: [
       { value: 'row', labelKey: 'control.studio.toolbar.directionRow' },
       { value: 'column', labelKey: 'control.studio.toolbar.directionColumn' },
@@ -30,21 +30,21 @@ const rows: readonly RecordRow<StackElement, (edit: Edit) => void>[] = [
   },
   {
     kind: 'check',
-    ...{ labelKey: 'control.studio.toolbar.growsWithText' },
+    labelKey: 'control.studio.toolbar.growsWithText',
     tipKey: 'control.studio.stack.growsHint',
     get: growsWithText,
     set: (on, edit) => edit(setGrowsWithText(on)),
   },
   {
     kind: 'select',
-    ...{ labelKey: 'control.studio.toolbar.stackAlign' },
+    labelKey: 'control.studio.toolbar.stackAlign',
     options: stackAligns.map((value) => ({ value, labelKey: `control.studio.stack.align.${value}` })),
     get: ({ align = elementDefaults.stack.align }) => align,
     set: (align, edit) => edit(patchElements({ align: stackAligns.find((one) => one === align) })),
   },
   {
     kind: 'select',
-    ...{ labelKey: 'control.studio.stack.justify' },
+    labelKey: 'control.studio.stack.justify',
     options: stackJustify.map((value) => ({ value, labelKey: `control.studio.stack.justify.${value}` })),
     get: ({ justify = elementDefaults.stack.justify }) => justify,
     set: (justify, edit) => edit(patchElements({ justify: stackJustify.find((one) => one === justify) })),

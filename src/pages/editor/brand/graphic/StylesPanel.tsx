@@ -71,19 +71,25 @@ export function StylesPanel() {
 
   const palettes: readonly Card[] = [
     {
-      ...{ id: brandId, name: word('brandColours'), request: { paint: brandId } },
+      id: brandId,
+      name: word('brandColours'),
+      request: { paint: brandId },
       isCurrent: choice.palette === brandId,
       face: <Chips colours={colours} />,
     },
     ...colourPresets.map(({ id, labelKey, colors }) => ({
-      ...{ id, name: t(labelKey), request: { paint: id } },
+      id,
+      name: t(labelKey),
+      request: { paint: id },
       isCurrent: choice.palette === id,
       face: <Chips colours={colors} />,
     })),
   ].map((card) => ({ ...card, label: t('control.studio.styles.paletteAria', { name: card.name }) }));
   const fonts: readonly Card[] = [
     {
-      ...{ id: brandId, name: word('brandFont'), request: { font: brandId } },
+      id: brandId,
+      name: word('brandFont'),
+      request: { font: brandId },
       isCurrent: choice.font === brandId,
       face: (
         <Fonts

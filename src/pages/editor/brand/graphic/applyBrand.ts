@@ -11,8 +11,11 @@ import { type LookColours, withReadableTexts } from './restyle.ts';
 export type PaintKind = 'texts' | 'surfaces';
 
 const kinds: Readonly<Partial<Record<GraphicElement['type'], PaintKind>>> = {
-  ...{ text: 'texts', dataText: 'texts', icon: 'texts' },
-  ...{ panel: 'surfaces', stack: 'surfaces' },
+  text: 'texts',
+  dataText: 'texts',
+  icon: 'texts',
+  panel: 'surfaces',
+  stack: 'surfaces',
 };
 
 function patchOf(kind: PaintKind, token: ThemeColourKey): Patch<StyleSpec> {

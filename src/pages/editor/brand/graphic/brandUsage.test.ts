@@ -57,7 +57,9 @@ test('one press puts any graphic on brand colours, and a second changes nothing'
   });
   expect(wrong).toEqual([]);
   expect(brandUsage(graphic('a', panel({ background: 'panel', colorRaw: '#fff' })))).toEqual({
-    ...{ brand: 1, bound: 0, fixed: 1 },
+    brand: 1,
+    bound: 0,
+    fixed: 1,
   });
 });
 

@@ -69,7 +69,11 @@ export function designUsageRows(
     source: DesignUsage['source'],
     onAir: GraphicDoc | undefined,
   ): DesignUsage => ({
-    ...{ id: doc.id, name: doc.name, source, doc, ...brandUsage(doc) },
+    id: doc.id,
+    name: doc.name,
+    source,
+    doc,
+    ...brandUsage(doc),
     isPublishedFixed: onAir !== undefined && !followsBrand(onAir),
   });
   const drafted = new Set(drafts.map(({ id }) => id));

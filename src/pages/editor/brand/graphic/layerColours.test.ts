@@ -5,7 +5,9 @@ import { layerColours, replaceColour } from './layerColours.ts';
 
 test('one colour becomes another in all selected layers, with its glow; each stays as strong as it was', () => {
   const bar = (id: string, raw: string, glow: string): GraphicElement => ({
-    ...{ id, type: 'panel', frame: { x: 0, y: 0, w: 40, h: 6 } },
+    id,
+    type: 'panel',
+    frame: { x: 0, y: 0, w: 40, h: 6 },
     style: {
       fill: { kind: 'solid', color: { raw } },
       boxShadow: [{ x: 0, y: 0, blur: 12, spread: 0, color: { raw: glow } }],

@@ -26,10 +26,12 @@ const check = (file: File, of: Partial<CustomTheme> = {}) =>
 
 test('a logo is taken, or refused with the reason', async () => {
   expect(await check(new File(['%PDF'], 'logo.pdf', { type: 'application/pdf' }))).toEqual({
-    ...{ ok: false, problem: 'control.themes.logoErrType' },
+    ok: false,
+    problem: 'control.themes.logoErrType',
   });
   expect(await check(new File(['no picture'], 'logo.png', { type: 'image/png' }))).toEqual({
-    ...{ ok: false, problem: 'control.themes.logoErrRead' },
+    ok: false,
+    problem: 'control.themes.logoErrRead',
   });
   expect(await check(await picture(400))).toEqual({
     ok: true,

@@ -7,7 +7,10 @@ import { firstSteps } from './firstStepsOf.ts';
 import { filterScenes, isChanged, type SceneFilter, sceneRows } from './sceneRows.ts';
 
 const look: CustomTheme = {
-  ...{ id: 'l', name: 'QOR Broadcast 2', base: 'qor-broadcast', fontId: 'inter' },
+  id: 'l',
+  name: 'QOR Broadcast 2',
+  base: 'qor-broadcast',
+  fontId: 'inter',
   derivedFrom: { kind: 'builtin', sourceId: 'qor-broadcast', sourceName: 'QOR Broadcast' },
 };
 

@@ -20,7 +20,10 @@ import type { CustomTheme } from '../../state/look.ts';
 import { useLookOfLeague } from './useLookOfLeague.ts';
 
 const setupOf = (id: string, accent: string): SeriesProfile => ({
-  ...{ name: id, savedAt: '', localStorage: {}, sceneConfig: newProfileScene },
+  name: id,
+  savedAt: '',
+  localStorage: {},
+  sceneConfig: newProfileScene,
   league: { id, name: id, dataScope: id },
   theme: { ...defaultThemeState, colors: { accent } },
 });

@@ -51,7 +51,9 @@ export function StingChoices({ moment, designs }: { moment: BandMoment; designs:
     isCurrent: ({ id }) => id === current,
   });
   const style = (id: StingId, name: string, play: ShownPlay): Option => ({
-    ...{ id, name, patch: () => chooseSting(moment, id) },
+    id,
+    name,
+    patch: () => chooseSting(moment, id),
     picture: <StingThumbnail moment={moment} play={play} label={name} />,
   });
   const styles = [
@@ -60,14 +62,17 @@ export function StingChoices({ moment, designs }: { moment: BandMoment; designs:
       .filter((preset) => isTakeoverStyle(preset.style))
       .map((preset) =>
         style(takeoverStingId(preset.id), preset.name.trim() || styleName(preset.style, t), {
-          ...{ kind: 'takeover', preset, moment },
+          kind: 'takeover',
+          preset,
+          moment,
         }),
       ),
   ];
   const own = designs.docs.map((doc): Option => {
     const name = doc.name.trim() || t('control.stings.unnamed');
     return {
-      ...{ id: designStingId(doc.id), name },
+      id: designStingId(doc.id),
+      name,
       patch: (config) => chooseDesign(config, moment, designStingOf(doc)),
       picture: <GraphicThumbnail graphic={doc} label={name} whole />,
     };

@@ -90,7 +90,8 @@ export function StingStageBar({ overlay }: { overlay: StingOverlay }) {
       <span className="ls-says" role="status">
         {isOn
           ? t('control.studio.stings.stagePlays', {
-              ...{ moment: label, name: nameOf(played, t) },
+              moment: label,
+              name: nameOf(played, t),
               s: t('control.studio.stings.seconds', { n: s }),
             })
           : t('control.studio.stings.stageOff', { moment: label })}

@@ -91,8 +91,12 @@ function Row({ list }: { list: RepeaterElement }) {
               aria-label={nameOf(element)}
               aria-pressed={ids.includes(id)}
               style={{
-                ...{ left: place.x, top: place.y, width: place.w, height: place.h },
-                ...{ transform, transformOrigin },
+                left: place.x,
+                top: place.y,
+                width: place.w,
+                height: place.h,
+                transform,
+                transformOrigin,
               }}
               onPointerDown={(event) => press(event, element)}
               onClick={({ detail, shiftKey }) => {

@@ -65,10 +65,14 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
   const isLine = Boolean(element.fit) && !element.maxLines;
   const share = isLine ? { left: 0, center: 0.5, right: 1 }[look.align ?? 'left'] : 0;
   const css: CSSProperties = {
-    ...{ left: origin.x + frame.x + frame.w * share, top: origin.y + frame.y },
-    ...{ minWidth: frame.w, minHeight: frame.h, translate: `${-100 * share}%` },
+    left: origin.x + frame.x + frame.w * share,
+    top: origin.y + frame.y,
+    minWidth: frame.w,
+    minHeight: frame.h,
+    translate: `${-100 * share}%`,
     ...(isLine ? { whiteSpace: 'pre' } : { width: frame.w }),
-    ...{ transform, transformOrigin },
+    transform,
+    transformOrigin,
     fontFamily: fontStack(look.fontId ?? fontId),
     fontSize: Math.min(textSizeOf(element, look), frame.h),
     fontWeight: look.fontWeight,

@@ -18,7 +18,11 @@ let opened = 0;
 function open(...elements: readonly GraphicElement[]) {
   vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
   const doc: GraphicDoc = {
-    ...{ id: `place-${opened++}`, slug: 'p', name: 'P', box: { w: 1920, h: 1080 }, elements },
+    id: `place-${opened++}`,
+    slug: 'p',
+    name: 'P',
+    box: { w: 1920, h: 1080 },
+    elements,
   };
   const builder = createBuilder(doc);
   const { host } = show(
@@ -74,7 +78,8 @@ test('the words that are seen are typed over, those of other languages stay', ()
   type(host, 'Nachher', 'Enter');
   changePreview({ language: null });
   expect(builder.draft.elements[0]).toMatchObject({
-    ...{ text: 'Before', versions: { de: 'Nachher', es: 'Antes' } },
+    text: 'Before',
+    versions: { de: 'Nachher', es: 'Antes' },
   });
 });
 

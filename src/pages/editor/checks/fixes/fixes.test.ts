@@ -5,14 +5,19 @@ import type { PreflightFix } from '../findings.ts';
 import { applyPreflightFix } from './applyFix.ts';
 
 const texts = {
-  ...{ styles: [], measure: (text: string) => text.length * 10 },
+  styles: [],
+  measure: (text: string) => text.length * 10,
   sampleOf: (element: object) => ('text' in element ? String(element.text) : 'Sample'),
 };
 const frame = { x: 100, y: 100, w: 200, h: 40 };
 const text = (id: string, more: object = {}) =>
   ({ id, type: 'text', text: 'Lap', frame, style: { fontSize: 20 }, ...more }) as GraphicElement;
 const graphic = (elements: readonly GraphicElement[], more: Partial<GraphicDoc> = {}): GraphicDoc => ({
-  ...{ id: 'g', slug: 'g', name: 'G', box: { w: 400, h: 300 }, elements },
+  id: 'g',
+  slug: 'g',
+  name: 'G',
+  box: { w: 400, h: 300 },
+  elements,
   ...more,
 });
 const when = { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'caution' }] } as const;

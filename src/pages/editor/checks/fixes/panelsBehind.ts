@@ -100,14 +100,18 @@ function panelForTexts(texts: readonly AnyText[], { background, radius, box }: B
   const x = Math.max(0, around.x - aside);
   const y = Math.max(0, around.y - above);
   const frame = {
-    ...{ x, y },
+    x,
+    y,
     w: Math.max(1, Math.min(box.w, around.x + around.w + aside) - x),
     h: Math.max(1, Math.min(box.h, around.y + around.h + above) - y),
   };
   const visible = texts[0]?.visible;
   const { enter, exit } = texts.find((text) => text.enter || text.exit) ?? {};
   return {
-    ...{ id: newId('panel'), type: 'panel', frame, style: { background, radius } },
+    id: newId('panel'),
+    type: 'panel',
+    frame,
+    style: { background, radius },
     ...(visible && { visible }),
     ...(enter && { enter }),
     ...(exit && { exit }),

@@ -174,7 +174,8 @@ function placed(doc: GraphicDoc, config: SceneConfig, scene: string | null): Pla
   return {
     parts: drawnParts(doc).map(onPicture),
     region: regionRule(config, key, doc),
-    ...{ scale, when: showConditionsOf(doc) },
+    scale,
+    when: showConditionsOf(doc),
   };
 }
 

@@ -23,9 +23,13 @@ export function imageOnRaceFinding(
   if (found.length === 0) return null;
   const text = found.some(({ isBare }) => isBare) ? 'imageBare' : 'imageOnRace';
   return {
-    ...{ id: `image-on-race-${doc.id}`, check: 'imageContrast', category: 'layout', severity: 'advisory' },
+    id: `image-on-race-${doc.id}`,
+    check: 'imageContrast',
+    category: 'layout',
+    severity: 'advisory',
     ...{ text: counted(text, found.length), onAir: { key: `${air}${text}` } },
-    ...{ scene: doc.id, place: { kind: 'layout', scene: doc.id } },
+    scene: doc.id,
+    place: { kind: 'layout', scene: doc.id },
     items: found.map(({ id }) => ({ id })),
     fix: { kind: 'glowImage', glows: Object.fromEntries(found.map(({ id, glow }) => [id, glow])) },
   };

@@ -76,7 +76,9 @@ export function LanguageCheck() {
           words={t(
             without.length === 1 ? 'control.studio.lang.missingInOne' : 'control.studio.lang.missingIn',
             {
-              ...{ n: without.length, lang: nameOf(language), first: nameOf(written) },
+              n: without.length,
+              lang: nameOf(language),
+              first: nameOf(written),
               names: without.map(({ element }) => nameOfText(element)).join(', '),
             },
           )}

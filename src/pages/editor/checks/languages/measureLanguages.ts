@@ -32,7 +32,9 @@ export async function measureLanguages(
   };
   const found = new Map<string, LongText>();
   const cases = languages.map((language) => ({
-    ...{ id: language, language, race: () => race },
+    id: language,
+    language,
+    race: () => race,
     config: { ...config, language },
   }));
   await drawUnseen(graphic, cases, (drawn, { language }) => {

@@ -21,21 +21,33 @@ const context: PreflightContext = {
 
 test('a look tells what viewers will miss, and which graphic it is about', () => {
   const blinking = {
-    ...{ id: 'own', slug: 'own', name: 'Own', box: { w: 400, h: 100 } },
+    id: 'own',
+    slug: 'own',
+    name: 'Own',
+    box: { w: 400, h: 100 },
     elements: [
       {
-        ...{ id: 'lamp', type: 'panel', frame: { x: 0, y: 0, w: 50, h: 50 } },
+        id: 'lamp',
+        type: 'panel',
+        frame: { x: 0, y: 0, w: 50, h: 50 },
         emphasis: { kind: 'blink', durationMs: 100 },
       },
     ],
   } as GraphicDoc;
   const look: CustomTheme = {
-    ...{ id: 'l', name: 'Look', base: 'qor-broadcast', colors: { accent: '#0c1018' }, fontId: 'font-gone' },
+    id: 'l',
+    name: 'Look',
+    base: 'qor-broadcast',
+    colors: { accent: '#0c1018' },
+    fontId: 'font-gone',
     sceneOverrides: { status: 'gone', battle: 'own', relative: 'builtin:kelp:relative' },
   };
   const { findings, ran } = allOf(
     checkLook({
-      ...{ look, usable: ['qor-broadcast'], saving: { kind: 'error', error: 'disk_full' }, context },
+      look,
+      usable: ['qor-broadcast'],
+      saving: { kind: 'error', error: 'disk_full' },
+      context,
       linked: { battle: blinking },
       failures: [
         { docId: 'own', docName: 'Own', error: 'write_failed' },

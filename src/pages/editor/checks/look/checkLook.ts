@@ -34,7 +34,10 @@ export function* checkLook(input: LookToCheck): Steps<PreflightRun> {
     ...saveFindings(saving),
     ...errors.map(
       (text, index): PreflightFinding => ({
-        ...{ id: `theme-invalid-${index}`, check: 'theme', category: 'save', severity: 'blocking' },
+        id: `theme-invalid-${index}`,
+        check: 'theme',
+        category: 'save',
+        severity: 'blocking',
         ...{ text, onAir: { key: `${air}blocked` }, place: { kind: 'theme' } },
       }),
     ),
@@ -59,7 +62,10 @@ export function* checkLook(input: LookToCheck): Steps<PreflightRun> {
   findings.push(
     ...warnings.map(
       (text, index): PreflightFinding => ({
-        ...{ id: `contrast-${index}`, check: 'contrast', category: 'layout', severity: 'advisory' },
+        id: `contrast-${index}`,
+        check: 'contrast',
+        category: 'layout',
+        severity: 'advisory',
         ...{ text, onAir: { key: `${air}contrast` }, place: { kind: 'theme' } },
       }),
     ),
@@ -72,7 +78,11 @@ function saveFindings(saving: SaveState): readonly PreflightFinding[] {
   if (saving.kind === 'error')
     return [
       {
-        ...{ id: 'save-failed', check: 'saved', category: 'save', severity: 'blocking', place },
+        id: 'save-failed',
+        check: 'saved',
+        category: 'save',
+        severity: 'blocking',
+        place,
         text: { key: `${preflight}saveFailed`, vars: { code: saving.error } },
         onAir: { key: `${air}unsaved` },
       },
@@ -80,7 +90,11 @@ function saveFindings(saving: SaveState): readonly PreflightFinding[] {
   if (saving.kind !== 'unsaved') return [];
   return [
     {
-      ...{ id: 'save-unsaved', check: 'saved', category: 'save', severity: 'advisory', place },
+      id: 'save-unsaved',
+      check: 'saved',
+      category: 'save',
+      severity: 'advisory',
+      place,
       ...{ text: { key: `${preflight}saveUnsaved` }, onAir: { key: `${air}unsaved` } },
     },
   ];
@@ -94,7 +108,10 @@ function fontFindings(look: CustomTheme, { fontIds }: PreflightContext): readonl
   return fontsOf(look)
     .filter((font) => fontIds?.has(font) === false)
     .map((font) => ({
-      ...{ id: `look-font-missing-${font}`, check: 'fonts', category: 'assets', severity: 'advisory' },
+      id: `look-font-missing-${font}`,
+      check: 'fonts',
+      category: 'assets',
+      severity: 'advisory',
       ...{ text: { key: `${preflight}fontMissing`, vars: { font: fontName(font) } } },
       ...{ onAir: { key: `${air}fontMissing` }, place: { kind: 'theme' } },
     }));
@@ -112,15 +129,22 @@ function linkFindings({ look, linked, failures }: LookToCheck): readonly Preflig
   return [
     ...gone.map(
       ([scene]): PreflightFinding => ({
-        ...{ id: `link-unresolved-${scene}`, check: 'links', category: 'save', severity: 'advisory' },
+        id: `link-unresolved-${scene}`,
+        check: 'links',
+        category: 'save',
+        severity: 'advisory',
         ...{ text: { key: `${preflight}linkUnresolved` }, onAir: { key: `${air}linkUnresolved` } },
-        ...{ scene, place: { kind: 'scene', scene } },
+        scene,
+        place: { kind: 'scene', scene },
       }),
     ),
     ...failures.map(({ docId, docName, error }): PreflightFinding => {
       const scene = links.find(([, id]) => id === docId)?.[0];
       return {
-        ...{ id: `link-failed-${docId}`, check: 'links', category: 'save', severity: 'disclosable' },
+        id: `link-failed-${docId}`,
+        check: 'links',
+        category: 'save',
+        severity: 'disclosable',
         text: { key: `${preflight}linkFailed`, vars: { name: docName, code: error } },
         onAir: { key: `${preflight}linkFailedConsequence`, vars: { name: docName } },
         ...(scene ? { scene, place: { kind: 'scene', scene } } : { place: { kind: 'overview' } }),

@@ -75,16 +75,21 @@ export function partCutFindings(
   t: Translate,
 ): readonly PreflightFinding[] {
   return cuts.map(({ slot, labelKey, cut, px, fitPx }) => ({
-    ...{ id: `part-cut-${scene}-${slot}`, check: 'names', category: 'layout', severity: 'advisory' },
+    id: `part-cut-${scene}-${slot}`,
+    check: 'names',
+    category: 'layout',
+    severity: 'advisory',
     text: {
-      ...{ key: 'control.te.preflight.partCut', one: 'control.te.preflight.partCutOne' },
+      key: 'control.te.preflight.partCut',
+      one: 'control.te.preflight.partCutOne',
       vars: { count: cut, part: t(labelKey), size: px },
     },
     onAir:
       fitPx === null
         ? { key: 'control.te.check.air.partCutRoom' }
         : { key: 'control.te.check.air.partCut', vars: { fit: fitPx } },
-    ...{ scene, place: { kind: 'scene', scene } },
+    scene,
+    place: { kind: 'scene', scene },
     ...(fitPx !== null && { partFix: { scene, slot, prop: 'font-size', value: `${fitPx}px` } }),
   }));
 }

@@ -57,7 +57,9 @@ export function onScreenGraphics(
     if (parts.length === 0 || placement.isHidden) return [];
     return [
       {
-        ...{ key, parts: parts.map(placement.place), region: regionRule(config, key) },
+        key,
+        parts: parts.map(placement.place),
+        region: regionRule(config, key),
         name: nameOf(key) ?? own?.name ?? key,
         driver: own ? showsFocusedDriver(own) : driverOverlays.has(key),
         when: own ? showConditionsOf(own) : null,
@@ -72,7 +74,9 @@ export function onScreenGraphics(
     if (!isOther || !isOverlayOn(config, key) || placement.isHidden) return [];
     return [
       {
-        ...{ key, name: doc.name || doc.id, parts: drawnParts(doc).map(placement.place) },
+        key,
+        name: doc.name || doc.id,
+        parts: drawnParts(doc).map(placement.place),
         ...{
           region: regionRule(config, key, doc),
           driver: showsFocusedDriver(doc),

@@ -60,18 +60,23 @@ export function checkOverlap(
   const more = covered.length - names.length;
   const isTimed = covered.every(({ when }) => when !== null);
   return {
-    ...{ id: overlapId, check: 'overlap', category: 'layout', severity: 'advisory' },
+    id: overlapId,
+    check: 'overlap',
+    category: 'layout',
+    severity: 'advisory',
     text:
       more > 0
         ? { key: `${preflight}overlapMore`, vars: { names: names.join(', '), more } }
         : {
-            ...{ key: `${preflight}overlap`, one: `${preflight}overlapOne` },
+            key: `${preflight}overlap`,
+            one: `${preflight}overlapOne`,
             vars: { count: covered.length, names: names.join(', ') },
           },
     onAir: {
       key: `${air}overlap${isMovable ? (spot?.isFree ? 'Move' : 'Least') : ''}${isTimed ? 'When' : ''}`,
     },
-    ...{ scene: id, place: { kind: 'layout', scene: id } },
+    scene: id,
+    place: { kind: 'layout', scene: id },
     ...(isMovable && { fix: { kind: 'moveClear', dx, dy } }),
   };
 }
@@ -86,9 +91,13 @@ export function checkSameDriver(
   if (same.length === 0) return null;
   const names = same.slice(0, NAMED).map(({ name }) => name);
   return {
-    ...{ id: 'same-driver', check: 'sameDriver', category: 'layout', severity: 'advisory' },
+    id: 'same-driver',
+    check: 'sameDriver',
+    category: 'layout',
+    severity: 'advisory',
     text: { key: `${preflight}sameDriver`, vars: { names: names.join(', ') } },
     onAir: { key: `${air}sameDriver` },
-    ...{ scene: doc.id, place: { kind: 'layout', scene: doc.id } },
+    scene: doc.id,
+    place: { kind: 'layout', scene: doc.id },
   };
 }

@@ -16,12 +16,16 @@ const air = 'control.te.check.air.';
 
 export const backingRules: readonly PreflightRule[] = [
   {
-    ...{ id: 'outside-panels', check: 'panels', category: 'layout', severity: 'advisory' },
+    id: 'outside-panels',
+    check: 'panels',
+    category: 'layout',
+    severity: 'advisory',
     find(subject) {
       const ids = besidePanels(subject.doc).map(({ id }) => id);
       if (ids.length === 0) return [];
       const panelFix = {
-        ...{ kind: 'panelBehind' as const, radius: panelRadius(subject.doc) },
+        kind: 'panelBehind' as const,
+        radius: panelRadius(subject.doc),
         backs: Object.fromEntries(ids.map((id) => [id, 'panel' as const])),
       };
       const isMovable = moveTextsIntoPanels(subject.doc, ids, subject.context.texts) !== subject.doc;
@@ -36,7 +40,10 @@ export const backingRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'text-on-race', check: 'textContrast', category: 'layout', severity: 'advisory' },
+    id: 'text-on-race',
+    check: 'textContrast',
+    category: 'layout',
+    severity: 'advisory',
     applies: ({ doc }) => !canvasOffAir(doc),
     find({ doc, context: { colours } }: Subject) {
       const listed = new Set(besidePanels(doc).map(({ id }) => id));

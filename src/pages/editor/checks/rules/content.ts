@@ -26,7 +26,10 @@ export const refOf = ({ element, listId }: ElementVisit): ElementRef => ({
 
 export const contentRules: readonly PreflightRule[] = [
   {
-    ...{ id: 'doc-error', check: 'document', category: 'assets', severity: 'blocking' },
+    id: 'doc-error',
+    check: 'document',
+    category: 'assets',
+    severity: 'blocking',
     find: ({ doc }) =>
       problemsOf(doc)
         // It has a rule of its own, which mends it.
@@ -37,7 +40,10 @@ export const contentRules: readonly PreflightRule[] = [
         })),
   },
   {
-    ...{ id: 'custom-data-missing', check: 'data', category: 'save', severity: 'blocking' },
+    id: 'custom-data-missing',
+    check: 'data',
+    category: 'save',
+    severity: 'blocking',
     applies: ({ context }) => context.tables !== null,
     find({ doc, context: { tables, draftTables } }) {
       const missing = missingCustomFields([doc], tables ?? []);
@@ -56,7 +62,10 @@ export const contentRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'schema-too-new', check: 'document', category: 'save', severity: 'blocking' },
+    id: 'schema-too-new',
+    check: 'document',
+    category: 'save',
+    severity: 'blocking',
     find: ({ doc: { schemaVersion = 0, name }, scene }) =>
       schemaVersion > overlaySchemaVersion
         ? [
@@ -69,7 +78,10 @@ export const contentRules: readonly PreflightRule[] = [
         : [],
   },
   {
-    ...{ id: 'cap-near', check: 'limits', category: 'assets', severity: 'advisory' },
+    id: 'cap-near',
+    check: 'limits',
+    category: 'assets',
+    severity: 'advisory',
     find: ({ doc }) =>
       (['elements', 'bindings', 'assets'] as const).flatMap((part) => {
         const { used, max } = capacityOf(doc)[part];
@@ -84,7 +96,10 @@ export const contentRules: readonly PreflightRule[] = [
       }),
   },
   {
-    ...{ id: 'legacy', check: 'limits', category: 'assets', severity: 'advisory' },
+    id: 'legacy',
+    check: 'limits',
+    category: 'assets',
+    severity: 'advisory',
     find: ({ doc }) =>
       overLimitKinds(doc).map((part) => ({
         part,
@@ -96,7 +111,10 @@ export const contentRules: readonly PreflightRule[] = [
       })),
   },
   {
-    ...{ id: 'assets-orphaned', check: 'uploads', category: 'assets', severity: 'advisory' },
+    id: 'assets-orphaned',
+    check: 'uploads',
+    category: 'assets',
+    severity: 'advisory',
     find({ doc }) {
       const count = unusedUploads(doc).length;
       const text = {
@@ -109,7 +127,10 @@ export const contentRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'font-missing', check: 'fonts', category: 'assets', severity: 'advisory' },
+    id: 'font-missing',
+    check: 'fonts',
+    category: 'assets',
+    severity: 'advisory',
     find({ doc, context: { fontIds } }) {
       const users = new Map<string, ElementRef[]>();
       for (const visit of walkElements(doc)) {
@@ -124,7 +145,10 @@ export const contentRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'blink', check: 'blink', category: 'motion', severity: 'blocking' },
+    id: 'blink',
+    check: 'blink',
+    category: 'motion',
+    severity: 'blocking',
     find({ doc }) {
       const fast = walkElements(doc).filter(
         ({ element: { emphasis } }) =>
@@ -136,7 +160,8 @@ export const contentRules: readonly PreflightRule[] = [
       const ids = fast.map(({ element }) => element.id);
       return [
         {
-          ...{ items: fast.map(refOf), fix: { kind: 'slowBlinks', ids } },
+          items: fast.map(refOf),
+          fix: { kind: 'slowBlinks', ids },
           text: { key: `${preflight}unsafeBlink` },
           onAir: { key: `${air}unsafeBlink` },
         },

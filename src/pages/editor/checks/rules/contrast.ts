@@ -17,7 +17,10 @@ const air = 'control.te.check.air.';
 
 export const contrastRules: readonly PreflightRule[] = [
   {
-    ...{ id: 'text-contrast', check: 'textContrast', category: 'layout', severity: 'advisory' },
+    id: 'text-contrast',
+    check: 'textContrast',
+    category: 'layout',
+    severity: 'advisory',
     find(subject) {
       const hard = hardTexts(subject);
       if (hard.length === 0) return [];
@@ -42,7 +45,10 @@ export const contrastRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'text-contrast-effects', check: 'textContrast', category: 'layout', severity: 'advisory' },
+    id: 'text-contrast-effects',
+    check: 'textContrast',
+    category: 'layout',
+    severity: 'advisory',
     find(subject) {
       const { ids: known } = subject.context.templates;
       const ids = unmeasurableTexts(subject.doc.elements).filter((id) => !known.has(id));
@@ -57,7 +63,10 @@ export const contrastRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'rule-contrast', check: 'textContrast', category: 'layout', severity: 'advisory' },
+    id: 'rule-contrast',
+    check: 'textContrast',
+    category: 'layout',
+    severity: 'advisory',
     find(subject) {
       const hard = hardWhileRulesHold(subject);
       if (hard.length === 0) return [];

@@ -17,7 +17,10 @@ const air = 'control.te.check.air.';
 
 export const motionRules: readonly PreflightRule[] = [
   {
-    ...{ id: 'cascade', check: 'timing', category: 'motion', severity: 'advisory' },
+    id: 'cascade',
+    check: 'timing',
+    category: 'motion',
+    severity: 'advisory',
     find({ doc }) {
       const ms = enterDuration(doc);
       if (ms <= LONG_ENTRANCE_MS) return [];
@@ -28,7 +31,10 @@ export const motionRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'animated', check: 'animation', category: 'motion', severity: 'advisory' },
+    id: 'animated',
+    check: 'animation',
+    category: 'motion',
+    severity: 'advisory',
     find({ doc, context }) {
       const count = animatedByHand(doc, context.templates);
       if (count < costLimits.animated.warn) return [];
@@ -38,7 +44,10 @@ export const motionRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'sweep', check: 'sweep', category: 'motion', severity: 'advisory' },
+    id: 'sweep',
+    check: 'sweep',
+    category: 'motion',
+    severity: 'advisory',
     find: ({ doc }) =>
       doc.elements
         .filter(
@@ -49,13 +58,17 @@ export const motionRules: readonly PreflightRule[] = [
             element.rowCount > SWEPT_ROWS,
         )
         .map(({ id, rowCount }) => ({
-          ...{ part: id, items: [{ id }] },
+          part: id,
+          items: [{ id }],
           text: { key: `${preflight}sweepLongList`, vars: { rows: rowCount } },
           onAir: { key: `${air}sweepLongList` },
         })),
   },
   {
-    ...{ id: 'blur-cost', check: 'blur', category: 'motion', severity: 'advisory' },
+    id: 'blur-cost',
+    check: 'blur',
+    category: 'motion',
+    severity: 'advisory',
     // There are twice as many pixels to blur.
     applies: ({ context: { screen } }) => screen.w * screen.h > 1920 * 1080,
     find({ doc, context: { screen } }) {
@@ -74,7 +87,10 @@ export const motionRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'render-heavy', check: 'renderCost', category: 'motion', severity: 'advisory' },
+    id: 'render-heavy',
+    check: 'renderCost',
+    category: 'motion',
+    severity: 'advisory',
     find({ doc }) {
       const { level, contributors } = renderCost(doc);
       if (level !== 'heavy') return [];

@@ -18,7 +18,10 @@ const air = 'control.te.check.air.';
 
 export const placeRules: readonly PreflightRule[] = [
   {
-    ...{ id: 'drawn-off-canvas', check: 'textOffCanvas', category: 'layout', severity: 'advisory' },
+    id: 'drawn-off-canvas',
+    check: 'textOffCanvas',
+    category: 'layout',
+    severity: 'advisory',
     find({ doc, context }) {
       const screen = { x: 0, y: 0, ...docCanvas(doc) };
       const cut = tellingElements({ doc, context }).filter(
@@ -35,7 +38,10 @@ export const placeRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'safe-margin', check: 'titleSafe', category: 'layout', severity: 'advisory' },
+    id: 'safe-margin',
+    check: 'titleSafe',
+    category: 'layout',
+    severity: 'advisory',
     applies: ({ doc, context }) => !context.screen.safeAreas && !context.look && !canvasOffAir(doc),
     find({ doc, context }) {
       const near = tellingElements({ doc, context }).filter((element) => isInMargin(element, doc));
@@ -52,7 +58,10 @@ export const placeRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'safe-area', check: 'titleSafe', category: 'layout', severity: 'advisory' },
+    id: 'safe-area',
+    check: 'titleSafe',
+    category: 'layout',
+    severity: 'advisory',
     applies: ({ doc, context }) => context.screen.safeAreas && !canvasOffAir(doc),
     find({ doc, context }) {
       const area = titleSafeArea(docCanvas(doc));

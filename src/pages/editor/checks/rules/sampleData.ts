@@ -8,7 +8,10 @@ import type { PreflightRule } from './types.ts';
 
 export const sampleRules: readonly PreflightRule[] = (['championship', 'profiles'] as const).map(
   (source) => ({
-    ...{ id: `sample-${source}`, check: 'sampleData', category: 'fidelity', severity: 'advisory' },
+    id: `sample-${source}`,
+    check: 'sampleData',
+    category: 'fidelity',
+    severity: 'advisory',
     applies: ({ context: { onAir } }) => onAir.championship !== null && onAir.profiles !== null,
     find({ doc, context }) {
       const readers = seenVisits(doc).filter(({ element }) => leagueNeedsOf(element)[source]);

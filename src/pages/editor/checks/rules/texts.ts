@@ -19,7 +19,10 @@ const air = 'control.te.check.air.';
 
 export const textRules: readonly PreflightRule[] = [
   {
-    ...{ id: 'overflow-names', check: 'names', category: 'layout', severity: 'advisory' },
+    id: 'overflow-names',
+    check: 'names',
+    category: 'layout',
+    severity: 'advisory',
     find({ doc, context }) {
       const cut = liveTexts(doc).filter(
         ({ element }) => (!element.fit || element.fit === 'clip') && isTooWide(element, context, 1),
@@ -37,7 +40,10 @@ export const textRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'text-off-canvas', check: 'textOffCanvas', category: 'layout', severity: 'advisory' },
+    id: 'text-off-canvas',
+    check: 'textOffCanvas',
+    category: 'layout',
+    severity: 'advisory',
     find({ doc, context }) {
       const screen = { x: 0, y: 0, ...docCanvas(doc) };
       const cut = doc.elements.filter(
@@ -58,7 +64,10 @@ export const textRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'name-room', check: 'nameRoom', category: 'layout', severity: 'advisory' },
+    id: 'name-room',
+    check: 'nameRoom',
+    category: 'layout',
+    severity: 'advisory',
     find({ doc, context }) {
       const missed = liveTexts(doc).filter(
         ({ element }) =>
@@ -78,7 +87,10 @@ export const textRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'row-texts', check: 'rowTexts', category: 'layout', severity: 'advisory' },
+    id: 'row-texts',
+    check: 'rowTexts',
+    category: 'layout',
+    severity: 'advisory',
     find({ doc }) {
       const pairs = overlappingRowTexts(doc);
       if (pairs.length === 0) return [];
@@ -97,7 +109,10 @@ export const textRules: readonly PreflightRule[] = [
     },
   },
   {
-    ...{ id: 'small-text', check: 'textSize', category: 'layout', severity: 'advisory' },
+    id: 'small-text',
+    check: 'textSize',
+    category: 'layout',
+    severity: 'advisory',
     find({ doc, context }) {
       const least = ({ id }: AnyText) =>
         Math.min(SMALLEST_TEXT_PX, context.templates.textSizes.get(id) ?? SMALLEST_TEXT_PX);

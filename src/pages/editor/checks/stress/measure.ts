@@ -107,7 +107,9 @@ function textOf(node: Element): DrawnText | null {
   const isCut = isHeld && whole.w > frame.w + 1;
   return {
     ...seen,
-    ...{ node, fontPx, text: own.map(({ data }) => data.trim()).join(' ') },
+    node,
+    fontPx,
+    text: own.map(({ data }) => data.trim()).join(' '),
     rect: isHeld || isShortened ? within(whole, isShortened ? rectOf(node) : frame) : whole,
     cut: isCut && !isShortened ? 'cut' : isShortened || lacksLines ? 'shortened' : null,
   };

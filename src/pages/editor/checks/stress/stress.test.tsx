@@ -11,14 +11,20 @@ const words = (id: string, frame: object, style = {}) =>
   ({ id, type: 'text', text: 'Race leader', frame, style: { fontSize: 24, ...style } }) as GraphicElement;
 const live = (id: string, field: string, more: object) =>
   ({
-    ...{ id, type: 'dataText', fallback: '—', style: { fontSize: 30 } },
+    id,
+    type: 'dataText',
+    fallback: '—',
+    style: { fontSize: 30 },
     binding: { scope: 'car', selector: { type: 'focused' }, field },
     ...more,
   }) as GraphicElement;
 
 test('what breaks in a difficult race is found, and forgotten once it has changed', async () => {
   const graphic: GraphicDoc = {
-    ...{ id: 'g', slug: 'g', name: 'G', box: { w: 800, h: 600 } },
+    id: 'g',
+    slug: 'g',
+    name: 'G',
+    box: { w: 800, h: 600 },
     elements: [
       words('one', at(0, 0)),
       words('two', at(10, 5)),

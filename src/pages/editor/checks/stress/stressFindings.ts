@@ -36,13 +36,18 @@ export function stressFindings(
     const races = stressCases.filter(({ id }) => group.some(({ scenario }) => scenario === id));
     return [
       {
-        ...{ id: `stress-${name}`, check: 'stress', category: 'layout', severity: 'advisory' },
+        id: `stress-${name}`,
+        check: 'stress',
+        category: 'layout',
+        severity: 'advisory',
         text: {
           key: `control.te.stress.${kind}`,
           vars: { chips: races.map(({ labelKey }) => labelOf(labelKey)).join(', ') },
         },
         onAir: { key: `control.te.stress.${kind}OnAir` },
-        ...{ scene: now.id, place: { kind: 'layout', scene: now.id }, scenario: first.scenario },
+        scene: now.id,
+        place: { kind: 'layout', scene: now.id },
+        scenario: first.scenario,
         items: ids.flatMap((id) => {
           const visit = visits.get(id);
           return visit ? [refOf(visit)] : [];

@@ -69,7 +69,11 @@ test('layers of every template, and of the rows of its lists, become a component
 
 const ground = { id: 'ground', type: 'panel', frame: { x: 100, y: 800, w: 600, h: 100 } } as const;
 const text = (id: string, words: string, x: number): GraphicElement => ({
-  ...{ id, type: 'text', text: words, frame: { x, y: 820, w: 200, h: 40 }, fit: 'shrink' },
+  id,
+  type: 'text',
+  text: words,
+  frame: { x, y: 820, w: 200, h: 40 },
+  fit: 'shrink',
   style: { fontSize: 30 },
 });
 const card: GraphicDoc = {

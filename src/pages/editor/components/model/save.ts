@@ -46,7 +46,9 @@ export function componentFromGroup(
   });
   const slotIds = slots.map(({ slotId }) => slotId);
   const inComponent: ElementGroup = {
-    ...{ id: group.id, name: group.name, elementIds: slotIds },
+    id: group.id,
+    name: group.name,
+    elementIds: slotIds,
     ...(group.repeaterId !== undefined && { repeaterId: group.repeaterId }),
     component: { ...head, slots: slotIds.map((slotId) => ({ slotId, elementId: slotId })) },
     ...(group.spec && { spec: group.spec }),

@@ -68,7 +68,8 @@ export function CsvImportDialog({ table, tables, drivers, onApply, onClose }: Pr
   const result = useMemo(() => {
     if (!file || !plan) return null;
     const applied = applyCsvMapping(table, file.csv, plan, {
-      ...{ newIds: file.newIds, mode },
+      newIds: file.newIds,
+      mode,
       drivers: driverKeyLookup(tables, drivers),
       nameFieldName: t('control.myData.csv.names'),
     });

@@ -16,7 +16,11 @@ const fields: CustomDataField[] = [
   { id: 'cd-sum', name: 'Summe', type: 'number', calculation: { kind: 'literal', value: 1 } },
 ];
 const table = (change: Partial<CustomDataCollection> = {}): CustomDataCollection => ({
-  ...{ id: 'cd-d', name: 'Fahrer', scope: 'driver', fields, rows: {} },
+  id: 'cd-d',
+  name: 'Fahrer',
+  scope: 'driver',
+  fields,
+  rows: {},
   ...change,
 });
 function parse(text: string): ParsedCsv {
@@ -50,7 +54,10 @@ test('a file from a German spreadsheet fills a table, and comes back the same', 
 
 test('the line in which a file names its separator is no header', () => {
   expect(parse('sep=;\r\nCustID;Punkte\r\n7;1,5\r\n')).toMatchObject({
-    ...{ headers: ['CustID', 'Punkte'], rows: [['7', '1,5']], rowNumbers: [3], separator: ';' },
+    headers: ['CustID', 'Punkte'],
+    rows: [['7', '1,5']],
+    rowNumbers: [3],
+    separator: ';',
   });
 });
 
@@ -179,7 +186,10 @@ test('merging keeps what the file does not have, replacing drops it; of a repeat
   });
   const kept = { ...mapping, duplicates: 'keepLast' } as const;
   expect(importCustomDataCsv(table({ rows }), csv, kept)).toMatchObject({
-    ...{ added: 1, changed: 1, removed: 0, skippedDuplicates: 1 },
+    added: 1,
+    changed: 1,
+    removed: 0,
+    skippedDuplicates: 1,
     table: { rows: { 5: { 'cd-nick': 'Jo', 'cd-pts': 3 }, 6: { 'cd-nick': 'Al' }, 7: { 'cd-pts': null } } },
   });
   const replaced = importCustomDataCsv(table({ rows }), csv, { ...kept, mode: 'replace' });

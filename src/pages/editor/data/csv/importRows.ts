@@ -102,7 +102,10 @@ export function importCustomDataCsv(
   const keys = [...firstRows.keys()];
   const isUnmatched = table.scope === 'driver' && !mapping.driverKey && members.size > 0;
   return {
-    ...{ ok: true, table: filled, ...counts, keys },
+    ok: true,
+    table: filled,
+    ...counts,
+    keys,
     removed: Object.keys(table.rows).filter((key) => !Object.hasOwn(rows, key)).length,
     unmatched: isUnmatched ? keys.map(Number).filter((custId) => !members.has(custId)) : [],
     skippedDuplicates: lines.length - used.length,
@@ -179,7 +182,9 @@ function readCells(
       continue;
     }
     issues.push({
-      ...{ error: 'cell_type_invalid', ...placeOf(row, column, csv, value), type: field.type },
+      error: 'cell_type_invalid',
+      ...placeOf(row, column, csv, value),
+      type: field.type,
       ...(csv.decimalComma && field.type === 'number' && { decimalComma: true }),
     });
   }

@@ -152,7 +152,8 @@ export function applyCsvMapping(
   return {
     table: { ...table, fields },
     mapping: {
-      ...{ mode, fields: mapped },
+      mode,
+      fields: mapped,
       ...(keyColumn !== undefined && { keyColumn }),
       ...(keyKind && { driverKey: { by: keyKind, ids: drivers?.[keyKind] ?? new Map() } }),
     },

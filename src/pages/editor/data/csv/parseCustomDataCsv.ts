@@ -47,7 +47,10 @@ export function parseCustomDataCsv(text: string): ParsedCsv | CsvFailure {
   });
   if (uneven.length > 0) return failed(...uneven);
   return {
-    ...{ ok: true, headers, rows, separator },
+    ok: true,
+    headers,
+    rows,
+    separator,
     rowNumbers: lines.map(({ row }) => row),
     decimalComma: separator !== ',',
   };

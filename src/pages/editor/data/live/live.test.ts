@@ -9,7 +9,10 @@ const points = { id: 'cd-p', name: 'Points', type: 'number' as const };
 const town = { id: 'cd-t', name: 'Town', type: 'text' as const };
 const names = { id: 'cd-n', name: 'Driver', type: 'text' as const };
 const drivers: CustomDataCollection = {
-  ...{ id: 'cd-d', name: 'Drivers', scope: 'driver', fields: [points, town] },
+  id: 'cd-d',
+  name: 'Drivers',
+  scope: 'driver',
+  fields: [points, town],
   rows: { 1: { 'cd-p': 5 }, 2: { 'cd-p': 3, 'cd-t': 'Rome' }, 3: {} },
 };
 const show: CustomDataCollection = {

@@ -107,7 +107,8 @@ function withPanelBehind(doc: GraphicDoc, panel: GraphicElement, ids: readonly s
   if (stands) return null;
   const [x, y] = [Math.max(0, bounds.x - ASIDE), Math.max(0, bounds.y - ABOVE)];
   const frame = {
-    ...{ x, y },
+    x,
+    y,
     w: Math.min(doc.box.w, bounds.x + bounds.w + ASIDE) - x,
     h: Math.min(doc.box.h, bounds.y + bounds.h + ABOVE) - y,
   };
@@ -151,15 +152,18 @@ function spotOnCard(doc: GraphicDoc, size: Size, selectedId: string | undefined,
   if (!card || coversBox(card, doc.box)) return null;
   const inner = innerPadding(card);
   const region = {
-    ...{ x: card.x + inner, y: card.y + inner },
-    ...{ w: card.w - 2 * inner, h: card.h - 2 * inner },
+    x: card.x + inner,
+    y: card.y + inner,
+    w: card.w - 2 * inner,
+    h: card.h - 2 * inner,
   };
   // A board is filled from its top, a strip along its middle.
   const down = card.w > 3 * card.h ? (region.h - size.h) / 2 : 0;
   const wanted = { x: Math.round(region.x + (region.w - size.w) / 2), y: Math.round(region.y + down) };
   const obstacles = doc.elements.filter(({ off }) => !off).map(({ frame }) => frame);
   return findFreeSpot(wanted, size, {
-    ...{ box: doc.box, region },
+    box: doc.box,
+    region,
     obstacles: obstacles.filter((frame) => !contains(frame, card)),
   });
 }

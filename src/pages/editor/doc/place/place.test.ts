@@ -125,7 +125,11 @@ test('a list comes onto the board that has room for it, below the title, and els
 
 test('a small graphic makes room for a large piece, and nothing moves on the picture', () => {
   const strip: GraphicDoc = {
-    ...{ id: 'strip', slug: 'strip', name: 'Strip', box: { w: 900, h: 160 }, anchor: { x: 56, y: 860 } },
+    id: 'strip',
+    slug: 'strip',
+    name: 'Strip',
+    box: { w: 900, h: 160 },
+    anchor: { x: 56, y: 860 },
     elements: [{ ...newElement('panel'), frame: { x: 10, y: 20, w: 500, h: 100 } }],
   };
   const tower = { ...newElement('repeater'), frame: { x: 0, y: 0, w: 460, h: 700 } };
@@ -167,7 +171,10 @@ test('a picture fits into the row of a tower, and a value stands on its line', (
 test('a thin bar stays a bar in a row, however long it was', () => {
   const list = { ...newElement('repeater'), id: 'list' };
   const doc: GraphicDoc = {
-    ...{ id: 'list', slug: 'list', name: 'List', box: { w: 1920, h: 1080 } },
+    id: 'list',
+    slug: 'list',
+    name: 'List',
+    box: { w: 1920, h: 1080 },
     elements: [list],
   };
   const bar = { ...newElement('panel'), frame: { x: 0, y: 0, w: 6, h: 400 } };
@@ -291,8 +298,12 @@ test('a new layer comes and goes with the card, and one with a moment of its own
   const shows = (id: string) => when(trigger(id, 'active'), 'eq', true);
   const popup = { id: 'lap', source: session('fastestLapEventId'), holdMs: 5000 };
   const begun: GraphicDoc = {
-    ...{ id: 'card', slug: 'card', name: 'Card', box: { w: 900, h: 400 } },
-    ...{ elements: [], triggers: [popup] },
+    id: 'card',
+    slug: 'card',
+    name: 'Card',
+    box: { w: 900, h: 400 },
+    elements: [],
+    triggers: [popup],
   };
   const card = edited(
     edited(begun, addElements([newElement('panel')])).doc,

@@ -11,7 +11,10 @@ import { type FieldPlace, placeCustomDataTable } from './placeField.ts';
 
 const field = (type: CustomDataField['type']): CustomDataField => ({ id: `cd-${type}`, name: type, type });
 const table = (scope: CustomDataCollection['scope']): CustomDataCollection => ({
-  ...{ id: 'cd-t', name: 'Ratings', scope, rows: {} },
+  id: 'cd-t',
+  name: 'Ratings',
+  scope,
+  rows: {},
   fields: [field('text'), field('number')],
 });
 const elements = [newElement('image'), newElement('dataText'), newElement('repeater')];
@@ -45,7 +48,9 @@ test.each<[box: Size, result: object]>([
   ],
 ])('drivers are ranked in a list with room on %o', (box, result) => {
   expect(placed('table', 'number', { box })).toMatchObject({
-    ...{ type: 'repeater', emptyText: 'control.myData.place.noDrivers', ...result },
+    type: 'repeater',
+    emptyText: 'control.myData.place.noDrivers',
+    ...result,
     list: { direction: 'desc', includeAbsent: true },
   });
 });

@@ -11,12 +11,14 @@ import { wrapInStack, wrapPanelContents } from './wrapInStack.ts';
 
 type Box = readonly [x: number, y: number, w: number, h: number];
 
-const element = (type: 'panel' | 'text', id: string, [x, y, w, h]: Box, more = {}): GraphicElement => ({
-  ...{ id, type, frame: { x, y, w, h }, ...(type === 'text' && { text: id }) },
-  ...(more as object as GraphicElement),
-});
+const element = (type: 'panel' | 'text', id: string, [x, y, w, h]: Box, more = {}) =>
+  ({ id, type, frame: { x, y, w, h }, ...(type === 'text' && { text: id }), ...more }) as GraphicElement;
 const docOf = (elements: readonly GraphicElement[], more: Partial<GraphicDoc> = {}): GraphicDoc => ({
-  ...{ id: 'd', slug: 'd', name: 'D', box: { w: 800, h: 400 }, elements },
+  id: 'd',
+  slug: 'd',
+  name: 'D',
+  box: { w: 800, h: 400 },
+  elements,
   ...more,
 });
 
@@ -114,7 +116,11 @@ test('a panel grows with the texts on it, and unwrapped all stands where it stoo
   expect(stacked.doc.elements.map(({ id }) => id)).toEqual(['under', 'plate', 'over']);
   expect(stacked.doc.elements[1]).toMatchObject({
     ...{ type: 'stack', name: 'Plate', style, visible, frame: elements[1]?.frame },
-    ...{ direction: 'row', gap: 10, sizeW: 'hug', minW: 150, padding: { t: 10, r: 20, b: 10, l: 10 } },
+    direction: 'row',
+    gap: 10,
+    sizeW: 'hug',
+    minW: 150,
+    padding: { t: 10, r: 20, b: 10, l: 10 },
     children: [{ id: 'place' }, { id: 'name' }],
   });
   // Who only puts them in a stack keeps the panel as it is: a title with one short word runs over the whole tower.

@@ -26,8 +26,11 @@ export interface MissionRun {
 export function beginMission(mission: Mission, scene: Scene, index = 0): MissionRun {
   const first = index < mission.steps.length ? index : 0;
   return goOn(mission, {
-    ...{ missionId: mission.id, index: first, isRestyled: false },
-    ...{ before: scene, last: scene },
+    missionId: mission.id,
+    index: first,
+    isRestyled: false,
+    before: scene,
+    last: scene,
   });
 }
 

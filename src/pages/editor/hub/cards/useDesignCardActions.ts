@@ -76,7 +76,9 @@ export function useDesignCardActions(designs: readonly HubDesign[]): DesignCardA
       kind === 'graphic' ? 'control.studio.trash.confirmGraphic' : 'control.studio.trash.confirmLook';
     say(t(question, { name }), [
       {
-        ...{ id: 'confirm', label: t('control.studio.card.trash'), primary: true },
+        id: 'confirm',
+        label: t('control.studio.card.trash'),
+        primary: true,
         run: () => void moveToTrash(design),
       },
       { id: 'keep', label: t('control.studio.trash.keep'), run: clear },

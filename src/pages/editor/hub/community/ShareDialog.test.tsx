@@ -14,14 +14,22 @@ afterEach(() => {
 const accepted = { termsAcceptedAt: '2026-12-01T00:00:00Z', termsVersion: 'new' };
 const maker = { displayName: 'Rivermark', bio: null, supportUrl: null };
 const own = (id: string, pendingVersion: number | null) => ({
-  ...{ id, name: id, status: 'listed', reason: null, version: 1, pendingVersion },
-  ...{ installCount: 0, updatedAt: '' },
+  id,
+  name: id,
+  status: 'listed',
+  reason: null,
+  version: 1,
+  pendingVersion,
+  installCount: 0,
+  updatedAt: '',
 });
 const look = { id: 'look', name: `Night ${'x'.repeat(80)}`, base: 'qor' } as CustomTheme;
 
 function open(qor: Partial<QorBridge>, canShare = true, termsVersion = 'old') {
   const communityCreator = async () => ({
-    ...{ ok: true as const, canShare, termsVersion: 'new' },
+    ok: true as const,
+    canShare,
+    termsVersion: 'new',
     profile: { ...maker, ...accepted, termsVersion },
     packages: [own('Waiting', 2), own('Listed', null)],
   });
@@ -60,7 +68,9 @@ test('a look is shared after the new terms, as what was chosen; a refusal keeps 
   await userEvent.click(key('Send'));
   await expect.element(page.getByText(/is sent as version 2/)).toBeVisible();
   const meta = {
-    ...{ packageId: 'Listed', name: look.name.slice(0, 60), languages: ['en'] },
+    packageId: 'Listed',
+    name: look.name.slice(0, 60),
+    languages: ['en'],
     tags: ['road', 'oval', 'dirt', 'gt', 'bold'],
   };
   expect(communitySubmit).toHaveBeenLastCalledWith(expect.objectContaining(meta), expect.anything());

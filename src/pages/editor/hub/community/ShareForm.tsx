@@ -91,7 +91,11 @@ export function ShareForm({ look, packages, isBusy, onSend, children }: Props) {
           onClick={() =>
             onSend({
               ...(target && { packageId: target }),
-              ...{ name, description, tags: [...tags], languages: [...languages], changelog },
+              name,
+              description,
+              tags: [...tags],
+              languages: [...languages],
+              changelog,
             })
           }
         >

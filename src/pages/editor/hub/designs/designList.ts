@@ -92,7 +92,11 @@ function entryOf(
   const key = designKey(kind, id);
   const state = !published ? 'draft' : isSame && !staged.has(key) ? 'published' : 'changed';
   return {
-    ...{ key, id, name, updatedAt, state },
+    key,
+    id,
+    name,
+    updatedAt,
+    state,
     ...(published && { publishedAt: published.updatedAt ?? '' }),
   };
 }

@@ -37,7 +37,10 @@ export async function chooseLook(): Promise<void> {
   if (!ready) return;
   const target = publishTarget(leagues, readEditedLeague(leagues));
   const route = routeLookDraft({
-    ...{ ...lists, target, live: currentThemeState(), open: editor.draft },
+    ...lists,
+    target,
+    live: currentThemeState(),
+    open: editor.draft,
     lastPublishedId: lastPublished.get()?.id ?? null,
     leagueSource: await lookOfLeague(target),
     leagueIds: leagues.entries.map(({ league }) => league.id),

@@ -15,7 +15,11 @@ const cupSource = { kind: 'custom', theme: look('league:cup', '') } as const;
 const situation: LookSituation = {
   live: { themeId: 'qor-broadcast', customThemeId: '' },
   open: fresh,
-  ...{ drafts: [], saved: [], bundled: [], lastPublishedId: null, leagueSource: null },
+  drafts: [],
+  saved: [],
+  bundled: [],
+  lastPublishedId: null,
+  leagueSource: null,
   target: { kind: 'air' },
   leagueIds: ['cup', 'gt'],
 };

@@ -61,7 +61,10 @@ export function defaultPopoutCard({
   const px = Math.max(12, Math.round(0.55 * half));
   const line = { w: w - 2 * PADDING, h: half - 4 };
   return {
-    ...{ w, h, placement: 'right', rows: 'focused' },
+    w,
+    h,
+    placement: 'right',
+    rows: 'focused',
     gap: Math.min(limits.cardGap[1], CARD_GAP + widthBeside(popout)),
     row: [
       panel('card-1', [0, 0, w, h], { background: 'panel', radius: 6, opacity: 0.95 }),

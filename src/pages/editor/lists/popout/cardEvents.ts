@@ -29,7 +29,10 @@ export function eventCard(list: RepeaterElement, event: CarEvent, title: string)
   const split = Math.round(0.62 * WIDTH);
   const [binding, format] = shows[event];
   return {
-    ...{ w: WIDTH, h, placement: 'right', gap: GAP },
+    w: WIDTH,
+    h,
+    placement: 'right',
+    gap: GAP,
     row: [
       panel('card-1', [0, 0, WIDTH, h], { background: 'panel', radius: 6, opacity: 0.95 }),
       text(

@@ -49,7 +49,10 @@ export function ClipDialog({ clip: { file, name: firstName, checked: first }, on
     if (!answer.ok) return setProblem(clipErrorText(answer.error, t));
     onStored();
     const isAdded = add({
-      ...{ dataUrl: checked.poster, width: checked.width, height: checked.height, name: name.trim() },
+      dataUrl: checked.poster,
+      width: checked.width,
+      height: checked.height,
+      name: name.trim(),
       animation: { id: answer.record.id, playback },
     });
     if (isAdded) onClose(true);

@@ -75,8 +75,11 @@ export function ClipsPanel() {
       <p className="ui-section-hint">{t('control.builder.animGraphics.help')}</p>
       <p className="ui-section-hint">
         {t('control.builder.animGraphics.supportedDetail', {
-          ...{ sec: limits.durationMs / 1000, width: limits.width, height: limits.height },
-          ...{ fps: limits.fps, mb: limits.bytes / 1024 / 1024 },
+          sec: limits.durationMs / 1000,
+          width: limits.width,
+          height: limits.height,
+          fps: limits.fps,
+          mb: limits.bytes / 1024 / 1024,
         })}
       </p>
       {clipId !== undefined && <p role="note">{t('control.builder.animGraphics.hasClipNote')}</p>}

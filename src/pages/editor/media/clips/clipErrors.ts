@@ -26,6 +26,11 @@ const texts: Readonly<Record<string, string>> = {
 export function clipErrorText(code: string, t: Translate): string {
   const { bytes, durationMs, width, height, fps, libraryItems } = limits;
   return t(`control.builder.animGraphics.error.${texts[code] ?? 'broken'}`, {
-    ...{ mb: bytes / 1024 / 1024, sec: durationMs / 1000, width, height, fps, max: libraryItems },
+    mb: bytes / 1024 / 1024,
+    sec: durationMs / 1000,
+    width,
+    height,
+    fps,
+    max: libraryItems,
   });
 }

@@ -143,7 +143,10 @@ function Newer({ item }: { item: LibraryItem }) {
         <>
           <p>
             {t('control.builder.media.reviewText', {
-              ...{ count: outdated.length, refs: outdatedUses, name, version: item.revisions.length },
+              count: outdated.length,
+              refs: outdatedUses,
+              name,
+              version: item.revisions.length,
             })}
           </p>
           <Button size="s" onClick={update}>

@@ -17,9 +17,14 @@ function picture(fill: string): string {
 }
 const [first, second, third] = ['red', 'green', 'blue'].map(picture) as [string, string, string];
 const item = (id: string, ...versions: string[]): LibraryItem => ({
-  ...{ id, name: id, tags: ['Sponsor'] },
+  id,
+  name: id,
+  tags: ['Sponsor'],
   revisions: versions.map((dataUrl, at) => ({
-    ...{ revision: at + 1, dataUrl, checksum: '', createdAt: '2027-01-01' },
+    revision: at + 1,
+    dataUrl,
+    checksum: '',
+    createdAt: '2027-01-01',
   })),
 });
 
@@ -43,7 +48,10 @@ beforeEach(() => void vi.stubGlobal('fetch', answer));
 
 const frame = { x: 0, y: 0, w: 90, h: 90 };
 const doc = {
-  ...{ id: 'g', slug: 'g', name: 'Tower', box: { w: 1920, h: 1080 } },
+  id: 'g',
+  slug: 'g',
+  name: 'Tower',
+  box: { w: 1920, h: 1080 },
   elements: [{ id: 'a', type: 'image', source: 'asset:old', frame }],
   assets: [{ id: 'old', dataUrl: first }],
 } as unknown as GraphicDoc;
@@ -70,7 +78,11 @@ test('what was typed stays when another window was faster; the graphic takes the
   await button('Share').click();
   await expect.element(page.getByRole('listitem').getByText('League logo')).toBeVisible();
   expect(sent.at(-1)).toEqual({
-    ...{ type: 'save', expectedRevision: 7, name: 'League logo', tags: ['League', '2027'], dataUrl: third },
+    type: 'save',
+    expectedRevision: 7,
+    name: 'League logo',
+    tags: ['League', '2027'],
+    dataUrl: third,
   });
 
   await page.getByRole('textbox', { name: 'Search shared pictures' }).fill('sponsor');

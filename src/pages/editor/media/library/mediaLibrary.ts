@@ -16,7 +16,8 @@ export interface MediaLibraryView {
 
 const rested = { busy: false, error: null, errorFrom: null } as const;
 export const mediaLibrary: Store<MediaLibraryView> = createStore<MediaLibraryView>({
-  ...{ state: null, imported: [] },
+  state: null,
+  imported: [],
   ...rested,
 });
 

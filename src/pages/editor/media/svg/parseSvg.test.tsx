@@ -53,7 +53,8 @@ test.each<[string, string, object]>([
     `<linearGradient id="a" x2="0" y2="100%"><stop stop-color="#fff"/><stop offset="50%" style="stop-color:red;stop-opacity:.5"/></linearGradient><path fill="url('#a')" d="${shape}"/>`,
     {
       fill: {
-        ...{ kind: 'linear', angle: 180 },
+        kind: 'linear',
+        angle: 180,
         stops: [
           { at: 0, color: { raw: '#ffffff' } },
           { at: 0.5, color: { raw: '#ff0000', alpha: 0.5 } },

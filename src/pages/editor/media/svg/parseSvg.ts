@@ -128,7 +128,9 @@ function readShapes(root: Element, matrix: DOMMatrix) {
     }
     const { a, b, c, d, e, f } = inner;
     const look = lookOf(localName === 'line' ? { ...paint, fill: 'none' } : paint, {
-      ...{ gradients, simplify, scale: Math.sqrt(Math.abs(a * d - b * c)) },
+      gradients,
+      simplify,
+      scale: Math.sqrt(Math.abs(a * d - b * c)),
     });
     if (look) found.push({ outline: outline.matrix([a, b, c, d, e, f]), look });
   }
@@ -191,7 +193,8 @@ function strokeOf(paint: Paint, { simplify, scale }: LookContext): VectorPath['s
   const isDashed = lengths.some((length) => length > 0);
   if (lengths.length > limits.dashes) simplify();
   return {
-    ...{ color: colourValue(colour, strokeOpacity), width },
+    color: colourValue(colour, strokeOpacity),
+    width,
     ...(join !== 'miter' && { join }),
     ...(cap !== 'butt' && { cap }),
     ...(isDashed && lengths.length <= limits.dashes && { dash: lengths }),

@@ -20,9 +20,17 @@ export interface Paint {
 }
 
 export const rootPaint: Paint = {
-  ...{ color: '#000000', fill: '#000000', stroke: 'none', strokeWidth: 1 },
-  ...{ fillOpacity: 1, strokeOpacity: 1, opacity: 1 },
-  ...{ fillRule: 'nonzero', join: 'miter', cap: 'butt', dash: [] },
+  color: '#000000',
+  fill: '#000000',
+  stroke: 'none',
+  strokeWidth: 1,
+  fillOpacity: 1,
+  strokeOpacity: 1,
+  opacity: 1,
+  fillRule: 'nonzero',
+  join: 'miter',
+  cap: 'butt',
+  dash: [],
 };
 
 /** What the element itself says, in its attributes or in its style; the style counts more. */

@@ -92,8 +92,10 @@ function Pictures({ onShare }: { onShare: (first: SharedFirst) => void }) {
     <PanelSection>
       <p className="ui-section-hint">
         {t('control.builder.assets.totals', {
-          ...{ count: assets.length, max: docLimits.assets },
-          ...{ used: formatByteSize(used), max_bytes: formatByteSize(docLimits.assetBytes) },
+          count: assets.length,
+          max: docLimits.assets,
+          used: formatByteSize(used),
+          max_bytes: formatByteSize(docLimits.assetBytes),
         })}
       </p>
       {assets.length === 0 && <Empty icon="photo" fact={t('control.builder.assets.empty')} />}

@@ -59,7 +59,9 @@ function Sequence({ sequence, selected }: { sequence: GraphicSequence; selected:
   const wholeSeconds = useSeconds(0);
   const elementName = useElementName();
   const { elements, groups, triggers } = useGraphic(({ elements, groups = [], triggers = [] }) => ({
-    ...{ elements, groups, triggers },
+    elements,
+    groups,
+    triggers,
   }));
   const plan = planSequenceSteps(
     sequence,

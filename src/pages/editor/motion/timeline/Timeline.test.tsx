@@ -20,11 +20,16 @@ afterEach(() => vi.unstubAllGlobals());
 /** The time that the graphic needs is 800 ms, and 1000 px show it with the room behind it. */
 function open(...elements: Partial<GraphicElement>[]): HTMLElement {
   const doc: GraphicDoc = {
-    ...{ id: `timed-${opened++}`, slug: 'timed', name: 'Timed', box: { w: 900, h: 500 } },
+    id: `timed-${opened++}`,
+    slug: 'timed',
+    name: 'Timed',
+    box: { w: 900, h: 500 },
     elements: elements.map(
       (element, at) =>
         ({
-          ...{ id: `e${at}`, type: 'panel', name: `Layer ${at}` },
+          id: `e${at}`,
+          type: 'panel',
+          name: `Layer ${at}`,
           frame: { x: 0, y: 0, w: 50, h: 50 },
           ...element,
         }) as GraphicElement,

@@ -126,7 +126,13 @@ function liveCar(car: StandingsCar): LiveCar {
   const { carIdx, position, classPosition, gapToLeaderSec, intervalSec } = car;
   const { lastLapTimeSec, bestLapTimeSec, sectorTimes } = car;
   return {
-    ...{ carIdx, position, classPosition, gapToLeaderSec, intervalSec },
-    ...{ lastLapTimeSec, bestLapTimeSec, sectorTimes },
+    carIdx,
+    position,
+    classPosition,
+    gapToLeaderSec,
+    intervalSec,
+    lastLapTimeSec,
+    bestLapTimeSec,
+    sectorTimes,
   };
 }

@@ -15,7 +15,9 @@ const started: Race = {
   standings: {
     cars: demoCars.map((car, index) => ({
       ...car,
-      ...{ startPosition: car.position, lapsCompleted: 0, onPitRoad: index % 5 === 3 },
+      startPosition: car.position,
+      lapsCompleted: 0,
+      onPitRoad: index % 5 === 3,
     })),
   },
 };

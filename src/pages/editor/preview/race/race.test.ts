@@ -39,8 +39,14 @@ test('every situation is a race that could be, however small the field', () => {
 test('before the start and in the first lap, previews show a race with places and times', () => {
   const waiting = demoCars.map((car, index) => ({
     ...car,
-    ...{ position: UNCLASSIFIED, classPosition: UNCLASSIFIED, startPosition: 18 - index, lap: 0 },
-    ...{ gapToLeaderSec: null, intervalSec: null, bestLapTimeSec: null, lastLapTimeSec: null },
+    position: UNCLASSIFIED,
+    classPosition: UNCLASSIFIED,
+    startPosition: 18 - index,
+    lap: 0,
+    gapToLeaderSec: null,
+    intervalSec: null,
+    bestLapTimeSec: null,
+    lastLapTimeSec: null,
   }));
   const { session, liveData, director } = demoTopicPayload;
   const race = underWay({
@@ -178,7 +184,8 @@ test('a graphic is shown in the moment that it is made for', () => {
   // Third of the field, but first of his class: he has nobody to fight with.
   const ofClasses = [1, 1, 2, 2].map((classId, index) => ({
     ...(demoCars[index] as (typeof demoCars)[0]),
-    ...{ classId, position: index + 1 },
+    classId,
+    position: index + 1,
   }));
   const battle = raceForPurpose({ ...demoTopicPayload, standings: { cars: ofClasses } }, 'battle');
   expect(battle.director?.focusedCarIdx).toBe(ofClasses[3]?.carIdx);
@@ -203,7 +210,10 @@ const table = (id: string, scope: CustomDataCollection['scope'], rows: CustomDat
 test("the operator's tables come with their drivers, and with a past", () => {
   const tables = [table('a', 'driver', { 12: {}, abc: {}, '-4': {} }), table('b', 'team', { kestering: {} })];
   expect(rosterOfTables(tables, 12, new Map([[12, 'Ada']]))).toEqual({
-    ...{ drivers: [{ custId: 12, name: 'Ada' }], teams: ['kestering'], classes: [], focused: 12 },
+    drivers: [{ custId: 12, name: 'Ada' }],
+    teams: ['kestering'],
+    classes: [],
+    focused: 12,
   });
   expect(rosterOfTables(tables, 13, new Map()).focused).toBeNull();
 

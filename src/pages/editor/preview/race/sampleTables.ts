@@ -94,7 +94,11 @@ function calculate(race: Race, tables: Tables, revision: number): CalculatedSnap
   const cars = race.standings?.cars ?? [];
   const sources = raceOfTopics(race);
   return computeCalculatedSnapshot({
-    ...{ plan, revision, cars, race: sources, withSavedDrivers: true },
+    plan,
+    revision,
+    cars,
+    race: sources,
+    withSavedDrivers: true,
     lapMemory: sampleLapMemory(cars, sources),
   });
 }

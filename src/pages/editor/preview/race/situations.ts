@@ -161,8 +161,12 @@ function inThePits(race: Race): Race {
       at(2),
       {
         ...inStall,
-        ...{ isStopped: true, speedKph: 0, pitTimeSec: 24.6, pitBoxTimeSec: 11.4 },
-        ...{ lastPitLap: 12, stintLap: 0 },
+        isStopped: true,
+        speedKph: 0,
+        pitTimeSec: 24.6,
+        pitBoxTimeSec: 11.4,
+        lastPitLap: 12,
+        stintLap: 0,
       },
     ],
     [at(5), { ...inStall, pitTimeSec: 8.2, pitBoxTimeSec: 3.1 }],
@@ -184,8 +188,10 @@ function underCaution(race: Race): Race {
     speedKph: 78,
     // A line with a gap in it would still be forming.
     ...(isPlaced(car.position) && {
-      ...{ onPitRoad: false, trackLoc: 'on-track' as const },
-      ...{ paceLine: index % 2, paceRow: Math.floor(index / 2) },
+      onPitRoad: false,
+      trackLoc: 'on-track' as const,
+      paceLine: index % 2,
+      paceRow: Math.floor(index / 2),
     }),
   }));
   const cause = causer && {
@@ -210,7 +216,10 @@ function finished(race: Race): Race {
     const lap = index < 13 ? 40 : 39;
     return {
       ...car,
-      ...{ lap, lapsCompleted: lap, speedKph: 0, onPitRoad: false },
+      lap,
+      lapsCompleted: lap,
+      speedKph: 0,
+      onPitRoad: false,
       trackLoc: 'on-track' as const,
     };
   });

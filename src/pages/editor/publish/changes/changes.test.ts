@@ -16,8 +16,14 @@ const element = (id: string, more: object = {}) =>
   ({ id, type: 'panel', name: id, frame, ...more }) as GraphicElement;
 const graphic = (elements: readonly GraphicElement[], more: object = {}) =>
   ({
-    ...{ id: 'g', slug: 'g', name: 'Card', schemaVersion: 999, box: { w: 400, h: 100 }, updatedAt: 'a' },
-    ...{ elements, ...more },
+    id: 'g',
+    slug: 'g',
+    name: 'Card',
+    schemaVersion: 999,
+    box: { w: 400, h: 100 },
+    updatedAt: 'a',
+    elements,
+    ...more,
   }) as GraphicDoc;
 const before = graphic([element('a'), element('b')]);
 const texts = (after: GraphicDoc) => graphicChanges(before, after, t).map(({ text }) => text);
@@ -52,7 +58,11 @@ test('a graphic says in whole sentences what viewers will see change', () => {
 
 const live: ThemeState = { ...defaultThemeState, themeId: 'qor-broadcast' };
 const asOnAir: CustomTheme = {
-  ...{ id: 'l', name: 'Look', base: live.themeId, colors: live.colors, fontId: live.fontId },
+  id: 'l',
+  name: 'Look',
+  base: live.themeId,
+  colors: live.colors,
+  fontId: live.fontId,
   fontOverride: live.fontOverride,
 };
 const lookTexts = (change: Partial<CustomTheme>, onAir = live) =>
@@ -85,7 +95,8 @@ test('a look tells what changes on air, and nothing while it is on air as it is'
   // Pages and rules go on air with the look, too.
   expect(
     lookTexts({
-      ...{ sceneOverrides: { leaderboard: 'known' }, pageOverrides: { ticker: 'other' } },
+      sceneOverrides: { leaderboard: 'known' },
+      pageOverrides: { ticker: 'other' },
       sceneStyles: { leaderboard: { row: { color: 'red' }, gap: { color: 'red' } } },
       slotStates: { leaderboard: { row: [] } },
     }).map(({ id, group }) => [id, group]),

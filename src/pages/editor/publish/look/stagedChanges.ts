@@ -32,7 +32,8 @@ function stingChanges(waiting: Waiting, t: Translate): readonly ChangeLine[] {
   return areas
     .filter(([area]) => changed.includes(area))
     .map(([area]) => ({
-      ...{ id: `sting:${area}`, group: 'stings' },
+      id: `sting:${area}`,
+      group: 'stings',
       text: t(`control.publish.look.change.sting.${area}`),
     }));
 }
@@ -52,7 +53,8 @@ function raceDayChanges(waiting: Waiting, t: Translate): readonly ChangeLine[] {
     const scene = isOfOne && key ? key : (from ?? section);
     const name = overlayDisplayName(scene, undefined, t) ?? t('control.publish.look.change.raceDayGraphic');
     return {
-      ...{ id: `raceDay:${kind}:${scene}`, group: `graphic:${scene}` },
+      id: `raceDay:${kind}:${scene}`,
+      group: `graphic:${scene}`,
       text: t(raceDayTexts[kind], { name }),
     };
   });

@@ -98,7 +98,9 @@ function Times() {
   const seconds = useSeconds(1, 0);
   const legend = covers
     ? t('control.studio.stingDesign.covers', {
-        ...{ s: seconds(durationMs), start: seconds(startMs), end: seconds(endMs) },
+        s: seconds(durationMs),
+        start: seconds(startMs),
+        end: seconds(endMs),
       })
     : t('control.studio.stingDesign.gaps', { n: Math.floor(coveredShare * 100) });
   return (

@@ -96,7 +96,10 @@ test('a setting goes with its last layer, and the list with its last setting', (
 
 test('a name style takes the names of other cars, too, and writes them alike', () => {
   const names = ['a', 'b'].map((id) => ({
-    ...{ id, type: 'dataText', frame: { x: 0, y: 0, w: 9, h: 9 }, format: 'plain' },
+    id,
+    type: 'dataText',
+    frame: { x: 0, y: 0, w: 9, h: 9 },
+    format: 'plain',
     binding: { scope: 'car', selector: { type: 'focused' }, field: 'driverName' },
   })) as GraphicElement[];
   const [first, second] = names as [GraphicElement, GraphicElement];

@@ -8,22 +8,36 @@ import { suggestQuickSettings } from './suggestQuickSettings.ts';
 
 const at = (x: number, y: number, w: number, h: number) => ({ x, y, w, h });
 const text = (id: string, words: string, fontSize: number): GraphicElement => ({
-  ...{ id, type: 'text', text: words, frame: at(0, 0, 300, 40) },
+  id,
+  type: 'text',
+  text: words,
+  frame: at(0, 0, 300, 40),
   style: { fontSize },
 });
 const value = (id: string, field: string, fontSize = 20, w = 200): GraphicElement => ({
-  ...{ id, type: 'dataText', frame: at(0, 0, w, 40), style: { fontSize } },
+  id,
+  type: 'dataText',
+  frame: at(0, 0, w, 40),
+  style: { fontSize },
   binding: { scope: 'car', selector: { type: 'focused' }, field },
 });
 const panel = (id: string, y: number, h: number): GraphicElement => ({
-  ...{ id, type: 'panel', frame: at(0, y, 400, h) },
+  id,
+  type: 'panel',
+  frame: at(0, y, 400, h),
 });
 const list = (rowCount: number, more: object = {}): GraphicElement =>
   ({
     ...newElement('repeater'),
-    ...{ id: 'list', rowCount, rowHeight: 40, rowGap: 4, columns: 1, list: { type: 'classOrder' } },
-    ...{ frame: at(0, 100, 400, rowCount * 44), ...more },
-  }) as GraphicElement;
+    id: 'list',
+    rowCount,
+    rowHeight: 40,
+    rowGap: 4,
+    columns: 1,
+    list: { type: 'classOrder' },
+    frame: at(0, 100, 400, rowCount * 44),
+    ...more,
+  }) as object as GraphicElement;
 
 const suggested = (elements: readonly GraphicElement[], existing: readonly QuickControl[] = [], more = {}) =>
   suggestQuickSettings(elements, more, existing).slice(existing.length);
@@ -131,7 +145,8 @@ test('the entrance comes last, also when there is room for one setting only', ()
   const existing = Array.from(
     { length: 19 },
     (_, index): QuickControl => ({
-      ...{ id: `own-${index}`, label: `Own ${index}` },
+      id: `own-${index}`,
+      label: `Own ${index}`,
       kind: 'toggle',
       targets: [{ elementId: 'a' }],
     }),

@@ -101,7 +101,8 @@ function suggestNameStyle(layers: readonly Layer[], eligible: Eligible): QuickCo
   if (now === undefined) return null;
   const targets = names.filter((one) => (one.format ?? 'plain') === format).slice(0, controlLimits.targets);
   const options = styles.map(([id, [label, written]]) => ({
-    ...{ id, label },
+    id,
+    label,
     patches: targets.map((one) => ({ elementId: one.id, set: { format: written } })),
   }));
   return { id: 'name-style', label: 'Name style', kind: 'choice', options, value: now };

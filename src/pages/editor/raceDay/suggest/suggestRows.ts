@@ -65,7 +65,8 @@ export function suggestRows(
     const shift = (count - rowCount) * step;
     const taller = (of: Frame) => ({ ...of, h: of.h + shift });
     return {
-      ...{ id: `rows-${count}`, label: `${count} rows` },
+      id: `rows-${count}`,
+      label: `${count} rows`,
       patches: [
         { elementId: list.id, set: { rowCount: count, frame: taller(frame) } },
         ...grows.map((other) => ({ elementId: other.id, set: { frame: taller(other.frame) } })),

@@ -48,7 +48,9 @@ const within =
 const gap: ChoiceParam = { default: 1, min: 0.1, max: 30, labelKey: 'control.studio.showWhen.gapAhead' };
 /** Long enough to be seen by somebody who looks at the cars. */
 const placeHold: ChoiceParam = {
-  ...{ default: 5, min: 1, max: 60 },
+  default: 5,
+  min: 1,
+  max: 60,
   labelKey: 'control.studio.showWhen.placeHold',
 };
 

@@ -22,7 +22,8 @@ const flag = (value: string) => ({ binding: { scope: 'session', field: 'flag' },
 const gap = (value: number) =>
   ({
     binding: { scope: 'car', selector: { type: 'focused' }, field: 'intervalSec' },
-    ...{ op: 'lte', value },
+    op: 'lte',
+    value,
   }) as const;
 const setOff = (value: string) =>
   ({ binding: { scope: 'trigger', trigger: 'flag', field: 'value' }, op: 'eq', value }) as const;

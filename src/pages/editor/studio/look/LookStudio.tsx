@@ -210,7 +210,8 @@ function Graphics({ pane, onPane }: { pane: Pane; onPane: (pane: Pane) => void }
             { value: '', label: t('control.te.sheet.focusPick') },
             ...sheetGroups.flatMap(({ suite, overlays }) =>
               overlays.map((key) => ({
-                ...{ value: key as string, label: nameOf(key) },
+                value: key as string,
+                label: nameOf(key),
                 group: t(`control.te.suiteGroup.${suite}`),
               })),
             ),

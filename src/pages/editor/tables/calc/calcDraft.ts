@@ -67,7 +67,9 @@ export function withRecipe(
   return {
     name: field ? draft.name : t(recipe.name),
     mode: formula ? 'simple' : recipe.fill ? 'steps' : 'recipe',
-    ...{ formula, tree, recipe },
+    formula,
+    tree,
+    recipe,
   };
 }
 

@@ -67,7 +67,9 @@ function driverOptions(
     .filter((entry) => entry.rank !== null)
     .toSorted((a, b) => (a.rank ?? 0) - (b.rank ?? 0))
     .map(({ driver: { custId, name, carNumber } }) => ({
-      ...{ key: String(custId), label: name, name },
+      key: String(custId),
+      label: name,
+      name,
       detail: [carNumber && `#${carNumber}`, String(custId)].filter(Boolean).join(' · '),
     }));
   const isNewId = /^\d+$/.test(typed) && isFree(table, typed) && !found.some(({ key }) => key === typed);

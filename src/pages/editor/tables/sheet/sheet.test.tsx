@@ -14,7 +14,10 @@ const rows = Object.fromEntries(
   ]),
 );
 const table: CustomDataCollection = {
-  ...{ id: 'cd-d', name: 'Drivers', scope: 'driver', rows },
+  id: 'cd-d',
+  name: 'Drivers',
+  scope: 'driver',
+  rows,
   fields: [
     { id: 'cd-n', name: 'Driver', type: 'text' },
     { id: 'cd-p', name: 'Points', type: 'number' },

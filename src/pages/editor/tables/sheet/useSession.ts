@@ -10,7 +10,12 @@ const noCars: readonly EntityCar[] = [];
 
 const entitiesOf = ({ cars }: StandingsPayload): readonly EntityCar[] =>
   cars.map(({ custId, driverName, carNumber, team, classId, className }) => ({
-    ...{ custId, driverName, carNumber, team, classId, className },
+    custId,
+    driverName,
+    carNumber,
+    team,
+    classId,
+    className,
   }));
 
 /** Who takes part, without all that changes while they drive. */

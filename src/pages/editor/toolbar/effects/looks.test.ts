@@ -12,7 +12,10 @@ test('each ready effect can be stored, is shown as chosen, and "None" takes it a
   for (const [target, groups] of Object.entries(lookGroups)) {
     const element = { id: 'e', frame: { x: 0, y: 0, w: 90, h: 40 }, style: { filters: { blur: 2 } } };
     const first: GraphicDoc = {
-      ...{ id: 'd', slug: 'd', name: 'D', box: { w: 100, h: 50 } },
+      id: 'd',
+      slug: 'd',
+      name: 'D',
+      box: { w: 100, h: 50 },
       elements: [{ ...element, ...typeOf[target as keyof typeof typeOf] } as GraphicElement],
     };
     const styleIn = (doc: GraphicDoc) => activeElement(doc, selection)?.style ?? {};

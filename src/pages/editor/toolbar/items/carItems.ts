@@ -19,7 +19,8 @@ export const carItems: ToolbarItems = {
   follows: toolOf(['tyre', 'sectors', 'carRender'], 'follows', opens('link', panels.follows)),
   tyreShape: toolOf(['tyre'], 'tyreShape', opens('border-corners', panels.tyreShape)),
   tyreLabel: toolOf(['tyre'], 'tyreLabel', ({ showLabel = elementDefaults.tyre.showLabel }, { builder }) => ({
-    ...{ icon: 'typography', pressed: showLabel },
+    icon: 'typography',
+    pressed: showLabel,
     run: () => void builder.change(patchElements({ showLabel: !showLabel })),
   })),
   ifMissing: toolOf(['tyre', 'carRender'], 'ifMissing', opens('circle-dashed', panels.ifMissing)),
@@ -27,7 +28,8 @@ export const carItems: ToolbarItems = {
   segmentGap: toolOf(['sectors'], 'segmentGap', { icon: 'spacing-horizontal', Field: SegmentGapField }),
   carSource: toolOf(['carRender'], 'carSource', opens('photo', panels.carSource)),
   carShadow: toolOf(['carRender'], 'carShadow', ({ shadow }, { builder }) => ({
-    ...{ icon: 'shadow', pressed: shadow === true },
+    icon: 'shadow',
+    pressed: shadow === true,
     run: () => void builder.change(patchElements({ shadow: shadow ? undefined : true })),
   })),
 };

@@ -18,11 +18,13 @@ const panels = {
 export const chartItems: ToolbarItems = {
   chartType: toolOf(['chart'], 'chartType', ({ chart }, { t }) => ({
     ...opens('trending-up', panels.type),
-    ...{ label: t(`control.studio.chart.kind.${chart}`), value: 'plain' },
+    label: t(`control.studio.chart.kind.${chart}`),
+    value: 'plain',
   })),
   chartData: toolOf(['chart'], 'chartData', ({ metric }, { t }) => ({
     ...opens('database', panels.data),
-    ...{ label: t(`control.studio.chart.metric.${metric}`), value: 'plain' },
+    label: t(`control.studio.chart.metric.${metric}`),
+    value: 'plain',
   })),
   chartCars: toolOf(['chart'], 'chartCars', opens('car', panels.cars)),
   chartLaps: toolOf(['chart'], 'chartLaps', opens('clock', panels.laps)),

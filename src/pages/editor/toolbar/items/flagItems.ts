@@ -17,7 +17,8 @@ export const flagItems: ToolbarItems = {
   flagWhose: toolOf(['nationFlag'], 'flagWhose', opens('flag', panels.whose)),
   flagShape: toolOf(['nationFlag'], 'flagShape', ({ shape = elementDefaults.nationFlag.shape }, { t }) => ({
     ...opens('border-corners', panels.shape),
-    ...{ label: t(`control.studio.flag.shape.${shape}`), value: 'plain' },
+    label: t(`control.studio.flag.shape.${shape}`),
+    value: 'plain',
   })),
   flagIfUnknown: toolOf(['nationFlag'], 'flagIfUnknown', opens('circle-dashed', panels.ifUnknown)),
 };

@@ -17,7 +17,8 @@ export const listItems: ToolbarItems = {
   popOut: (at) =>
     at.inRow ? null : toolOf(['repeater'], 'popOut', opens('list-details', panels.popOut))(at),
   editRow: toolOf(['repeater'], 'editRow', ({ id, row: [first] }, { builder }) => ({
-    ...{ icon: 'pencil', hasWords: true },
+    icon: 'pencil',
+    hasWords: true,
     run: () => first && builder.select([first.id], id),
   })),
   stagger: toolOf(['repeater'], 'stagger', opens('player-play', panels.stagger)),

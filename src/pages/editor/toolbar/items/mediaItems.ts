@@ -22,7 +22,8 @@ const panels = {
 export const mediaItems: ToolbarItems = {
   follows: toolOf(['driverPhoto'], 'follows', ({ car }, { t }) => ({
     ...opens('user', panels.follows),
-    ...{ label: selectorLabel(car, t), value: 'plain' },
+    label: selectorLabel(car, t),
+    value: 'plain',
   })),
   maskShape: toolOf(['driverPhoto', 'cameraFrame'], 'maskShape', opens('border-corners', panels.shape)),
   photoColour: toolOf(['driverPhoto'], 'photoColour', ({ treatment }) => ({
@@ -31,7 +32,9 @@ export const mediaItems: ToolbarItems = {
   })),
   cropFocus: toolOf(['driverPhoto'], 'cropFocus', opens('arrows-move', panels.focus)),
   ring: toolOf(['driverPhoto', 'cameraFrame'], 'ring', ({ ring }) => ({
-    ...{ icon: 'border-all', panel: panels.ring, pressed: ring !== undefined },
+    icon: 'border-all',
+    panel: panels.ring,
+    pressed: ring !== undefined,
   })),
   ifMissing: toolOf(['driverPhoto'], 'ifMissing', opens('circle-dashed', panels.ifMissing)),
   cameraFollows: toolOf(['cameraFrame'], 'cameraFollows', ({ source }, { t }) => ({

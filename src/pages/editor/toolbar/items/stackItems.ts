@@ -21,13 +21,17 @@ export const stackItems: ToolbarItems = {
     const label = t('control.studio.toolbar.growsWithText');
     if (element?.type === 'panel')
       return {
-        ...{ label, icon: 'typography', hasWords: true },
+        label,
+        icon: 'typography',
+        hasWords: true,
         run: () => void builder.change(wrapPanelContents),
       };
     if (element?.type !== 'stack') return null;
     const pressed = growsWithText(element);
     return {
-      ...{ label, icon: 'typography', pressed },
+      label,
+      icon: 'typography',
+      pressed,
       run: () => void builder.change(setGrowsWithText(!pressed)),
     };
   },

@@ -20,7 +20,9 @@ export const textItems: ToolbarItems = {
     const pressed = resolvedStyle(style, look.textStyles).numerals === 'tabular';
     const patch = lettersPatch(style, { numerals: pressed ? undefined : 'tabular' });
     return {
-      ...{ label: t('control.studio.toolbar.steadyNumbers'), icon: 'align-center', pressed },
+      label: t('control.studio.toolbar.steadyNumbers'),
+      icon: 'align-center',
+      pressed,
       run: () => void builder.change(patchStyle(patch)),
     };
   },

@@ -26,7 +26,8 @@ export const tickerItems: ToolbarItems = {
     'tickerDirection',
     ({ direction = elementDefaults.ticker.direction }, { t }) => ({
       ...opens('layout-distribute-horizontal', panels.direction),
-      ...{ label: t(`control.studio.ticker.direction.${direction}`), value: 'plain' },
+      label: t(`control.studio.ticker.direction.${direction}`),
+      value: 'plain',
     }),
   ),
   tickerHold: toolOf(['ticker'], 'tickerHold', opens('stopwatch', panels.hold)),

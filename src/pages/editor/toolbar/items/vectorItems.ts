@@ -22,7 +22,9 @@ export const vectorItems: ToolbarItems = {
   separate: (at) =>
     at.element?.type === 'vector' && at.element.paths.length > 1
       ? {
-          ...{ label: at.t('control.studio.toolbar.separate'), icon: 'stack-2', hasWords: true },
+          label: at.t('control.studio.toolbar.separate'),
+          icon: 'stack-2',
+          hasWords: true,
           run: () =>
             void at.builder.change(separateVector((n) => at.t('control.studio.vector.shapeN', { n }))),
         }

@@ -60,8 +60,14 @@ const KEPT = { edits: 30, calls: 100, feedback: 20 } as const;
 export const FEEDBACK_LENGTH = 500;
 
 const rested: Assistant = {
-  ...{ live: false, access: null, failed: false },
-  ...{ edits: [], hasEdited: false, calls: [], lastCallAt: 0, feedback: [] },
+  live: false,
+  access: null,
+  failed: false,
+  edits: [],
+  hasEdited: false,
+  calls: [],
+  lastCallAt: 0,
+  feedback: [],
 };
 
 export type AssistantBridge = ReturnType<typeof createAssistant>;

@@ -54,8 +54,10 @@ export function raceStateGroups(now: RaceOverrides, { all, focused, leader }: Ra
       id: 'caution',
       keys: [
         key('fullCaution', now.flag === 'caution', {
-          ...{ flag: 'caution', pacing: true },
-          ...{ cautionCausedByIdx: focused, paceCarIdx: focused },
+          flag: 'caution',
+          pacing: true,
+          cautionCausedByIdx: focused,
+          paceCarIdx: focused,
         }),
         key('pacing', now.pacing === true, { pacing: true }),
       ],

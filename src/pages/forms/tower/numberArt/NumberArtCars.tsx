@@ -64,7 +64,11 @@ function inOrder(cars: readonly StandingsCar[]): Car[] {
   return cars
     .toSorted((a, b) => (place(a) === place(b) ? a.carIdx - b.carIdx : place(a) - place(b)))
     .map(({ carIdx, custId, carNumber, driverName, classColor }) => ({
-      ...{ carIdx, custId, carNumber, driverName, classColor },
+      carIdx,
+      custId,
+      carNumber,
+      driverName,
+      classColor,
     }));
 }
 

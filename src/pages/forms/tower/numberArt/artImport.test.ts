@@ -35,7 +35,10 @@ test.each([
 
 test('of two pictures for one car neither is taken until one is left out', () => {
   const row = (fileName: string, part: Partial<ArtRow> = {}): ArtRow => ({
-    ...{ fileName, check: { state: 'ok' }, choice: 'auto', number: '' },
+    fileName,
+    check: { state: 'ok' },
+    choice: 'auto',
+    number: '',
     ...part,
   });
   const statuses = (rows: ArtRow[]) => artImportStatuses(rows, candidates, 'p').map(({ status }) => status);

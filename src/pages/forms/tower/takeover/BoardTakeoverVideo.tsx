@@ -57,7 +57,10 @@ export function BoardTakeoverVideo({ video: stored, themeId, py, report, onChang
     onChange({
       ...others,
       ...(hold !== undefined && hold <= kept && { holdAtMs: hold }),
-      ...{ url: address, durationMs: kept, width: probe.width, height: probe.height },
+      url: address,
+      durationMs: kept,
+      width: probe.width,
+      height: probe.height,
     });
   };
   const whileBusy = async (work: () => Promise<void>) => {

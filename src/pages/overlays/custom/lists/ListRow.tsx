@@ -75,7 +75,11 @@ export const ListRow = memo(function ListRow(props: Props) {
         ref={node}
         data-row-index={index}
         style={{
-          ...{ position: 'absolute', left, top, width, height },
+          position: 'absolute',
+          left,
+          top,
+          width,
+          height,
           // What is behind the row stays before all else.
           ...(children && { isolation: 'isolate' }),
           ...(moves && motion),

@@ -126,7 +126,10 @@ test('a new record comes in alone, and moves the others on', async () => {
   const slide = { kind: 'slide', durationMs: 300 } as const;
   const list = { type: 'pitStops' } as const;
   const { rows, texts, moving } = await air({
-    ...{ list, row: [ofRecord('carNumber')], rowMotion: 'reflow', rowEnter: slide },
+    list,
+    row: [ofRecord('carNumber')],
+    rowMotion: 'reflow',
+    rowEnter: slide,
   });
   const entrances = () =>
     rows().flatMap((row) => row.getAnimations().filter((one) => one instanceof CSSAnimation));

@@ -83,7 +83,10 @@ test('tiles fill the wall, stay inside it and never meet', () => {
   for (const layout of ['grid', 'hero', 'twoUp'] as const) {
     for (let count = 0; count <= 9; count++) {
       const tiles = wallPlaces(layout, count, area, strap).map(({ x, y, w }) => ({
-        ...{ x, y, right: x + w, bottom: y + (w * 9) / 16 + strap + 3 },
+        x,
+        y,
+        right: x + w,
+        bottom: y + (w * 9) / 16 + strap + 3,
       }));
       expect(tiles).toHaveLength(layout === 'twoUp' ? Math.min(2, count) : count);
       tiles.forEach((a, i) => {

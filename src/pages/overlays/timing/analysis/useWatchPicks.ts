@@ -50,7 +50,13 @@ export function useWatchPicks(watch: OnesToWatch): WatchPicks {
     ...[manualCars.join(), sessionKind, raceStories],
   ].join('|');
   const candidates = onesToWatchPicks(cars, smoothedNets(nextSmoothed), {
-    ...{ source, pool, minMove, sameClassOnly, manualCars, focusClassId, raceStories },
+    source,
+    pool,
+    minMove,
+    sameClassOnly,
+    manualCars,
+    focusClassId,
+    raceStories,
     isRace: sessionKind === 'race',
     incumbents: new Set(held?.key === key ? held.ids : []),
   });

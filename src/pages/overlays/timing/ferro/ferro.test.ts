@@ -69,7 +69,14 @@ test('the row shows the sectors around the one that is driven', () => {
     classes: [{ classId: 1, splits: new Array(9).fill(20), poleCarIdx: null, pole: null }],
   };
   const car: ShowcallerCar = {
-    ...{ carIdx: 1, custId: 1, classId: 1, phase: 'hot', lapStart: 100, sector: 7, onPace: null, best: null },
+    carIdx: 1,
+    custId: 1,
+    classId: 1,
+    phase: 'hot',
+    lapStart: 100,
+    sector: 7,
+    onPace: null,
+    best: null,
     splits: [20, 21, 20, 20, 20, 20, 20, null, null],
     states: ['pb', 'void', 'pb', 'pb', 'pb', 'pb', 'overall', 'live', 'unset'],
     deltas: [],

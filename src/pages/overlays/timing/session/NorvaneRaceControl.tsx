@@ -92,7 +92,9 @@ function useCard({ isOn, cue, sample }: PenaltyLookProps): Card | null {
   if (sample) {
     return {
       key: 'sample',
-      ...{ tab: 'safetyCar', kind: '', title: 'Safety car' },
+      tab: 'safetyCar',
+      kind: '',
+      title: 'Safety car',
       detail: <b>Deployed</b>,
       lap: 54,
     };
@@ -119,7 +121,9 @@ function useCard({ isOn, cue, sample }: PenaltyLookProps): Card | null {
   const { title, detail } = splitAnnouncement(announcement);
   return {
     key: `ann:${announcement}`,
-    ...{ tab: 'warning', kind: '', title },
+    tab: 'warning',
+    kind: '',
+    title,
     detail: detail && <b>{detail}</b>,
     lap,
   };

@@ -138,7 +138,8 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames
   const t = useTranslate();
   const classStyle = useClassStyle();
   const decimals = useSceneValue(gapDecimals);
-  const hasChip = isMultiClass && !useHideClass();
+  const hidesClass = useHideClass();
+  const hasChip = isMultiClass && !hidesClass;
   const isFlagged = car.carFlag !== 'none';
   const chipPx = hasChip ? CHIP_PX + CHIP_LETTER_PX * car.className.trim().length : 0;
   const room = Math.max(70, NAME_PX - chipPx - (isFlagged ? FLAG_PX : 0));

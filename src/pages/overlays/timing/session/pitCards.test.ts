@@ -29,7 +29,11 @@ function race(patch: Partial<PitMoment['settings']> = {}) {
       if (!change.held) clock += sec * 1000;
       const field = cars.map((car, index) => simCar(index, car));
       state = stepPitCards(state, {
-        ...{ ...moment, settings, cars: field, nowMs: now, clockMs: clock },
+        ...moment,
+        settings,
+        cars: field,
+        nowMs: now,
+        clockMs: clock,
         ...change,
       });
       return state.cards

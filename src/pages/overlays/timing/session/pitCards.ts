@@ -228,7 +228,15 @@ function isWorthCard(
 function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: number): PitCard {
   const { carIdx, custId, carNumber, driverName, team, classColor, position, classPosition } = car;
   return {
-    ...{ key, carIdx, custId, carNumber, driverName, team, classColor, position, classPosition },
+    key,
+    carIdx,
+    custId,
+    carNumber,
+    driverName,
+    team,
+    classColor,
+    position,
+    classPosition,
     live: true,
     entryPosition: position,
     stopCount: car.pitStopCount,

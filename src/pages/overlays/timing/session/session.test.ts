@@ -71,7 +71,9 @@ test('the place after a stop counts those who will have come past', () => {
 
 test('race control calls no sector yellow that is clear again', () => {
   const cue = (seq: number, kind: 'localYellow' | 'sectorClear', sector: number) => ({
-    ...{ key: String(seq), kind: 'cue' as const, cars: [] },
+    key: String(seq),
+    kind: 'cue' as const,
+    cars: [],
     cue: { seq, kind, sector, sectorCount: 3, turn: null, sessionTime: 0, at: 0, lap: 2 },
   });
   const items = [

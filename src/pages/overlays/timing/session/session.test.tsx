@@ -185,18 +185,39 @@ async function say(items: Partial<Pick<RaceControlBlock, 'penalties' | 'cues' | 
   await set({}, { raceControl: said });
 }
 const penalty = (seq: number, patch: Partial<PenaltyRecord> = {}): PenaltyRecord => ({
-  ...{ seq, carIdx: seq, custId: seq, carNumber: String(seq), driverName: `Ann Driver${seq}` },
-  ...{ type: 'timePenalty', seconds: 5, laps: null, reason: 'jump start', source: 'auto', sessionTime: 1 },
-  ...{ lap: 7, at: 1, cleared: false, revision: 1 },
+  seq,
+  carIdx: seq,
+  custId: seq,
+  carNumber: String(seq),
+  driverName: `Ann Driver${seq}`,
+  type: 'timePenalty',
+  seconds: 5,
+  laps: null,
+  reason: 'jump start',
+  source: 'auto',
+  sessionTime: 1,
+  lap: 7,
+  at: 1,
+  cleared: false,
+  revision: 1,
   ...patch,
 });
 const cue = (seq: number, kind: 'safetyCar' | 'safetyCarIn' | 'red' | 'chequered') => ({
-  ...{ seq, kind, lap: 8, sessionTime: 1, at: 1 },
+  seq,
+  kind,
+  lap: 8,
+  sessionTime: 1,
+  at: 1,
 });
 
 async function openRaceControl(themeId: string, slots: string): Promise<() => string> {
   said = {
-    ...{ epoch: 1, sessionKey: '', lastSeq: 1, penalties: [penalty(1)], cues: [], localYellows: [] },
+    epoch: 1,
+    sessionKey: '',
+    lastSeq: 1,
+    penalties: [penalty(1)],
+    cues: [],
+    localYellows: [],
     raceTime: null,
   };
   await set({ overlayThemes: { penalty: themeId } }, { raceControl: said, announcement: null });

@@ -57,7 +57,12 @@ export function selectRows(
   const maxRows = Math.max(classCount, (tower.maxRows || DEFAULT_ROWS) - (grouped ? classCount : 0));
   const listedAs = isMulticlass ? view.listedAs : 'field';
   const still = {
-    ...{ grouped, viewKey: view.key, fixedCount: 0, page: 0, pageCount: 1, homed: false },
+    grouped,
+    viewKey: view.key,
+    fixedCount: 0,
+    page: 0,
+    pageCount: 1,
+    homed: false,
     listedAs: grouped && listedAs === 'field' ? 'classes' : listedAs,
   } as const;
 

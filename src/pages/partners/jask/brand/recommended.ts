@@ -70,7 +70,10 @@ export function applyRecommended(now: StudioSettings, fuel: FuelWarnings, { sett
   if (changes.towerTheme) setters.setOverlayTheme('leaderboard', null);
   if (changes.towerRows && !leaderboard.cycleBottom) {
     setters.setLeaderboard({
-      ...{ cycleBottom: true, top3PerClass: false, focusedClassOnly: false, classOnly: null },
+      cycleBottom: true,
+      top3PerClass: false,
+      focusedClassOnly: false,
+      classOnly: null,
     });
   }
   const pylon = {

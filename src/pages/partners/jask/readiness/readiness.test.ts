@@ -8,13 +8,21 @@ import { type ReadinessFacts, readinessRows, type SessionFacts, verdictOf } from
 import { studioCams } from './useStudioCams.ts';
 
 const session: SessionFacts = {
-  ...{ health: 'connected', source: 'irsdk', kind: 'Race', trackName: 'Ring' },
-  ...{ program: 1, overlays: [] },
+  health: 'connected',
+  source: 'irsdk',
+  kind: 'Race',
+  trackName: 'Ring',
+  program: 1,
+  overlays: [],
 };
 
 function check(facts: Partial<ReadinessFacts>, scene: ScenePatch = {}) {
   return readinessRows({
-    ...{ isLost: false, session, cams: [], setup: null, entries: null },
+    isLost: false,
+    session,
+    cams: [],
+    setup: null,
+    entries: null,
     config: mergeSceneConfig({ ...newProfileScene, features: {} }, scene),
     ...facts,
   });
@@ -75,12 +83,16 @@ test('a camera without a picture says why', () => {
 test('sponsors are looked through for what viewers would miss', () => {
   const partner = (id: string, logo: string) => ({ id, name: id, logo, knockout: true });
   const preset = (id: string, partnerId: string) => ({
-    ...{ id, name: id, style: 'wipe' as const, sponsors: [{ partnerId, slot: 'plate' as const }] },
+    id,
+    name: id,
+    style: 'wipe' as const,
+    sponsors: [{ partnerId, slot: 'plate' as const }],
   });
   const partners = [partner('a', '/a.png'), partner('b', '')];
   const presets = [preset('full', 'a'), preset('bare', 'b')];
   const stateSponsors = {
-    ...{ caution: { on: true, presetId: 'full' }, green: { on: true, presetId: null } },
+    caution: { on: true, presetId: 'full' },
+    green: { on: true, presetId: null },
     white: { on: false, presetId: null },
   };
   const faulty = check({}, { partners, boardTakeover: { enabled: true, presets, stateSponsors } });
@@ -93,7 +105,10 @@ test('sponsors are looked through for what viewers would miss', () => {
 
 test('drivers that the entry check doesn’t list still count', () => {
   const report = (kinds: EntryProblem[], counts: Partial<EntryReport>): EntryReport => ({
-    ...{ drivers: 30, notEntered: 0, otherNumber: 0, guests: 0 },
+    drivers: 30,
+    notEntered: 0,
+    otherNumber: 0,
+    guests: 0,
     ...counts,
     rows: kinds.map((kind, custId) => ({ custId, driverName: 'D', carNumber: '1', kind })),
   });
@@ -122,7 +137,9 @@ test('one problem outweighs all that is ready', () => {
 
 test('drivers stand by name, then the crew, without those who have no camera', () => {
   const crew = (id: string, streamId?: string) => ({
-    ...{ id, role: '', name: id },
+    id,
+    role: '',
+    name: id,
     ...(streamId && { cam: { streamId } }),
   });
   const cams = studioCams(

@@ -177,7 +177,9 @@ function camRow(cam: CamFacts): Row {
 
 function sponsorRows(partners: readonly Partner[], takeover: BoardTakeover): readonly Row[] {
   const row = (id: string, status: ReadinessStatus, reason: string, subject?: Subject): Row => ({
-    ...{ id: `spon:${id}`, status, reasonKey: `control.jask.pre.spon.${reason}` },
+    id: `spon:${id}`,
+    status,
+    reasonKey: `control.jask.pre.spon.${reason}`,
     ...(subject !== undefined && { subject }),
     fix: { section: 'sponsors' },
   });

@@ -45,7 +45,10 @@ test.each([
 
 test('the list is used only until there is a field, and cameras without a driver stand last', () => {
   const car = (custId: number, carNumber: string) => ({
-    ...{ custId, carNumber, driverName: `D${custId}`, classColor: '' },
+    custId,
+    carNumber,
+    driverName: `D${custId}`,
+    classColor: '',
   });
   const listed = [
     { custId: 4, name: 'Listed' },

@@ -34,7 +34,10 @@ export function Studio({ isPopout = false, view, section, onOpen }: Props) {
   const isFilled = isWhole && fills && section === 'preview';
   const studio = useMemo(
     () => ({
-      ...{ setups, isPopout, open: onOpen, has: hasSection },
+      setups,
+      isPopout,
+      open: onOpen,
+      has: hasSection,
       dock: isWhole ? { isOpen: isDockOpen, show: () => setDockOpen(true) } : null,
       fill: isWhole ? { isOn: fills, set: setFills } : null,
     }),

@@ -71,8 +71,11 @@ function CareerCard({ record, history, layout }: CardProps) {
   const { starts, wins, form } = record;
   const has = useCardParts('career');
   const { name, carNumber, art, team, country, pictures } = useRecordedDriver(record, history, {
-    ...{ number: has('number'), numberArt: has('numberArt'), flag: has('flag') },
-    ...{ photo: has('photo'), car: has('car') },
+    number: has('number'),
+    numberArt: has('numberArt'),
+    flag: has('flag'),
+    photo: has('photo'),
+    car: has('car'),
   });
   const entrance = useEntrance('card');
   const size = rooms[layout];

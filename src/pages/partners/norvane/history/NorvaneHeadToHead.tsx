@@ -97,8 +97,11 @@ function HeadToHeadCard({ record, history, layout }: CardProps) {
   const has = useCardParts('headToHead');
   const entrance = useEntrance('card');
   const shown = {
-    ...{ number: has('numbers'), numberArt: has('numberArt'), flag: has('flag') },
-    ...{ photo: has('photo'), car: has('car') },
+    number: has('numbers'),
+    numberArt: has('numberArt'),
+    flag: has('flag'),
+    photo: has('photo'),
+    car: has('car'),
   };
   const left = { ...useRecordedDriver(a, history, shown), ahead: aAhead };
   const right = { ...useRecordedDriver(b, history, shown), ahead: bAhead };

@@ -104,7 +104,10 @@ test('a pair keeps its sides while places change hands, and the next car brings 
     standings: {
       cars: cars.map((car, index) => ({
         ...car,
-        ...{ classId: 1, position: index + 1, classPosition: index + 1, classIntervalSec: index && 0.5 },
+        classId: 1,
+        position: index + 1,
+        classPosition: index + 1,
+        classIntervalSec: index && 0.5,
       })),
     },
   });
@@ -133,7 +136,8 @@ test('where each class has a title, the board keeps to one while the picture mov
   const cars = [first, second].map((car, index) => ({ ...car, custId: drivers[index + 1]?.custId ?? 0 }));
   const inPicture = ({ carIdx }: StandingsCar) => ({
     ...focused(carIdx),
-    ...{ standings: { cars }, championship: table },
+    standings: { cars },
+    championship: table,
   });
   const board = await at({ live: inPicture(first), isCalled: true });
   expect(board).toContain('· GT3');

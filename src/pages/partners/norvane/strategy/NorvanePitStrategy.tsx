@@ -29,8 +29,15 @@ import { useShownStrategy } from './useShownStrategy.ts';
 
 const head = { kicker: 22, title: 54, room: 1150 } as const;
 const rings = {
-  ...{ cx: 900, cy: 380, n: 24, step: 26, seed: 5.1, sx: 1.4 },
-  ...{ stroke: NORVANE_BLUE, w: 1.2, opacity: 0.3 },
+  cx: 900,
+  cy: 380,
+  n: 24,
+  step: 26,
+  seed: 5.1,
+  sx: 1.4,
+  stroke: NORVANE_BLUE,
+  w: 1.2,
+  opacity: 0.3,
 };
 
 /** Compares the ways to fuel a race, over the whole picture. Nothing until the operator has filled in the fuel sheet. */

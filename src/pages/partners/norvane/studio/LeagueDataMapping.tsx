@@ -34,7 +34,9 @@ export function LeagueDataMapping() {
     });
   const used = new Set(cells.map(optionOf));
   const option = (value: string, label: string, group: string, own: string): SelectOption => ({
-    ...{ value, label, group },
+    value,
+    label,
+    group,
     disabled: value !== own && used.has(value),
   });
   const optionsFor = (cell: NorvaneLeagueCell | undefined): readonly SelectOption[] => {

@@ -44,7 +44,9 @@ function numberRow<N extends number>(
   set: (value: N, setters: SceneSetters) => void,
 ): SelectRow {
   return {
-    ...{ kind: 'select', labelKey, options: choices.map((n) => ({ value: String(n), label: String(n) })) },
+    kind: 'select',
+    labelKey,
+    options: choices.map((n) => ({ value: String(n), label: String(n) })),
     get: (config) => String(get(config)),
     set(value, setters) {
       const chosen = choices.find((n) => String(n) === value);

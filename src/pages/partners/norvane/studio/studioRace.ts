@@ -10,8 +10,13 @@ const PERIOD_MS = 1000;
 
 /** A track that comes with the program, for pictures on one that isn't drawn. */
 const sampleTrack = {
-  ...{ trackId: 990002, trackName: 'Veldmoor Circuit', trackCity: 'Veldmoor', trackCountry: 'Belgium' },
-  ...{ trackLengthM: 3600, trackNumTurns: 13, sectorStartPct: [] },
+  trackId: 990002,
+  trackName: 'Veldmoor Circuit',
+  trackCity: 'Veldmoor',
+  trackCountry: 'Belgium',
+  trackLengthM: 3600,
+  trackNumTurns: 13,
+  sectorStartPct: [],
 } satisfies Partial<SessionPayload>;
 
 export interface StudioRace {

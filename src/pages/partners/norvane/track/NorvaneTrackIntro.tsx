@@ -43,8 +43,17 @@ function introSession(session: SessionPayload): TrackIntroSession & { trackId: n
     session;
   const { sessionKind, racePhase, sessionLapsScheduled, sessionLapsTotal } = session;
   return {
-    ...{ trackId, trackName, trackLengthM, trackNumTurns, trackCity, trackCountry, sectorStartPct },
-    ...{ sessionKind, racePhase, sessionLapsScheduled, sessionLapsTotal },
+    trackId,
+    trackName,
+    trackLengthM,
+    trackNumTurns,
+    trackCity,
+    trackCountry,
+    sectorStartPct,
+    sessionKind,
+    racePhase,
+    sessionLapsScheduled,
+    sessionLapsTotal,
     // It counts down, and the intro tells no time.
     sessionTimeRemainingSec: null,
   };

@@ -9,8 +9,18 @@ import { nvTrackModel, type TrackIntroSession } from './trackIntroModel.ts';
 import { nvSplitTrackName } from './trackName.ts';
 
 const profile: TrackProfile = {
-  ...{ v: 1, trackId: 7, name: 'Harbour Ring', config: '[Retired] Grand Prix - Short', lengthM: 5080 },
-  ...{ dir: 'cw', opened: 1964, climbM: 31, source: 'mockup', pit: [], ticks: [0, 1], sectors: [0.25, 0.5] },
+  v: 1,
+  trackId: 7,
+  name: 'Harbour Ring',
+  config: '[Retired] Grand Prix - Short',
+  lengthM: 5080,
+  dir: 'cw',
+  opened: 1964,
+  climbM: 31,
+  source: 'mockup',
+  pit: [],
+  ticks: [0, 1],
+  sectors: [0.25, 0.5],
   pts: Array.from({ length: 9 }, (_, index) => [index * 100, 0]),
   f: Array.from({ length: 9 }, (_, index) => index / 8),
   elev: [
@@ -25,9 +35,15 @@ const profile: TrackProfile = {
   ],
 };
 const session: TrackIntroSession = {
-  ...{ trackName: 'Harbour Ring', trackLengthM: null, trackNumTurns: 13 },
-  ...{ trackCity: 'Veldmoor', trackCountry: ' ' },
-  ...{ sessionKind: 'race', racePhase: 'pre', sessionLapsScheduled: 30, sessionLapsTotal: 30 },
+  trackName: 'Harbour Ring',
+  trackLengthM: null,
+  trackNumTurns: 13,
+  trackCity: 'Veldmoor',
+  trackCountry: ' ',
+  sessionKind: 'race',
+  racePhase: 'pre',
+  sessionLapsScheduled: 30,
+  sessionLapsTotal: 30,
   sessionTimeRemainingSec: null,
 };
 const pole = { driverName: 'Mira Lindqvist', bestQualLapTimeSec: 58.9 };
@@ -68,18 +84,29 @@ test('a small outline has few points, and keeps the last one', () => {
 test("the intro says the operator's words, else the season's, else the simulator's", () => {
   const plain = nvTrackModel(profile, session, null, null, pole);
   expect(plain).toMatchObject({
-    ...{ kicker: '30 laps', title: 'Harbour', titleEm: 'Ring', loc: 'VELDMOOR', tag: '30 laps · 152.4 km' },
-    ...{ headline: ['Harbour', 'Ring'], sectors: [0.25, 0.5] },
+    kicker: '30 laps',
+    title: 'Harbour',
+    titleEm: 'Ring',
+    loc: 'VELDMOOR',
+    tag: '30 laps · 152.4 km',
+    headline: ['Harbour', 'Ring'],
+    sectors: [0.25, 0.5],
     pole: { label: 'QUALIFYING', name: 'Mira Lindqvist' },
   });
   expect(plain.facts.map(({ label }) => label)).toEqual(['LENGTH', 'TURNS', 'CLIMB', 'DIRECTION', 'OPENED']);
   const texts = readTrackIntroTexts({
-    ...{ series: 'Touring Cup', title: 'Sprint', day: 'Sunday', laps: 10 },
+    series: 'Touring Cup',
+    title: 'Sprint',
+    day: 'Sunday',
+    laps: 10,
     facts: ['Top speed', 'Grip', 'Cut'].map((label) => ({ label, value: '1' })),
   });
   const own = nvTrackModel(profile, session, texts, { round: 4, name: 'Spring Cup' }, null);
   expect(own).toMatchObject({
-    ...{ kicker: 'Touring Cup · Round 4 · 10 laps', title: 'Sprint', titleEm: '', pole: null },
+    kicker: 'Touring Cup · Round 4 · 10 laps',
+    title: 'Sprint',
+    titleEm: '',
+    pole: null,
     tag: 'Sunday · 10 laps · 50.8 km',
   });
   expect(own.facts.map(({ label }) => label).slice(4)).toEqual(['TOP SPEED', 'GRIP']);

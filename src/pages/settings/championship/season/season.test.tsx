@@ -22,10 +22,13 @@ function card(storedRounds: number, link?: CloudSeasonLink, isStored = true) {
     ...buildBridges([], null),
     qor: {
       getProfilesSettings: async () => ({
-        ...{ ...profiles, standingsChampionshipId: null, offlineTestMode: false },
+        ...profiles,
+        standingsChampionshipId: null,
+        offlineTestMode: false,
       }),
       listLeagueSeasons: async () => ({
-        ...{ ok: true, leagueId: 'l' },
+        ok: true,
+        leagueId: 'l',
         series: [{ id: 'x', name: 'Cup', seasons: [{ id: 's', name: 'Spring' }] }],
       }),
       async syncCloudChampionship() {

@@ -17,7 +17,8 @@ export function unmatchedCarsText(
   if (count > cars.length)
     names.push(t('control.champ.panel.cloud.unmatched.more', { n: count - cars.length }));
   return t(`control.champ.panel.cloud.unmatched.${count === 1 ? 'one' : 'other'}`, {
-    ...{ n: count, names: names.join(', ') },
+    n: count,
+    names: names.join(', '),
   });
 }
 

@@ -4,7 +4,8 @@ import { raceResultsKey } from './raceResultsKey.ts';
 
 const race = (sessionNum: number, ...rows: [carNumber: string, position: number, dsq?: boolean][]) =>
   ({
-    ...{ sessionNum, kind: 'race' },
+    sessionNum,
+    kind: 'race',
     rows: rows.map(([carNumber, position, dsq = false]) => ({ carNumber, position, dsq })),
   }) as SessionResult;
 

@@ -4,7 +4,11 @@ import type { HubDesign } from '../../designs/designList.ts';
 import { allProjects, buildProjectList, filterProjects, isOfLeague } from './projectList.ts';
 
 const entry = (id: string, updatedAt: string, state: HubDesign['state']) => ({
-  ...{ key: id, id, name: id, updatedAt, state },
+  key: id,
+  id,
+  name: id,
+  updatedAt,
+  state,
 });
 const look = { ...entry('look', '2026-03-02', 'published'), kind: 'broadcast', theme: { id: 'look' } };
 const tower = { ...entry('tower', '2026-03-04', 'draft'), kind: 'graphic', def: { id: 'tower' } };
@@ -13,7 +17,9 @@ const bundle = (bundleId: string, createdAt?: string) =>
   ({ manifest: { bundleId, bundleName: bundleId, createdAt }, themes: 1, overlays: 0 }) as never;
 const picture = (id: string, ...dataUrls: string[]) =>
   ({
-    ...{ id, name: id, tags: [] },
+    id,
+    name: id,
+    tags: [],
     revisions: dataUrls.map((dataUrl, at) => ({ dataUrl, createdAt: `2026-03-0${at + 1}` })),
   }) as never;
 const sharedId = 'mytpl-component-1';

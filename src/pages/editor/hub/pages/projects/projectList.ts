@@ -55,7 +55,12 @@ export function buildProjectList(designs: readonly HubDesign[], kept: KeptLists)
     ...kept.pictures.map(pictureProject),
     ...kept.clips.map(
       ({ id, name, createdAt }): UploadProject => ({
-        ...{ kind: 'upload', key: `upload:${id}`, id, name, updatedAt: createdAt, upload: 'clip' },
+        kind: 'upload',
+        key: `upload:${id}`,
+        id,
+        name,
+        updatedAt: createdAt,
+        upload: 'clip',
       }),
     ),
   ];
@@ -78,7 +83,12 @@ function packProject({ manifest, themes, overlays }: InstalledBundle): PackProje
 function pictureProject({ id, name, revisions }: LibraryItem): UploadProject {
   const { createdAt: updatedAt = '', dataUrl = '' } = revisions.at(-1) ?? {};
   return {
-    ...{ kind: 'upload', key: `upload:${id}`, id, name, updatedAt, upload: 'image' },
+    kind: 'upload',
+    key: `upload:${id}`,
+    id,
+    name,
+    updatedAt,
+    upload: 'image',
     ...(dataUrl.startsWith('data:image/') && { thumb: dataUrl }),
   };
 }

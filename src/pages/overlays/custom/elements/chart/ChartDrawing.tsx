@@ -56,7 +56,13 @@ function plotOf({ axes: own }: Props['el'], data: ChartData, width: number, heig
   const { minValue, maxValue, minLap, maxLap } = data;
   const values = maxValue - minValue || 1;
   return {
-    ...{ axes, font, left, top, right: left + plotWidth, bottom: top + plotHeight, height },
+    axes,
+    font,
+    left,
+    top,
+    right: left + plotWidth,
+    bottom: top + plotHeight,
+    height,
     x: (lap) => left + (maxLap === minLap ? 0.5 : (lap - minLap) / (maxLap - minLap)) * plotWidth,
     y: (value) => top + ((value - minValue) / values) * plotHeight,
   };

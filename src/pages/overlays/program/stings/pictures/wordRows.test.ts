@@ -33,7 +33,12 @@ test('the wall tells of the race, the car that it is about first', () => {
 
 test('a replay names who drove then', () => {
   const shift = (fromDriver: string, atLap: number) => ({
-    ...{ carIdx: car.carIdx, carNumber: '7', fromDriver, toDriver: '', atLap, atSessionTimeSec: 0 },
+    carIdx: car.carIdx,
+    carNumber: '7',
+    fromDriver,
+    toDriver: '',
+    atLap,
+    atSessionTimeSec: 0,
   });
   const changes = [shift('Cy Dahl', 40), shift('Bo van Berg', 20)];
   const at = (lap: number) =>

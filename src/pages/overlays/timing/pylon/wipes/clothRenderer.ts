@@ -67,6 +67,7 @@ export function createClothRenderer(canvas: HTMLCanvasElement): ClothRenderer | 
   const program = gl && linkProgram(gl);
   if (!gl || !program) return null;
 
+  // biome-ignore lint/correctness/useHookAtTopLevel: a call of the graphics card, not one of React's.
   gl.useProgram(program);
   gl.bindBuffer(gl.ARRAY_BUFFER, gl.createBuffer());
   gl.bufferData(gl.ARRAY_BUFFER, new Float32Array([-1, -1, 3, -1, -1, 3]), gl.STATIC_DRAW);

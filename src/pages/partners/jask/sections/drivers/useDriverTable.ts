@@ -20,7 +20,10 @@ export function useDriverTable() {
     'standings',
     (standings) =>
       standings.cars.map(({ custId, driverName, carNumber, classColor }) => ({
-        ...{ custId, driverName, carNumber, classColor },
+        custId,
+        driverName,
+        carNumber,
+        classColor,
       })),
     equal,
   );
@@ -55,7 +58,9 @@ export function useDriverTable() {
         cam: camState(link, link && probeOf(link), localCamWord(usb, custId, link?.local)),
         sponsor: sponsorText(
           driverSponsor(custId, {
-            ...{ championshipId, sessionKey, profile },
+            championshipId,
+            sessionKey,
+            profile,
             config: { driverSponsors, partners, sponsors },
           }),
           partners,
