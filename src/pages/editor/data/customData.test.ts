@@ -148,6 +148,15 @@ test('another league goes live in the middle: what was typed is stored with its 
   expect(customData.get()).toMatchObject({ league: 'two', dirty: false, parked: [] });
 });
 
+test('whoever comes back to a league while the way to another one still saves stays with its tables', async () => {
+  editCustomData(drivers({ 101: { 'cd-nick': 'Mine' } }));
+  meanwhile = () => void switchCustomDataScope(null);
+  await switchCustomDataScope('two');
+  editCustomData(drivers({ 101: { 'cd-nick': 'Mine too' } }));
+  await saveCustomData();
+  expect([cells('one'), cells('two')]).toEqual([{ 101: { 'cd-nick': 'Mine too' } }, {}]);
+});
+
 test('what could not be stored before a switch waits, and comes back into its own league alone', async () => {
   editCustomData(drivers({ ...working()[0]?.rows, 103: { 'cd-nick': 'Lost?' } }));
   isAway = true;

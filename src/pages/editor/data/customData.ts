@@ -66,9 +66,10 @@ let switches = 0;
 
 /** Shows the tables of a league that isn't live; null: those of the live one. */
 export async function switchCustomDataScope(scope: string | null): Promise<void> {
-  if (scope === customData.get().scope) return;
+  // Also when these are shown: whoever comes back while the save still runs calls off the way to the other league.
   switches += 1;
   const mine = switches;
+  if (scope === customData.get().scope) return;
   // A slow service must not hold up the next league: what isn't stored by then is parked.
   await Promise.race([saveCustomData(), new Promise((resolve) => setTimeout(resolve, SWITCH_WAIT_MS))]);
   if (mine !== switches) return;

@@ -30,17 +30,19 @@ interface Props {
   tableId?: string | undefined;
   /** The league whose tables these are, when another one is on air. */
   offAir?: string | undefined;
+  /** The tables of another league still stand in their place: what is typed would land there. */
+  isComing?: boolean;
   readOnly: boolean;
   /** Above the tables. */
   children?: ReactNode;
 }
 
 /** The operator's own tables, and the way to put them on air. */
-export function MyData({ heading, end, tableId, offAir, readOnly, children }: Props) {
+export function MyData({ heading, end, tableId, offAir, isComing = false, readOnly, children }: Props) {
   const t = useTranslate();
   const panelId = useId();
-  const tables = useCustomData(({ working }) => working);
-  const fault = useCustomData((state) => state.fault);
+  const tables = useCustomData(({ working }) => (isComing ? null : working));
+  const fault = useCustomData((state) => (isComing ? null : state.fault));
   const [chosen, choose] = useState(tableId);
   const [target, setTarget] = useState<CellPlace | null>(null);
   const [removing, setRemoving] = useState<string | null>(null);

@@ -3,7 +3,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { useEditedLeague, useLeagues } from '../../../settings/setups/useLeagues.ts';
-import { switchCustomDataScope } from '../../data/customData.ts';
+import { switchCustomDataScope, useCustomData } from '../../data/customData.ts';
 import { MyData } from '../../tables/MyData.tsx';
 import { useDataReadOnly } from '../../tables/useDataReadOnly.ts';
 import './pagesTexts.ts';
@@ -21,6 +21,7 @@ export function LeagueTables() {
   useEffect(() => {
     if (ready) void switchCustomDataScope(scope);
   }, [ready, scope]);
+  const isHere = useCustomData((state) => state.scope === scope);
   // Everywhere else the tables are those of the show.
   useEffect(() => () => void switchCustomDataScope(null), []);
   const whose = offAir
@@ -30,6 +31,7 @@ export function LeagueTables() {
     <MyData
       readOnly={useDataReadOnly()}
       offAir={offAir?.name}
+      isComing={!isHere}
       heading={
         <div>
           <h1 tabIndex={-1} data-hub-heading>
