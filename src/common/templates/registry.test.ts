@@ -14,6 +14,17 @@ test('a draft from any template can be stored, and shares nothing with it', () =
   }
 });
 
+test('two that are made from an operator’s own graphic are new ones, and not that graphic', () => {
+  const own = { id: 'custom-tower-1', slug: 'tower', name: 'Tower', createdAt: '2020', box: { w: 9, h: 9 } };
+  const make = () => ({ ...own, schemaVersion: 1, elements: [] });
+  const drafts = [1, 2].map(() => createOverlayFromTemplate({ id: 'mytpl-1', make }, 'My tower'));
+  expect(new Set([own.id, ...drafts.map(({ id }) => id)]).size).toBe(3);
+  for (const draft of drafts) {
+    expect(draft).toMatchObject({ name: 'My tower', slug: 'my-tower', schemaVersion: 1, box: own.box });
+    expect(draft.createdAt).not.toBe(own.createdAt);
+  }
+});
+
 test('a draft is written in the language of the broadcast, and can be stored so', () => {
   for (const entry of templateRegistry) {
     const draft = createOverlayFromTemplate(entry, 'Board', 'de');

@@ -1,9 +1,9 @@
 // Templates as editors and outside tools start graphics from them. Only for whoever offers them: the library is large.
+
+import { asNewGraphic } from '../document/asNewGraphic.ts';
 import type { CustomDataCollection } from '../document/data/types.ts';
 import type { GraphicDesign, GraphicDoc } from '../document/format/document.ts';
 import { forEachElement } from '../document/format/forEachElement.ts';
-import { overlaySchemaVersion } from '../document/migrateGraphicDoc.ts';
-import { nameSlug } from '../lib/nameSlug.ts';
 import type { Translate } from '../lib/translateType.ts';
 import { type DocLanguage, wordedIn } from './fixedWords.ts';
 import { drivingFactorsCollections, drivingFactorsPreview } from './kelp/collections.ts';
@@ -49,18 +49,7 @@ export function createOverlayFromTemplate(
   name: string,
   language?: DocLanguage,
 ): GraphicDoc {
-  const slug = nameSlug(name);
-  const suffix = Math.random().toString(36).slice(2, 8).padEnd(6, '0');
-  const time = new Date().toISOString();
-  const draft = fitTemplateToOverlay(entry.id, {
-    schemaVersion: overlaySchemaVersion,
-    id: `custom-${slug}-${suffix}`,
-    slug,
-    name,
-    ...entry.make(language),
-    createdAt: time,
-    updatedAt: time,
-  });
+  const draft = fitTemplateToOverlay(entry.id, asNewGraphic(entry.make(language), name));
   return language && language !== 'en' ? writtenIn(language, draft) : draft;
 }
 

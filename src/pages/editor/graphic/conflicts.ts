@@ -1,11 +1,10 @@
 // Graphics that two windows have changed. Neither version is written over: the operator says how it goes on.
+import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
-import { nameSlug } from '#common/lib/nameSlug.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { forgetRevision, noteRevision } from '../api/revisions.ts';
-import { newId } from '../doc/newId.ts';
 import { goTo } from '../state/intent.ts';
 import { createStore, type Store } from '../state/store.ts';
 import { noteSavedDraft } from './designs.ts';
@@ -39,7 +38,7 @@ export async function loadOtherVersion(graphic: ConflictingGraphic): Promise<Ans
 
 /** Stores this window's version as a graphic of its own, and goes on with that. */
 export async function keepMineAsCopy(graphic: ConflictingGraphic, name: string): Promise<Answer> {
-  const copy = copyAsNew(graphic.draft, name);
+  const copy = asNewGraphic(graphic.draft, name);
   const answer = await editorApi.saveOverlayDraft(copy);
   if (!answer.ok) return answer;
   noteSavedDraft(copy);
@@ -48,11 +47,4 @@ export async function keepMineAsCopy(graphic: ConflictingGraphic, name: string):
   forgetRevision(graphic.draft.id);
   await goTo({ editor: { kind: 'graphic', design: null, docId: copy.id } });
   return answer;
-}
-
-/** The same graphic under another name, which the service doesn't have yet. */
-export function copyAsNew(doc: GraphicDoc, name: string): GraphicDoc {
-  const slug = nameSlug(name);
-  const time = new Date().toISOString();
-  return { ...doc, id: newId(`custom-${slug}`), slug, name, createdAt: time, updatedAt: time };
 }

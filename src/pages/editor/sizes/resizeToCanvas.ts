@@ -1,4 +1,5 @@
 // A copy of a graphic for a canvas of another shape.
+import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import { type CanvasSize, docCanvas, isCanvasSize, isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
@@ -11,7 +12,6 @@ import { coversBox } from '../doc/place/textHosts.ts';
 import { scaledInside, scaledTo } from '../doc/scale.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
 import { typeInfo } from '../doc/typeInfo.ts';
-import { copyAsNew } from '../graphic/conflicts.ts';
 import { nearGroups, type PlacedGroup, partGroups, placeGroup } from './layerGroups.ts';
 
 /** What had to give way. */
@@ -40,7 +40,7 @@ export function resizeToCanvas(source: GraphicDoc, target: CanvasSize, name?: st
   const canvas = isDefaultCanvas({ canvas: target }) ? undefined : { w, h };
   const sized = patched(doc, { canvas, canvasOnAir: undefined, variantOf: source.variantOf ?? source.id });
   // Options of quick settings place layers, too.
-  return { doc: copyAsNew(tidyGraphic(sized, source), name ?? `${source.name} ${w}x${h}`), report };
+  return { doc: asNewGraphic(tidyGraphic(sized, source), name ?? `${source.name} ${w}x${h}`), report };
 }
 
 function laidOut(source: GraphicDoc, target: CanvasSize): Resized {

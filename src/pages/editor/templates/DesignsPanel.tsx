@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -12,7 +13,6 @@ import { editorApi } from '../api/editorApi.ts';
 import { serverReachable } from '../api/studioAccess.ts';
 import { uniqueDesignName } from '../doc/designNames.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
-import { copyAsNew } from '../graphic/conflicts.ts';
 import { designs, discardDraft, noteSavedDraft, reloadDesigns } from '../graphic/designs.ts';
 import { goTo } from '../state/intent.ts';
 import { openStudioPanel } from '../state/panels.ts';
@@ -45,7 +45,7 @@ function Designs({ only }: { only?: 'this' | 'others' }) {
 
   async function duplicate() {
     const { drafts, published } = designs.get();
-    const copy = copyAsNew(
+    const copy = asNewGraphic(
       builder.draft,
       uniqueDesignName(builder.draft.name, [...drafts, ...published, builder.draft]),
     );

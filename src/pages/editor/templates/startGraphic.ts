@@ -1,4 +1,5 @@
 // A new graphic, from whatever was chosen. Nothing is stored before the operator changes it.
+import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import { untitledIn } from '#common/templates/untitledIn.ts';
@@ -30,12 +31,11 @@ async function madeFrom(start: TemplateStart): Promise<GraphicDoc | null> {
   const { language = 'en' } = getSceneStore().read();
   if (start.kind === 'saved') {
     const saved = (await editorApi.listMyTemplates()).find(({ id }) => id === start.id);
-    const design = saved?.def as GraphicDoc | undefined;
-    if (!saved || !design) return null;
-    return createOverlayFromTemplate(
-      { id: saved.id, make: () => structuredClone(design) },
-      saved.name ?? design.name,
-    );
+    const def = saved?.def as GraphicDoc | undefined;
+    if (!saved || !def) return null;
+    // It is no other size of anything, though the one that was kept may have been.
+    const { variantOf: _, ...design } = def;
+    return asNewGraphic(structuredClone(design), saved.name ?? def.name);
   }
   if (start.kind === 'shipped') {
     const theme = getOverlayHubClient().lastPayload('session')?.theme?.themeId || recommendedTheme;

@@ -1,9 +1,9 @@
 // What the menu of a card does. Each answers how it went; the lists follow by themselves.
+import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { DesignKind } from '#common/domain/designVersions.ts';
 import { editorApi } from '../../api/editorApi.ts';
 import type { Answer } from '../../api/requests.ts';
 import { newId } from '../../doc/newId.ts';
-import { copyAsNew } from '../../graphic/conflicts.ts';
 import { deleteDesign, noteSavedDraft, renameGraphic } from '../../graphic/designs.ts';
 import { openLook } from '../../look/openLook.ts';
 import type { CustomTheme } from '../../state/look.ts';
@@ -24,7 +24,7 @@ export async function renameDesign(design: HubDesign, typed: string): Promise<An
 
 export async function duplicateDesign(design: HubDesign, name: string): Promise<Answer> {
   if (design.kind === 'graphic') {
-    const copy = copyAsNew(design.def, name);
+    const copy = asNewGraphic(design.def, name);
     const answer = await editorApi.saveOverlayDraft(copy);
     if (answer.ok) noteSavedDraft(copy);
     return answer;
