@@ -1,6 +1,6 @@
 import { clamp } from '#common/lib/clamp.ts';
-import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { readNumber } from '../../core/ui/readNumber.ts';
+import { readNumber } from '../../core/texts/numbers.ts';
+import { useDecimalComma, useTranslate } from '../../core/texts/useTranslate.ts';
 import { TextField } from '../../core/ui/TextField.tsx';
 
 interface Props {
@@ -17,8 +17,9 @@ interface Props {
 /** A whole number from 0 that may be left out. */
 export function OptionalNumber(props: Props) {
   const { label, value, unit, max = Infinity, step = 10, placeholder, onChange } = props;
+  const decimalComma = useDecimalComma();
   const stepBy = (field: HTMLInputElement, by: number) => {
-    const number = readNumber(field.value, unit) ?? 0;
+    const number = readNumber(field.value, decimalComma, unit) ?? 0;
     // What is being typed is stored first, so that the field shows the step.
     field.blur();
     field.focus();
@@ -39,7 +40,7 @@ export function OptionalNumber(props: Props) {
         stepBy(event.currentTarget, event.key === 'ArrowUp' ? step : -step);
       }}
       onCommit={(text) => {
-        const number = readNumber(text, unit);
+        const number = readNumber(text, decimalComma, unit);
         onChange(number === null || number < 0 ? undefined : Math.min(max, Math.round(number)));
       }}
     />

@@ -1,5 +1,5 @@
 import type { TrackCorner } from '#common/domain/tracks.ts';
-import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useDecimalComma, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { lapPctText, readLapPct } from './corners.ts';
@@ -14,6 +14,7 @@ interface Props {
 /** What can't be read, and a blank name, leave the corner as it was. */
 export function TrackCornerRow({ corner, index, onChange, onDelete }: Props) {
   const t = useTranslate();
+  const decimalComma = useDecimalComma();
   return (
     <li className="tmc-row">
       <span className="ui-faint">{index + 1}</span>
@@ -31,9 +32,9 @@ export function TrackCornerRow({ corner, index, onChange, onDelete }: Props) {
         label={t('control.tmc.row.posAria')}
         title={t('control.tmc.row.posTitle')}
         className="tmc-pos"
-        value={lapPctText(corner.lapPct)}
+        value={lapPctText(corner.lapPct, decimalComma)}
         onCommit={(text) => {
-          const lapPct = readLapPct(text);
+          const lapPct = readLapPct(text, decimalComma);
           if (lapPct !== null && lapPct !== corner.lapPct) onChange(index, { lapPct });
         }}
       />

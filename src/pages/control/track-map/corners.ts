@@ -1,6 +1,7 @@
 // What the operator does to the list of a track's corners.
 import type { TrackCorner } from '#common/domain/tracks.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { readNumber, writeNumber } from '../../core/texts/numbers.ts';
 
 /** A corner can't lie on the line of the next lap. */
 const LAST_PCT = 0.9999;
@@ -16,14 +17,13 @@ export function withNewCorner(corners: readonly TrackCorner[], name: string): Tr
 }
 
 /** "12.35 %" of the lap as typed; null for what is no number. */
-export function readLapPct(text: string): number | null {
-  const typed = text.replace('%', '').replace(',', '.').trim();
-  const percent = typed === '' ? Number.NaN : Number(typed);
-  return Number.isFinite(percent) ? fourDecimals(clamp(percent / 100, 0, LAST_PCT)) : null;
+export function readLapPct(text: string, decimalComma: boolean): number | null {
+  const percent = readNumber(text, decimalComma, '%');
+  return percent === null ? null : fourDecimals(clamp(percent / 100, 0, LAST_PCT));
 }
 
-export function lapPctText(lapPct: number): string {
-  return `${Number((lapPct * 100).toFixed(2))} %`;
+export function lapPctText(lapPct: number, decimalComma: boolean): string {
+  return `${writeNumber(lapPct * 100, decimalComma, { most: 2 })} %`;
 }
 
 /** "3. Quarry", or the number alone. */

@@ -6,12 +6,11 @@ import { mapFrame } from './mapFrame.ts';
 
 test.each([
   ['12.345 %', 0.1235],
-  ['12,5', 0.125],
   ['150%', 0.9999],
   ['-3', 0],
   ['abc', null],
   ['%', null],
-])('"%s" is %s of the lap', (text, lapPct) => expect(readLapPct(text)).toBe(lapPct));
+])('"%s" is %s of the lap', (text, lapPct) => expect(readLapPct(text, false)).toBe(lapPct));
 
 test('a new corner stands halfway between the last one and the line', () => {
   const corner = (lapPct: number) => ({ lapPct, name: 'Sluice', dx: 0, dy: 0 });

@@ -3,6 +3,7 @@
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { hasDecimalComma, writeNumber } from './numbers.ts';
 import sharedTexts from './texts.en.json' with { type: 'json' };
 
 export type Language = NonNullable<SceneConfig['language']>;
@@ -39,9 +40,10 @@ export function translateIn(
   vars: Readonly<Record<string, string | number>> = {},
 ): string {
   const text = catalogues.get(language)?.[key] ?? others.get(language)?.[key] ?? english.get(key) ?? key;
-  return text.replace(/\{(\w+)\}/g, (placeholder, name) =>
-    Object.hasOwn(vars, name) ? String(vars[name]) : placeholder,
-  );
+  return text.replace(/\{(\w+)\}/g, (placeholder, name) => {
+    const value = Object.hasOwn(vars, name) ? vars[name] : placeholder;
+    return typeof value === 'number' ? writeNumber(value, hasDecimalComma(language)) : String(value);
+  });
 }
 
 /** The text for so many; `{n}` and `{count}` both stand for the number. */

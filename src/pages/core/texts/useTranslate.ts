@@ -3,6 +3,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
 import { SceneConfigOverrideContext } from '../scene/SceneConfigOverrideContext.ts';
 import { formatLocale } from './locale.ts';
+import { hasDecimalComma } from './numbers.ts';
 import {
   catalogueOf,
   type Language,
@@ -27,6 +28,11 @@ export function useLocaleRefresh(): void {
 /** For numbers and times: "de-DE". */
 export function useFormatLocale(): string {
   return formatLocale(useLanguage());
+}
+
+/** Whether numbers are typed and read with a decimal comma. */
+export function useDecimalComma(): boolean {
+  return hasDecimalComma(useLanguage());
 }
 
 export function useLanguage(): Language {

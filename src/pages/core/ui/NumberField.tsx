@@ -1,13 +1,14 @@
 import './ui.css';
 import './uiTexts.ts';
-import { type KeyboardEvent, type ReactNode, useMemo } from 'react';
+import type { KeyboardEvent, ReactNode } from 'react';
 import { clamp } from '#common/lib/clamp.ts';
-import { useFormatLocale, useLanguage, useTranslate } from '../texts/useTranslate.ts';
+import { writeNumber } from '../texts/numbers.ts';
+import { useDecimalComma, useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
 import { useIsSmallLine, useLabel, useSize } from './lineContext.ts';
 import { Message } from './Message.tsx';
 import { isUnfinishedFormula, parseFormula } from './parseFormula.ts';
-import { readNumber, roundTo } from './readNumber.ts';
+import { roundTo } from './roundTo.ts';
 import { useDraft } from './useDraft.ts';
 
 interface Props {
@@ -51,24 +52,16 @@ export function NumberField(props: Props) {
   const label = useLabel(props.label);
   const size = useSize(props.size);
   const t = useTranslate();
-  const locale = useFormatLocale();
-  const language = useLanguage();
-  const written = useMemo(() => {
-    const digits = {
-      minimumFractionDigits: leastDecimals,
-      maximumFractionDigits: decimals,
-      useGrouping: false,
-    };
-    const { format } = new Intl.NumberFormat(locale, digits);
-    return (number: number | null) => (number === null ? '' : format(number));
-  }, [locale, decimals, leastDecimals]);
+  const decimalComma = useDecimalComma();
+  const digits = { least: leastDecimals, most: decimals };
+  const written = (number: number | null) =>
+    number === null ? '' : writeNumber(number, decimalComma, digits);
   const commit = (next: number) => {
     const bounded = roundTo(clamp(next, min, max), decimals);
     return bounded === value ? undefined : onCommit(bounded);
   };
   /** Also of a sum: "120+16". */
-  const read = (text: string) =>
-    readNumber(text, unit) ?? parseFormula(text.replace(unit ?? '', ''), language);
+  const read = (text: string) => parseFormula(text.replace(unit ?? '', ''), decimalComma);
   const draft = useDraft(
     (text) => {
       if (onClear && text.trim() === '') return value === null ? undefined : onClear();

@@ -33,7 +33,7 @@ test('the number beside a slider can be typed between its steps', async () => {
   await show(
     <Slider label="Share" value={20} min={0} max={100} step={5} unit="%" decimals={1} {...{ onCommit }} />,
   );
-  await userEvent.fill(document.querySelector('[role=spinbutton]') as HTMLElement, '98,5');
+  await userEvent.fill(document.querySelector('[role=spinbutton]') as HTMLElement, '98.5');
   await userEvent.keyboard('{Enter}');
   expect(onCommit.mock.calls).toEqual([[98.5]]);
 });
@@ -74,7 +74,8 @@ test('Escape still closes a panel after a number in it was typed', async () => {
 test.each([
   ['50{Enter}', [50]],
   ['999{Enter}', [120]],
-  ['1,26{Enter}', [1.3]],
+  ['1.26{Enter}', [1.3]],
+  ['1,26{Enter}', []],
   ['(44-4)*2{Enter}', [80]],
   ['often{Enter}', []],
   ['50{Escape}', []],

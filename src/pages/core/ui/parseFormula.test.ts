@@ -12,6 +12,7 @@ test.each([
   ['-(2-5)', 3],
   ['10/0.5', 20],
   ['0.1+0.2', 0.3],
+  ['1,200+1 200', 2400],
   [nested(16), 1],
   ...['', '.', '1.2.3', '12,5', '10/0', '1/(1/0)', '0*(1/0)', '1--2', '1+-2', '--5'].map((text) => [
     text,
@@ -19,13 +20,14 @@ test.each([
   ]),
   ...['2(3)', '4 5', '(1+2', '1+2)', '1e3', '5%', nested(17), '1+'.repeat(70)].map((text) => [text, null]),
 ] as [string, number | null][])('%s is %s', (text, value) => {
-  expect(parseFormula(text, 'en')).toBe(value);
+  expect(parseFormula(text, false)).toBe(value);
 });
 
 test('a comma is a decimal one in the languages that write it so', () => {
-  expect([parseFormula('12,5+1', 'de'), parseFormula('12.5', 'de'), parseFormula('1,2,5', 'es')]).toEqual([
+  expect(['12,5+1', '12.5', '1.200/2', '1,2,5'].map((text) => parseFormula(text, true))).toEqual([
     13.5,
     12.5,
+    600,
     null,
   ]);
 });

@@ -1,18 +1,17 @@
 // Numbers that are typed as a sum: "120+16", "1920/3", "(44-4)*2".
-import type { Language } from '../texts/translate.ts';
+import { readNumber } from '../texts/numbers.ts';
 
 /** A longer text is no number that somebody types. */
 const MAX_LENGTH = 120;
 const MAX_DEPTH = 16;
 /** 0.1+0.2 is 0.3. */
 const DECIMALS = 9;
-const commaLanguages: readonly Language[] = ['de', 'es', 'pt-BR'];
 
 type Token = number | '+' | '-' | '*' | '/' | '(' | ')';
 
-/** Null for what is no sum of numbers. A comma is a decimal one only where people write it so. */
-export function parseFormula(text: string, language: Language): number | null {
-  const tokens = text.length <= MAX_LENGTH ? tokensOf(text.trim(), commaLanguages.includes(language)) : null;
+/** Null for what is no sum of numbers. */
+export function parseFormula(text: string, decimalComma: boolean): number | null {
+  const tokens = text.length <= MAX_LENGTH ? tokensOf(text.trim(), decimalComma) : null;
   if (!tokens || tokens.length === 0) return null;
   const rest = [...tokens];
   const value = sumOf(rest, 0);
@@ -25,8 +24,10 @@ export function isUnfinishedFormula(text: string): boolean {
   return /[-−+*/(]\s*$/.test(text) || text.split('(').length > text.split(')').length;
 }
 
-function tokensOf(text: string, hasComma: boolean): Token[] | null {
-  const number = hasComma ? /\d*[.,]?\d*/y : /\d*\.?\d*/y;
+/** With blanks where they part thousands: "1 200". */
+const number = /[\d.,'’]+(?:\s\d{3}(?!\d))*/y;
+
+function tokensOf(text: string, decimalComma: boolean): Token[] | null {
   const tokens: Token[] = [];
   let at = 0;
   while (at < text.length) {
@@ -39,9 +40,9 @@ function tokensOf(text: string, hasComma: boolean): Token[] | null {
     } else {
       number.lastIndex = at;
       const [digits = ''] = number.exec(text) ?? [];
-      // "1.2.3": the number ends, and another one begins without anything between them.
-      if (!/\d/.test(digits) || /[\d.,]/.test(text[at + digits.length] ?? '')) return null;
-      tokens.push(Number(digits.replace(',', '.')));
+      const value = readNumber(digits, decimalComma);
+      if (value === null) return null;
+      tokens.push(value);
       at += digits.length;
     }
   }

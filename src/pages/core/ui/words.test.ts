@@ -1,15 +1,5 @@
 import { expect, test } from 'vitest';
 import { inTwoLines } from './inTwoLines.ts';
-import { readNumber } from './readNumber.ts';
-
-test.each([
-  ['12', 12],
-  [' 0,8 s', 0.8],
-  ['−3.5', -3.5],
-  ['1e400', null],
-  ['', null],
-  ['fast', null],
-])('the typed text "%s" counts as %s', (text, value) => expect(readNumber(text, 's')).toBe(value));
 
 test.each([
   ['Leaderboard', 'Leaderboard'],

@@ -6,13 +6,13 @@ import { parseCustomFieldKey } from '#common/domain/data/customFields.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import { patched } from '#common/lib/patched.ts';
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
-import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
+import { readNumber, writeNumber } from '../../core/texts/numbers.ts';
+import { useDecimalComma, useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
-import { readNumber } from '../../core/ui/readNumber.ts';
 import { Select } from '../../core/ui/Select.tsx';
 import { progressPercent } from '../../overlays/custom/elements/ProgressElement.tsx';
 import { changeElements, patchElements } from '../doc/elements.ts';
@@ -95,11 +95,15 @@ function RangeFields({ element, range }: { element: ProgressElement; range: Prog
   const builder = useBuilder();
   const listId = useGraphic((_, { selection }) => selection.listId);
   const [typed, setTyped] = useState<{ readonly min: string; readonly max: string } | null>(null);
-  const shown = typed ?? { min: String(range.min), max: String(range.max) };
+  const decimalComma = useDecimalComma();
+  const shown = typed ?? {
+    min: writeNumber(range.min, decimalComma),
+    max: writeNumber(range.max, decimalComma),
+  };
   const next = {
     ...range,
-    min: readNumber(shown.min) ?? Number.NaN,
-    max: readNumber(shown.max) ?? Number.NaN,
+    min: readNumber(shown.min, decimalComma) ?? Number.NaN,
+    max: readNumber(shown.max, decimalComma) ?? Number.NaN,
   };
   const isValid = progressRangeValid(next);
   const commit = () => {

@@ -3,7 +3,7 @@ import type { ColourValue } from '#common/document/format/style.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ColourField } from '../../core/ui/ColourField.tsx';
 import { Line } from '../../core/ui/Line.tsx';
-import { roundTo } from '../../core/ui/readNumber.ts';
+import { roundTo } from '../../core/ui/roundTo.ts';
 import { Select } from '../../core/ui/Select.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
 import { type MixMode, mixModeOf, mixModes, withAlpha, withMixMode } from './colourValue.ts';

@@ -5,7 +5,7 @@ import { HoldField } from './HoldField.tsx';
 
 test.each<[typed: string, ms: number | undefined | 'nothing']>([
   ['2.5', 2500],
-  ['2,5 s', 2500],
+  ['2.5 s', 2500],
   ['500', 120_000],
   ['', undefined],
   ['soon', 'nothing'],

@@ -1,9 +1,9 @@
 import type { KeyboardEvent } from 'react';
 import { triggerLimits } from '#common/document/format/limits.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { useFormatLocale } from '../../core/texts/useTranslate.ts';
+import { readNumber, writeNumber } from '../../core/texts/numbers.ts';
+import { useDecimalComma } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
-import { readNumber } from '../../core/ui/readNumber.ts';
 import { useDraft } from '../../core/ui/useDraft.ts';
 
 interface Props {
@@ -21,25 +21,22 @@ const [leastMs, mostMs] = triggerLimits.holdMs;
 
 /** How long a popup stays, in seconds. Empty, it is as designed. */
 export function HoldField({ label, designMs, ownMs, disabled, onCommit }: Props) {
-  const locale = useFormatLocale();
-  const written = (ms: number) => {
-    const digits = { minimumFractionDigits: 1, maximumFractionDigits: 3, useGrouping: false };
-    return (ms / 1000).toLocaleString(locale, digits);
-  };
+  const decimalComma = useDecimalComma();
+  const written = (ms: number) => writeNumber(ms / 1000, decimalComma, { least: 1, most: 3 });
   const commit = (ms: number | undefined) => {
     const next = ms === undefined ? undefined : clamp(Math.round(ms), leastMs, mostMs);
     if (next !== ownMs) onCommit(next);
   };
   const draft = useDraft((text) => {
     if (text.trim() === '') return commit(undefined);
-    const seconds = readNumber(text, 's');
+    const seconds = readNumber(text, decimalComma, 's');
     if (seconds !== null) commit(seconds * 1000);
   });
   const step = (event: KeyboardEvent<HTMLInputElement>) => {
     const direction = { ArrowUp: 1, ArrowDown: -1 }[event.key];
     if (!direction) return draft.field.onKeyDown(event);
     event.preventDefault();
-    const typed = readNumber(draft.typed ?? '', 's');
+    const typed = readNumber(draft.typed ?? '', decimalComma, 's');
     draft.drop();
     commit((typed === null ? (ownMs ?? designMs) : typed * 1000) + direction * STEP_MS);
   };

@@ -1,6 +1,7 @@
 // The rules of a championship: what a race is worth, and who goes on.
 import type { StoredChampionship } from '#common/domain/settings.ts';
 import type { ChampionshipStore, PlayoffRules, PointsRules, TieBreak } from '#common/league/points/types.ts';
+import { readNumbers } from '../../core/texts/numbers.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
@@ -11,7 +12,6 @@ import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import type { ChampionshipEditor } from './championshipEditor.ts';
 import { withConfig, withoutStage, withQualifier, withStages } from './changes.ts';
-import { readPoints } from './readPoints.ts';
 import './championshipTexts.ts';
 
 interface Props {
@@ -43,7 +43,7 @@ export function PointsBlock({ championship, editor }: Props) {
         <TextField
           wide
           value={points.positionPoints.join(' ')}
-          onCommit={(text) => patch({ positionPoints: readPoints(text) })}
+          onCommit={(text) => patch({ positionPoints: readNumbers(text) })}
         />
       </Line>
       {bonuses.map((field) => (

@@ -10,7 +10,6 @@ import { fileNameOf } from './championshipFiles.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
 import { holdsUpOthers, withDisqualifiedLast } from './classPlaces.ts';
 import { withTyped } from './RoundEditor.tsx';
-import { readPoints } from './readPoints.ts';
 import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
 import { championshipStandingsGroups } from './standingsGroups.ts';
@@ -83,16 +82,6 @@ test.each([
   ['"1.234,5"', 1234.5],
 ])('%s points are %d', (cell, points) => {
   expect(readStandings(`driver,points\nKim,${cell}`)[0]?.points).toBe(points);
-});
-
-test.each([
-  ['25 18, 15/12; 10', [25, 18, 15, 12, 10]],
-  ['25,18,15', [25, 18, 15]],
-  ['30, 25 21,18,16', [30, 25, 21, 18, 16]],
-  ['7,5 5 2.5', [7.5, 5, 2.5]],
-  ['', []],
-])('points by place: "%s"', (text, points) => {
-  expect(readPoints(text)).toEqual(points);
 });
 
 test('standings carried over keep their points under every rule, and come back from the file written here', () => {

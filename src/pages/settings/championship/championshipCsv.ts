@@ -10,6 +10,7 @@ import {
 import { readCsv, writeCsv } from '#common/league/csv.ts';
 import type { CapturedFinishRow } from '#common/league/points/liveRound.ts';
 import type { StandingsTable } from '#common/league/points/types.ts';
+import { readForeignNumber } from '../../core/texts/numbers.ts';
 import { withClassPlaces } from './classPlaces.ts';
 
 /** A result before it is counted; `custId` 0: not given. */
@@ -136,8 +137,5 @@ function wholeOf(cell: string): number {
 
 /** Points may be fractions, with the country's own comma. */
 function decimalOf(cell: string): number {
-  const bare = cell.replace(/[^\d.,-]/g, '');
-  const isGrouped = /^-?\d{1,3}(,\d{3})+(\.\d+)?$/.test(bare);
-  const plain = isGrouped ? bare.replaceAll(',', '') : bare.replace(/\.(?=.*,)/g, '').replace(',', '.');
-  return Number(plain) || 0;
+  return readForeignNumber(cell.replace(/[^\d.,-]/g, ''), false) ?? 0;
 }

@@ -1,7 +1,7 @@
 import { type TextStyle, textStyleLimits } from '#common/domain/themes/textStyles.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
-import { roundTo } from '../../../core/ui/readNumber.ts';
+import { roundTo } from '../../../core/ui/roundTo.ts';
 
 /** All of them in px. */
 export const textStyleNumbers = {

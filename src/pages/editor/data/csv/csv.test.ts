@@ -7,7 +7,7 @@ import { exportCustomDataCsv } from './exportCustomDataCsv.ts';
 import { type ImportMapping, importCustomDataCsv } from './importRows.ts';
 import { applyCsvMapping, proposeCsvMapping } from './mapColumns.ts';
 import { type ParsedCsv, parseCustomDataCsv } from './parseCustomDataCsv.ts';
-import { parseCsvNumber, readCustomDataCell } from './readCell.ts';
+import { readCustomDataCell } from './readCell.ts';
 
 const fields: CustomDataField[] = [
   { id: 'cd-nick', name: 'Spitzname', type: 'text' },
@@ -97,19 +97,15 @@ test('blank lines count, and quoted cells may hold anything', () => {
 });
 
 test.each([
-  ['1.234,5', true, 1234.5],
   ['1.234', true, 1234],
-  ['0.5', true, 0.5],
-  ['0.123', true, 0.123],
-  ['1,234.5', false, 1234.5],
   ['1,234', false, 1234],
+  // From a file of another country.
   ['1,5', false, 1.5],
-  ["12'345", false, 12_345],
-  ['−3', false, -3],
-  ['1e3', false, null],
-  ['1.2.3', true, null],
-])('%s reads as a number (decimal comma: %s)', (text, decimalComma, value) => {
-  expect(parseCsvNumber(text, decimalComma)).toBe(value);
+  ['0,125', false, 0.125],
+  ['1,234.5', true, 1234.5],
+])('%s stands for a number (decimal comma: %s)', (text, decimalComma, value) => {
+  const read = readCustomDataCell({ id: 'cd-x', name: 'x', type: 'number' }, text, { decimalComma });
+  expect(read).toEqual({ ok: true, value });
 });
 
 test('cells are read as their field keeps them', () => {

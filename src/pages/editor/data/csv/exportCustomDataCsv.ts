@@ -1,6 +1,7 @@
 import { keyHeads } from '#common/document/data/tableHeads.ts';
 import type { CustomCellValue, CustomDataCollection } from '#common/document/data/types.ts';
 import { writeCsv } from '#common/league/csv.ts';
+import { writeNumber } from '../../../core/texts/numbers.ts';
 
 interface Options {
   /** "," for English, ";" for languages with a decimal comma: spreadsheets read it then as a table. */
@@ -22,7 +23,7 @@ export function exportCustomDataCsv(
   const written = (value: CustomCellValue | undefined): string => {
     if (value == null) return '';
     if (typeof value === 'boolean') return value ? yes : no;
-    return typeof value === 'number' && separator !== ',' ? String(value).replace('.', ',') : String(value);
+    return typeof value === 'number' ? writeNumber(value, separator !== ',') : String(value);
   };
   return writeCsv(
     [

@@ -5,10 +5,11 @@ import type { CustomDataCollection, CustomDataField } from '#common/document/dat
 import type { CalcUnit } from '#common/domain/calcLimits.ts';
 import { resultHeaders } from '#common/domain/columns/csv.ts';
 import type { CustomFieldType } from '#common/domain/data/customFields.ts';
+import { readForeignNumber } from '../../../core/texts/numbers.ts';
 import { type DriverKeys, isNameHead, nameColumnField } from '../driverNames.ts';
 import type { ImportMapping } from './importRows.ts';
 import type { ParsedCsv } from './parseCustomDataCsv.ts';
-import { parseCsvBoolean, parseCsvNumber } from './readCell.ts';
+import { parseCsvBoolean } from './readCell.ts';
 
 export type CsvColumnPlan =
   | { readonly kind: 'skip' }
@@ -99,7 +100,7 @@ function typeOfColumn({ rows, decimalComma }: Csv, column: number): CustomFieldT
   const cells = rows.map((row) => row[column]?.trim() ?? '').filter((cell) => cell !== '');
   const all = (test: (cell: string) => boolean) => cells.length > 0 && cells.every(test);
   // "007" is a name.
-  if (all((cell) => !/^0\d/.test(cell) && parseCsvNumber(cell, decimalComma) !== null)) return 'number';
+  if (all((cell) => !/^0\d/.test(cell) && readForeignNumber(cell, decimalComma) !== null)) return 'number';
   if (all((cell) => cell.length > 1 && parseCsvBoolean(cell) !== null)) return 'boolean';
   return all((cell) => /^#(?:[\da-f]{3}|[\da-f]{6}|[\da-f]{8})$/i.test(cell)) ? 'color' : 'text';
 }

@@ -5,10 +5,10 @@ import { findDataPoint } from '#common/domain/data/find.ts';
 import type { Topic } from '#common/domain/live/payloads.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { readNumbers, writeNumber } from '../../../core/texts/numbers.ts';
+import { useDecimalComma, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Check } from '../../../core/ui/Check.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
-import { readNumber } from '../../../core/ui/readNumber.ts';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { ClassPicker } from '../../values/ClassPicker.tsx';
@@ -158,6 +158,7 @@ function useValueSuggestions(binding: DataBinding): readonly string[] {
 /** One of several values. */
 function ListedValues({ test: { binding, value }, onChange }: Props) {
   const t = useTranslate();
+  const decimalComma = useDecimalComma();
   const [isRefused, setRefused] = useState(false);
   const label = t('control.builder.inspector.condValues');
   const chosen = value === undefined ? [] : ([value].flat() as readonly (string | number)[]);
@@ -172,9 +173,8 @@ function ListedValues({ test: { binding, value }, onChange }: Props) {
         .split(',')
         .map((word) => word.trim())
         .filter((word) => word !== '');
-      const values = kindOf(binding) === 'number' ? words.map((word) => readNumber(word)) : words;
-      const known = values.filter((one) => one !== null);
-      return known.length > 0 ? onChange(capped(known) as Value) : undefined;
+      const values = kindOf(binding) === 'number' ? readNumbers(typed) : words;
+      return values.length > 0 ? onChange(capped(values) as Value) : undefined;
     };
     return (
       <TextField
@@ -182,7 +182,9 @@ function ListedValues({ test: { binding, value }, onChange }: Props) {
         label={label}
         title={t('control.builder.inspector.condValuesHint')}
         placeholder={t('control.builder.inspector.condValuesHint')}
-        value={chosen.join(', ')}
+        value={chosen
+          .map((one) => (typeof one === 'number' ? writeNumber(one, decimalComma) : one))
+          .join(', ')}
         onCommit={read}
       />
     );

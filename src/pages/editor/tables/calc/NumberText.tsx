@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useLanguage } from '../../../core/texts/useTranslate.ts';
+import { readNumber, writeNumber } from '../../../core/texts/numbers.ts';
+import { useDecimalComma } from '../../../core/texts/useTranslate.ts';
 import { TextField } from '../../../core/ui/TextField.tsx';
 
 interface Props {
@@ -9,13 +10,11 @@ interface Props {
   onChange: (value: number) => void;
 }
 
-const numberForm = /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:[eE][+-]?\d+)?$/;
-
 /** A number within a calculation: it is worked out again with each letter, so a half typed one counts as none. */
 export function NumberText({ label, value, onChange }: Props) {
-  const point = useLanguage() === 'en' ? '.' : ',';
-  const [typed, setTyped] = useState({ text: writtenAs(value, point), value });
-  const text = Object.is(typed.value, value) ? typed.text : writtenAs(value, point);
+  const decimalComma = useDecimalComma();
+  const [typed, setTyped] = useState({ text: '', value: Number.NaN });
+  const written = Number.isFinite(value) ? writeNumber(value, decimalComma) : '';
   return (
     <TextField
       wide
@@ -23,17 +22,14 @@ export function NumberText({ label, value, onChange }: Props) {
       inputMode="decimal"
       maxLength={64}
       autoComplete="off"
-      value={text}
+      value={Object.is(typed.value, value) ? typed.text : written}
       onChange={(next) => {
-        const plain = next.trim().replace(',', '.');
-        const read = numberForm.test(plain) ? Number(plain) : Number.NaN;
+        // "1e3", as pocket calculators write a thousand.
+        const [, digits = next, power = '0'] = /^(.*\d)e([+-]?\d+)$/i.exec(next.trim()) ?? [];
+        const read = Number(`${readNumber(digits, decimalComma) ?? Number.NaN}e${power}`);
         setTyped({ text: next, value: read });
         onChange(read);
       }}
     />
   );
-}
-
-function writtenAs(value: number, point: string): string {
-  return Number.isFinite(value) ? String(value).replace('.', point) : '';
 }

@@ -1,14 +1,14 @@
 import { type CSSProperties, useState } from 'react';
 import { isCustomCellValue } from '#common/document/data/cells.ts';
 import { customDataLimits } from '#common/document/data/customDataLimits.ts';
-import { useLanguage } from '../../../core/texts/useTranslate.ts';
+import { useDecimalComma } from '../../../core/texts/useTranslate.ts';
 import type { CellProps } from './CellEditor.tsx';
 import { cellText, typedCell } from './cellText.ts';
 import { useCellEditMode } from './useCellEditMode.ts';
 
 /** Stores each letter. While somebody types, his own text stands there: "1." is on its way to "1.05". */
 export function TextCell({ field, value, onChange, placeholder, place, label }: CellProps) {
-  const decimalComma = useLanguage() !== 'en';
+  const decimalComma = useDecimalComma();
   const [typed, setTyped] = useState<string | null>(null);
   const text = cellText(value, decimalComma);
   const mode = useCellEditMode({

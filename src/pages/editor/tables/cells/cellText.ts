@@ -1,9 +1,10 @@
 import type { CustomCellValue, CustomDataField } from '#common/document/data/types.ts';
+import { writeNumber } from '../../../core/texts/numbers.ts';
 import { readCustomDataCell } from '../../data/csv/readCell.ts';
 
 /** As it stands in a cell to type in. */
 export function cellText(value: CustomCellValue | undefined, decimalComma: boolean): string {
-  if (typeof value === 'number' && decimalComma) return String(value).replace('.', ',');
+  if (typeof value === 'number') return writeNumber(value, decimalComma);
   return value == null ? '' : String(value);
 }
 

@@ -1,7 +1,7 @@
 import { type CSSProperties, memo } from 'react';
 import type { CalculatedValue, CustomCellValue, CustomDataField } from '#common/document/data/types.ts';
 import { themeColourTokens } from '#common/domain/themes/colours.ts';
-import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useDecimalComma, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import '../../../core/texts/themeColours/themeColourTexts.ts';
 import { calcErrorMessage, truthLabel } from '../../data/dataWords.ts';
@@ -124,7 +124,7 @@ interface CalculatedCellProps {
 /** What a calculation gives, or why it gives nothing. */
 export function CalculatedCell({ result, empty = [] }: CalculatedCellProps) {
   const t = useTranslate();
-  const language = useLanguage();
+  const decimalComma = useDecimalComma();
   if (!result) return <span className="empty">—</span>;
   const { value, error } = result;
   if (error !== undefined) {
@@ -151,5 +151,5 @@ export function CalculatedCell({ result, empty = [] }: CalculatedCellProps) {
     );
   // Tenths and quarters don't meet in binary: 0.1 + 0.2.
   const shown = typeof value === 'number' ? Number(value.toPrecision(12)) : value;
-  return cellText(shown, language !== 'en').replace(/^-(?=\d)/, '−');
+  return cellText(shown, decimalComma).replace(/^-(?=\d)/, '−');
 }

@@ -2,7 +2,7 @@ import { type ReactNode, useMemo, useRef, useState } from 'react';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { MAX_ABSENT_DRIVERS } from '#common/document/engine/computeCalculatedSnapshot.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
-import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useDecimalComma, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { CsvImportDialog } from '../../data/csv/CsvImportDialog.tsx';
 import { type DriverSources, driverNameLookup, nameColumnField } from '../../data/driverNames.ts';
@@ -46,7 +46,7 @@ export function TableSheet({
   children,
 }: Props) {
   const t = useTranslate();
-  const decimalComma = useLanguage() !== 'en';
+  const decimalComma = useDecimalComma();
   const [search, setSearch] = useState<{ text: string; keys: ReadonlySet<string> | null }>(noSearch);
   const [page, setPage] = useState(PAGE);
   const [isAtEnd, setAtEnd] = useState(false);
