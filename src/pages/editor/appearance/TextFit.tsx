@@ -6,12 +6,12 @@ import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { DEFAULT_TEXT_PX } from '../../overlays/custom/look/textMeasure.ts';
 import { type ElementPatch, patchElements } from '../doc/elements.ts';
-import type { TextSetting } from '../doc/place/addElements.ts';
 import { linesOf } from '../doc/place/textLines.ts';
 import { type AnyText, resolvedStyle } from '../doc/place/textRoles.ts';
+import type { TextRuler } from '../doc/place/textRuler.ts';
 import { useBuilder } from '../graphic/builder.ts';
+import { useTextRuler } from '../graphic/textRuler.ts';
 import { useSelected } from '../graphic/useSelected.ts';
-import { useTextSetting } from '../graphic/useTextSetting.ts';
 import { useBrandKit } from '../look/brandKit.ts';
 import './appearanceTexts.ts';
 
@@ -19,7 +19,7 @@ import './appearanceTexts.ts';
 export function FitLine({ fit = 'clip' }: Pick<AnyText, 'fit'>) {
   const t = useTranslate();
   const builder = useBuilder();
-  const texts = useTextSetting();
+  const texts = useTextRuler();
   return (
     <Line label={t('control.builder.fit')} size="s">
       <Select
@@ -31,7 +31,7 @@ export function FitLine({ fit = 'clip' }: Pick<AnyText, 'fit'>) {
   );
 }
 
-function fitted(element: GraphicElement, fit: (typeof textFits)[number], texts: TextSetting): ElementPatch {
+function fitted(element: GraphicElement, fit: (typeof textFits)[number], texts: TextRuler): ElementPatch {
   const fits = {
     fit: fit === 'clip' ? undefined : fit,
     ...(fit !== 'shrink' && { minFontPx: undefined }),

@@ -11,7 +11,7 @@ import { runPreflight } from './preflight.ts';
 import { loadTemplateElements } from './rules/templateElements.ts';
 import type { PreflightContext } from './rules/types.ts';
 
-const texts = { styles: [], measure: pageRuler.width, sampleOf: pageRuler.sample };
+const texts = pageRuler();
 const context: PreflightContext = {
   fontIds: new Set(),
   screen: { w: 1920, h: 1080, safeAreas: false },

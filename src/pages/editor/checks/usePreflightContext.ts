@@ -7,13 +7,13 @@ import { championshipHasConfirmedPoints } from '../../core/live/demoData.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { refreshFonts, uploadedFonts } from '../brand/useFonts.ts';
 import { useCustomData } from '../data/customData.ts';
+import { textRulerOf } from '../graphic/textRuler.ts';
 import { brandKitOf } from '../look/brandKit.ts';
 import { previewScreens } from '../preview/menu/screens.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
 import { useStore } from '../state/store.ts';
 import { loadTemplateElements, noTemplates, type TemplateElements } from './rules/templateElements.ts';
 import type { OnAirContext, PreflightContext } from './rules/types.ts';
-import { textSettingOf } from './textSetting.ts';
 
 /**
  * All that the checks of a graphic have to know beside it, in that look; null until it is together. The same until
@@ -30,7 +30,7 @@ export function usePreflightContext(
     fonts: [letters.fontId, letters.numberFontId],
   });
   // The theme changes more often than what texts are set with.
-  const texts = useMemo(() => textSettingOf(theme), [kept]);
+  const texts = useMemo(() => textRulerOf(theme), [kept]);
   const fontIds = useFontIds();
   const templates = useTemplateElements();
   const onAir = useOnAirContext();

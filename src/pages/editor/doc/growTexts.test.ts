@@ -1,20 +1,8 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { patchElements, patchStyle } from './elements.ts';
-import { growFrame, growTexts, measureWords } from './growTexts.ts';
-
-const perLetter = (text: string) => text.length * 10;
-
-test.each([
-  ['', 100, { lines: 1, widestWord: 0 }],
-  ['PIT', 100, { lines: 1, widestWord: 30 }],
-  ['PIT LANE', 80, { lines: 1, widestWord: 40 }],
-  ['PIT LANE', 79, { lines: 2, widestWord: 40 }],
-  ['A\nB', 100, { lines: 2, widestWord: 10 }],
-  ['LONGER THAN IT', 30, { lines: 3, widestWord: 60 }],
-])('"%s" in %i px', (text, width, expected) => {
-  expect(measureWords(text, width, perLetter)).toEqual(expected);
-});
+import { growFrame, growTexts } from './growTexts.ts';
+import { textRuler } from './place/textRuler.ts';
 
 const box = { w: 400, h: 100 };
 test.each([
@@ -38,7 +26,11 @@ test('only a text that says more than before grows, and one that is to shrink on
       { ...text, id: 'c', fit: 'shrink', frame: { ...text.frame, w: 32 } },
     ],
   } as unknown as GraphicDoc;
-  const ruler = { width: perLetter, sample: (element: object) => String(Reflect.get(element, 'text')) };
+  const ruler = textRuler({
+    styles: [],
+    widthOf: (words) => words.length * 10,
+    sampleOf: (element) => String(Reflect.get(element, 'text')),
+  });
   const widths = (next: GraphicDoc) => growTexts(next, doc, ruler).elements.map(({ frame }) => frame.w);
   const all = { ids: ['a', 'b', 'c'] };
   expect(widths(patchElements({ text: 'MACHINE' })(doc, all))).toEqual([70, 40, 72]);

@@ -46,6 +46,13 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     noteConflict(conflicting, saver.isInConflict());
   });
 
+  /** What was selected when a state was left for the next one, and when it was reached: undo and redo bring it back. */
+  const leftWith = new WeakMap<GraphicDoc, Selection>();
+  const reachedWith = new WeakMap<GraphicDoc, Selection>();
+  function step(history: History<GraphicDoc>, known: WeakMap<GraphicDoc, Selection>) {
+    if (history.now !== draft()) setHistory(history, known.get(history.now) ?? store.get().selection);
+  }
+
   function setHistory(history: History<GraphicDoc>, selection: Selection) {
     const isNew = history.now !== draft();
     update({ history, selection: present(history.now, selection), tried: null });
@@ -116,7 +123,9 @@ export function createBuilder(first: GraphicDoc): BuilderController {
         notice.set(refusalOf(history.now, doc) ?? faultProblem(fault));
         return false;
       }
+      leftWith.set(history.now, selection);
       setHistory(addStep(history, doc, mark), next.selection);
+      reachedWith.set(doc, store.get().selection);
       if ('note' in next && next.note) notify(next.note);
       noteEditMilestones(history.now, doc);
       return doc !== history.now;
@@ -143,8 +152,8 @@ export function createBuilder(first: GraphicDoc): BuilderController {
       update({ history, selection: { ids, ...(listId !== undefined && { listId }) } });
     },
     setHidden: (hiddenIds) => update({ hiddenIds }),
-    undo: () => setHistory(undoStep(store.get().history), store.get().selection),
-    redo: () => setHistory(redoStep(store.get().history), store.get().selection),
+    undo: () => step(undoStep(store.get().history), leftWith),
+    redo: () => step(redoStep(store.get().history), reachedWith),
     save: saver.save,
     publish() {
       // An undo of what is typed from now on may not take back what viewers have.
@@ -158,7 +167,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
 
 /** The changed graphic without loose ends, and with room for its words. */
 function fitted(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
-  return growTexts(tidyGraphic(doc, before), before, pageRuler);
+  return growTexts(tidyGraphic(doc, before), before, pageRuler());
 }
 
 /** What a change would make of the graphic, for the canvas as it is. */

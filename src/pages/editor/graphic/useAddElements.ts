@@ -6,7 +6,7 @@ import { boundsOf } from '../doc/place/keptIn.ts';
 import { type BuilderController, useBuilder } from './builder.ts';
 import { canvasPlace } from './canvasPlace.ts';
 import { showWholeGraphic } from './canvasTools.ts';
-import { useTextSetting } from './useTextSetting.ts';
+import { useTextRuler } from './textRuler.ts';
 
 interface Level {
   /** Never into the row of a list, also while one is edited. */
@@ -19,7 +19,7 @@ interface Level {
  */
 export function useAddElements(): (made: readonly GraphicElement[], spot?: Spot & Level) => boolean {
   const builder = useBuilder();
-  const texts = useTextSetting();
+  const texts = useTextRuler();
   return useCallback(
     (made, { besideLists = false, ...spot } = {}) => {
       const edit = addElements(made, { view: canvasPlace.get().view, texts, ...spot });

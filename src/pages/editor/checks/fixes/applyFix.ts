@@ -7,11 +7,11 @@ import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { patched } from '#common/lib/patched.ts';
 import { withElements } from '../../doc/elements.ts';
 import { mapElementsDeep } from '../../doc/mapElements.ts';
-import type { TextSetting } from '../../doc/place/addElements.ts';
 import { contains } from '../../doc/place/freeSpot.ts';
 import { movedBy } from '../../doc/place/keptIn.ts';
 import { linesOf } from '../../doc/place/textLines.ts';
 import { type AnyText, isText, textSizeOf } from '../../doc/place/textRoles.ts';
+import type { TextRuler } from '../../doc/place/textRuler.ts';
 import { withTextColour } from '../../rules/looks/readable.ts';
 import { type ShowWhenChoice, showWhenChoices } from '../../rules/showWhen/choices.ts';
 import { applyShowWhenToAll } from '../../rules/showWhen/recognise.ts';
@@ -24,7 +24,7 @@ import { showsNumber } from './showsNumber.ts';
 import { withGlow, withShadow } from './textShadow.ts';
 
 /** The very same graphic when there is nothing to mend any more. */
-export function applyPreflightFix(doc: GraphicDoc, fix: PreflightFix, texts: TextSetting): GraphicDoc {
+export function applyPreflightFix(doc: GraphicDoc, fix: PreflightFix, texts: TextRuler): GraphicDoc {
   const change = (ids: readonly string[], edit: (element: GraphicElement) => GraphicElement) =>
     changeDeep(doc, ids, edit);
   const changeTexts = (ids: readonly string[], edit: (text: AnyText) => GraphicElement) =>

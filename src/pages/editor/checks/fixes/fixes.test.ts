@@ -1,14 +1,15 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { textRuler } from '../../doc/place/textRuler.ts';
 import type { PreflightFix } from '../findings.ts';
 import { applyPreflightFix } from './applyFix.ts';
 
-const texts = {
+const texts = textRuler({
   styles: [],
-  measure: (text: string) => text.length * 10,
-  sampleOf: (element: object) => ('text' in element ? String(element.text) : 'Sample'),
-};
+  widthOf: (words) => words.length * 10,
+  sampleOf: (element) => (element.type === 'text' ? element.text : 'Sample'),
+});
 const frame = { x: 100, y: 100, w: 200, h: 40 };
 const text = (id: string, more: object = {}) =>
   ({ id, type: 'text', text: 'Lap', frame, style: { fontSize: 20 }, ...more }) as GraphicElement;

@@ -1,18 +1,18 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { TextSetting } from '../../doc/place/addElements.ts';
 import { placeNewText } from '../../doc/place/placeNewText.ts';
 import { type AnyText, resolvedStyle, textRoleOf } from '../../doc/place/textRoles.ts';
+import type { TextRuler } from '../../doc/place/textRuler.ts';
 import { textsOnRace } from '../onRace.ts';
 
 /** Brings the texts one by one onto a panel that has room for them. The very same graphic when none has. */
-export function moveTextsIntoPanels(doc: GraphicDoc, ids: readonly string[], texts: TextSetting): GraphicDoc {
+export function moveTextsIntoPanels(doc: GraphicDoc, ids: readonly string[], texts: TextRuler): GraphicDoc {
   return ids.reduce((now, id) => {
     const text = textsOnRace(now).find(({ element, isNested }) => element.id === id && !isNested);
     return text ? moved(now, text.element, texts) : now;
   }, doc);
 }
 
-function moved(doc: GraphicDoc, text: AnyText, { sampleOf, ...texts }: TextSetting): GraphicDoc {
+function moved(doc: GraphicDoc, text: AnyText, { sampleOf, ...texts }: TextRuler): GraphicDoc {
   const others = doc.elements.filter((element) => element !== text);
   const { frame, grown } = placeNewText(
     { ...doc, elements: others },

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { resolveThemeColours } from '../../../core/theme/themeContrast.ts';
+import { pageRuler } from '../../graphic/textRuler.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import { noTemplates } from '../rules/templateElements.ts';
 import type { PreflightContext } from '../rules/types.ts';
@@ -13,7 +14,7 @@ const context: PreflightContext = {
   tables: null,
   draftTables: [],
   colours: resolveThemeColours({}),
-  texts: { styles: [], measure: (text) => text.length * 10, sampleOf: () => '' },
+  texts: pageRuler(),
   templates: noTemplates,
   onAir: { championship: null, profiles: null },
   look: {},

@@ -2,6 +2,7 @@ import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { createBuilder } from '../../graphic/createBuilder.ts';
+import { textRulerOf } from '../../graphic/textRuler.ts';
 import { setParts } from '../../look/edits.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { useLinkedGraphics } from '../../preview/sheet/useLinkedGraphics.ts';
@@ -9,7 +10,6 @@ import { notify } from '../../state/notice.ts';
 import type { FindingPlace } from '../findings.ts';
 import { applyPreflightFix } from '../fixes/applyFix.ts';
 import type { CheckHost } from '../sheet/checkHost.ts';
-import { textSettingOf } from '../textSetting.ts';
 
 /** What the keys of a look's findings do. `onShow` leads there. */
 export function useLookHost(onShow: (place: FindingPlace) => void): CheckHost {
@@ -33,7 +33,7 @@ export function useLookHost(onShow: (place: FindingPlace) => void): CheckHost {
       if (!doc || !wanted) return;
       // Whoever opens the graphic can take it back there.
       const builder = createBuilder(doc);
-      if (!builder.change((now) => applyPreflightFix(now, wanted, textSettingOf(theme)))) return;
+      if (!builder.change((now) => applyPreflightFix(now, wanted, textRulerOf(theme)))) return;
       await builder.save();
       notify('control.te.check.mended', { name: doc.name });
     },

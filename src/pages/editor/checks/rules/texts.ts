@@ -5,8 +5,7 @@ import type { DataTextElement, RepeaterElement } from '#common/document/format/e
 import { docLimits } from '#common/document/format/limits.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { Rect } from '#common/lib/rects.ts';
-import { NARROWEST_LETTERS } from '../../../overlays/custom/look/useFitText.ts';
-import { measureWords } from '../../doc/growTexts.ts';
+import { NARROWEST_LETTERS } from '../../../overlays/custom/look/textMeasure.ts';
 import { type AnyText, isText, resolvedStyle, textSizeOf } from '../../doc/place/textRoles.ts';
 import { type ElementVisit, visitsOf, walkElements } from '../../doc/walk.ts';
 import { SMALLEST_TEXT_PX } from '../limits.ts';
@@ -180,13 +179,9 @@ function fitsAtHalf(element: DataTextElement, setting: Setting): boolean {
 
 /** Where its letters are: those of a plain text that isn't fitted are drawn whole, also beside its frame. */
 function wordsOf(element: AnyText, doc: GraphicDoc, { texts }: Setting): Rect {
-  const { x, y, w, h } = placed(element.frame, doc);
-  if (element.type === 'dataText' || element.fit || element.maxLines) return { x, y, w, h };
-  const { padding = 0, align = 'left', ...style } = resolvedStyle(element.style, texts.styles);
-  const room = w - 2 * padding;
-  const { widestWord } = measureWords(texts.sampleOf(element), room, (text) => texts.measure(text, style));
-  const over = Math.max(0, widestWord - room);
-  return { x: x - over * { left: 0, center: 0.5, right: 1 }[align], y, w: w + over, h };
+  const frame = placed(element.frame, doc);
+  if (element.type === 'dataText' || element.fit || element.maxLines) return frame;
+  return texts.set({ ...element, frame }).letters;
 }
 
 /** Texts touch without being hard to read until they share that much: px to the side, and a part of the lower one. */

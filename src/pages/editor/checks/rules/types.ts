@@ -1,7 +1,7 @@
 // What the rules for one graphic are given, and what they answer.
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { TextSetting } from '../../doc/place/addElements.ts';
+import type { TextRuler } from '../../doc/place/textRuler.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import type { PreflightFinding } from '../findings.ts';
 import type { LookColours } from '../measureColour.ts';
@@ -23,7 +23,7 @@ export interface PreflightContext {
   readonly draftTables: readonly CustomDataCollection[];
   readonly colours: LookColours;
   /** How texts are set in the look. */
-  readonly texts: TextSetting;
+  readonly texts: TextRuler;
   readonly templates: TemplateElements;
   readonly onAir: OnAirContext;
   /** Where the graphic is checked as a part of a look. */

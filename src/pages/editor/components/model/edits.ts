@@ -35,7 +35,7 @@ export const followVersion = (groupId: string, update: Omit<Update, 'ruler'>): E
   ofGroup(groupId, (doc, group) =>
     isGroupLocked(doc, group)
       ? refused('locked')
-      : updateInstance(doc, group, { ...update, ruler: pageRuler }),
+      : updateInstance(doc, group, { ...update, ruler: pageRuler() }),
   );
 
 /** Without one: the component as it was saved. */

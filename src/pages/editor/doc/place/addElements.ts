@@ -1,10 +1,7 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Point, Size, StyleSpec } from '#common/document/format/style.ts';
-import { findDataPoint } from '#common/domain/data/find.ts';
 import { isItemList } from '#common/domain/data/lists.ts';
-import { isNumericValueType } from '#common/domain/data/types.ts';
-import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { aboutRow } from '../cars.ts';
 import { copyElement } from '../copyElement.ts';
@@ -21,7 +18,8 @@ import { withRoomFor } from './roomFor.ts';
 import { rowOrGraphic } from './rowOrGraphic.ts';
 import { sharedMoment, withMoment } from './sharedMoment.ts';
 import { coversBox, hostPanelFor, innerPadding, isRound } from './textHosts.ts';
-import { type AnyText, isText } from './textRoles.ts';
+import { type AnyText, isNumberText, isText } from './textRoles.ts';
+import type { TextRuler } from './textRuler.ts';
 
 /** Where new elements belong. */
 export interface Spot {
@@ -30,21 +28,11 @@ export interface Spot {
   /** What is seen of the graphic: there they belong. */
   readonly view?: Rect | null;
   /** How texts are set here. With it a single text takes its place among the others, in their style. */
-  readonly texts?: TextSetting;
+  readonly texts?: TextRuler;
   /** A text keeps its own style, whatever stands beside it. One with a ground or a gradient of its own always does. */
   readonly keepsStyle?: boolean;
   /** Nobody has said whose data they show: in the row of a list it is that of the row. */
   readonly followsRow?: boolean;
-}
-
-export interface TextSetting {
-  /** Of the look. */
-  readonly styles: readonly TextStyle[];
-  readonly numberFontId?: string;
-  /** How wide a text is in that style, px. */
-  readonly measure: (text: string, style: StyleSpec) => number;
-  /** What a live value looks like. */
-  readonly sampleOf: (element: AnyText) => string;
 }
 
 /**
@@ -172,12 +160,12 @@ function withText(
   doc: GraphicDoc,
   text: AnyText,
   spot: Spot,
-  { sampleOf, ...setting }: TextSetting,
+  { sampleOf, ...setting }: TextRuler,
   selectedId: string | undefined,
 ): GraphicDoc {
   const { view, at, keepsStyle } = spot;
   const { style = {}, frame } = text;
-  const numeric = isNumber(text);
+  const numeric = isNumberText(text);
   // What a graphic begins with is what it is about.
   const role = doc.elements.some(isText) ? 'body' : 'display';
   const placement = placeNewText(
@@ -217,9 +205,3 @@ function hasOwnFill(style: StyleSpec): boolean {
 }
 
 const styleIn = ({ style, align }: TextPlacement): StyleSpec => (align ? { ...style, align } : style);
-
-function isNumber(text: AnyText): boolean {
-  if (text.type === 'text') return false;
-  const point = findDataPoint(text.binding.scope, text.binding.field);
-  return point !== undefined && isNumericValueType(point.valueType);
-}

@@ -9,17 +9,18 @@ import { faultOf } from '../check.ts';
 import type { Edit } from '../edit.ts';
 import { elementsIn, type Selection } from '../elements.ts';
 import { newElement } from '../newElement.ts';
-import { addElements, type TextSetting } from './addElements.ts';
+import { addElements } from './addElements.ts';
 import { align, distribute } from './align.ts';
 import { findFreeSpot, placeAround } from './freeSpot.ts';
 import { canvasPlacement, movePlacement } from './screenPlace.ts';
 import { swapRowClusters } from './swapRowClusters.ts';
+import { textRuler } from './textRuler.ts';
 
-const texts: TextSetting = {
+const texts = textRuler({
   styles: [],
-  measure: (text, { fontSize = 24 }) => text.length * fontSize * 0.5,
+  widthOf: (words, { fontSize }) => words.length * fontSize * 0.5,
   sampleOf: (element) => (element.type === 'text' ? element.text : 'Hiro Eskerly'),
-};
+});
 
 function template(id: string): GraphicDoc {
   const found = findTemplate(id);

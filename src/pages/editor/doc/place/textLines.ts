@@ -1,16 +1,12 @@
 import type { TextElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
-import { measureWords } from '../growTexts.ts';
-import type { TextSetting } from './addElements.ts';
-import { resolvedStyle } from './textRoles.ts';
+import type { TextRuler } from './textRuler.ts';
 
 /** As many as it has now: a fitted text would be drawn in one. Undefined for a single one. */
 export function linesOf(
-  { maxLines, frame, ...text }: TextElement,
-  { styles, measure, sampleOf }: TextSetting,
+  { fit: _, maxLines, ...free }: TextElement,
+  { set }: Pick<TextRuler, 'set'>,
 ): number | undefined {
-  const { padding = 0, ...style } = resolvedStyle(text.style, styles);
-  const words = sampleOf({ ...text, frame });
-  const { lines } = measureWords(words, frame.w - 2 * padding, (part) => measure(part, style));
+  const { lines } = set(free);
   return maxLines ?? (lines > 1 ? Math.min(lines, docLimits.maxLines) : undefined);
 }

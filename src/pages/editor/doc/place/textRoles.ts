@@ -16,6 +16,13 @@ export type AnyText = TextElement | DataTextElement;
 export const isText = (element: GraphicElement): element is AnyText =>
   element.type === 'text' || element.type === 'dataText';
 
+/** A live value that is a number: looks may have a font for these. */
+export function isNumberText(element: AnyText): boolean {
+  if (element.type === 'text') return false;
+  const point = findDataPoint(element.binding.scope, element.binding.field);
+  return point !== undefined && isNumericValueType(point.valueType);
+}
+
 /** With what its text style of the look adds. */
 export function resolvedStyle(style: StyleSpec = {}, styles: readonly TextStyle[] = []): StyleSpec {
   const source = styles.find(({ id }) => id === style.textStyleId);
@@ -26,11 +33,8 @@ export function resolvedStyle(style: StyleSpec = {}, styles: readonly TextStyle[
 export function textRoleOf(element: AnyText, style: StyleSpec, largest: number): TextRole {
   const size = textSizeOf(element, style);
   const isLarge = size >= 0.9 * largest;
-  if (element.type === 'dataText') {
-    const point = findDataPoint(element.binding.scope, element.binding.field);
-    if (point && isNumericValueType(point.valueType)) return 'data';
-    return isLarge ? 'display' : 'body';
-  }
+  if (isNumberText(element)) return 'data';
+  if (element.type === 'dataText') return isLarge ? 'display' : 'body';
   const isCapitals = style.uppercase === true || style.textTransform === 'uppercase';
   if ((isCapitals && (style.letterSpacing ?? 0) > 0) || size < 0.6 * largest) return 'label';
   return isLarge ? 'display' : 'body';

@@ -1,7 +1,6 @@
 // The CSS of an element's style.
 import type { CSSProperties } from 'react';
 import type { StyleSpec } from '#common/document/format/style.ts';
-import { fontStack } from '#common/domain/themes/fonts.ts';
 import type { Assets } from '../elements/registry.ts';
 import { borderWidths, gradientRingWidths, innerSides, sidesCss } from './borderRing.ts';
 import { type ColourCss, colourValueCss, tokenCss } from './colourCss.ts';
@@ -9,6 +8,7 @@ import { filterCss, polygonCss, transformCss } from './effects.ts';
 import { fillCss } from './fillCss.ts';
 import { gradientMotionStyle, isGradient } from './gradients.ts';
 import { letterBackground, lettersShowBackground, overFill } from './letters.ts';
+import { textCss } from './textCss.ts';
 
 export interface StyleOptions {
   colour?: ColourCss;
@@ -38,17 +38,7 @@ export function elementStyleCss(
   if (fill && !asLayer) Object.assign(css, fill, letters && loops && fillMotion(style, colour));
   if (!fill) set('backgroundColor', style.backgroundRaw ?? (style.background && tokenCss(style.background)));
 
-  set('fontFamily', style.fontId && fontStack(style.fontId));
-  // Themes set their own fonts narrower.
-  set('fontStretch', style.fontId && 'normal');
-  set('fontSize', style.fontSize);
-  set('fontWeight', style.fontWeight);
-  set('fontStyle', style.italic && 'italic');
-  set('textTransform', style.textTransform ?? (style.uppercase && 'uppercase'));
-  set('textAlign', style.align);
-  set('letterSpacing', style.letterSpacing);
-  set('fontVariantNumeric', style.numerals && `${style.numerals}-nums`);
-  set('lineHeight', style.lineHeight && `${style.lineHeight}px`);
+  Object.assign(css, textCss(style));
   set('borderRadius', corners(style));
 
   const ring = gradientRingWidths(style);

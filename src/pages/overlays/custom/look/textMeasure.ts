@@ -1,7 +1,8 @@
 // How large a text may be drawn in its place.
+import type { DataTextElement, TextElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
-import { defaultFontId, fontStack } from '#common/domain/themes/fonts.ts';
+import { breakLines, linePartsOf } from './textLines.ts';
 import { type FontInUse, textWidth } from './textWidth.ts';
 
 /** Of a style that names none. */
@@ -9,14 +10,10 @@ export const DEFAULT_TEXT_PX = 24;
 /** Height of a line, in parts of the type size. */
 export const LINE_FACTOR = 1.2;
 
-interface Options {
-  minFontPx?: number | undefined;
-  maxLines?: number | undefined;
-  /** Of the place; several lines have to stand in it. */
-  height?: number | undefined;
-  /** None: that of the style. */
-  font?: FontInUse | undefined;
-}
+/** Letters of this part of their width are still read at a glance; a text that needs narrower ones is cut. */
+export const NARROWEST_LETTERS = 0.65;
+
+export type FittedText = Pick<TextElement | DataTextElement, 'fit' | 'minFontPx' | 'maxLines' | 'frame'>;
 
 export interface ShrunkText {
   fontSize: number;
@@ -27,31 +24,21 @@ export interface ShrunkText {
 }
 
 /** Null for a text that fits at the size of its style. */
-export function shrinkFontSize(
+export function shrinkText(
+  { minFontPx, maxLines, frame }: FittedText,
   text: string,
   style: StyleSpec,
-  width: number,
-  { minFontPx, maxLines, height = Number.POSITIVE_INFINITY, font = styleFont(style) }: Options = {},
+  widthOf: LetterWidths,
 ): ShrunkText | null {
+  const width = roomFor(style, frame.w);
   if (text === '' || width <= 0) return null;
   const base = style.fontSize ?? DEFAULT_TEXT_PX;
   const least = Math.max(docLimits.smallestFontPx, Math.min(minFontPx ?? 0, base));
-  const drawn = cased(text, style);
-  const type = {
-    ...font,
-    fontSize: `${base}px`,
-    fontWeight: String(style.fontWeight ?? 400),
-    fontStyle: style.italic ? 'italic' : 'normal',
-  };
-  const widthOf = (part: string) => textWidth(part, type);
   const spacing = style.letterSpacing ?? 0;
-  if (maxLines) {
-    const { lineHeight } = style;
-    return shrinkLines(drawn, { base, least, width, height, maxLines, lineHeight, spacing, widthOf });
-  }
+  if (maxLines) return shrinkLines(text, { base, least, width, height: frame.h, maxLines, style, widthOf });
 
-  const extra = spacing * [...drawn].length;
-  const measured = widthOf(drawn);
+  const extra = spacing * [...text].length;
+  const measured = widthOf(text);
   if (measured + extra <= width) return null;
   const size = ((width - extra) / measured) * base;
   if (size >= least) return { fontSize: Math.min(base, tenthBelow(size)), overflows: false };
@@ -59,12 +46,22 @@ export function shrinkFontSize(
   return { fontSize: least, overflows: true, narrowing };
 }
 
-function styleFont({ fontId = defaultFontId, numerals }: StyleSpec): FontInUse {
-  return {
-    fontFamily: fontStack(fontId),
-    fontStretch: 'normal',
-    fontVariantNumeric: numerals ? `${numerals}-nums` : 'normal',
+/** Spacing behind the last letter moves a centred text aside; its box makes up for that. */
+export function roomFor({ padding = 0, align, letterSpacing = 0 }: StyleSpec, width: number): number {
+  return width - 2 * padding - (align === 'center' ? Math.abs(letterSpacing) : 0);
+}
+
+/** How wide words are at the size of their style, px; without its spacing. */
+export type LetterWidths = (words: string) => number;
+
+export function letterWidths(style: StyleSpec, font: FontInUse): LetterWidths {
+  const type = {
+    ...font,
+    fontSize: `${style.fontSize ?? DEFAULT_TEXT_PX}px`,
+    fontWeight: String(style.fontWeight ?? 400),
+    fontStyle: style.italic ? 'italic' : 'normal',
   };
+  return (words) => textWidth(cased(words, style), type);
 }
 
 interface Lines {
@@ -73,19 +70,19 @@ interface Lines {
   width: number;
   height: number;
   maxLines: number;
-  lineHeight: number | undefined;
-  spacing: number;
-  widthOf(part: string): number;
+  style: StyleSpec;
+  widthOf: LetterWidths;
 }
 
 function shrinkLines(text: string, lines: Lines): ShrunkText | null {
-  const { base, least, height, maxLines, lineHeight, widthOf } = lines;
-  const measure = (part: string) => ({ px: widthOf(part), letters: [...part].length });
-  const parts = text
-    .split(breaks)
-    .map((part) => ({ word: measure(part.trimEnd()), withBlank: measure(part) }));
+  const { base, least, width, height, maxLines, widthOf } = lines;
+  const { lineHeight, letterSpacing = 0 } = lines.style;
+  const parts = linePartsOf(text, widthOf);
   const fits = (size: number) => {
-    const count = lineCount(parts, size / base, lines);
+    const widths = breakLines(parts, width, { scale: size / base, spacing: letterSpacing });
+    // A word that is longer than a line gets smaller before it is broken.
+    if (widths.some((one) => one > width)) return false;
+    const count = widths.length;
     return count === 1 || (count <= maxLines && count * (lineHeight || size * LINE_FACTOR) <= height);
   };
   if (fits(base)) return null;
@@ -98,34 +95,6 @@ function shrinkLines(text: string, lines: Lines): ShrunkText | null {
     else high = middle;
   }
   return { fontSize: Math.max(least, low / 10), overflows: false };
-}
-
-/** Where a browser breaks a line: after blanks, and after hyphens within a name. */
-const breaks = /(?<=\s|-(?=\p{L}))/u;
-
-interface Measured {
-  px: number;
-  letters: number;
-}
-
-/** None are enough for a word that is longer than a line: it gets smaller before it is broken. */
-function lineCount(
-  parts: readonly { word: Measured; withBlank: Measured }[],
-  scale: number,
-  { width, spacing }: Lines,
-): number {
-  const widthOf = ({ px, letters }: Measured) => px * scale + spacing * letters;
-  let count = 1;
-  let used = 0;
-  for (const { word, withBlank } of parts) {
-    if (widthOf(word) > width) return Number.POSITIVE_INFINITY;
-    if (used + widthOf(word) > width) {
-      count++;
-      used = 0;
-    }
-    used += widthOf(withBlank);
-  }
-  return count;
 }
 
 function cased(text: string, { textTransform, uppercase }: StyleSpec): string {

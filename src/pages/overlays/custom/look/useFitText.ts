@@ -1,11 +1,16 @@
 import { type CSSProperties, type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import type { DataTextElement, TextElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { onThemeIdChange } from '../../../core/theme/pageTheme.ts';
-import { DEFAULT_TEXT_PX, LINE_FACTOR, type ShrunkText, shrinkFontSize } from './textMeasure.ts';
+import {
+  DEFAULT_TEXT_PX,
+  type FittedText,
+  LINE_FACTOR,
+  letterWidths,
+  NARROWEST_LETTERS,
+  type ShrunkText,
+  shrinkText,
+} from './textMeasure.ts';
 import { type FontInUse, fontInUse } from './textWidth.ts';
-
-type Fitted = Pick<TextElement | DataTextElement, 'fit' | 'minFontPx' | 'maxLines' | 'frame'>;
 
 export interface TextFit {
   /** For the element's box. */
@@ -17,7 +22,7 @@ export interface TextFit {
 }
 
 /** Fits a text into the frame of its element; measured again when a font has arrived. */
-export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit {
+export function useFitText(el: FittedText, text: string, style: StyleSpec): TextFit {
   const fitRef = useRef<HTMLDivElement>(null);
   const { minFontPx, frame } = el;
   const fit = el.fit ?? (el.maxLines === undefined ? undefined : 'clip');
@@ -26,7 +31,7 @@ export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit 
   return useMemo(() => {
     if (!fit) return { fitCss: none, fitRef, linesCss: none };
     const shrunk = font
-      ? shrinkFontSize(text, style, roomFor(style, frame.w), { minFontPx, maxLines, height: frame.h, font })
+      ? shrinkText({ minFontPx, maxLines, frame }, text, style, letterWidths(style, font))
       : null;
     // The glow of a text that fits goes beyond its frame, and so does the top of a slanted last letter.
     const reachesOut = style.textShadow || style.italic;
@@ -35,19 +40,16 @@ export function useFitText(el: Fitted, text: string, style: StyleSpec): TextFit 
     const cut = maxLines ? 'hidden' : 'clip visible';
     const fitCss: CSSProperties = {
       overflow: reachesOut && fits ? 'visible' : cut,
-      whiteSpace: maxLines ? 'normal' : 'nowrap',
+      whiteSpace: maxLines ? 'pre-line' : 'nowrap',
       ...(shrunk && { fontSize: shrunk.fontSize }),
     };
     const linesCss = maxLines ? maxLinesStyle({ fit, maxLines }, style) : oneLineStyle(fit, style, shrunk);
     return { fitCss, fitRef, linesCss };
-  }, [fit, text, style, frame.w, frame.h, minFontPx, maxLines, font]);
+  }, [fit, text, style, frame, minFontPx, maxLines, font]);
 }
 
 const none: CSSProperties = {};
 const cutLine: CSSProperties = { minWidth: 0, overflow: 'hidden', textOverflow: 'ellipsis' };
-
-/** Letters of this part of their width are still read at a glance; a text that needs narrower ones is cut. */
-export const NARROWEST_LETTERS = 0.65;
 
 function oneLineStyle(fit: string, style: StyleSpec, shrunk: ShrunkText | null): CSSProperties {
   const { align = 'left', letterSpacing = 0 } = style;
@@ -62,24 +64,18 @@ function oneLineStyle(fit: string, style: StyleSpec, shrunk: ShrunkText | null):
   return fit === 'ellipsis' || overflows ? cutLine : none;
 }
 
-function linesOf({ maxLines }: Pick<Fitted, 'maxLines'>): number | undefined {
+function linesOf({ maxLines }: Pick<FittedText, 'maxLines'>): number | undefined {
   return Number.isInteger(maxLines) && Number(maxLines) > 0 ? maxLines : undefined;
 }
 
-/** Spacing behind the last letter moves a centred text aside; its box makes up for that. */
-function roomFor({ padding = 0, align, letterSpacing = 0 }: StyleSpec, width: number): number {
-  return width - 2 * padding - (align === 'center' ? Math.abs(letterSpacing) : 0);
-}
-
 function maxLinesStyle(
-  { fit, maxLines }: { fit: NonNullable<Fitted['fit']>; maxLines: number },
+  { fit, maxLines }: { fit: NonNullable<FittedText['fit']>; maxLines: number },
   style: StyleSpec,
 ): CSSProperties {
   const base: CSSProperties = {
     minWidth: 0,
     maxWidth: '100%',
     overflow: 'hidden',
-    whiteSpace: 'normal',
     overflowWrap: 'anywhere',
   };
   if (fit !== 'clip') {
