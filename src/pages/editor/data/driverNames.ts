@@ -1,4 +1,5 @@
 // Who the drivers of a table are. Rows know them by their member ids alone.
+import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import type { CustomDataCollection, CustomDataField } from '#common/document/data/types.ts';
 import { rosterHeaders } from '#common/domain/columns/csv.ts';
 import { normaliseTeamName } from '#common/domain/league/text.ts';
@@ -39,12 +40,51 @@ function knownDrivers({ roster, cars, championship }: DriverSources): readonly D
     .filter(({ custId }) => isMember(custId));
 }
 
-/** Asks for many names at once. The operator's own list comes first. */
-export function driverNameLookup(sources: DriverSources): (custId: number) => string | null {
+/** Asks for many names at once. The operator's own list comes first, what other tables call somebody last. */
+export function driverNameLookup(
+  sources: DriverSources,
+  tables: readonly CustomDataCollection[] = [],
+): (custId: number) => string | null {
   const names = new Map<number, string>();
   for (const { custId, name } of knownDrivers(sources))
     if (name && !names.has(custId)) names.set(custId, name);
-  return (custId) => sources.roster.get(custId)?.trim() || (names.get(custId) ?? null);
+  return (custId) => sources.roster.get(custId)?.trim() || (names.get(custId) ?? nameIn(tables, custId));
+}
+
+function nameIn(tables: readonly CustomDataCollection[], custId: number): string | null {
+  for (const table of tables) {
+    const names = table.scope === 'driver' ? nameColumnField(table) : undefined;
+    const name = names && table.rows[custId]?.[names.id];
+    if (typeof name === 'string' && name.trim() !== '') return name.trim();
+  }
+  return null;
+}
+
+/**
+ * Writes the names of these drivers into the table as long as they are known: once the race is over nobody else may know
+ * them. `column` is for a table without names.
+ */
+export function keepNames(
+  table: CustomDataCollection,
+  keys: readonly string[],
+  nameOf: (custId: number) => string | null,
+  column: Pick<CustomDataField, 'id' | 'name'>,
+): CustomDataCollection {
+  const own = nameColumnField(table);
+  const hasRoom = own !== undefined || table.fields.length < customDataLimits.fields;
+  if (table.scope !== 'driver' || !hasRoom) return table;
+  const { id } = own ?? column;
+  const named = keys.flatMap((key) => {
+    const row = table.rows[key];
+    const name = row && !row[id] && nameOf(Number(key));
+    return name ? [[key, { ...row, [id]: name.slice(0, customDataLimits.textLength) }] as const] : [];
+  });
+  if (named.length === 0) return table;
+  return {
+    ...table,
+    fields: own ? table.fields : [{ ...column, type: 'text' }, ...table.fields],
+    rows: { ...table.rows, ...Object.fromEntries(named) },
+  };
 }
 
 /** Drivers who have no row yet, each once. */

@@ -3,7 +3,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { useTables } from '../data/customData.ts';
-import { driverNameLookup, nameColumnField } from '../data/driverNames.ts';
+import { driverNameLookup } from '../data/driverNames.ts';
 import { rosterOfTables } from '../preview/race/sampleTables.ts';
 import { changePreview, usePreviewSettings } from '../preview/settings.ts';
 import { useRaceSource } from '../values/liveSnapshot.ts';
@@ -20,18 +20,10 @@ export function PreviewAs() {
   const previewAs = usePreviewSettings((settings) => settings.previewAs);
   const sources = useDriverSources(useSessionCars());
   const options = useMemo(() => {
-    const known = driverNameLookup(sources);
-    const own = new Map(
-      tables.flatMap((table) => {
-        const names = table.scope === 'driver' ? nameColumnField(table) : undefined;
-        return names
-          ? Object.entries(table.rows).map(([key, row]) => [key, String(row[names.id] ?? '')] as const)
-          : [];
-      }),
-    );
+    const nameOf = driverNameLookup(sources, tables);
     return rosterOfTables(tables, null, nobody).drivers.map(({ custId }) => ({
       value: String(custId),
-      label: own.get(String(custId)) || known(custId) || t('control.myData.driverNumber', { id: custId }),
+      label: nameOf(custId) ?? t('control.myData.driverNumber', { id: custId }),
     }));
   }, [tables, sources, t]);
   if (tables.length === 0) return null;

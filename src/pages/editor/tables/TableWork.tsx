@@ -90,7 +90,7 @@ export function TableWork({ table, tables, usersOf, feeds, target, onRemoveTable
     const names = nameColumnField(table);
     const labels = new Map(previewRows(table.scope, cars).map((row) => [row.key, row.label]));
     const own = names && String(rowOf(table, key)[names.id] ?? '').trim();
-    return own || rowLabel(table, key, { labels, nameOf: driverNameLookup(drivers) }, t);
+    return own || rowLabel(table, key, { labels, nameOf: driverNameLookup(drivers, tables) }, t);
   };
   const feed = feeds.feeds && Object.hasOwn(feeds.feeds, table.id) ? feeds.feeds[table.id] : undefined;
   return (

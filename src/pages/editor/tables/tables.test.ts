@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { calcRecipes } from '../data/calc/recipes.ts';
+import { driverNameLookup, keepNames } from '../data/driverNames.ts';
 import { checkDraft, firstDraft, treeOf, withRecipe } from './calc/calcDraft.ts';
 import { bringFieldBack, removeField, removeRow, takeField } from './changeTable.ts';
 import { hasRowFor, namedOption, rowOptions, withRows } from './rows/rowOptions.ts';
@@ -52,8 +53,11 @@ test('a driver is found by name, number or id; whom nobody knows must be meant',
   const keys = (query: string) => found(query).map(({ key }) => key);
   const queries = ['', 'bo', '#12', '1', 'jo'].map((query) => keys(query).join());
   expect(queries).toEqual(['11,44', '11,44', '44', '1,11', '']);
-  expect(found('990021')).toMatchObject([{ key: '990021', unknownId: true }]);
-  expect(namedOption(drivers, 'ann bonde', found('ann bonde'))?.key).toBe('44');
+  expect(found('990021')).toMatchObject([{ key: '990021', isTyped: true }]);
+  const meant = (query: string, table = drivers) => namedOption(query, found(query, table))?.key;
+  expect(['ann bonde', 'ann', '12', '#4', '1', 'nobody'].map((query) => meant(query))).toEqual([
+    ...['44', '44', '44', '11', '1', undefined],
+  ]);
   expect([hasRowFor(drivers, 'jo berg', known.drivers), hasRowFor(drivers, 'Who', known.drivers)]).toEqual([
     true,
     false,
@@ -61,12 +65,28 @@ test('a driver is found by name, number or id; whom nobody knows must be meant',
   const teams: CustomDataCollection = { id: 'cd-t', name: 'Teams', scope: 'team', fields: [], rows: {} };
   expect(found('Blue  Owl', teams)).toMatchObject([{ key: 'blue owl' }]);
   expect(found('red', teams).map(({ key }) => key)).toEqual(['red fox', 'red']);
+  expect([meant('red', teams), meant('Blue Owl', teams)]).toEqual(['red fox', 'blue owl']);
+});
 
-  const { table, keys: added } = withRows(drivers, [...found('bo'), { key: '5', name: 'Twice' }]);
-  expect([added, table.rows[11], table.rows[5]]).toEqual([
-    ['11', '44'],
+test('a row keeps the name of its driver for the time after the race', () => {
+  const nameOf = driverNameLookup({
+    cars: [{ custId: 11, driverName: 'Bo Nilsen', carNumber: '4' }],
+    roster: new Map([[5, 'Twice']]),
+    championship: null,
+  });
+  const column = { id: 'cd-new', name: 'Driver' };
+  const { table, keys: added } = withRows(drivers, ['11', '5', '12']);
+  const named = keepNames(table, [...added, '5'], nameOf, column);
+  expect([named.rows[11], named.rows[12], named.rows[5]]).toEqual([
     { 'cd-n': 'Bo Nilsen' },
+    {},
     drivers.rows[5],
+  ]);
+  const points = { ...drivers, fields: [field('cd-points')], rows: { 11: { 'cd-points': 3 } } };
+  const { fields, rows } = keepNames(points, ['11'], nameOf, column);
+  expect([fields.map(({ name }) => name), rows[11]]).toEqual([
+    ['Driver', 'points'],
+    { 'cd-points': 3, 'cd-new': 'Bo Nilsen' },
   ]);
 });
 

@@ -1,7 +1,7 @@
 import { useMemo, useRef, useState } from 'react';
 import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import { keyHeads } from '#common/document/data/tableHeads.ts';
-import type { CustomDataCollection } from '#common/document/data/types.ts';
+import type { CustomDataCollection, CustomDataScope } from '#common/document/data/types.ts';
 import { decodeText } from '#common/league/csv.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -71,7 +71,7 @@ export function CsvImportDialog({ table, tables, drivers, onApply, onClose }: Pr
       newIds: file.newIds,
       mode,
       drivers: driverKeyLookup(tables, drivers),
-      nameFieldName: t('control.myData.csv.names'),
+      nameFieldName: scopeText('driver', 'input', t),
     });
     const mapping = { ...applied.mapping, ...(keepLast && { duplicates: 'keepLast' as const }) };
     const members = new Set(drivers.cars.map(({ custId }) => custId));
@@ -134,7 +134,7 @@ export function CsvImportDialog({ table, tables, drivers, onApply, onClose }: Pr
             )}
           </>
         )}
-        {issues.length > 0 && <Issues issues={issues} />}
+        {issues.length > 0 && <Issues issues={issues} scope={table.scope} />}
         {result?.ok && <Outcome result={result} />}
       </div>
     </Dialog>
@@ -169,14 +169,14 @@ function KeyLine({ table, plan: { keyColumn, keyKind }, headers }: KeyProps) {
 
 const MAX_ISSUES = 6;
 
-function Issues({ issues }: { issues: readonly CsvIssue[] }) {
+function Issues({ issues, scope }: { issues: readonly CsvIssue[]; scope: CustomDataScope }) {
   const t = useTranslate();
   const more = issues.length - MAX_ISSUES;
   return (
     <Banner level="warn" alert fact={t('control.myData.csv.refused')}>
       <ul className="csv-issues">
         {issues.slice(0, MAX_ISSUES).map((issue) => (
-          <li key={`${issue.row} ${issue.column} ${issue.error}`}>{csvIssueText(issue, t)}</li>
+          <li key={`${issue.row} ${issue.column} ${issue.error}`}>{csvIssueText(issue, t, scope)}</li>
         ))}
         {more > 0 && <li>{t('control.myData.csv.moreIssues', { n: more })}</li>}
       </ul>

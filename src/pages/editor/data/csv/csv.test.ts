@@ -72,6 +72,23 @@ test('texts that a spreadsheet would run come back as they were; negative number
   expect(back.ok && back.table.rows).toEqual({ 5: wild, 6: { 'cd-nick': ' "a";b c ', 'cd-pts': null } });
 });
 
+test('what was written comes back, whatever the columns are called', () => {
+  const named = ['Team', 'Points', 'Points', 'Team name'].map((name, index) => ({
+    id: `cd-${index}`,
+    name,
+    type: 'number' as const,
+  }));
+  const rows = { 'red fox': { 'cd-0': 1e-7, 'cd-1': 1234.5, 'cd-2': -3, 'cd-3': 1e21 } };
+  const teams = table({ scope: 'team', fields: named, rows });
+  for (const separator of [',', ';'] as const) {
+    const csv = parse(exportCustomDataCsv(teams, { separator }));
+    const proposal = proposeCsvMapping(teams, csv, ['Team']);
+    const { mapping } = applyCsvMapping({ ...teams, rows: {} }, csv, proposal, { newIds });
+    const back = importCustomDataCsv({ ...teams, rows: {} }, csv, mapping);
+    expect(back).toMatchObject({ ok: true, table: teams });
+  }
+});
+
 test.each<[string, string, object]>([
   ['nothing', ' \r\n', { error: 'file_empty', row: 1 }],
   ['too much', 'a'.repeat(customDataLimits.csvBytes + 1), { error: 'file_too_large', row: 1 }],

@@ -19,7 +19,9 @@ export function exportCustomDataCsv(
 ): string {
   const columns = fields.filter(({ type, calculation }) => type !== 'image' && calculation === undefined);
   const keys = [...new Set([...order, ...Object.keys(rows)])].filter((key) => Object.hasOwn(rows, key));
-  const [keyHead] = keyHeads[scope];
+  const [key] = keyHeads[scope];
+  const heads = headsOf([...columns.map(({ name }) => name), ...(key ? [key] : [])]);
+  const keyHead = key && heads.pop();
   const written = (value: CustomCellValue | undefined): string => {
     if (value == null) return '';
     if (typeof value === 'boolean') return value ? yes : no;
@@ -27,9 +29,20 @@ export function exportCustomDataCsv(
   };
   return writeCsv(
     [
-      [...(keyHead ? [keyHead] : []), ...columns.map(({ name }) => name)],
-      ...keys.map((key) => [...(keyHead ? [key] : []), ...columns.map(({ id }) => written(rows[key]?.[id]))]),
+      [...(keyHead ? [keyHead] : []), ...heads],
+      ...keys.map((row) => [...(keyHead ? [row] : []), ...columns.map(({ id }) => written(rows[row]?.[id]))]),
     ],
     separator,
   );
+}
+
+/** Each once: a file with two equal heads can't be taken in. What reads them overlooks the stroke. */
+function headsOf(names: readonly string[]): string[] {
+  const taken = new Set<string>();
+  return names.map((name) => {
+    let head = name;
+    while (taken.has(head.trim().toLowerCase())) head = `${head.trim()}_`;
+    taken.add(head.trim().toLowerCase());
+    return head;
+  });
 }

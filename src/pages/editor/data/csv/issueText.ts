@@ -1,3 +1,4 @@
+import type { CustomDataScope } from '#common/document/data/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { CsvIssue } from './issues.ts';
 import '../dataTexts.ts';
@@ -16,9 +17,11 @@ const known: ReadonlySet<string> = new Set([
 export function csvIssueText(
   { error, row, type: _, decimalComma: __, ...vars }: CsvIssue,
   t: Translate,
+  scope: CustomDataScope,
 ): string {
   if (!known.has(error)) return t('control.myData.csv.issue.other', { code: error });
-  const text = t(`control.myData.csv.issue.${error}`, vars);
+  const isClass = error === 'customer_id_invalid' && scope === 'class';
+  const text = t(`control.myData.csv.issue.${isClass ? 'class_number' : error}`, vars);
   const isOfFile = error.startsWith('file_') || error.startsWith('header') || error.startsWith('too_many');
   return isOfFile || row === 1 ? text : t('control.myData.csv.atRow', { row, text });
 }

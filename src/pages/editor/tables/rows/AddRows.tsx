@@ -33,10 +33,10 @@ export function AddRows({ table, cars, drivers, onAdd }: Props) {
   const options = isOpen && !isFull ? rowOptions(table, query, { cars, drivers }, t) : [];
   const isListed = options.length > 0;
   const isMissing = (custId: number) => !Object.hasOwn(table.rows, custId);
-  const roster = table.scope === 'driver' ? [...drivers.roster].filter(([custId]) => isMissing(custId)) : [];
+  const roster = table.scope === 'driver' ? [...drivers.roster.keys()].filter(isMissing) : [];
 
-  const add = (rows: readonly Pick<RowOption, 'key' | 'name'>[]) => {
-    const next = withRows(table, rows);
+  const add = (keys: readonly string[]) => {
+    const next = withRows(table, keys);
     if (next.keys.length > 0) onAdd(next.table, next.keys);
   };
   const type = (text: string) => {
@@ -46,7 +46,7 @@ export function AddRows({ table, cars, drivers, onAdd }: Props) {
     setMessage(null);
   };
   const pick = (option: RowOption) => {
-    add([option]);
+    add([option.key]);
     type('');
     setOpen(false);
     input.current?.focus();
@@ -58,8 +58,8 @@ export function AddRows({ table, cars, drivers, onAdd }: Props) {
     setOpen(true);
     input.current?.focus();
     if (query.trim() === '') return;
-    const named = namedOption(table, query, listed);
-    if (named?.unknownId) {
+    const named = namedOption(query, listed);
+    if (named?.isTyped && table.scope === 'driver') {
       // The next press finds it marked.
       setMarked(listed.indexOf(named));
       return setMessage(t('control.myData.add.confirmId', { id: named.key }));
@@ -135,12 +135,7 @@ export function AddRows({ table, cars, drivers, onAdd }: Props) {
         {t('control.myData.add.button')}
       </Button>
       {roster.length > 0 && (
-        <Button
-          kind="quiet"
-          icon="users"
-          disabled={isFull}
-          onClick={() => add(roster.map(([custId, name]) => ({ key: String(custId), name })))}
-        >
+        <Button kind="quiet" icon="users" disabled={isFull} onClick={() => add(roster.map(String))}>
           {t('control.myData.addRoster', { n: roster.length })}
         </Button>
       )}

@@ -19,11 +19,11 @@ export interface RowOption {
   /** Of the row that it makes. */
   readonly key: string;
   readonly label: string;
-  /** Of a driver. */
-  readonly name?: string;
   readonly detail?: string;
-  /** A typed member id that nobody knows: a slip of the finger would make a row that stays empty on air. */
-  readonly unknownId?: true;
+  /** What it is called in full: names, numbers and ids as they are compared. */
+  readonly words: readonly string[];
+  /** Just what was typed, which nobody knows: a slip of the finger would make a row that stays empty on air. */
+  readonly isTyped?: true;
 }
 
 const MAX_LISTED = 50;
@@ -69,12 +69,12 @@ function driverOptions(
     .map(({ driver: { custId, name, carNumber } }) => ({
       key: String(custId),
       label: name,
-      name,
+      words: [normalizeSearchText(name), String(custId), numberWord(carNumber)],
       detail: [carNumber && `#${carNumber}`, String(custId)].filter(Boolean).join(' · '),
     }));
   const isNewId = /^\d+$/.test(typed) && isFree(table, typed) && !found.some(({ key }) => key === typed);
   return isNewId
-    ? [{ key: typed, label: t('control.myData.add.byId', { id: typed }), unknownId: true }, ...found]
+    ? [{ key: typed, label: t('control.myData.add.byId', { id: typed }), words: [], isTyped: true }, ...found]
     : found;
 }
 
@@ -89,10 +89,17 @@ function groupOptions(
   const found = previewRows(table.scope, cars)
     .filter((row) => !Object.hasOwn(table.rows, row.key))
     .filter(({ key: own, label }) => label.toLowerCase().includes(typed.toLowerCase()) || own === key)
-    .map(({ key: own, label }) => ({ key: own, label }));
+    .map(({ key: own, label, car }) => ({
+      key: own,
+      label,
+      words: [own, label, ...(table.scope === 'class' ? [car.className] : [])].map(normalizeSearchText),
+    }));
   if (typed === '' || !isFree(table, key) || found.some((option) => option.key === key)) return found;
   const word = table.scope === 'team' ? 'typedTeam' : 'typedClass';
-  return [...found, { key, label: t(`control.myData.add.${word}`, { name: typed }) }];
+  return [
+    ...found,
+    { key, label: t(`control.myData.add.${word}`, { name: typed }), words: [], isTyped: true },
+  ];
 }
 
 function isFree({ scope, rows }: CustomDataCollection, key: string): boolean {
@@ -103,19 +110,24 @@ function typedKey({ scope }: CustomDataCollection, typed: string): string {
   return scope === 'team' ? normaliseTeamName(typed) : typed;
 }
 
-/** The option that the text names in full. Null when there is none, or several. */
-export function namedOption(
-  table: CustomDataCollection,
-  query: string,
-  options: readonly RowOption[],
-): RowOption | null {
-  const wanted = normalizeSearchText(query);
-  const key = typedKey(table, query.trim());
-  const exact = options.filter(
-    (option) => option.key === key || normalizeSearchText(option.name ?? option.label) === wanted,
-  );
-  if (exact.length === 1) return exact[0] ?? null;
-  return options.length === 1 ? (options[0] ?? null) : null;
+/**
+ * The option that the text means. Somebody who is known goes before what was typed, but for whole ids: those of others may
+ * begin alike. Null when there is none, or several.
+ */
+export function namedOption(query: string, options: readonly RowOption[]): RowOption | null {
+  const words = [normalizeSearchText(query), numberWord(query)];
+  const known = options.filter(({ isTyped }) => !isTyped);
+  const exact = known.filter((option) => option.words.some((word) => word !== '' && words.includes(word)));
+  const typed = options.find(({ isTyped }) => isTyped);
+  const isId = typed !== undefined && /^\d+$/.test(typed.key);
+  const meant = exact.length > 0 ? exact : known.length > 0 && !isId ? known : typed ? [typed] : [];
+  return meant.length === 1 ? (meant[0] ?? null) : null;
+}
+
+/** "#07" as it is compared. */
+function numberWord(carNumber = ''): string {
+  const number = normaliseCarNumber(carNumber.trim().replace(/^#/, ''));
+  return number && `#${number}`;
 }
 
 /** Whether whom the text names has a row already. */
@@ -133,23 +145,13 @@ export function hasRowFor(table: CustomDataCollection, query: string, drivers: D
   );
 }
 
-/** With an empty row for each, and the names where the table keeps them. A full table takes no more. */
+/** With an empty row for each. A full table takes no more. */
 export function withRows(
   table: CustomDataCollection,
-  added: readonly Pick<RowOption, 'key' | 'name'>[],
+  added: readonly string[],
 ): { readonly table: CustomDataCollection; readonly keys: readonly string[] } {
-  const names = nameColumnField(table);
-  const free = added.filter(
-    ({ key }, index) =>
-      !Object.hasOwn(table.rows, key) && added.findIndex((one) => one.key === key) === index,
-  );
-  const taken = free.slice(0, Math.max(0, customDataLimits.rows - Object.keys(table.rows).length));
-  const rows = taken.map(({ key, name }) => [
-    key,
-    names && name ? { [names.id]: name.slice(0, customDataLimits.textLength) } : {},
-  ]);
-  return {
-    table: { ...table, rows: { ...table.rows, ...Object.fromEntries(rows) } },
-    keys: taken.map(({ key }) => key),
-  };
+  const free = [...new Set(added)].filter((key) => !Object.hasOwn(table.rows, key));
+  const keys = free.slice(0, Math.max(0, customDataLimits.rows - Object.keys(table.rows).length));
+  const rows = Object.fromEntries(keys.map((key) => [key, {}]));
+  return { table: { ...table, rows: { ...table.rows, ...rows } }, keys };
 }

@@ -5,8 +5,10 @@ import { keepSame } from '#common/lib/keepSame.ts';
 import { useDecimalComma, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { CsvImportDialog } from '../../data/csv/CsvImportDialog.tsx';
-import { type DriverSources, driverNameLookup, nameColumnField } from '../../data/driverNames.ts';
+import { scopeText } from '../../data/dataWords.ts';
+import { type DriverSources, driverNameLookup, keepNames, nameColumnField } from '../../data/driverNames.ts';
 import { type EntityCar, previewRows } from '../../data/previewRows.ts';
+import { newId } from '../../doc/newId.ts';
 import { changeTable, removeRow, setCell } from '../changeTable.ts';
 import { AddRows } from '../rows/AddRows.tsx';
 import { DataTableGrid, type GridRowData } from './DataTableGrid.tsx';
@@ -57,9 +59,9 @@ export function TableSheet({
   const known = useMemo(
     () => ({
       labels: new Map(session.map(({ key, label }) => [key, label])),
-      nameOf: driverNameLookup(drivers),
+      nameOf: driverNameLookup(drivers, tables),
     }),
-    [session, drivers],
+    [session, drivers, tables],
   );
   const keys = useMemo(() => tableRowKeys(table, session), [table, session]);
   const ownName = (key: string) => (names && String(rowOf(table, key)[names.id] ?? '').trim()) || null;
@@ -91,9 +93,10 @@ export function TableSheet({
     setSearch({ text, keys: isEmpty ? null : new Set(keys.filter(matches)) });
     setPage(PAGE);
   };
-  const addRows = (next: CustomDataCollection, added: readonly string[]) => {
-    changeTable(table.id, () => next);
-    rowOrder.append(added);
+  const takeRows = (next: CustomDataCollection, filled: readonly string[]) => {
+    const column = { id: newId('cd'), name: scopeText('driver', 'input', t) };
+    changeTable(table.id, () => keepNames(next, filled, known.nameOf, column));
+    rowOrder.append(filled.filter((key) => !Object.hasOwn(table.rows, key)));
     setSearch(noSearch);
   };
   const more = () => setPage((before) => before + PAGE);
@@ -154,7 +157,7 @@ export function TableSheet({
         }
       />
       <footer className="mydata-foot">
-        {hasScopeRows && <AddRows table={table} cars={cars} drivers={drivers} onAdd={addRows} />}
+        {hasScopeRows && <AddRows table={table} cars={cars} drivers={drivers} onAdd={takeRows} />}
         {hasMore && (
           <Button kind="quiet" icon="chevron-down" onClick={more}>
             {t('control.myData.showMore', { n: matching.length - shown.length })}
@@ -169,7 +172,7 @@ export function TableSheet({
       {isImporting && (
         <CsvImportDialog
           {...{ table, tables, drivers }}
-          onApply={addRows}
+          onApply={takeRows}
           onClose={() => setImporting(false)}
         />
       )}
