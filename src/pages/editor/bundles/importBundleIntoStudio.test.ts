@@ -18,9 +18,10 @@ function desk(looks: number, answers: Readonly<Record<string, object>> = {}) {
   const bundled = Array.from({ length: looks }, (_, index) => ({
     ...{ theme: { id: `look${index}`, name: 'Night' }, bundleId: 'night', bundleName: 'Night pack' },
   }));
-  const deriveFrom = vi.fn();
-  const editor = { reloadLists: async () => {}, deriveFrom, get: () => ({ lists: { bundled } }) };
-  return { editor: editor as unknown as ThemeEditorController, deriveFrom, sent };
+  // The name was taken.
+  const open = vi.fn(async () => ({ name: 'Night 2' }));
+  const editor = { reloadLists: async () => {}, open, get: () => ({ lists: { bundled } }) };
+  return { editor: editor as unknown as ThemeEditorController, open, sent };
 }
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -29,11 +30,11 @@ afterEach(() => {
 
 test('the one look of a bundle opens; of several none does', async () => {
   const one = desk(1);
-  expect(await importBundleIntoStudio(one.editor, bundle)).toEqual({ kind: 'editing', name: 'Night' });
-  expect(one.deriveFrom).toHaveBeenCalledOnce();
+  expect(await importBundleIntoStudio(one.editor, bundle)).toEqual({ kind: 'editing', name: 'Night 2' });
+  expect(one.open).toHaveBeenCalledOnce();
   const two = desk(2);
   expect(await importBundleIntoStudio(two.editor, bundle)).toEqual({ kind: 'imported', counts });
-  expect(two.deriveFrom).not.toHaveBeenCalled();
+  expect(two.open).not.toHaveBeenCalled();
   // The components that it brings are offered at once.
   expect(two.sent).toContain('/components/imported');
 });
@@ -50,10 +51,10 @@ test('what is no bundle or is installed already is never sent', async () => {
 
 test('a refused bundle says why, and opens nothing', async () => {
   const refused = { ok: false, error: 'bundle_limit_count', limit: 24 };
-  const { editor, deriveFrom } = desk(1, { '/bundle/import': refused });
+  const { editor, open } = desk(1, { '/bundle/import': refused });
   const outcome = { kind: 'failed', reason: 'refused', detail: 'bundle_limit_count', limit: 24 };
   expect(await importBundleIntoStudio(editor, bundle)).toEqual(outcome);
-  expect(deriveFrom).not.toHaveBeenCalled();
+  expect(open).not.toHaveBeenCalled();
 });
 
 test('a package of the community that is installed already opens its look again, and counts as used', async () => {
@@ -61,7 +62,7 @@ test('a package of the community that is installed already opens its look again,
   const communityRecordUse = vi.fn();
   const communityUse = async () => ({ ok: true, name: 'Night pack', bundle, download: { version: 4 } });
   replaceBridges({ qor: { communityUse, communityRecordUse } as never });
-  expect(await applyCommunityPackage(editor, 'p1')).toEqual({ kind: 'editing', name: 'Night' });
+  expect(await applyCommunityPackage(editor, 'p1')).toEqual({ kind: 'editing', name: 'Night 2' });
   expect(communityRecordUse).toHaveBeenCalledWith({ packageId: 'p1', version: 4, name: 'Night pack' });
   // Without one look of its own there is nothing to go on with.
   const none = desk(0, { '/bundles': { bundles: [{ manifest }] } });

@@ -55,7 +55,7 @@ export async function installBundle(bundle: BundleShape): Promise<Answer<{ manif
   return answer;
 }
 
-/** Begins a new look from the only one of the bundle, and answers its name; null when there are none or several. */
+/** Begins a new look from the only one of the bundle, and answers the new one's name; null when there are none or several. */
 export async function openOnlyLook(
   editor: ThemeEditorController,
   bundleId: unknown,
@@ -65,8 +65,8 @@ export async function openOnlyLook(
   const [look, ...others] = editor.get().lists.bundled.filter((one) => one.bundleId === bundleId);
   if (!look || others.length > 0) return null;
   // Among the operator's own from now on, also when nothing of it is changed.
-  editor.deriveFrom({ kind: 'bundle', ...look, theme: dress(look.theme) }, undefined, true);
-  return look.theme.name;
+  const opened = await editor.open({ copy: dress(look.theme), pack: look.bundleId }, true);
+  return opened?.name ?? null;
 }
 
 /** A list that can't be had stops nobody: the service decides. */

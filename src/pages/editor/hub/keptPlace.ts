@@ -24,14 +24,7 @@ export function resumePlace(): void {
   // Somebody may have been led elsewhere already.
   if (!kept || place.get().visit > 0) return;
   place.set({ ...kept.at, visit: 1 });
-  if (kept.look !== undefined) void reopenLook(kept.look);
-}
-
-async function reopenLook(id: string): Promise<void> {
-  const editor = openLook();
-  await editor.reloadLists();
-  const { drafts, saved } = editor.get().lists;
-  if ([...drafts, ...saved].some((look) => look.id === id)) editor.load(id);
+  if (kept.look !== undefined) void openLook().open({ look: kept.look });
 }
 
 function keepPlace(): void {

@@ -1,32 +1,26 @@
 import { currentThemeState } from '../../core/theme/pageTheme.ts';
 import { answerCustomise, type ThemeDeriveRequest } from '../../settings/themes/themeEditorHandOver.ts';
+import type { Asked } from '../look/lookFor.ts';
 import { themeArrived } from '../look/themeArrived.ts';
 import { goTo } from '../state/intent.ts';
 
 /** Opens the look that was chosen in the gallery of themes, or begins one from the theme. Answers the end of it. */
 export function followCustomise(): () => void {
   return answerCustomise(async (request) => {
-    const [{ openLook }, { enterLook }] = await Promise.all([
-      import('../look/openLook.ts'),
-      import('./looks/enterLook.ts'),
-      themeArrived(),
-    ]);
-    // Somebody may work on it already: that goes on, in place of another copy.
-    if (isOnAir(request)) return void enterLook();
-    if (!(await goTo({ editor: { kind: 'broadcast' } }))) return;
+    const [{ openLook }] = await Promise.all([import('../look/openLook.ts'), themeArrived()]);
     const editor = openLook();
-    await editor.reloadLists();
-    const { drafts, saved } = editor.get().lists;
-    const isOwn =
-      request.kind === 'custom' && [...drafts, ...saved].some(({ id }) => id === request.theme.id);
-    if (isOwn) editor.load(request.theme.id);
-    else editor.deriveFrom(request);
+    const opened = await editor.open(askedFor(request));
+    // The gallery also has looks of packs.
+    if (!opened && request.kind === 'custom') await editor.open({ copy: request.theme });
+    await goTo({ editor: { kind: 'broadcast' } });
   });
 }
 
-function isOnAir(request: ThemeDeriveRequest): boolean {
+/** What is on air may be worked on already: that goes on, in place of another copy. */
+function askedFor(request: ThemeDeriveRequest): Asked {
   const { themeId, customThemeId } = currentThemeState();
-  return request.kind === 'builtin'
-    ? !customThemeId && request.id === themeId
-    : request.theme.id === customThemeId;
+  if (request.kind === 'custom') {
+    return request.theme.id === customThemeId ? { for: 'air' } : { look: request.theme.id };
+  }
+  return !customThemeId && request.id === themeId ? { for: 'air' } : { theme: request.id };
 }

@@ -74,7 +74,7 @@ test('it begins with the look on air as it is, and stores nothing before the fir
   await editor.save();
   expect(stored.drafts).toEqual([]);
   // But what somebody has brought in stays.
-  editor.deriveFrom({ kind: 'builtin', id: 'road', name: 'Road' }, 'Given', true);
+  await editor.open({ theme: 'road', name: 'Given' }, true);
   await vi.waitFor(() => expect(stored.drafts).toMatchObject([{ name: 'Given', base: 'road' }]));
 
   const own = { id: 'mine', name: 'Mine', base: 'road', fontId: 'saira' };
@@ -103,8 +103,14 @@ test('no change is lost: neither with the service away nor with a browser that i
   expect(editor.get().saving).toEqual({ kind: 'error', error: 'storage_full' });
   setItem.mockRestore();
   expect(await editor.save()).toEqual({ ok: true });
-  // After a restart it still waits.
-  const again = createStagedScene(createLookEditor(editor.draft), 'sting', getSceneStore());
+});
+
+test('what waits is found again after a restart, also while nothing of the look itself was changed', async () => {
+  broadcast({ themeId: 'road' });
+  const editor = await openEditor();
+  createStagedScene(editor, 'sting', getSceneStore()).change({ stings: { holdMs: 3000 } });
+  await editor.save();
+  const again = createStagedScene(await openEditor(), 'sting', getSceneStore());
   expect(again.read().stings.holdMs).toBe(3000);
 });
 

@@ -1,9 +1,13 @@
 import equal from 'fast-deep-equal';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { patched } from '#common/lib/patched.ts';
 import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { currentThemeState } from '../../core/theme/pageTheme.ts';
 import { customThemeChange } from '../../core/theme/themeChanges.ts';
+import { onLeagueChange } from '../../settings/setups/changes.ts';
+import { loadLeagueSnapshot, noLeagues } from '../../settings/setups/leagues.ts';
+import { chooseEditedLeague, readEditedLeague } from '../../settings/setups/useLeagues.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { newId } from '../doc/newId.ts';
@@ -14,9 +18,10 @@ import { registerOpenWork } from '../state/openWork.ts';
 import { createStore } from '../state/store.ts';
 import type { LookState, PublishFailure, ThemeEditorController } from './lookEditor.ts';
 import { lookFault, lookFaultKey } from './lookFault.ts';
+import { type Asked, type FoundLook, type LookSituation, lookFor } from './lookFor.ts';
 import { mergeLooks } from './mergeLooks.ts';
 import { publishReferencedDrafts } from './publishReferenced.ts';
-import { deriveTheme, freeName, lookOnAir } from './record.ts';
+import { freeName, wholeLook } from './record.ts';
 import { saveDropsIn } from './saveDrops.ts';
 import { stagedPatch } from './staged.ts';
 import { keepStaged, onStagedElsewhere, readStaged } from './stagedStore.ts';
@@ -29,7 +34,10 @@ const saveDelayMs = 800;
 /** Other windows may store the look at the same moment, but hardly three times in a row. */
 const MAX_TRIES = 3;
 
-/** Saves the look 800 ms after a change. Without a look it begins with the one on air. */
+/** Before the service has told its own. */
+const noLists: LookState['lists'] = { ready: false, drafts: [], saved: [], bundled: [], leagues: noLeagues };
+
+/** Saves the look 800 ms after a change. Until one is asked for, "the look" is open. */
 export function createLookEditor(first?: CustomTheme): ThemeEditorController {
   const begin = (look: CustomTheme): Omit<LookState, 'lists'> => ({
     history: startHistory({ look, staged: readStaged(look.id) }),
@@ -38,8 +46,8 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     drops: null,
   });
   const store = createStore<LookState>({
-    ...begin(first ?? lookOnAir(currentThemeState(), [])),
-    lists: { ready: false, drafts: [], saved: [], bundled: [] },
+    ...begin(first ?? onAirAlone()),
+    lists: noLists,
   });
   /** What the service has, or what a new look began with. */
   let stored = store.get().history.now.look;
@@ -47,8 +55,8 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
   let storedAt = stored.updatedAt ?? '';
   /** The service may have it, though its answer was lost. */
   let lastSent = stored;
-  /** Somebody has said which look is to be open. */
-  let isChosen = first !== undefined;
+  /** How often somebody has said which look is to be open. */
+  let asks = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let lastRequest: Promise<unknown> = Promise.resolve();
   let lastFollowed: Promise<unknown> = Promise.resolve();
@@ -60,7 +68,7 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     return [...drafts, ...saved];
   };
 
-  function open(look: CustomTheme) {
+  function show(look: CustomTheme) {
     clearTimeout(timer);
     stored = look;
     storedAt = look.updatedAt ?? '';
@@ -70,8 +78,17 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
   function setHistory(history: History<LookDraft>) {
     const before = now();
     update({ history, tried: null });
-    if (history.now.staged !== before.staged) keepWaiting();
-    if (history.now.look !== before.look) saveSoon();
+    if (history.now.staged !== before.staged) {
+      keepWaiting();
+      // What waits is found again by its look.
+      if (!find(history.now.look.id)) storeAsItIs();
+    }
+    if (history.now.look !== before.look || history.now.look !== stored) saveSoon();
+  }
+
+  /** Also without a change it is the operator's own from now on. */
+  function storeAsItIs() {
+    stored = { ...stored };
   }
 
   function saveSoon() {
@@ -139,36 +156,55 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     update({ lists: { ...lists, [list]: [...lists[list].filter(({ id }) => id !== look.id), look] } });
   }
 
-  /** Only once the open look is safe. */
-  async function leaveFor(next: () => CustomTheme | undefined, isKept = false) {
-    isChosen = true;
-    if (!store.get().lists.ready) await Promise.all([reloadLists(), themeArrived()]);
-    const saved = await save();
-    const look = saved.ok ? next() : undefined;
-    if (!look) return;
-    open(look);
-    if (!isKept) return;
-    stored = { ...look };
-    await save();
-  }
-
   const find = (id: string) => others().find((look) => look.id === id);
 
-  /** The look on air. If it is one of the operator's own, that one is changed, not a copy. */
-  function openedFirst(): CustomTheme {
-    const onAir = currentThemeState();
-    return find(onAir.customThemeId) ?? lookOnAir(onAir, others());
+  function situation(): LookSituation {
+    const { lists } = store.get();
+    return {
+      ...lists,
+      live: currentThemeState(),
+      open: now().look,
+      edited: readEditedLeague(lists.leagues),
+    };
+  }
+
+  /** Of the league that is edited, or else the one on air. */
+  function theLook(): Asked {
+    const { edited, leagues } = situation();
+    return edited === null || edited === leagues.liveId ? { for: 'air' } : { for: 'league', id: edited };
+  }
+
+  async function whichLook(asked?: Asked): Promise<FoundLook | null> {
+    await Promise.all([reloadLists(), themeArrived()]);
+    // Without the service nothing can be chosen: the open one can still be looked at.
+    return store.get().lists.ready ? lookFor(asked ?? theLook(), situation()) : null;
+  }
+
+  /** Only once the open look is safe. Who is asked for another one in the meantime opens that. */
+  async function open(asked?: Asked, isKept = false): Promise<CustomTheme | null> {
+    asks += 1;
+    const mine = asks;
+    const found = (await save()).ok ? await whichLook(asked) : null;
+    // Somebody may have gone on typing.
+    if (!found || !(await save()).ok || mine !== asks) return null;
+    if (found.look.id !== now().look.id) show(found.look);
+    if (found.league !== null) chooseEditedLeague(found.league);
+    if (!isKept) return found.look;
+    storeAsItIs();
+    await save();
+    return found.look;
   }
 
   async function reloadLists() {
-    const [drafts, saved, bundled] = await Promise.all([
+    const [leagues, drafts, saved, bundled] = await Promise.all([
+      loadLeagueSnapshot().catch(() => noLeagues),
       getJson<{ drafts: readonly CustomTheme[] }>('/drafts'),
       getJson<{ themes: readonly CustomTheme[] }>('/themes'),
       getJson<{ themes: readonly BundleTheme[] }>('/bundle-themes'),
     ]);
     if (!drafts.ok || !saved.ok || !bundled.ok) return;
     update({
-      lists: { ready: true, drafts: drafts.drafts, saved: saved.themes, bundled: bundled.themes },
+      lists: { ready: true, leagues, drafts: drafts.drafts, saved: saved.themes, bundled: bundled.themes },
     });
     // Asked twice at once, it would keep two copies.
     lastFollowed = lastFollowed.then(followOtherWindows);
@@ -180,7 +216,7 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     const { look } = now();
     const theirs = store.get().lists.drafts.find(({ id }) => id === look.id);
     if (!theirs || (theirs.updatedAt ?? '') <= storedAt) return;
-    if (look === stored) return open(theirs);
+    if (look === stored) return show(theirs);
     const theirTime = theirs.updatedAt ?? storedAt;
     if ([stored, lastSent, look].some((known) => isSameVersion(known, theirs))) {
       storedAt = theirTime;
@@ -204,7 +240,7 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
 
   async function applyLive(): Promise<readonly PublishFailure[]> {
     // An undo of what is changed from now on may not take back what viewers have.
-    update({ history: endStep(store.get().history) });
+    update({ history: asPublished(endStep(store.get().history)) });
     const { look, staged } = now();
     const failed = (error: string) => [{ docId: look.id, docName: look.name, error }];
     return inTurn(async () => {
@@ -238,10 +274,12 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     if (!isSame(theirs, staged)) update({ history: startHistory({ look, staged: theirs }), tried: null });
   });
   addEventListener('focus', () => void reloadLists());
-  void Promise.all([reloadLists(), themeArrived()]).then(() => {
-    if (isChosen || now().look !== stored) return;
-    open(openedFirst());
-  });
+  onLeagueChange((change) => void (change !== 'roster' && reloadLists()));
+  if (!first) {
+    void whichLook().then((found) => {
+      if (found && asks === 0 && now().look === stored) show(found.look);
+    });
+  }
 
   return {
     get: store.get,
@@ -270,9 +308,8 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
     },
     undo: () => setHistory(undoStep(store.get().history)),
     redo: () => setHistory(redoStep(store.get().history)),
-    load: (id) => void leaveFor(() => find(id)),
-    deriveFrom: (source, name, isKept) =>
-      void leaveFor(() => deriveTheme(source, { name, live: currentThemeState(), others: others() }), isKept),
+    open,
+    whichLook,
     reloadLists,
     discard: () =>
       inTurn(async () => {
@@ -283,13 +320,35 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
         keepStaged(look.id, {});
         const { lists } = store.get();
         update({ lists: { ...lists, drafts: lists.drafts.filter(({ id }) => id !== look.id) } });
-        open(find(look.id) ?? openedFirst());
+        const next = lookFor({ look: look.id }, situation()) ?? lookFor(theLook(), situation());
+        if (next) show(next.look);
         return answer;
       }),
     save,
     applyLive,
   };
 }
+
+/** Until the lists are there. */
+function onAirAlone(): CustomTheme {
+  const live = currentThemeState();
+  return wholeLook(live, live.brand.leagueName?.trim() || live.themeId, {
+    kind: 'builtin',
+    sourceId: live.themeId,
+  });
+}
+
+/** From now on it is a look of its own, no longer the work on what was on air before it. */
+function asPublished({ now, past, future, ...history }: History<LookDraft>): History<LookDraft> {
+  const alone = ({ look, staged }: LookDraft) => ({ look: onItsOwn(look), staged });
+  return { ...history, now: alone(now), past: past.map(alone), future: future.map(alone) };
+}
+
+const onItsOwn = oncePer((look: CustomTheme): CustomTheme => {
+  if (!look.derivedFrom?.wasOnAir) return look;
+  const { wasOnAir: _, ...derivedFrom } = look.derivedFrom;
+  return { ...look, derivedFrom };
+});
 
 /** When the service stored it. */
 function revisionIn(answer: object): string | undefined {

@@ -1,10 +1,12 @@
 // The look that is open, for everything that stands in its studio, and for the brand in the studio of a graphic.
 import { createContext, useContext } from 'react';
+import type { LeagueSnapshot } from '../../settings/setups/leagues.ts';
 import type { Answer } from '../api/requests.ts';
 import type { History } from '../state/history.ts';
-import type { BundleTheme, CustomTheme, LookDraft, StagedChanges, ThemeSource } from '../state/look.ts';
+import type { BundleTheme, CustomTheme, LookDraft, StagedChanges } from '../state/look.ts';
 import type { SaveState } from '../state/saving.ts';
 import { type Store, useStore } from '../state/store.ts';
+import type { Asked, FoundLook } from './lookFor.ts';
 import type { SaveDrops } from './saveDrops.ts';
 
 interface LookLists {
@@ -14,6 +16,7 @@ interface LookLists {
   /** The operator's own themes: what was on air, or was saved to them. */
   readonly saved: readonly CustomTheme[];
   readonly bundled: readonly BundleTheme[];
+  readonly leagues: LeagueSnapshot;
 }
 
 export interface LookState {
@@ -46,10 +49,13 @@ export interface ThemeEditorController extends Pick<Store<LookState>, 'get' | 's
   readonly rehearse: (press: (() => void) | null) => void;
   readonly undo: () => void;
   readonly redo: () => void;
-  /** Opens a stored look, once the one that is open is saved. */
-  readonly load: (id: string) => void;
-  /** Begins a new look. Nothing of it is stored before its first change, unless `isKept`. */
-  readonly deriveFrom: (source: ThemeSource, name?: string, isKept?: boolean) => void;
+  /**
+   * Opens what is asked for, once the one that is open is saved, and answers it; without a wish "the look" of the league
+   * that is edited. Nothing of a new one is stored before its first change, unless `isKept`. Null: it stays as it was.
+   */
+  readonly open: (asked?: Asked, isKept?: boolean) => Promise<CustomTheme | null>;
+  /** The same without opening it. */
+  readonly whichLook: (asked?: Asked) => Promise<FoundLook | null>;
   readonly reloadLists: () => Promise<void>;
   /** Deletes the draft, and opens what the operator's own themes have of it, or else the look on air. */
   readonly discard: () => Promise<Answer>;

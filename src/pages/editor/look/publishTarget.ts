@@ -1,27 +1,35 @@
 // For whom a look is published: for the show that is on air, or for a league that isn't live.
-import { useEffect, useState } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import type { SeriesProfile } from '#common/domain/settings.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { currentThemeState, followTheme } from '../../core/theme/pageTheme.ts';
 import { onLeagueChange } from '../../settings/setups/changes.ts';
-import type { LeagueEntry, LeagueSnapshot } from '../../settings/setups/leagues.ts';
-import { useEditedLeague, useLeagues } from '../../settings/setups/useLeagues.ts';
+import type { LeagueEntry } from '../../settings/setups/leagues.ts';
+import type { CustomTheme } from '../state/look.ts';
+import { useLook } from './lookEditor.ts';
+import { type KnownLeagues, leagueOf } from './lookFor.ts';
 
 export type PublishTarget =
   | { readonly kind: 'air' }
   /** "airAndLeague": the league is live, so its set-up keeps what goes on air. */
   | { readonly kind: 'league' | 'airAndLeague'; readonly entry: LeagueEntry };
 
-export function publishTarget({ entries, liveId }: LeagueSnapshot, editedId: string | null): PublishTarget {
-  const entry = entries.find(({ league }) => league.id === editedId);
+export function publishTarget(
+  look: CustomTheme,
+  leagues: KnownLeagues,
+  live: Pick<ThemeState, 'customThemeId'>,
+): PublishTarget {
+  const id = leagueOf(look, leagues, live);
+  const entry = leagues.entries.find(({ league }) => league.id === id);
   if (!entry) return { kind: 'air' };
-  return { kind: entry.league.id === liveId ? 'airAndLeague' : 'league', entry };
+  return { kind: id === leagues.liveId ? 'airAndLeague' : 'league', entry };
 }
 
-/** Null until the leagues are read: nothing may go on air in the meantime that is meant for a league. */
+/** Of the open look. Null until the leagues are read: nothing may go on air in the meantime that is meant for a league. */
 export function usePublishTarget(): PublishTarget | null {
-  const { ready, refresh: _, ...leagues } = useLeagues();
-  const [editedId] = useEditedLeague(leagues);
-  return ready ? publishTarget(leagues, editedId) : null;
+  const live = useSyncExternalStore(followTheme, currentThemeState);
+  return useLook((look, { lists }) => (lists.ready ? publishTarget(look, lists.leagues, live) : null));
 }
 
 /** What a league that isn't live has now; null while it isn't read, and for the show on air. */

@@ -1,4 +1,4 @@
-// How a look begins: from the one on air, or from another theme.
+// How new looks are made: of what is on air or in a league's set-up, or of another look.
 import equal from 'fast-deep-equal';
 import { defaultFontId } from '#common/domain/themes/fonts.ts';
 import { findTheme, recommendedTheme } from '#common/domain/themes/lookup.ts';
@@ -6,86 +6,20 @@ import { themeList } from '#common/domain/themes/registry.ts';
 import { defaultTeamTable, type ThemeState } from '#common/domain/themes/state.ts';
 import { sessionStripColour } from '../../core/theme/themeVariables.ts';
 import { newId } from '../doc/newId.ts';
-import type { CustomTheme, ThemeSource } from '../state/look.ts';
+import type { CustomTheme } from '../state/look.ts';
 import { lookFault } from './lookFault.ts';
 
-/** Names and ids that are taken. */
-type Others = readonly Pick<CustomTheme, 'id' | 'name'>[];
+/** Names that are taken. */
+type Others = readonly Pick<CustomTheme, 'name'>[];
+export type Origin = NonNullable<CustomTheme['derivedFrom']>;
 
-/** The look on air as one of the operator's own, ready to be changed. */
-export function lookOnAir(theme: ThemeState, others: Others): CustomTheme {
-  const { themeId, sceneOverrides, sceneVariants, pageOverrides, slotStates, brand } = theme;
-  const base = findTheme(themeId)?.id ?? recommendedTheme;
-  const now = new Date().toISOString();
+/** All that viewers would have of it, as a look that can be changed. */
+export function wholeLook(theme: ThemeState, name: string, derivedFrom: Origin): CustomTheme {
+  const { colors, fontId, fontOverride, logoScale, sceneStyles, motionFeel, numberFontId } = theme;
+  const { sceneOverrides, sceneVariants, textStyles, pageStyles, pageOverrides, slotStates } = theme;
   return {
-    id: newId('look'),
-    name: freeName(brand.leagueName?.trim() || (findTheme(base)?.name ?? base), others),
-    base,
-    ...carriedOver(theme),
-    sceneOverrides,
-    sceneVariants,
-    ...(pageOverrides && { pageOverrides }),
-    ...(slotStates && Object.keys(slotStates).length > 0 && { slotStates }),
-    ...(theme.sessionStripFollowsStrip && { sessionStripFollowsStrip: true }),
-    derivedFrom: { kind: 'builtin', sourceId: base, sourceName: findTheme(base)?.name ?? base },
-    createdAt: now,
-    updatedAt: now,
-  };
-}
-
-/** A new look made from that theme. Where it is on air, what was changed about it there comes along. */
-export function deriveTheme(
-  source: ThemeSource,
-  { name, live, others = [] }: { name?: string; live?: ThemeState; others?: Others } = {},
-): CustomTheme {
-  const sourceName = source.kind === 'builtin' ? source.name : source.theme.name;
-  const carried = live && isOnAir(source, live) ? carriedOver(live) : undefined;
-  const now = new Date().toISOString();
-  const identity = {
-    id: newId('look'),
-    name: name?.trim() || freeName(sourceName, others),
-    createdAt: now,
-    updatedAt: now,
-  };
-  if (source.kind !== 'builtin') {
-    const { theme, kind } = source;
-    const origin = { kind, sourceId: theme.id, sourceName };
-    return {
-      ...theme,
-      ...carried,
-      ...identity,
-      derivedFrom: kind === 'bundle' ? { ...origin, bundleId: source.bundleId } : origin,
-    };
-  }
-  const hasOwnStrip =
-    live !== undefined &&
-    carried !== undefined &&
-    !live.sessionStripFollowsStrip &&
-    sessionStripColour({ colors: carried.colors, sessionStripFollowsStrip: true }) !== null;
-  return {
-    base: source.id,
-    colors: {},
-    fontId: defaultFontId,
-    fontOverride: false,
-    brand: { focusTeam: null },
-    ...(!hasOwnStrip && { sessionStripFollowsStrip: true }),
-    ...carried,
-    ...identity,
-    derivedFrom: { kind: 'builtin', sourceId: source.id, sourceName },
-  };
-}
-
-function isOnAir(source: ThemeSource, { themeId, customThemeId }: ThemeState): boolean {
-  return source.kind === 'builtin'
-    ? themeId === source.id && !customThemeId
-    : customThemeId === source.theme.id;
-}
-
-/** What the operator has changed about the theme on air. */
-function carriedOver(theme: ThemeState) {
-  const { colors, fontId, fontOverride, logoScale, sceneStyles, motionFeel } = theme;
-  const { numberFontId, textStyles, pageStyles } = theme;
-  return {
+    ...newIdentity(name),
+    base: findTheme(theme.themeId)?.id ?? recommendedTheme,
     colors,
     fontId,
     fontOverride,
@@ -95,15 +29,54 @@ function carriedOver(theme: ThemeState) {
       !equal(theme.teamTable, defaultTeamTable) && { teamTable: theme.teamTable }),
     logoScale,
     sceneStyles,
+    sceneOverrides,
+    sceneVariants,
     motionFeel,
     ...(numberFontId && { numberFontId }),
     ...(textStyles && { textStyles }),
     ...(pageStyles && { pageStyles }),
-  } satisfies Partial<CustomTheme>;
+    ...(pageOverrides && { pageOverrides }),
+    ...(slotStates && Object.keys(slotStates).length > 0 && { slotStates }),
+    ...(followsStrip(theme) && { sessionStripFollowsStrip: true }),
+    derivedFrom,
+  };
+}
+
+/** A built-in theme without any change. */
+export function blankLook(base: string): CustomTheme {
+  const name = findTheme(base)?.name ?? base;
+  return {
+    ...newIdentity(name),
+    base,
+    colors: {},
+    fontId: defaultFontId,
+    fontOverride: false,
+    brand: { focusTeam: null },
+    sessionStripFollowsStrip: true,
+    derivedFrom: { kind: 'builtin', sourceId: base, sourceName: name },
+  };
+}
+
+/** The same look once more, to the last colour. */
+export function copiedLook(look: CustomTheme, name: string, derivedFrom: Origin): CustomTheme {
+  return { ...look, ...newIdentity(name), derivedFrom };
+}
+
+function newIdentity(name: string) {
+  const now = new Date().toISOString();
+  return { id: newId('look'), name, createdAt: now, updatedAt: now };
+}
+
+/** Also where there is no colour yet: the strip of a session then goes with the one that is chosen later. */
+function followsStrip({ colors, sessionStripFollowsStrip }: ThemeState): boolean {
+  return (
+    sessionStripFollowsStrip === true ||
+    sessionStripColour({ colors, sessionStripFollowsStrip: true }) === null
+  );
 }
 
 /** The service refuses looks with pictures from elsewhere or overlong names. Without its own, a look shows the one on air. */
-function storableBrand(brand: ThemeState['brand']): ThemeState['brand'] {
+export function storableBrand(brand: ThemeState['brand']): ThemeState['brand'] {
   const isStorable = ([key, value]: [string, unknown]) =>
     lookFault({ id: 'look', name: 'look', base: '', fontId: defaultFontId, brand: { [key]: value } }) ===
     null;

@@ -4,15 +4,12 @@ import { themeList } from '#common/domain/themes/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import type { IconName } from '../../core/ui/icons.ts';
-import type { LeagueSnapshot } from '../../settings/setups/leagues.ts';
-import { useLeagues } from '../../settings/setups/useLeagues.ts';
 import { exportTheme } from '../../settings/themes/exportTheme.ts';
 import { editorApi } from '../api/editorApi.ts';
 import type { FindingPlace } from '../checks/findings.ts';
 import { lookReport } from '../checks/look/lookReport.ts';
 import { useLookChecks } from '../checks/look/useLookChecks.ts';
 import { reloadDesigns } from '../graphic/designs.ts';
-import { leagueOfLook } from '../look/leagueDrafts.ts';
 import { type PublishFailure, useLook, useLookEditor } from '../look/lookEditor.ts';
 import { lookFault, lookFaultKey } from '../look/lookFault.ts';
 import { type LookPublished, publishLook } from '../look/publishLook.ts';
@@ -41,7 +38,6 @@ export function usePublishLook(
   const t = useTranslate();
   const editor = useLookEditor();
   const look = useLook((now) => now);
-  const leagues = useLeagues();
   const target = usePublishTarget();
   const setup = useLeagueSetup(target);
   const changes = useLookChanges();
@@ -55,7 +51,7 @@ export function usePublishLook(
   const { tiles, status } = useTiles(look);
 
   const blockers = target
-    ? lookBlockers({ look, target, leagues, isSetupRead: setup !== null, t })
+    ? lookBlockers({ look, target, isSetupRead: setup !== null, t })
     : [t('control.leagues.publish.reading')];
   const isForLeague = target?.kind === 'league';
   const isHeld = findings.some(
@@ -99,22 +95,18 @@ const themeIds: readonly string[] = themeList.map(({ id }) => id);
 interface Blocked {
   readonly look: CustomTheme;
   readonly target: PublishTarget;
-  readonly leagues: LeagueSnapshot;
   readonly isSetupRead: boolean;
   readonly t: Translate;
 }
 
-function lookBlockers({ look, target, leagues, isSetupRead, t }: Blocked): readonly string[] {
+function lookBlockers({ look, target, isSetupRead, t }: Blocked): readonly string[] {
   const fault = lookFault(look);
   const { errors } = validateTheme(look, themeIds);
   const blockers = errors.map(({ key, vars }) => t(key, vars));
   if (fault !== null && blockers.length === 0) blockers.push(t(lookFaultKey(fault), { fault }));
-  if (target.kind === 'air') return blockers;
-  const { id, name } = target.entry.league;
-  if (target.kind === 'league' && !isSetupRead) blockers.push(t('control.leagues.publish.loading', { name }));
-  const owner = leagueOfLook(look);
-  const other = owner !== id && leagues.entries.find(({ league }) => league.id === owner);
-  if (other) blockers.push(t('control.leagues.publish.wrongLeague', { draft: other.league.name, name }));
+  if (target.kind === 'league' && !isSetupRead) {
+    blockers.push(t('control.leagues.publish.loading', { name: target.entry.league.name }));
+  }
   return blockers;
 }
 

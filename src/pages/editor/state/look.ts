@@ -11,6 +11,10 @@ export interface CustomTheme extends ApplicableTheme {
     readonly sourceId: string;
     readonly sourceName?: string;
     readonly bundleId?: string;
+    /** Viewers had it when this one was begun from it. */
+    readonly wasOnAir?: true;
+    /** The id of the league that it is for. */
+    readonly league?: string;
   };
 }
 
@@ -19,12 +23,6 @@ export interface BundleTheme {
   readonly bundleId: string;
   readonly bundleName: string;
 }
-
-/** What a new look begins from. */
-export type ThemeSource =
-  | { readonly kind: 'builtin'; readonly id: string; readonly name: string }
-  | { readonly kind: 'custom'; readonly theme: CustomTheme }
-  | ({ readonly kind: 'bundle' } & BundleTheme);
 
 export interface PendingPatch {
   readonly path: readonly string[];

@@ -4,7 +4,7 @@ import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
-import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { announceChange } from './changes.ts';
 import { inTurn } from './inTurn.ts';
@@ -17,7 +17,8 @@ import { freeSetupName, idsBoundTo, saveLiveAs } from './setups.ts';
 export interface LeagueEntry {
   readonly league: SetupLeague;
   readonly profileName: string;
-  readonly brand: ThemeBrand;
+  /** What the set-up keeps of its look. */
+  readonly theme: ThemeState;
   /** Of the simulator, ascending. */
   readonly seriesIds: readonly number[];
   readonly weekendLeagueIds: readonly number[];
@@ -77,7 +78,7 @@ export function leagueEntriesFromProfiles(
     byLeague.set(league.id, {
       league,
       profileName: name,
-      brand: theme.brand,
+      theme,
       seriesIds: idsOf(name, series),
       weekendLeagueIds: idsOf(name, weekendLeagues),
     });

@@ -36,6 +36,17 @@ export function readEditedLeague(leagues: LeagueSnapshot): string | null {
   return editedLeague(leagues, readStorage(EDITED_KEY));
 }
 
+/** For whoever chooses without a view. The browser tells only the other windows. */
+export function chooseEditedLeague(id: string): void {
+  if (readStorage(EDITED_KEY) === id) return;
+  try {
+    localStorage.setItem(EDITED_KEY, id);
+  } catch {
+    return;
+  }
+  dispatchEvent(new StorageEvent('storage', { key: EDITED_KEY, newValue: id }));
+}
+
 function editedLeague({ entries, liveId }: LeagueSnapshot, chosen: string | null): string | null {
   const known = [chosen, liveId].find((id) => entries.some(({ league }) => league.id === id));
   return known ?? entries[0]?.league.id ?? null;

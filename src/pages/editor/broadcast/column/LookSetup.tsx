@@ -11,8 +11,8 @@ import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { editorApi } from '../../api/editorApi.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
-import type { CustomTheme, ThemeSource } from '../../state/look.ts';
-import { sourceOf, useLookSources } from './lookSources.ts';
+import type { CustomTheme } from '../../state/look.ts';
+import { newLookFrom, useLookSources } from './lookSources.ts';
 
 /** Which look is open, and what it was made from. */
 export function LookSetup() {
@@ -60,7 +60,6 @@ function DraftGroup() {
   const [question, ask] = useState<Question | null>(null);
   const [fault, setFault] = useState<string | null>(null);
   const published = saved.find(({ id }) => id === look.id);
-  const own: ThemeSource = { kind: 'custom', theme: look };
   const options = drafts.some(({ id }) => id === look.id) ? drafts : [look, ...drafts];
   return (
     <PanelSection title={t('control.te.draftGroup')} hint={t('control.te.draftGroupHint')}>
@@ -83,7 +82,7 @@ function DraftGroup() {
             label={t('control.te.draftPicker')}
             value={look.id}
             options={options.map(({ id, name }) => ({ value: id, label: name }))}
-            onChange={editor.load}
+            onChange={(id) => void editor.open({ look: id })}
           />
         </div>
       )}
@@ -91,11 +90,11 @@ function DraftGroup() {
         <Button
           size="s"
           icon="plus"
-          onClick={() => editor.deriveFrom({ kind: 'builtin', ...baseTheme(look) })}
+          onClick={() => void editor.open({ theme: look.base ?? recommendedTheme })}
         >
           {t('control.te.newDraft')}
         </Button>
-        <Button size="s" icon="copy" onClick={() => editor.deriveFrom(own)}>
+        <Button size="s" icon="copy" onClick={() => void editor.open({ copy: look })}>
           {t('control.te.duplicate')}
         </Button>
         <Button
@@ -152,10 +151,6 @@ function DraftGroup() {
   );
 }
 
-function baseTheme({ base = recommendedTheme }: CustomTheme) {
-  return { id: base, name: findTheme(base)?.name ?? base };
-}
-
 function DeriveGroup() {
   const t = useTranslate();
   const editor = useLookEditor();
@@ -167,8 +162,8 @@ function DeriveGroup() {
         value=""
         options={[{ value: '', label: t('control.te.derivePick'), disabled: true }, ...options]}
         onChange={(choice) => {
-          const source = sourceOf(choice, editor.get().lists);
-          if (source) editor.deriveFrom(source);
+          const asked = newLookFrom(choice, editor.get().lists);
+          if (asked) void editor.open(asked);
         }}
       />
     </PanelSection>
@@ -213,7 +208,7 @@ function SavedGroup() {
             kind="quiet"
             size="s"
             aria-label={`${t('control.te.load')}: ${look.name}`}
-            onClick={() => editor.load(look.id)}
+            onClick={() => void editor.open({ look: look.id })}
           >
             {t('control.te.load')}
           </Button>

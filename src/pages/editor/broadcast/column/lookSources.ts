@@ -3,7 +3,7 @@ import { themeList } from '#common/domain/themes/registry.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { SelectOption } from '../../../core/ui/Select.tsx';
 import { type LookState, useLook } from '../../look/lookEditor.ts';
-import type { ThemeSource } from '../../state/look.ts';
+import type { Asked } from '../../look/lookFor.ts';
 import '../broadcastTexts.ts';
 
 export function useLookSources(): readonly SelectOption[] {
@@ -29,13 +29,12 @@ export function useLookSources(): readonly SelectOption[] {
 }
 
 /** Null for one that has gone in the meantime. */
-export function sourceOf(choice: string, { saved, bundled }: LookState['lists']): ThemeSource | null {
+export function newLookFrom(choice: string, { saved, bundled }: LookState['lists']): Asked | null {
   const at = choice.indexOf(':');
   const [kind, id] = [choice.slice(0, at), choice.slice(at + 1)];
-  const theme = themeList.find((one) => one.id === id);
-  if (kind === 'builtin') return theme ? { kind, id, name: theme.name } : null;
+  if (kind === 'builtin') return { theme: id };
   const own = saved.find((look) => look.id === id);
-  if (kind === 'custom') return own ? { kind, theme: own } : null;
+  if (kind === 'custom') return own ? { copy: own } : null;
   const delivered = bundled.find((one) => one.theme.id === id);
-  return delivered ? { kind: 'bundle', ...delivered } : null;
+  return delivered ? { copy: delivered.theme, pack: delivered.bundleId } : null;
 }

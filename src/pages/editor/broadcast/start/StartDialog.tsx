@@ -11,12 +11,11 @@ import type { IconName } from '../../../core/ui/icons.ts';
 import { Message } from '../../../core/ui/Message.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { serverReachable } from '../../api/studioAccess.ts';
-import { blankLook } from '../../look/blankLook.ts';
 import { useLookEditor } from '../../look/lookEditor.ts';
 import { useGuidanceSlot } from '../../state/guidance.ts';
 import { goTo } from '../../state/intent.ts';
 import { useStore } from '../../state/store.ts';
-import { sourceOf, useLookSources } from '../column/lookSources.ts';
+import { newLookFrom, useLookSources } from '../column/lookSources.ts';
 import { starterCount } from './layeredStarter.ts';
 import { useStarter } from './useStarter.ts';
 import '../broadcastTexts.ts';
@@ -128,8 +127,8 @@ function Existing({ onClose }: Leaving) {
         value=""
         options={[{ value: '', label: t('control.te.derivePick'), disabled: true }, ...options]}
         onChange={(choice) => {
-          const source = sourceOf(choice, editor.get().lists);
-          if (source) editor.deriveFrom(source);
+          const asked = newLookFrom(choice, editor.get().lists);
+          if (asked) void editor.open(asked);
           onClose();
         }}
       />
@@ -155,7 +154,7 @@ function Scratch({ onClose }: Leaving) {
       <Button
         disabled={!findTheme(base)}
         onClick={() => {
-          editor.deriveFrom(blankLook(base));
+          void editor.open({ theme: base, isBlank: true });
           onClose();
         }}
       >

@@ -26,8 +26,8 @@ test('a start whose look could not be saved is taken up by the next one', async 
   });
   const editor = {
     get: () => ({ lists: { drafts: [], saved: [] } }),
-    reloadLists: async () => {},
-    load() {},
+    whichLook: async () => ({ look: { id: `look ${++time}`, name: 'Look' } }),
+    open: async () => ({}),
   } as unknown as ThemeEditorController;
   const start = () => startLayered(editor, (key) => key);
   expect([await start(), await start(), stored.size]).toEqual([false, false, starterCount]);

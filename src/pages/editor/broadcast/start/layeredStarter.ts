@@ -1,7 +1,6 @@
 // A look whose graphics can be changed layer by layer: a copy of each that its theme has as a template.
 import { sceneKeys } from '#common/domain/overlays/lookup.ts';
 import type { SceneKey } from '#common/domain/overlays/registry.ts';
-import { findTheme } from '#common/domain/themes/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { themeSceneTemplates } from '#common/templates/themeScenes.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
@@ -9,7 +8,6 @@ import { editorApi } from '../../api/editorApi.ts';
 import { baseRevision } from '../../api/revisions.ts';
 import { noteSavedDraft } from '../../graphic/designs.ts';
 import type { ThemeEditorController } from '../../look/lookEditor.ts';
-import { deriveTheme } from '../../look/record.ts';
 
 const base = 'qor-broadcast-v2';
 const templates = Object.entries(themeSceneTemplates[base] ?? {});
@@ -33,13 +31,12 @@ let leftOver: Begun | null = null;
 export async function startLayered(editor: ThemeEditorController, t: Translate): Promise<boolean> {
   const { createOverlayFromTemplate, findTemplate } = await import('#common/templates/registry.ts');
   const { language = 'en' } = getSceneStore().read();
+  const begun = await editor.whichLook({ theme: base, isBlank: true });
+  if (!begun) return false;
   const { lists } = editor.get();
-  const source = { kind: 'builtin', id: base, name: findTheme(base)?.name ?? base } as const;
-  const others = [...lists.drafts, ...lists.saved];
   // It was stored after all, and its graphics are in use.
-  if (others.some(({ id }) => id === leftOver?.lookId)) leftOver = null;
-  const made = deriveTheme(source, { others });
-  const look = leftOver ? { ...made, id: leftOver.lookId } : made;
+  if ([...lists.drafts, ...lists.saved].some(({ id }) => id === leftOver?.lookId)) leftOver = null;
+  const look = leftOver ? { ...begun.look, id: leftOver.lookId } : begun.look;
   const graphics = templates.flatMap(([scene, id]) => {
     const template = findTemplate(id);
     if (!template) return [];
@@ -62,7 +59,5 @@ export async function startLayered(editor: ThemeEditorController, t: Translate):
   const stored = await editorApi.saveDraft({ ...look, sceneOverrides });
   if (!stored.ok) return false;
   leftOver = null;
-  await editor.reloadLists();
-  editor.load(look.id);
-  return true;
+  return (await editor.open({ look: look.id })) !== null;
 }

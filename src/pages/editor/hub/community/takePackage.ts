@@ -1,13 +1,14 @@
 import { currentThemeState } from '../../../core/theme/pageTheme.ts';
 import { applyCommunityPackage, type PackageOutcome } from '../../bundles/applyCommunityPackage.ts';
 import { openLook } from '../../look/openLook.ts';
-import { lookOnAir } from '../../look/record.ts';
+import { storableBrand } from '../../look/record.ts';
 import { goTo } from '../../state/intent.ts';
-import { inOwnColours, type OwnColours } from './previewLook.ts';
+import { inOwnColours } from './previewLook.ts';
 
 /** Takes a shared look over; when one can be edited, its studio opens. */
 export async function takePackage(packageId: string, inMyColours = true): Promise<PackageOutcome> {
-  const own = lookOnAir(currentThemeState(), []) as OwnColours;
+  const { colors, brand } = currentThemeState();
+  const own = { colors, brand: storableBrand(brand) };
   const outcome = await applyCommunityPackage(
     openLook(),
     packageId,

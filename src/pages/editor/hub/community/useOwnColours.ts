@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { useTheme } from '../../../core/theme/useTheme.ts';
-import { lookOnAir } from '../../look/record.ts';
+import { storableBrand } from '../../look/record.ts';
 import type { OwnColours } from './previewLook.ts';
 
 /** Those on air, in the form that a look of the operator's own may hold. */
 export function useOwnColours(): OwnColours {
-  const { theme } = useTheme();
-  return useMemo(() => lookOnAir(theme, []) as OwnColours, [theme]);
+  const { colors, brand } = useTheme().theme;
+  return useMemo(() => ({ colors, brand: storableBrand(brand) }), [colors, brand]);
 }

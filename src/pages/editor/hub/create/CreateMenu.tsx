@@ -15,7 +15,6 @@ import {
   importResultText,
   readBundle,
 } from '../../bundles/importBundleIntoStudio.ts';
-import { blankLook } from '../../look/blankLook.ts';
 import { openLook } from '../../look/openLook.ts';
 import { designTypes } from '../../state/designTypes.ts';
 import { goTo } from '../../state/intent.ts';
@@ -106,7 +105,8 @@ function Scratch({ onDone }: { onDone: () => void }) {
   const { themeId } = useTheme().theme;
   const [base, choose] = useState<string>(findTheme(themeId)?.id ?? recommendedTheme);
   const start = async () => {
-    openLook().deriveFrom(blankLook(base), t('control.studio.create.scratch.draftName'));
+    const name = t('control.studio.create.scratch.draftName');
+    await openLook().open({ theme: base, name, isBlank: true });
     if (await goTo({ editor: { kind: 'broadcast' } })) onDone();
   };
   return (

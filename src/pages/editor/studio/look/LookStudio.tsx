@@ -15,7 +15,6 @@ import { PartPane } from '../../broadcast/scenes/PartPane.tsx';
 import { Staged } from '../../broadcast/scenes/RaceDaySettings.tsx';
 import { StartDialog } from '../../broadcast/start/StartDialog.tsx';
 import { startDialog } from '../../broadcast/start/startDialog.ts';
-import { useLookOfLeague } from '../../broadcast/start/useLookOfLeague.ts';
 import { ReadOnlyFrame, useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { WindowDialogs } from '../../hub/WindowDialogs.tsx';
 import { InLook } from '../../look/InLook.tsx';
@@ -69,7 +68,7 @@ export function LookStudio({ scene }: Props) {
             <LookBar />
             <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
               {view === 'pages' ? <Pages width={width} /> : <Sheet />}
-              <LookOfLeague />
+              <Start />
             </ReadOnlyFrame>
             <WindowDialogs />
           </div>
@@ -79,9 +78,8 @@ export function LookStudio({ scene }: Props) {
   );
 }
 
-/** What goes with the look in both views. */
-function LookOfLeague() {
-  useLookOfLeague();
+/** In both views. */
+function Start() {
   const isAsked = useStore(startDialog, (isOpen) => isOpen);
   return isAsked && <StartDialog onClose={() => startDialog.set(false)} />;
 }

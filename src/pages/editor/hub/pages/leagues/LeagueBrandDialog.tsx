@@ -4,6 +4,7 @@ import { ColourField } from '../../../../core/ui/ColourField.tsx';
 import { Line } from '../../../../core/ui/Line.tsx';
 import { TextField } from '../../../../core/ui/TextField.tsx';
 import { editLeague, type LeagueBrand, type LeagueEntry } from '../../../../settings/setups/leagues.ts';
+import { giveLeagueBrand } from '../../../look/giveLeagueBrand.ts';
 import { LeagueDialog, leagueNameLength } from './LeagueDialog.tsx';
 
 interface Props {
@@ -23,11 +24,13 @@ const fields = [
 export function LeagueBrandDialog({ entry, liveId, onClose }: Props) {
   const t = useTranslate();
   const [name, setName] = useState(entry.league.name);
-  const [brand, setBrand] = useState<LeagueBrand>(entry.brand);
+  const { leagueName, leagueShortName, season, teamColor } = entry.theme.brand;
+  const [brand, setBrand] = useState<LeagueBrand>({ leagueName, leagueShortName, season, teamColor });
   const word = (key: string) => t(`control.leagues.brand.${key}`, { name: entry.league.name });
   const save = async () => {
     const answer = await editLeague(entry, liveId, name, brand);
     if (!answer.ok) return `control.leagues.add.${answer.error === 'name' ? 'errName' : 'errFailed'}`;
+    await giveLeagueBrand(entry.league.id, entry.theme.brand, brand);
     onClose();
     return null;
   };

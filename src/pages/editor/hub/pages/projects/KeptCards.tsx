@@ -10,7 +10,6 @@ import { goTo } from '../../../state/intent.ts';
 import { useStore } from '../../../state/store.ts';
 import { graphicIntentFor } from '../../../templates/startFromChoice.ts';
 import { useAgo } from '../../cards/DesignCard.tsx';
-import { openPackLook } from './openPackLook.ts';
 import type { PackProject, TemplateProject, UploadProject } from './projectList.ts';
 import '../pagesTexts.ts';
 import './projects.css';
@@ -65,9 +64,8 @@ function PackCard({ project }: { project: PackProject }) {
   const choices = [
     ...looks.map((look) => ({
       label: look.theme.name,
-      onSelect: () => {
-        openPackLook(openLook(), look);
-        void goTo({ editor: { kind: 'broadcast' } });
+      onSelect: async () => {
+        if (await openLook().open({ pack: look })) await goTo({ editor: { kind: 'broadcast' } });
       },
     })),
     ...(graphics && hasControlPage('overlays')

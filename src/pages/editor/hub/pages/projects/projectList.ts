@@ -8,7 +8,7 @@ import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import type { SeriesProfile } from '#common/domain/settings.ts';
 import { rankSearchResults } from '../../../../core/ui/fuzzySearch.ts';
 import type { InstalledBundle } from '../../../api/editorApi.ts';
-import { leagueOfLook } from '../../../look/leagueDrafts.ts';
+import { madeFor } from '../../../look/lookFor.ts';
 import type { DesignState, HubDesign } from '../../designs/designList.ts';
 
 interface Entry {
@@ -127,8 +127,7 @@ export function filterProjects(
 export function isOfLeague(project: Project, { league, theme, sceneConfig }: SeriesProfile): boolean {
   if (project.kind === 'broadcast') {
     return (
-      project.id === theme.customThemeId ||
-      (league !== undefined && leagueOfLook(project.theme) === league.id)
+      project.id === theme.customThemeId || (league !== undefined && madeFor(project.theme) === league.id)
     );
   }
   if (project.kind !== 'graphic') return false;
