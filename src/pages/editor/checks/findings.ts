@@ -1,5 +1,7 @@
 // What the checks before air answer.
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { ElementRef } from '../doc/elements.ts';
+import type { LookEdit } from '../look/edits.ts';
 
 /** A text with what it names. */
 export interface FindingText {
@@ -16,44 +18,54 @@ export type FindingPlace =
   | { readonly kind: 'layout' | 'scene'; readonly scene: string }
   | { readonly kind: 'save' | 'theme' | 'overview' | 'output' };
 
-type ById = Readonly<Record<string, string>>;
-interface Ids {
-  readonly ids: readonly string[];
-}
-interface Distance {
-  readonly dx: number;
-  readonly dy: number;
-}
-
-interface FixFields {
-  popupShowWhen: { readonly trigger: string };
-  closeBattleShowWhen: object;
-  removeUnusedUploads: object;
-  fitNames: Ids;
-  textContrast: { readonly colours: ById; readonly tokens?: ById };
-  ruleTextContrast: {
-    readonly fixes: readonly { readonly id: string; readonly when: object; readonly colour: string }[];
-  };
-  shadowText: { readonly shadows: ById };
-  panelBehind: { readonly backs: Readonly<Record<string, 'panel' | 'text'>>; readonly radius: number };
-  moveIntoPanel: Ids;
-  moveInMargin: Distance;
-  moveClear: Distance;
-  shrinkNames: Ids;
-  glowImage: { readonly glows: ById };
-  shrinkText: Ids;
-  shortenText: Ids;
-  slowBlinks: Ids;
+/** What one press puts right. */
+export interface Mend {
+  /** On its key. */
+  readonly labelKey: string;
+  /** What it does. */
+  readonly hintKey: string;
+  /** The very same graphic when there is nothing to mend any more. */
+  readonly apply: (doc: GraphicDoc) => GraphicDoc;
 }
 
-/** What one press mends. */
-export type PreflightFix = { [K in keyof FixFields]: { readonly kind: K } & FixFields[K] }[keyof FixFields];
+/** What rules are about, as lists show them: what belongs together stands together. */
+export const checkFamilies = [
+  'saved',
+  'links',
+  'document',
+  'data',
+  'limits',
+  'uploads',
+  'fonts',
+  'theme',
+  'contrast',
+  'textContrast',
+  'imageContrast',
+  'panels',
+  'textSize',
+  'names',
+  'nameRoom',
+  'rowTexts',
+  'textOffCanvas',
+  'titleSafe',
+  'overlap',
+  'sameDriver',
+  'variants',
+  'blink',
+  'timing',
+  'animation',
+  'sweep',
+  'blur',
+  'renderCost',
+  'sampleData',
+] as const;
+export type CheckFamily = (typeof checkFamilies)[number];
 
 export interface PreflightFinding {
   /** Once in a report. */
   readonly id: string;
-  /** The family of its rule, which has a name of its own. */
-  readonly check: string;
+  /** Of its rule. Null: nothing is said about it while all is in order. */
+  readonly check: CheckFamily | null;
   readonly category: 'assets' | 'save' | 'layout' | 'motion' | 'fidelity';
   /** "disclosable": may go on air once the operator has confirmed it. */
   readonly severity: 'blocking' | 'disclosable' | 'advisory';
@@ -63,15 +75,10 @@ export interface PreflightFinding {
   readonly scene?: string;
   readonly place: FindingPlace;
   readonly items?: readonly ElementRef[];
-  readonly fix?: PreflightFix;
-  readonly otherFix?: PreflightFix;
-  /** A size that a look gives to a part of a built-in graphic. */
-  readonly partFix?: {
-    readonly scene: string;
-    readonly slot: string;
-    readonly prop: string;
-    readonly value: string;
-  };
+  /** The best first. Each was tried: with it the rules find less than before. */
+  readonly mends?: readonly Mend[];
+  /** The same where the look has to change. */
+  readonly lookMend?: { readonly hintKey: string; readonly apply: LookEdit };
   readonly opens?: { readonly labelKey: string; readonly section: string; readonly sub: string };
   /** The case of the stress test that it came from. */
   readonly scenario?: string;
@@ -95,7 +102,7 @@ export interface GraphicCost {
 export interface PreflightReport {
   readonly findings: readonly PreflightFinding[];
   /** Checks that ran and found nothing. */
-  readonly passed: readonly string[];
+  readonly passed: readonly CheckFamily[];
   readonly costs: readonly GraphicCost[];
 }
 

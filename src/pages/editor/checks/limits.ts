@@ -4,6 +4,8 @@
 export const SAFE_MARGIN_PX = 54;
 /** Smaller letters can't be read in a stream on a phone. No fix makes them smaller either. */
 export const SMALLEST_TEXT_PX = 14;
+/** Letters paler than that, of 1, are there for the looks of it: nobody has to read them. */
+export const PALE_INK = 0.35;
 /** The longest names may get a little smaller: few drivers have one. */
 export const SMALLEST_SHRUNK_PX = 12;
 /** Whoever looks up at a graphic has looked away again after that long. */

@@ -1,11 +1,10 @@
 // What stands on the race picture itself, with nothing behind it.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import type { Frame, StyleSpec } from '#common/document/format/style.ts';
+import type { StyleSpec } from '#common/document/format/style.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
-import { sharedArea } from '#common/lib/rects.ts';
 import { type AnyText, isText } from '../doc/place/textRoles.ts';
-import { fillOf } from '../style/colourValue.ts';
+import { backs, hasOwnGround } from './ground.ts';
 
 interface OnRace {
   readonly element: AnyText;
@@ -37,18 +36,6 @@ function textsIn(elements: readonly GraphicElement[], isBacked: boolean, place: 
     if (element.type !== 'repeater') return [];
     return [element.row, element.groupHeader ?? []].flatMap((part) => textsIn(part, hasGround, inList));
   });
-}
-
-const hasOwnGround = ({ style = {} }: GraphicElement) =>
-  fillOf(style) !== undefined || style.materialId !== undefined || style.backdropBlur !== undefined;
-
-/** Of the place of a text. */
-const COVERED = 0.5;
-
-function backs(other: GraphicElement, frame: Frame): boolean {
-  if (other.off || isText(other) || (other.type === 'panel' && !hasOwnGround(other))) return false;
-  const area = frame.w * frame.h;
-  return area > 0 && sharedArea(other.frame, frame) >= COVERED * area;
 }
 
 /** Letters that bring what makes them stand out. */

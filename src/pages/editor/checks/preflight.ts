@@ -1,7 +1,7 @@
 // The checks of one graphic before it goes on air. They read, and change nothing.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { type RenderCost, renderCost } from './cost.ts';
-import type { GraphicCost, PreflightFinding } from './findings.ts';
+import type { CheckFamily, GraphicCost, Mend, PreflightFinding } from './findings.ts';
 import { backingRules } from './rules/backing.ts';
 import { contentRules } from './rules/content.ts';
 import { contrastRules } from './rules/contrast.ts';
@@ -9,13 +9,13 @@ import { motionRules } from './rules/motion.ts';
 import { placeRules } from './rules/places.ts';
 import { sampleRules } from './rules/sampleData.ts';
 import { textRules } from './rules/texts.ts';
-import type { PreflightContext, PreflightRule } from './rules/types.ts';
+import type { PreflightContext, PreflightRule, Subject } from './rules/types.ts';
 import { allOf, type Steps } from './slices.ts';
 
 export interface PreflightRun {
   readonly findings: readonly PreflightFinding[];
   /** The families of the rules that had something to judge. */
-  readonly ran: readonly string[];
+  readonly ran: readonly CheckFamily[];
   readonly costs: readonly GraphicCost[];
 }
 
@@ -53,8 +53,39 @@ const rules: readonly PreflightRule[] = [
 
 function* preflightSteps(scene: string, doc: GraphicDoc, context: PreflightContext): Steps<PreflightRun> {
   const subject = { scene, doc, context };
+  const run = yield* askRules(subject);
   const findings: PreflightFinding[] = [];
-  const ran = new Set<string>();
+  for (const finding of run.findings) {
+    const mends: Mend[] = [];
+    for (const mend of finding.mends ?? [])
+      if (yield* helps(mend, finding, run.findings, subject)) mends.push(mend);
+    findings.push(finding.mends ? { ...finding, mends } : finding);
+  }
+  return { ...run, findings, costs: [costOf(scene, renderCost(doc))] };
+}
+
+/** Whether the same rules find less afterwards, and nothing new. */
+function* helps(
+  { apply }: Mend,
+  finding: PreflightFinding,
+  before: readonly PreflightFinding[],
+  subject: Subject,
+): Steps<boolean> {
+  const doc = apply(subject.doc);
+  if (doc === subject.doc) return false;
+  const { findings } = yield* askRules({ ...subject, doc });
+  const left = new Set(findings.flatMap(faultsOf));
+  const known = new Set(before.flatMap(faultsOf));
+  return faultsOf(finding).some((fault) => !left.has(fault)) && [...left].every((fault) => known.has(fault));
+}
+
+const faultsOf = ({ id, items = [] }: PreflightFinding) =>
+  items.length > 0 ? items.map((item) => `${id} ${item.id}`) : [id];
+
+function* askRules(subject: Subject): Steps<Omit<PreflightRun, 'costs'>> {
+  const { scene } = subject;
+  const findings: PreflightFinding[] = [];
+  const ran = new Set<CheckFamily>();
   for (const { id, check, category, severity, applies, find } of rules) {
     if (applies && !applies(subject)) continue;
     ran.add(check);
@@ -72,7 +103,7 @@ function* preflightSteps(scene: string, doc: GraphicDoc, context: PreflightConte
     }
     yield;
   }
-  return { findings, ran: [...ran], costs: [costOf(scene, renderCost(doc))] };
+  return { findings, ran: [...ran] };
 }
 
 const costOf = (scene: string, { level, reasons }: RenderCost): GraphicCost => ({ scene, level, reasons });

@@ -1,38 +1,6 @@
 // What all checks together answer.
-import type { PreflightFinding, PreflightReport } from './findings.ts';
+import { checkFamilies, type PreflightFinding, type PreflightReport } from './findings.ts';
 import type { PreflightRun } from './preflight.ts';
-
-/** The families of rules, as lists show them: what belongs together stands together. */
-const families = [
-  'saved',
-  'links',
-  'document',
-  'data',
-  'limits',
-  'uploads',
-  'fonts',
-  'theme',
-  'contrast',
-  'textContrast',
-  'imageContrast',
-  'panels',
-  'textSize',
-  'names',
-  'nameRoom',
-  'rowTexts',
-  'textOffCanvas',
-  'titleSafe',
-  'overlap',
-  'sameDriver',
-  'variants',
-  'blink',
-  'timing',
-  'animation',
-  'sweep',
-  'blur',
-  'renderCost',
-  'sampleData',
-] as const;
 
 /** What viewers see comes before what only the operator has to do with. */
 const order: readonly PreflightFinding['category'][] = ['save', 'layout', 'motion', 'fidelity', 'assets'];
@@ -48,7 +16,7 @@ export function reportOf(runs: readonly Partial<PreflightRun>[]): PreflightRepor
   const ran = new Set(runs.flatMap((run) => run.ran ?? []));
   return {
     findings,
-    passed: families.filter((family) => ran.has(family) && !failed.has(family)),
+    passed: checkFamilies.filter((family) => ran.has(family) && !failed.has(family)),
     costs: runs.flatMap((run) => run.costs ?? []),
   };
 }

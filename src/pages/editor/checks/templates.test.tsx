@@ -6,7 +6,6 @@ import { createOverlayFromTemplate, templateRegistry } from '#common/templates/r
 import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
 import { pageRuler } from '../graphic/textRuler.ts';
 import type { PreflightFinding } from './findings.ts';
-import { applyPreflightFix } from './fixes/applyFix.ts';
 import { runPreflight } from './preflight.ts';
 import { loadTemplateElements } from './rules/templateElements.ts';
 import type { PreflightContext } from './rules/types.ts';
@@ -119,12 +118,10 @@ test.each<[string, GraphicDoc, string[], boolean]>([
 ])('%s', (_, faulty, expected, isMended) => {
   const findings = found(faulty);
   expect(findings.map(brief)).toEqual(expected);
-  for (const { fix, onAir } of findings) {
+  for (const { mends = [], onAir } of findings) {
     expect(onAir).toBeDefined();
-    const mended = fix ? applyPreflightFix(faulty, fix, texts) : faulty;
-    expect(found(mended).map(brief)).toEqual(isMended ? [] : expected);
-    // Once mended, there is nothing left to do.
-    if (fix && fix.kind !== 'moveInMargin') expect(applyPreflightFix(mended, fix, texts)).toBe(mended);
+    expect(mends.length > 0).toBe(isMended);
+    for (const { apply } of mends) expect(found(apply(faulty)).map(brief)).toEqual([]);
   }
 });
 

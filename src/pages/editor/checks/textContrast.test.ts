@@ -28,8 +28,17 @@ const inStack = (style: StyleSpec, child: GraphicElement): GraphicElement => ({
   children: [child],
 });
 const gradient = (...colours: string[]): StyleSpec => ({
-  fill: { kind: 'linear', stops: colours.map((raw, at) => ({ at, color: { raw } })) },
+  fill: {
+    kind: 'linear',
+    angle: 90,
+    stops: colours.map((raw, index) => ({ at: index / (colours.length - 1), color: { raw } })),
+  },
 });
+const dusk = {
+  kind: 'linear',
+  stops: ['#101418', '#202428'].map((raw, at) => ({ at, color: { raw } })),
+} as const;
+const texture = (name: string) => ({ kind: 'image', assetId: `builtin:${name}`, mode: 'tile' }) as const;
 const doc = (...elements: GraphicElement[]) => ({ elements }) as unknown as GraphicDoc;
 
 test.each<[string, GraphicElement[], object | null]>([
@@ -37,7 +46,12 @@ test.each<[string, GraphicElement[], object | null]>([
   ['on a panel of the look', [panel({ background: 'panel' }), text()], null],
   ['dark on dark', [panel({ background: 'panel' }), text({ color: 'strip' })], { token: 'textDim' }],
   ['with its own ground', [text({ colorRaw: '#eeeeee', backgroundRaw: '#ffffff' })], { bg: '#ffffff' }],
-  ['beside the panel', [panel({ backgroundRaw: '#ffffff' }, 90), text()], null],
+  ['beside the panel', [panel({ backgroundRaw: '#ffffff' }, 45), text()], null],
+  [
+    'of which a little stands beside it',
+    [panel({ backgroundRaw: '#ffffff' }, 90), text()],
+    { bg: '#ffffff' },
+  ],
   ['in a stack', [inStack({ backgroundRaw: '#ffffff' }, text())], { bg: '#ffffff', token: 'strip' }],
   [
     'through a pale cover',
@@ -45,8 +59,31 @@ test.each<[string, GraphicElement[], object | null]>([
     { bg: '#e6e6e6' },
   ],
   ['on a panel that is switched off', [{ ...panel({ backgroundRaw: '#ffffff' }), off: true }, text()], null],
-  ['on a strong gradient', [panel(gradient('#ffffff', '#000000')), text({ color: 'line' })], null],
-  ['on a faint gradient', [panel(gradient('#ffffff', '#f0f0f0')), text()], { bg: '#ffffff' }],
+  // The text stands on its left half.
+  ['on the light end of a gradient', [panel(gradient('#ffffff', '#000000')), text()], { bg: '#ffffff' }],
+  ['on the dark end of a gradient', [panel(gradient('#000000', '#333333', '#ffffff')), text()], null],
+  ['on a chequered ground', [panel({ fill: texture('chequer') }), text()], { bg: '#ececec', fix: null }],
+  ['on carbon fibre', [panel({ fill: texture('carbonFibre') }), text()], null],
+  [
+    'whose own gradient is as dark as its ground',
+    [panel({ background: 'panel' }), text({ textGradient: dusk })],
+    { ratio: expect.any(Number) },
+  ],
+  [
+    'that is only an ornament',
+    [panel({ background: 'panel' }), text({ color: 'strip', opacity: 0.1 })],
+    null,
+  ],
+  [
+    'on a veil that hides no race',
+    [panel({ backgroundRaw: 'rgb(0 0 0 / 0.5)' }), text({ colorRaw: '#000000' })],
+    null,
+  ],
+  [
+    'as dark as its veil, whatever the race shows',
+    [panel({ backgroundRaw: 'rgb(0 0 0 / 0.9)' }), text({ colorRaw: '#000000' })],
+    { fix: expect.any(String) },
+  ],
   [
     'on a shade of a panel',
     [

@@ -1,22 +1,34 @@
 // Whether the texts of a graphic can be read on what the graphic itself draws behind them.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import type { FillSpec, Frame, StyleSpec } from '#common/document/format/style.ts';
+import { colourOf } from '#common/document/format/paints.ts';
 import { type ThemeColourKey, themeColourTokens } from '#common/domain/themes/colours.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import {
   colourToHex,
   contrastColour,
   contrastRatio,
   minContrastFor,
+  type Rgb,
   toOklch,
 } from '../../core/theme/colour.ts';
 import { type AnyText, isText, textSizeOf } from '../doc/place/textRoles.ts';
-import { colourOf, fillOf } from '../style/colourValue.ts';
+import {
+  type Ground,
+  gradientColours,
+  isMeasurable,
+  type Scenery,
+  settled,
+  withLayer,
+  withOwnFill,
+} from './ground.ts';
+import { PALE_INK } from './limits.ts';
 import { type LookColours, type Measured, measureColour, over } from './measureColour.ts';
 
 export interface HardText {
   readonly element: AnyText;
   readonly fg: string;
+  /** Of what lies behind it that on which it is the hardest to read. */
   readonly bg: string;
   readonly ratio: number;
   readonly min: number;
@@ -26,22 +38,52 @@ export interface HardText {
   readonly token?: ThemeColourKey;
 }
 
-/** What it lies on: "unknown" where nobody can tell, null for the race picture. */
-type Ground = Measured | 'unknown' | null;
+/** Where the letters of a text are, px. */
+export type LettersOf = (text: AnyText) => Rect;
 
-/** Texts whose colour or ground can't be measured are left out. */
-export function textContrastFindings(doc: GraphicDoc, colours: LookColours): readonly HardText[] {
-  return findIn(doc.elements, null, colours);
+const inFrame: LettersOf = ({ frame }) => frame;
+
+/** What lets the race picture through is judged on the darkest and on the brightest one. */
+const races: readonly [Rgb, Rgb] = [
+  [0, 0, 0],
+  [255, 255, 255],
+];
+
+/** Texts that can't be read whatever the race picture shows. Those whose colour or ground can't be measured are left out. */
+export function textContrastFindings(
+  doc: Pick<GraphicDoc, 'elements'>,
+  colours: LookColours,
+  lettersOf: LettersOf = inFrame,
+): readonly HardText[] {
+  const [onDark, onBright] = races.map((race) =>
+    textsOn(doc.elements, () => null, { lettersOf, scenery: { colours, race } }),
+  );
+  const bright = new Map(onBright?.map((hard) => [hard.element, hard]));
+  return (onDark ?? []).flatMap((dark) => {
+    const other = bright.get(dark.element);
+    return other ? [other.ratio > dark.ratio ? other : dark] : [];
+  });
 }
 
-function findIn(elements: readonly GraphicElement[], around: Ground, colours: LookColours): HardText[] {
-  return elements.flatMap((element, index) => {
-    const { style = {} } = element;
-    if (!isMeasurable(style)) return [];
-    const behind = groundBehind(elements.slice(0, index), element.frame, around, colours);
-    const ground = groundOf(style, behind, colours) ?? behind;
-    if (isText(element)) return hardText(element, ground, colours) ?? [];
-    return partsOf(element).flatMap((part) => findIn(part, ground, colours));
+interface Sight {
+  readonly lettersOf: LettersOf;
+  readonly scenery: Scenery;
+}
+
+/** What lies behind a place, whatever stands there. */
+type Behind = (place: Rect) => Ground;
+
+function textsOn(siblings: readonly GraphicElement[], around: Behind, sight: Sight): HardText[] {
+  const { lettersOf, scenery } = sight;
+  return siblings.flatMap((element, index) => {
+    if (!isMeasurable(element.style ?? {})) return [];
+    const behind: Behind = (place) =>
+      siblings
+        .slice(0, index)
+        .reduce((ground, layer) => withLayer(ground, layer, place, scenery), around(place));
+    const on: Behind = (place) => withOwnFill(behind(place), element, place, scenery);
+    if (isText(element)) return hardText(element, on(lettersOf(element)), scenery) ?? [];
+    return partsOf(element).flatMap((part) => textsOn(part, heldBy(element, on), sight));
   });
 }
 
@@ -51,88 +93,48 @@ export function partsOf(element: GraphicElement): readonly (readonly GraphicElem
   return element.type === 'repeater' ? [element.row, element.groupHeader ?? []] : [];
 }
 
-/** The topmost of those below that covers the whole place, or else what lies around all of them. */
-function groundBehind(
-  below: readonly GraphicElement[],
-  frame: Frame,
-  around: Ground,
-  colours: LookColours,
-): Ground {
-  const at = below.findLastIndex(
-    (other) =>
-      !other.off && covers(other.frame, frame) && groundOf(other.style ?? {}, 'unknown', colours) !== null,
-  );
-  const cover = below[at];
-  if (!cover) return around;
-  return groundOf(cover.style ?? {}, groundBehind(below.slice(0, at), frame, around, colours), colours);
+/** What it holds stands in each of its rows, or anywhere in it. */
+function heldBy(holder: GraphicElement, on: Behind): Behind {
+  const { frame, type } = holder;
+  if (type !== 'repeater' || (holder.columns ?? 1) > 1) return () => settled(on(frame));
+  return ({ x, w }) => on({ x: frame.x + x, y: frame.y, w, h: frame.h });
 }
 
-function covers(outer: Frame, inner: Frame): boolean {
-  return (
-    outer.x <= inner.x &&
-    outer.y <= inner.y &&
-    outer.x + outer.w >= inner.x + inner.w &&
-    outer.y + outer.h >= inner.y + inner.h
-  );
-}
-
-/** Null for what has no ground of its own. */
-function groundOf(style: StyleSpec, under: Ground, colours: LookColours): Ground {
-  const fill = fillOf(style);
-  if (!isMeasurable(style)) return 'unknown';
-  if (!fill) return null;
-  const own = fillColour(fill, colours);
-  if (!own) return 'unknown';
-  const share = own.a * (style.opacity ?? 1);
-  if (share >= 1) return own;
-  return under === null || under === 'unknown' ? 'unknown' : { rgb: over(own.rgb, under.rgb, share), a: 1 };
-}
-
-/** Two colours below that contrast look alike behind letters. */
-const ALIKE = 1.3;
-
-/** A gradient between colours that are alike counts as its first one; null for pictures and stronger gradients. */
-function fillColour(fill: FillSpec, colours: LookColours): Measured | null {
-  if (fill.kind === 'image') return null;
-  if (fill.kind === 'solid') return measureColour(fill.color, colours);
-  const [first, ...others] = fill.stops.map(({ color }) => measureColour(color, colours));
-  const isAlike = (other: Measured | null) =>
-    first &&
-    other?.a === first.a &&
-    (contrastRatio(colourToHex(first.rgb), colourToHex(other.rgb)) ?? 21) < ALIKE;
-  return first && others.every(isAlike) ? first : null;
-}
-
-const usualFilters = {
-  brightness: 1,
-  contrast: 1,
-  saturate: 1,
-  hueRotate: 0,
-  grayscale: 0,
-  sepia: 0,
-  invert: 0,
-};
-
-/** Effects change its colours in a way that nobody can tell from the design. */
-export function isMeasurable({ blendMode, textImage, filters = {} }: StyleSpec): boolean {
-  const isUsual = ([filter, usual]: [string, number]) =>
-    (filters[filter as keyof typeof usualFilters] ?? usual) === usual;
-  return (blendMode ?? 'normal') === 'normal' && !textImage && Object.entries(usualFilters).every(isUsual);
-}
-
-function hardText(element: AnyText, ground: Ground, colours: LookColours): HardText | null {
+function hardText(element: AnyText, ground: Ground, { colours }: Scenery): HardText | null {
   const { style = {} } = element;
   const isEmpty = element.type === 'text' && element.text.trim() === '';
-  if (isEmpty || style.textGradient || (style.textStroke?.width ?? 0) > 0) return null;
-  const value = colourOf(style, 'text') ?? { token: 'text' };
-  const letters = measureColour(value, colours);
-  if (!letters || letters.a < 1 || ground === null || ground === 'unknown') return null;
-  const [fg, bg] = [colourToHex(letters.rgb), colourToHex(ground.rgb)];
-  const ratio = contrastRatio(fg, bg) ?? 21;
+  if (isEmpty || (style.textStroke?.width ?? 0) > 0 || ground === null || ground === 'unknown') return null;
+  const inks = inksOf(element, colours);
+  if (inks.every(({ a }) => a <= PALE_INK)) return null;
   const min = minContrastFor({ ...style, fontSize: textSizeOf(element, style) });
-  if (ratio >= min) return null;
-  const token = 'token' in value ? readableToken(fg, bg, min, colours) : undefined;
-  return { element, fg, bg, ratio, min, fix: contrastColour(fg, bg, min), ...(token && { token }) };
+  // Letters of several colours can be read by the one that stands out.
+  const judged = inks.map((ink) => worstOn(ground, ink)).toSorted((a, b) => b.ratio - a.ratio);
+  const [best] = judged;
+  if (!best || best.ratio >= min) return null;
+  const { fg, bg, ratio } = best;
+  const grounds = ground.map(colourToHex);
+  const isReadable = (colour: string) => grounds.every((other) => (contrastRatio(colour, other) ?? 0) >= min);
+  const value = colourOf(style, 'text') ?? { token: 'text' };
+  const token = 'token' in value && !style.textGradient ? readableToken(fg, isReadable, colours) : undefined;
+  const shade = contrastColour(fg, bg, min);
+  const fix = [shade, '#ffffff', '#000000'].find((colour) => colour !== null && isReadable(colour));
+  return { element, fg, bg, ratio, min, fix: fix ?? null, ...(token && { token }) };
+}
+
+/** Of its letters; none where nobody knows. */
+function inksOf({ frame, style = {} }: AnyText, colours: LookColours): readonly Measured[] {
+  const { textGradient, opacity = 1 } = style;
+  const own = measureColour(colourOf(style, 'text') ?? { token: 'text' }, colours);
+  const inks = textGradient ? gradientColours(textGradient, frame, frame, colours) : own && [own];
+  return (inks ?? []).map(({ rgb, a }) => ({ rgb, a: a * opacity }));
+}
+
+function worstOn(ground: readonly Rgb[], { rgb, a }: Measured) {
+  const pairs = ground.map((colour) => {
+    const [fg, bg] = [colourToHex(over(rgb, colour, a)), colourToHex(colour)];
+    return { fg, bg, ratio: contrastRatio(fg, bg) ?? 21 };
+  });
+  return pairs.reduce((worst, pair) => (pair.ratio < worst.ratio ? pair : worst));
 }
 
 /** Below it a colour is a grey. */
@@ -142,15 +144,14 @@ const SAME_HUE = 30;
 /** The nearest colour of the look that can be read there: a grey for greys, else one of a similar hue. */
 function readableToken(
   fg: string,
-  bg: string,
-  min: number,
+  isReadable: (colour: string) => boolean,
   colours: LookColours,
 ): ThemeColourKey | undefined {
   const own = lookOf(fg);
   const found = themeColourTokens
     .filter(({ key }) => key !== 'line')
     .map(({ key }) => ({ key, colour: colours[key] ?? '' }))
-    .filter(({ colour }) => (contrastRatio(colour, bg) ?? 0) >= min)
+    .filter(({ colour }) => isReadable(colour))
     .map(({ key, colour }) => ({ key, look: lookOf(colour) }))
     .filter(({ look }) => isSameFamily(look, own))
     .map(({ key, look }) => ({ key, far: Math.hypot(look.l - own.l, look.a - own.a, look.b - own.b) }));

@@ -38,12 +38,13 @@ export function PublishKey() {
     },
   );
   const overlap = checks?.overlap;
+  const wayOut = overlap?.mends?.[0];
   const switchOn: SwitchOnContext | null = checks && {
     covers: checks.covers,
     coversNow: checks.coversAt({ x: 0, y: 0 }),
     publish,
-    ...(overlap?.fix
-      ? { move: () => void checks.host.onFix?.(overlap, false) }
+    ...(wayOut
+      ? { move: () => void checks.host.onFix?.(overlap, wayOut) }
       : overlap && { show: () => checks.host.onShow?.(overlap) }),
   };
   return (

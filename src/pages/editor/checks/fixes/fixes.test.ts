@@ -1,15 +1,19 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { textRuler } from '../../doc/place/textRuler.ts';
-import type { PreflightFix } from '../findings.ts';
-import { applyPreflightFix } from './applyFix.ts';
+import { resolveThemeColours } from '../../../core/theme/themeContrast.ts';
+import type { TextRuler } from '../../doc/place/textRuler.ts';
+import type { Mend } from '../findings.ts';
+import { backingIn } from './backing.ts';
+import { shrinkNames, shrinkTexts } from './fitTexts.ts';
+import { moveGraphic } from './moveGraphic.ts';
+import { placePanelsBehind } from './panelsBehind.ts';
 
-const texts = textRuler({
-  styles: [],
-  widthOf: (words) => words.length * 10,
-  sampleOf: (element) => (element.type === 'text' ? element.text : 'Sample'),
-});
+/** Each letter is 10 px wide, and the look writes in 30 px. */
+const texts = {
+  styleOf: ({ style }) => ({ fontSize: 30, ...style }),
+  set: (text) => ({ lines: 'text' in text ? Math.ceil((text.text.length * 10) / text.frame.w) : 1 }),
+} as TextRuler;
 const frame = { x: 100, y: 100, w: 200, h: 40 };
 const text = (id: string, more: object = {}) =>
   ({ id, type: 'text', text: 'Lap', frame, style: { fontSize: 20 }, ...more }) as GraphicElement;
@@ -21,45 +25,42 @@ const graphic = (elements: readonly GraphicElement[], more: Partial<GraphicDoc> 
   elements,
   ...more,
 });
-const when = { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'caution' }] } as const;
-const ruled = Array.from({ length: 8 }, (_, n) => ({ id: `rule-${n}`, when: { all: [] } }));
+const panels =
+  (colours = resolveThemeColours({})): Mend['apply'] =>
+  (doc) =>
+    placePanelsBehind(doc, ['a', 'b'], { backingOf: backingIn(colours), radius: 6 });
 
-test.each<[string, GraphicDoc, PreflightFix, object | 'same']>([
-  ['a move of less than a pixel', graphic([text('a')]), { kind: 'moveClear', dx: 0.4, dy: -0.3 }, 'same'],
+test.each<[string, GraphicDoc, Mend['apply'], object | 'same']>([
+  [
+    'a move of less than a pixel',
+    graphic([text('a')]),
+    (doc) => moveGraphic(doc, { x: 0.4, y: -0.3 }),
+    'same',
+  ],
   [
     'a move within the graphic',
     graphic([text('a')]),
-    { kind: 'moveClear', dx: 50, dy: 0 },
+    (doc) => moveGraphic(doc, { x: 50, y: 0 }),
     { elements: [{ frame: { x: 150 } }] },
   ],
   [
     'a move out of the graphic',
     graphic([text('a')]),
-    { kind: 'moveInMargin', dx: 150, dy: 0 },
+    (doc) => moveGraphic(doc, { x: 150, y: 0 }),
     { anchor: { x: 150, y: 0 }, elements: [{ frame }] },
   ],
   [
-    'a colour of the look before one of its own',
-    graphic([text('a', { style: { colorRaw: '#000000' } })]),
-    { kind: 'textContrast', colours: { a: '#ffffff' }, tokens: { a: 'text' } },
-    { elements: [{ style: { color: 'text' } }] },
-  ],
-  [
-    'a colour while a rule holds',
-    graphic([text('a')]),
-    { kind: 'ruleTextContrast', fixes: [{ id: 'a', when, colour: '#ffffff' }] },
-    { elements: [{ states: [{ when, style: { colorStyle: { raw: '#ffffff' } } }] }] },
-  ],
-  [
-    'a ninth rule',
-    graphic([text('a', { states: ruled })]),
-    { kind: 'ruleTextContrast', fixes: [{ id: 'a', when, colour: '#ffffff' }] },
-    'same',
-  ],
-  [
-    'a text in a stack',
-    graphic([{ id: 's', type: 'stack', direction: 'row', frame, children: [text('a')] }]),
-    { kind: 'panelBehind', backs: { a: 'text' }, radius: 6 },
+    'a dark text in a stack',
+    graphic([
+      {
+        id: 's',
+        type: 'stack',
+        direction: 'row',
+        frame,
+        children: [text('a', { style: { colorRaw: '#101010' } })],
+      },
+    ]),
+    panels(),
     { elements: [{ children: [{ style: { textShadow: { color: { raw: '#ffffff' } } } }] }] },
   ],
   [
@@ -69,18 +70,42 @@ test.each<[string, GraphicDoc, PreflightFix, object | 'same']>([
       text('b', { frame: { ...frame, y: 150 }, style: { fontSize: 30 } }),
       text('far', { frame: { ...frame, y: 250, h: 20 } }),
     ]),
-    { kind: 'panelBehind', backs: { a: 'panel', b: 'panel' }, radius: 6 },
-    { elements: [{ type: 'panel', frame: { x: 86, y: 92, w: 228, h: 106 } }, {}, {}, {}] },
+    panels(),
+    {
+      elements: [
+        { type: 'panel', frame: { x: 86, y: 92, w: 228, h: 106 }, style: { background: 'panel' } },
+        {},
+        {},
+        {},
+      ],
+    },
+  ],
+  [
+    'a dark text where panels are dark',
+    graphic([text('a', { style: { colorRaw: '#101010' } })]),
+    panels(),
+    { elements: [{ style: { background: 'text' } }, {}] },
+  ],
+  [
+    'a dark text where panels are light',
+    graphic([text('a')]),
+    panels(resolveThemeColours({ panel: '#f4f4f0', text: '#141414' })),
+    { elements: [{ style: { background: 'panel' } }, {}] },
   ],
   [
     'a text of several lines, which keeps them',
     graphic([text('a', { text: 'Championship standings after round nine' })]),
-    { kind: 'shrinkText', ids: ['a'] },
-    { elements: [{ fit: 'shrink', maxLines: 3 }] },
+    shrinkTexts(['a'], texts).apply,
+    { elements: [{ fit: 'shrink', maxLines: 2 }] },
   ],
-  ['a popup that is gone', graphic([text('a')]), { kind: 'popupShowWhen', trigger: 'gone' }, 'same'],
-])('%s', (_, doc, fix, expected) => {
-  const mended = applyPreflightFix(doc, fix, texts);
+  [
+    'a name in a size of the look',
+    graphic([text('a', { style: { textStyleId: 'names' } })]),
+    shrinkNames(['a'], texts).apply,
+    { elements: [{ fit: 'shrink', minFontPx: 15 }] },
+  ],
+])('%s', (_, doc, apply, expected) => {
+  const mended = apply(doc);
   if (expected === 'same') expect(mended).toBe(doc);
   else expect(mended).toMatchObject(expected);
 });

@@ -2,6 +2,7 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, PanelElement } from '#common/document/format/elements.ts';
 import type { Frame, Size } from '#common/document/format/style.ts';
+import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
 import { patched } from '#common/lib/patched.ts';
@@ -11,21 +12,26 @@ import { newId } from '../../doc/newId.ts';
 import { type AnyText, isText, textSizeOf } from '../../doc/place/textRoles.ts';
 import { rowBox } from '../../doc/siblings.ts';
 import { textsOnRace } from '../onRace.ts';
+import type { Backing, BackingOf } from './backing.ts';
 import { withShadow } from './textShadow.ts';
 
-/** The colour of the panel, by the text that gets one. */
-type Backs = Readonly<Record<string, 'panel' | 'text'>>;
+/** Of the texts that get one, by their ids. */
+type Backs = ReadonlyMap<string, Backing>;
 type Siblings = readonly GraphicElement[];
 
 /** One panel for texts that stand together. In a stack, which has no room behind its layers, texts get a shadow. */
-export function placePanelsBehind(doc: GraphicDoc, wanted: Backs, radius: number): GraphicDoc {
-  const free = new Set(textsOnRace(doc).map(({ element }) => element.id));
-  const backs = Object.fromEntries(Object.entries(wanted).filter(([id]) => free.has(id)));
+export function placePanelsBehind(
+  doc: GraphicDoc,
+  ids: readonly string[],
+  { backingOf, radius }: { readonly backingOf: BackingOf; readonly radius: number },
+): GraphicDoc {
+  const free = textsOnRace(doc).filter(({ element }) => ids.includes(element.id));
+  const backs: Backs = new Map(free.map(({ element }) => [element.id, backingOf(element)]));
   const inHeld = (element: GraphicElement): GraphicElement => {
     if (element.type === 'stack') {
       return changeHeld(element, (child) => {
-        const back = isText(child) ? backs[child.id] : undefined;
-        return back ? withShadow(child, back === 'panel' ? '#000000' : '#ffffff') : inHeld(child);
+        const back = backs.get(child.id);
+        return back ? withShadow(child, back.shadow) : inHeld(child);
       });
     }
     const box = rowBox(element);
@@ -48,7 +54,7 @@ function withPanels(elements: Siblings, { backs, radius, box }: Panels): Sibling
   const panels = new Map(
     groups.map((texts) => {
       const lowest = elements.find((element) => texts.some(({ id }) => id === element.id));
-      const background = backs[texts[0]?.id ?? ''] ?? 'panel';
+      const background = backs.get(texts[0]?.id ?? '')?.panel ?? 'panel';
       return [lowest, panelForTexts(texts, { background, radius, box })] as const;
     }),
   );
@@ -63,10 +69,10 @@ const TOGETHER = 24;
 
 /** Those that show at the same time, and stand near each other, directly or by way of others. */
 function groupTextsForPanels(elements: Siblings, backs: Backs): readonly (readonly AnyText[])[] {
-  const texts = elements.filter(isText).filter(({ id }) => backs[id]);
+  const texts = elements.filter(isText).filter(({ id }) => backs.has(id));
   return texts.reduce<readonly (readonly AnyText[])[]>((groups, text) => {
     const belongs = (other: AnyText) =>
-      backs[other.id] === backs[text.id] &&
+      backs.get(other.id)?.panel === backs.get(text.id)?.panel &&
       showsWhen(other) === showsWhen(text) &&
       isNear(other.frame, text.frame);
     const joined = groups.filter((group) => group.some(belongs));
@@ -85,14 +91,14 @@ function isNear(a: Frame, b: Frame): boolean {
   );
 }
 
-interface Backing {
-  readonly background: 'panel' | 'text';
+interface PanelSpec {
+  readonly background: ThemeColourKey;
   readonly radius: number;
   readonly box: Size;
 }
 
 /** Around all of them with some room, within the box. It comes and goes with them. */
-function panelForTexts(texts: readonly AnyText[], { background, radius, box }: Backing): PanelElement {
+function panelForTexts(texts: readonly AnyText[], { background, radius, box }: PanelSpec): PanelElement {
   const size = Math.max(...texts.map((text) => textSizeOf(text, text.style ?? {})));
   const aside = clamp(Math.round(size * 0.45), 10, 28);
   const above = clamp(Math.round(size * 0.25), 6, 16);

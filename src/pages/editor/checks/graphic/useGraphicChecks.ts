@@ -1,6 +1,6 @@
 // Everything that is checked about the open graphic, and what the keys of its findings do.
 import { useDeferredValue, useMemo } from 'react';
-import { canvasOffAir } from '#common/document/format/canvas.ts';
+import { isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Point } from '#common/document/format/style.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
@@ -20,7 +20,6 @@ import { designTypeAt } from '../../state/begunAs.ts';
 import { place } from '../../state/intent.ts';
 import { useStore } from '../../state/store.ts';
 import type { PreflightFinding, PreflightReport } from '../findings.ts';
-import { applyPreflightFix } from '../fixes/applyFix.ts';
 import { useImageContrast } from '../images/useImageContrast.ts';
 import { drawnParts, placementOf } from '../onScreen/board.ts';
 import {
@@ -94,8 +93,9 @@ export function useGraphicChecks(): GraphicChecks {
     ];
     return { findings: found.filter((finding) => finding !== null) };
   }, [doc, scene, published]);
+  const meets = meetsOthers(doc, config);
   const around = useMemo<Partial<PreflightRun>>(() => {
-    if (canvasOffAir(doc)) return {};
+    if (!meets) return {};
     const own = placed(doc, config, scene);
     const found = [checkOverlap(doc.id, own, others, margin), checkSameDriver(doc, own, others)];
     const isOn =
@@ -106,27 +106,28 @@ export function useGraphicChecks(): GraphicChecks {
         .map((finding) => (isOn ? finding : { ...finding, whenOn: true as const })),
       ran: ['overlap', 'sameDriver'],
     };
-  }, [doc, config, scene, others, margin, published]);
+  }, [doc, meets, config, scene, others, margin, published]);
   const report = useMemo(() => {
-    const broken = stress.run ? stressFindings(stress.run, doc, t) : [];
+    const broken = stress.run && context ? stressFindings(stress.run, doc, context.texts, t) : [];
     return run && reportOf([run, broadcast, { findings: broken }, images, around]);
-  }, [run, broadcast, images, around, stress.run, doc, t]);
+  }, [run, broadcast, images, around, stress.run, doc, context, t]);
 
   const host: CheckHost = {
     docs: { [doc.id]: doc },
     canShow: ({ check, items = [] }) => check === 'overlap' || check === 'sameDriver' || items.length > 0,
     onShow: (finding) => showFinding(finding, builder),
-    onFix(finding, isOther) {
+    onFix(finding, chosen) {
       const now = draft === doc || !context ? finding : upToDate(finding, builder.draft, context);
-      const fix = isOther ? now?.otherFix : now?.fix;
-      if (!fix || !context) return;
+      const mend = now?.mends?.find(({ hintKey }) => hintKey === chosen?.hintKey);
+      if (!mend) return;
       stress.again();
       builder.change((graphic) => {
-        const mended = applyPreflightFix(graphic, fix, context.texts);
-        if (fix.kind !== 'moveInMargin') return mended;
+        const mended = mend.apply(graphic);
+        if (!meets || finding.id === overlapId) return mended;
         // What stands at the edge for good reason mustn't come to lie over its neighbour.
-        const next = checkOverlap(doc.id, placed(mended, config, scene), others, margin)?.fix;
-        return next ? applyPreflightFix(mended, next, context.texts) : mended;
+        const covers = (one: GraphicDoc) => checkOverlap(one.id, placed(one, config, scene), others, margin);
+        const [wayOut] = covers(graphic) ? [] : (covers(mended)?.mends ?? []);
+        return wayOut ? wayOut.apply(mended) : mended;
       });
       // It may have left the part of the screen that the canvas shows.
       if (finding.id === overlapId && canvasTools.get().zoom === 'graphic') showWholeGraphic(true);
@@ -135,21 +136,21 @@ export function useGraphicChecks(): GraphicChecks {
   const onAir = published.find(({ id }) => id === doc.id);
   const covers = useMemo(
     () =>
-      onAir && scene === null && !canvasOffAir(onAir)
+      onAir && scene === null && meetsOthers(onAir, config)
         ? coveredBy(placed(onAir, config, null), others).map(({ name }) => name)
         : [],
     [onAir, scene, config, others],
   );
   const overlap = report?.findings.find(({ id }) => id === overlapId);
   const coversAt = useMemo(() => {
-    if (canvasOffAir(doc)) return () => [];
+    if (!meets) return () => [];
     const own = placed(doc, config, scene);
     return ({ x, y }: Point) => {
       const by = { x: x * own.scale.x, y: y * own.scale.y };
       const parts = own.parts.map((part) => ({ ...part, x: part.x + by.x, y: part.y + by.y }));
       return coveredBy({ ...own, parts }, others).map(({ name }) => name);
     };
-  }, [doc, config, scene, others]);
+  }, [doc, meets, config, scene, others]);
   return { report, host, stress, covers, overlap, coversAt, overlays };
 }
 
@@ -162,6 +163,12 @@ function useScene(id: string, theme: ThemeState): string | null {
   const onAir = Object.entries(sceneAndPageOverrides(theme)).find(([, docId]) => docId === id)?.[0];
   return opened ?? onAir ?? null;
 }
+
+/** A sting is made to cover the others, and what has a size of its own goes on air in a source of its own. */
+const meetsOthers = (doc: GraphicDoc, { stings }: SceneConfig) =>
+  isDefaultCanvas(doc) &&
+  designTypeAt(place.get())?.id !== 'sting' &&
+  !stings.designs?.some(({ id }) => id === doc.id);
 
 /** Made as one, or with popups that nothing waits for. */
 function isPopup(doc: GraphicDoc): boolean {
@@ -186,5 +193,7 @@ function upToDate(
   context: PreflightContext,
 ): PreflightFinding | undefined {
   const { findings, ran } = runPreflight(draft.id, draft, context);
-  return ran.includes(finding.check) ? findings.find(({ id }) => id === finding.id) : finding;
+  return finding.check && ran.includes(finding.check)
+    ? findings.find(({ id }) => id === finding.id)
+    : finding;
 }

@@ -2,6 +2,8 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, ImageElement } from '#common/document/format/elements.ts';
 import type { PreflightFinding } from '../findings.ts';
+import { changeById, fixBy } from '../fixes/mend.ts';
+import { withGlow } from '../fixes/textShadow.ts';
 import { hasBacking, isLegible } from '../onRace.ts';
 import { counted } from '../rules/places.ts';
 import type { ImageAnalysis } from './analyseImage.ts';
@@ -21,6 +23,7 @@ export function imageOnRaceFinding(
     return hasPanels && analysis?.isCutOut ? [{ id: image.id, glow: '#000000', isBare: true }] : [];
   });
   if (found.length === 0) return null;
+  const glows = new Map(found.map(({ id, glow }) => [id, glow]));
   const text = found.some(({ isBare }) => isBare) ? 'imageBare' : 'imageOnRace';
   return {
     id: `image-on-race-${doc.id}`,
@@ -31,7 +34,11 @@ export function imageOnRaceFinding(
     scene: doc.id,
     place: { kind: 'layout', scene: doc.id },
     items: found.map(({ id }) => ({ id })),
-    fix: { kind: 'glowImage', glows: Object.fromEntries(found.map(({ id, glow }) => [id, glow])) },
+    mends: [
+      fixBy('glowImage', (now) =>
+        changeById(now, glows.keys(), (image) => withGlow(image, glows.get(image.id) ?? '#000000')),
+      ),
+    ],
   };
 }
 

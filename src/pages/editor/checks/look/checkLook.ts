@@ -6,7 +6,7 @@ import type { PublishFailure } from '../../look/lookEditor.ts';
 import { validateTheme } from '../../look/validateTheme.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import type { SaveState } from '../../state/saving.ts';
-import type { PreflightFinding } from '../findings.ts';
+import type { CheckFamily, PreflightFinding } from '../findings.ts';
 import { knownPreflight, type PreflightRun } from '../preflight.ts';
 import { fontName } from '../rules/content.ts';
 import type { PreflightContext } from '../rules/types.ts';
@@ -46,7 +46,7 @@ export function* checkLook(input: LookToCheck): Steps<PreflightRun> {
   ];
   const fonts = fontsOf(look);
   const links = linksOf(look);
-  const ran = new Set(['theme', 'contrast']);
+  const ran = new Set<CheckFamily>(['theme', 'contrast']);
   if (saving.kind !== 'saving') ran.add('saved');
   if (fonts.length > 0) ran.add('fonts');
   if (linked && links.length > 0) ran.add('links');

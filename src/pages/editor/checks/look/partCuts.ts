@@ -1,6 +1,7 @@
 // Texts of built-in graphics that a look has made too large for their place. Measured where they are drawn.
 import type { Translate } from '#common/lib/translateType.ts';
 import type { SurfaceSlot } from '../../../core/theme/surfaces/designSurfaces.ts';
+import { setParts } from '../../look/edits.ts';
 import type { PreflightFinding } from '../findings.ts';
 
 export interface PartCut {
@@ -90,6 +91,11 @@ export function partCutFindings(
         : { key: 'control.te.check.air.partCut', vars: { fit: fitPx } },
     scene,
     place: { kind: 'scene', scene },
-    ...(fitPx !== null && { partFix: { scene, slot, prop: 'font-size', value: `${fitPx}px` } }),
+    ...(fitPx !== null && {
+      lookMend: {
+        hintKey: 'control.te.check.fix.partFontSize',
+        apply: setParts(scene, { [slot]: { 'font-size': `${fitPx}px` } }),
+      },
+    }),
   }));
 }

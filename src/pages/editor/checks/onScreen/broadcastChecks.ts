@@ -3,12 +3,16 @@ import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { engineType } from '#common/domain/overlays/lookup.ts';
 import { normaliseRegionClaim, regions } from '#common/domain/regions.ts';
+import { withElements } from '../../doc/elements.ts';
 import { contentBounds } from '../../doc/place/contentBounds.ts';
 import { contains } from '../../doc/place/freeSpot.ts';
 import { walkElements } from '../../doc/walk.ts';
-import type { PreflightFinding } from '../findings.ts';
+import { type ShowWhenChoice, showWhenChoices } from '../../rules/showWhen/choices.ts';
+import { applyShowWhenToAll } from '../../rules/showWhen/recognise.ts';
+import type { Mend, PreflightFinding } from '../findings.ts';
+import { fixBy } from '../fixes/mend.ts';
 
-type Told = Pick<PreflightFinding, 'text' | 'onAir' | 'items' | 'fix'>;
+type Told = Pick<PreflightFinding, 'text' | 'onAir' | 'items' | 'mends'>;
 
 function finding(
   id: string,
@@ -17,7 +21,7 @@ function finding(
   category: PreflightFinding['category'] = 'layout',
 ): PreflightFinding {
   const place = { kind: 'layout', scene } as const;
-  return { ...told, ...{ id, check: 'broadcast', category, severity: 'advisory', scene, place } };
+  return { ...told, id, check: null, category, severity: 'advisory', scene, place };
 }
 
 /** The towers of all themes can show a figure beside their rows. */
@@ -54,10 +58,24 @@ export function checkPopupAlways(doc: GraphicDoc, isPopup: boolean): PreflightFi
   return finding('popup-always', doc.id, {
     text: { key: `control.te.validate.popupAlways${trigger ? 'Wired' : isBattle ? 'Battle' : ''}` },
     onAir: { key: `control.te.validate.popupAlways${isBattle ? 'Battle' : ''}Consequence` },
-    ...(trigger && { fix: { kind: 'popupShowWhen' as const, trigger } }),
-    ...(isBattle && { fix: { kind: 'closeBattleShowWhen' as const } }),
+    mends: [
+      ...(trigger ? [fixBy('popupShowWhen', showAllWhen(popupOf(doc, trigger)))] : []),
+      ...(isBattle ? [fixBy('closeBattleShowWhen', showAllWhen(closeBattle))] : []),
+    ],
   });
 }
+
+const closeBattle = showWhenChoices('focused').find(({ id }) => id === 'closeAhead');
+
+function popupOf({ triggers = [] }: GraphicDoc, wanted: string): ShowWhenChoice | undefined {
+  const trigger = triggers.filter(({ id }) => id === wanted);
+  return showWhenChoices('focused', [], trigger).find(({ group }) => group === 'popup');
+}
+
+const showAllWhen =
+  (choice: ShowWhenChoice | undefined): Mend['apply'] =>
+  (doc) =>
+    choice ? withElements(doc, applyShowWhenToAll(doc.elements, choice.make('focused'))) : doc;
 
 /** Popups that are there, and that nothing in the graphic waits for. */
 export function hasLoosePopup(doc: GraphicDoc): boolean {

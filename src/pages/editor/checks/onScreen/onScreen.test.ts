@@ -65,10 +65,15 @@ test('a graphic moves in its own pixels, and gives way to nobody who gives way t
     region: null,
     when: null,
   };
-  expect(checkOverlap('g', own, [{ ...other, parts: [rect] }], margin)).toMatchObject({
-    text: { vars: { count: 1, names: 'Relative' } },
-    fix: { kind: 'moveClear', dx: 432, dy: 0 },
-  });
+  const finding = checkOverlap('g', own, [{ ...other, parts: [rect] }], margin);
+  expect(finding?.text).toMatchObject({ vars: { count: 1, names: 'Relative' } });
+  const doc = {
+    id: 'g',
+    box: { w: 100, h: 100 },
+    elements: [] as unknown,
+    anchor: { x: 1, y: 1 },
+  } as GraphicDoc;
+  expect(finding?.mends?.[0]?.apply(doc).anchor).toEqual({ x: 433, y: 1 });
   const region = { region: 'lowerThird', priority: 50 } as const;
   expect(checkOverlap('g', { ...own, region }, [{ ...other, parts: [rect], region }], margin)).toBeNull();
   // It stands free between the layers of the graphic.
@@ -78,7 +83,7 @@ test('a graphic moves in its own pixels, and gives way to nobody who gives way t
   ];
   expect(checkOverlap('g', { ...own, parts: around }, [{ ...other, parts: [rect] }], margin)).toBeNull();
   // As long as the place of anything isn't known, it moves nowhere.
-  expect(checkOverlap('g', own, [{ ...other, parts: [rect] }], null)?.fix).toBeUndefined();
+  expect(checkOverlap('g', own, [{ ...other, parts: [rect] }], null)?.mends).toEqual([]);
 });
 
 test('a design in the place of an overlay that is usually drawn smaller stands where it is drawn', () => {

@@ -4,6 +4,8 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Point } from '#common/document/format/style.ts';
 import { type Rect, sharedArea, union } from '#common/lib/rects.ts';
 import type { PreflightFinding } from '../findings.ts';
+import { moveBy } from '../fixes/mend.ts';
+import { moveGraphic } from '../fixes/moveGraphic.ts';
 import type { OnScreenGraphic, Placement } from './board.ts';
 import { findClearSpot } from './clearSpot.ts';
 import { showsFocusedDriver } from './showsFocusedDriver.ts';
@@ -77,7 +79,7 @@ export function checkOverlap(
     },
     scene: id,
     place: { kind: 'layout', scene: id },
-    ...(isMovable && { fix: { kind: 'moveClear', dx, dy } }),
+    mends: isMovable ? [moveBy('moveClear', (doc) => moveGraphic(doc, { x: dx, y: dy }))] : [],
   };
 }
 

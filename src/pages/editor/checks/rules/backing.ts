@@ -2,12 +2,14 @@
 import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
-import { colourToHex, contrastRatio } from '../../../core/theme/colour.ts';
 import { hostPanelFor } from '../../doc/place/textHosts.ts';
 import type { AnyText } from '../../doc/place/textRoles.ts';
-import { colourOf } from '../../style/colourValue.ts';
+import type { Mend } from '../findings.ts';
+import { backingIn } from '../fixes/backing.ts';
+import { changeTexts, fixBy, moveBy, otherwiseBy } from '../fixes/mend.ts';
 import { moveTextsIntoPanels } from '../fixes/moveIntoPanels.ts';
-import { type LookColours, measureColour } from '../measureColour.ts';
+import { placePanelsBehind } from '../fixes/panelsBehind.ts';
+import { withShadow } from '../fixes/textShadow.ts';
 import { textsOnRace } from '../onRace.ts';
 import { counted } from './places.ts';
 import type { PreflightRule, Subject } from './types.ts';
@@ -23,18 +25,16 @@ export const backingRules: readonly PreflightRule[] = [
     find(subject) {
       const ids = besidePanels(subject.doc).map(({ id }) => id);
       if (ids.length === 0) return [];
-      const panelFix = {
-        kind: 'panelBehind' as const,
-        radius: panelRadius(subject.doc),
-        backs: Object.fromEntries(ids.map((id) => [id, 'panel' as const])),
-      };
-      const isMovable = moveTextsIntoPanels(subject.doc, ids, subject.context.texts) !== subject.doc;
+      const { texts } = subject.context;
       return [
         {
           text: counted('outsidePanels', ids.length),
           onAir: { key: `${air}outsidePanels` },
           items: ids.map((id) => ({ id })),
-          ...(isMovable ? { fix: { kind: 'moveIntoPanel', ids }, otherFix: panelFix } : { fix: panelFix }),
+          mends: [
+            moveBy('moveIntoPanel', (doc) => moveTextsIntoPanels(doc, ids, texts)),
+            otherwiseBy('panelBehind', panelsBehind(subject, ids)),
+          ],
         },
       ];
     },
@@ -45,19 +45,13 @@ export const backingRules: readonly PreflightRule[] = [
     category: 'layout',
     severity: 'advisory',
     applies: ({ doc }) => !canvasOffAir(doc),
-    find({ doc, context: { colours } }: Subject) {
+    find(subject) {
+      const { doc, context } = subject;
       const listed = new Set(besidePanels(doc).map(({ id }) => id));
       const texts = textsOnRace(doc).filter(({ element }) => !listed.has(element.id));
       if (texts.length === 0) return [];
-      const shadows = Object.fromEntries(
-        texts.map(({ element }) => [element.id, shadowFor(element, colours)]),
-      );
-      const backs = Object.fromEntries(
-        Object.entries(shadows).map(([id, shadow]) => [
-          id,
-          shadow === DARK ? ('panel' as const) : ('text' as const),
-        ]),
-      );
+      const ids = texts.map(({ element }) => element.id);
+      const backingOf = backingIn(context.colours);
       return [
         {
           text: counted('textOnRace', texts.length),
@@ -66,16 +60,23 @@ export const backingRules: readonly PreflightRule[] = [
             id: element.id,
             ...(listId !== undefined && { listId }),
           })),
-          fix: { kind: 'panelBehind', backs, radius: panelRadius(doc) },
-          otherFix: { kind: 'shadowText', shadows },
+          mends: [
+            fixBy('panelBehind', panelsBehind(subject, ids)),
+            otherwiseBy('shadowText', (now) =>
+              changeTexts(now, ids, (text) => withShadow(text, backingOf(text).shadow)),
+            ),
+          ],
         },
       ];
     },
   },
 ];
 
-const DARK = '#000000';
-const LIGHT = '#ffffff';
+const panelsBehind =
+  ({ doc, context }: Subject, ids: readonly string[]): Mend['apply'] =>
+  (now) =>
+    placePanelsBehind(now, ids, { backingOf: backingIn(context.colours), radius: panelRadius(doc) });
+
 /** Of a new panel in a graphic that has none. */
 const USUAL_RADIUS = 6;
 
@@ -85,14 +86,6 @@ function panelRadius({ elements }: Pick<GraphicDoc, 'elements'>): number {
     ({ type, off, style }) => type === 'panel' && !off && style?.radius !== undefined,
   );
   return panel?.style?.radius ?? USUAL_RADIUS;
-}
-
-/** Whichever stands out from the letters. */
-function shadowFor({ style = {} }: AnyText, colours: LookColours): string {
-  const letters = measureColour(colourOf(style, 'text') ?? { token: 'text' }, colours);
-  if (!letters) return DARK;
-  const ink = colourToHex(letters.rgb);
-  return (contrastRatio(ink, DARK) ?? 21) >= (contrastRatio(ink, LIGHT) ?? 0) ? DARK : LIGHT;
 }
 
 /** Free texts of a graphic that has a panel for them. */

@@ -2,17 +2,20 @@
 import { missingCustomFields } from '#common/document/data/customFieldRefs.ts';
 import { findCustomField } from '#common/document/data/readCustomField.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
 import { motionLimits } from '#common/document/format/limits.ts';
 import { overlaySchemaVersion } from '#common/document/migrateGraphicDoc.ts';
 import { customFieldKey } from '#common/domain/data/customFields.ts';
 import { isCustomFontId } from '#common/domain/themes/fonts.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
+import { patched } from '#common/lib/patched.ts';
 import { capacityOf, overLimitKinds } from '../../doc/capacity.ts';
 import type { ElementRef } from '../../doc/elements.ts';
 import { problem } from '../../doc/problem.ts';
 import { problemsOf } from '../../doc/problems.ts';
 import { type ElementVisit, walkElements } from '../../doc/walk.ts';
+import { changeById, fixBy } from '../fixes/mend.ts';
 import { NEARLY_FULL } from '../limits.ts';
 import type { PreflightRule } from './types.ts';
 
@@ -123,7 +126,7 @@ export const contentRules: readonly PreflightRule[] = [
         vars: { count },
       };
       const onAir = { key: `${air}assetsOrphaned` };
-      return count > 0 ? [{ text, onAir, fix: { kind: 'removeUnusedUploads' } }] : [];
+      return count > 0 ? [{ text, onAir, mends: [fixBy('removeUnusedUploads', withoutUnused)] }] : [];
     },
   },
   {
@@ -161,7 +164,7 @@ export const contentRules: readonly PreflightRule[] = [
       return [
         {
           items: fast.map(refOf),
-          fix: { kind: 'slowBlinks', ids },
+          mends: [fixBy('slowBlinks', (now) => changeById(now, ids, slowBlink))],
           text: { key: `${preflight}unsafeBlink` },
           onAir: { key: `${air}unsafeBlink` },
         },
@@ -169,6 +172,20 @@ export const contentRules: readonly PreflightRule[] = [
     },
   },
 ];
+
+function slowBlink(element: GraphicElement): GraphicElement {
+  const [slowest] = motionLimits.blinkMs;
+  const { emphasis } = element;
+  const isFast = emphasis?.kind === 'blink' && (emphasis.durationMs ?? slowest) < slowest;
+  return isFast ? patched(element, { emphasis: { ...emphasis, durationMs: slowest } }) : element;
+}
+
+function withoutUnused(doc: GraphicDoc): GraphicDoc {
+  const unused = unusedUploads(doc);
+  return unused.length === 0
+    ? doc
+    : patched(doc, { assets: doc.assets?.filter(({ id }) => !unused.includes(id)) });
+}
 
 /** Pictures of the graphic that nothing in it names: not in any look, any choice or any component either. */
 export const unusedUploads: (doc: GraphicDoc) => readonly string[] = oncePer(({ assets = [], ...design }) => {

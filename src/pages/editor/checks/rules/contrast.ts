@@ -1,13 +1,20 @@
 // Whether the letters of a graphic can be read on what it draws behind them, also while a rule gives them another look.
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { ColourValue } from '#common/document/format/style.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
+import { patched } from '#common/lib/patched.ts';
+import { sharedRect } from '#common/lib/rects.ts';
 import type { ElementRef } from '../../doc/elements.ts';
 import { contains } from '../../doc/place/freeSpot.ts';
 import { isText } from '../../doc/place/textRoles.ts';
 import { walkElements } from '../../doc/walk.ts';
-import { whileHolding } from '../../rules/looks/readable.ts';
+import { whileHolding, withTextColour } from '../../rules/looks/readable.ts';
 import { sameCondition } from '../../rules/showWhen/recognise.ts';
-import { type HardText, isMeasurable, partsOf, textContrastFindings } from '../textContrast.ts';
+import { colourPatch } from '../../style/colourValue.ts';
+import { changeTexts, fixBy } from '../fixes/mend.ts';
+import { isMeasurable } from '../ground.ts';
+import { type HardText, type LettersOf, partsOf, textContrastFindings } from '../textContrast.ts';
 import { refOf } from './content.ts';
 import { counted } from './places.ts';
 import { seenVisits } from './texts.ts';
@@ -24,13 +31,12 @@ export const contrastRules: readonly PreflightRule[] = [
     find(subject) {
       const hard = hardTexts(subject);
       if (hard.length === 0) return [];
-      const colours: Record<string, string> = {};
-      const tokens: Record<string, string> = {};
-      for (const { element, token, fix } of hard) {
-        if (token) tokens[element.id] = token;
-        else if (fix) colours[element.id] = fix;
-      }
-      const isMendable = Object.keys(colours).length + Object.keys(tokens).length > 0;
+      const colours = new Map(
+        hard.flatMap(({ element, token, fix }): [string, ColourValue][] => {
+          if (token) return [[element.id, { token }]];
+          return fix ? [[element.id, { raw: fix }]] : [];
+        }),
+      );
       return [
         {
           text: counted('textContrast', hard.length),
@@ -39,7 +45,15 @@ export const contrastRules: readonly PreflightRule[] = [
             subject,
             hard.map(({ element }) => element.id),
           ),
-          ...(isMendable && { fix: { kind: 'textContrast' as const, colours, tokens } }),
+          mends: [
+            fixBy('textContrast', (doc) =>
+              changeTexts(doc, colours.keys(), (text) =>
+                patched(text, {
+                  style: patched(text.style ?? {}, colourPatch('text', colours.get(text.id))),
+                }),
+              ),
+            ),
+          ],
         },
       ];
     },
@@ -71,15 +85,12 @@ export const contrastRules: readonly PreflightRule[] = [
       const hard = hardWhileRulesHold(subject);
       if (hard.length === 0) return [];
       const ids = [...new Set(hard.map(({ element }) => element.id))];
-      const fixes = hard.flatMap(({ element, when, fix }) =>
-        fix ? [{ id: element.id, when, colour: fix }] : [],
-      );
       return [
         {
           text: counted('ruleContrast', ids.length),
           onAir: { key: `${air}ruleContrast` },
           items: refsOf(subject, ids),
-          ...(fixes.length > 0 && { fix: { kind: 'ruleTextContrast' as const, fixes } }),
+          mends: [fixBy('ruleTextContrast', (doc) => hard.reduce(withColourWhile, doc))],
         },
       ];
     },
@@ -88,8 +99,18 @@ export const contrastRules: readonly PreflightRule[] = [
 
 function hardTexts({ doc, context }: Subject): readonly HardText[] {
   const seen = new Set(seenVisits(doc).map(({ element }) => element.id));
-  return textContrastFindings(doc, context.colours).filter(({ element }) => seen.has(element.id));
+  return textContrastFindings(doc, context.colours, lettersIn(context)).filter(({ element }) =>
+    seen.has(element.id),
+  );
 }
+
+/** A live value gets the room that it has: another one is shorter. */
+const lettersIn =
+  ({ texts }: Subject['context']): LettersOf =>
+  (text) => {
+    const { letters } = texts.set(text);
+    return text.type === 'text' ? letters : (sharedRect(letters, text.frame) ?? text.frame);
+  };
 
 function refsOf({ doc }: Subject, ids: readonly string[]): readonly ElementRef[] {
   const refs = new Map(walkElements(doc).map((visit) => [visit.element.id, refOf(visit)]));
@@ -106,6 +127,15 @@ function unmeasurableTexts(elements: readonly GraphicElement[], isInside = false
       .slice(0, index)
       .some((other) => !other.off && !isMeasurable(other.style ?? {}) && contains(other.frame, frame));
     return isChanged || isOnChanged ? [element.id] : [];
+  });
+}
+
+/** A colour that can be read for as long as the rule holds. */
+function withColourWhile(doc: GraphicDoc, { element: { id }, when, fix }: HardWhile): GraphicDoc {
+  if (!fix) return doc;
+  return changeTexts(doc, [id], (text) => {
+    const states = withTextColour(text.states ?? [], when, { raw: fix });
+    return states ? patched(text, { states }) : text;
   });
 }
 

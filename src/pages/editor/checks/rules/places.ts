@@ -9,6 +9,8 @@ import { drawnBounds } from '../../doc/place/drawn.ts';
 import { contains } from '../../doc/place/freeSpot.ts';
 import { boundsOf } from '../../doc/place/keptIn.ts';
 import { isText } from '../../doc/place/textRoles.ts';
+import { moveBy } from '../fixes/mend.ts';
+import { moveGraphic } from '../fixes/moveGraphic.ts';
 import { SAFE_MARGIN_PX } from '../limits.ts';
 import { placeKey } from './templateElements.ts';
 import type { PreflightRule, Subject } from './types.ts';
@@ -52,7 +54,7 @@ export const placeRules: readonly PreflightRule[] = [
           text: counted('safeMargin', near.length, { px: SAFE_MARGIN_PX }),
           onAir: { key: `${air}safeMargin`, vars: { px: SAFE_MARGIN_PX } },
           items: near.map(({ id }) => ({ id })),
-          ...(shift && { fix: { kind: 'moveInMargin' as const, dx: shift.x, dy: shift.y } }),
+          mends: shift ? [moveBy('moveInMargin', (now) => moveGraphic(now, shift))] : [],
         },
       ];
     },

@@ -2,12 +2,11 @@
 import { docCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { DataTextElement, RepeaterElement } from '#common/document/format/elements.ts';
-import { docLimits } from '#common/document/format/limits.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { Rect } from '#common/lib/rects.ts';
-import { NARROWEST_LETTERS } from '../../../overlays/custom/look/textMeasure.ts';
-import { type AnyText, isText, resolvedStyle, textSizeOf } from '../../doc/place/textRoles.ts';
+import { type AnyText, isText } from '../../doc/place/textRoles.ts';
 import { type ElementVisit, visitsOf, walkElements } from '../../doc/walk.ts';
+import { fitNames, halfOf, shrinkNames, shrinkTexts } from '../fixes/fitTexts.ts';
 import { SMALLEST_TEXT_PX } from '../limits.ts';
 import { refOf } from './content.ts';
 import { counted, isCutBy, placed } from './places.ts';
@@ -23,17 +22,15 @@ export const textRules: readonly PreflightRule[] = [
     category: 'layout',
     severity: 'advisory',
     find({ doc, context }) {
-      const cut = liveTexts(doc).filter(
-        ({ element }) => (!element.fit || element.fit === 'clip') && isTooWide(element, context, 1),
-      );
+      const cut = cutNames(doc, context).filter(({ element: { fit = 'clip' } }) => fit === 'clip');
       if (cut.length === 0) return [];
-      const fix = { kind: 'fitNames', ids: cut.map(({ element }) => element.id) } as const;
+      const ids = cut.map(({ element }) => element.id);
       return [
         {
           text: counted('nameOverflow', cut.length),
           onAir: { key: `${air}nameOverflow` },
           items: cut.map(refOf),
-          fix,
+          mends: [fitNames(ids, context.texts)],
         },
       ];
     },
@@ -57,7 +54,7 @@ export const textRules: readonly PreflightRule[] = [
           text: counted('textOffCanvas', cut.length),
           onAir: { key: `${air}textOffCanvas` },
           items: cut.map(({ id }) => ({ id })),
-          ...(ids.length > 0 && { fix: { kind: 'shrinkText' as const, ids } }),
+          mends: [shrinkTexts(ids, context.texts)],
         },
       ];
     },
@@ -68,11 +65,7 @@ export const textRules: readonly PreflightRule[] = [
     category: 'layout',
     severity: 'advisory',
     find({ doc, context }) {
-      const missed = liveTexts(doc).filter(
-        ({ element }) =>
-          (element.fit === 'shrink' || element.fit === 'ellipsis') &&
-          isTooWide(element, context, smallestShare(element, context)),
-      );
+      const missed = cutNames(doc, context).filter(({ element: { fit = 'clip' } }) => fit !== 'clip');
       if (missed.length === 0) return [];
       const ids = missed.flatMap(({ element }) => (fitsAtHalf(element, context) ? [element.id] : []));
       return [
@@ -80,7 +73,7 @@ export const textRules: readonly PreflightRule[] = [
           text: counted('nameRoom', missed.length, { name: longName }),
           onAir: { key: `${air}nameRoom` },
           items: missed.map(refOf),
-          ...(ids.length > 0 && { fix: { kind: 'shrinkNames' as const, ids } }),
+          mends: [shrinkNames(ids, context.texts)],
         },
       ];
     },
@@ -151,30 +144,18 @@ const liveTexts = (doc: GraphicDoc) =>
 
 type Setting = Pick<PreflightContext, 'texts'>;
 
-const sizeOf = (element: AnyText, { texts }: Setting) =>
-  textSizeOf(element, resolvedStyle(element.style, texts.styles));
+const sizeOf = (element: AnyText, { texts }: Setting) => texts.styleOf(element).fontSize;
 
-/** Whether a long name is wider than its frame when its letters have that share of their size. */
-function isTooWide(element: DataTextElement, { texts }: Setting, share: number): boolean {
-  const name = longSample(element);
-  if (!name) return false;
-  const { padding = 0, ...style } = resolvedStyle(element.style, texts.styles);
-  return texts.measure(name, style) * share > element.frame.w - 2 * padding;
-}
-
-/** Of its type size, how small a text may get; one that shrinks is set narrower at last. */
-function smallestShare(element: DataTextElement, setting: Setting): number {
-  if (element.fit !== 'shrink') return 1;
-  const { minFontPx = docLimits.smallestFontPx } = element;
-  return Math.min(1, minFontPx / sizeOf(element, setting)) * NARROWEST_LETTERS;
-}
+/** Live names of which viewers miss a part when somebody has a long one. */
+const cutNames = (doc: GraphicDoc, { texts }: Setting) =>
+  liveTexts(doc).filter(({ element }) => {
+    const name = longSample(element);
+    return name !== undefined && texts.set(element, name).isCut;
+  });
 
 function fitsAtHalf(element: DataTextElement, setting: Setting): boolean {
-  const size = sizeOf(element, setting);
-  const half = Math.max(SMALLEST_TEXT_PX, Math.round(size / 2));
-  const { minFontPx = docLimits.smallestFontPx } = element;
-  const isSmaller = half < (element.fit === 'shrink' ? minFontPx : size);
-  return isSmaller && !isTooWide({ ...element, fit: 'shrink' }, setting, (half / size) * NARROWEST_LETTERS);
+  const shrunk = { ...element, fit: 'shrink', minFontPx: halfOf(sizeOf(element, setting)) } as const;
+  return !setting.texts.set(shrunk, longSample(element)).isCut;
 }
 
 /** Where its letters are: those of a plain text that isn't fitted are drawn whole, also beside its frame. */

@@ -3,7 +3,7 @@ import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { TextRuler } from '../../doc/place/textRuler.ts';
 import type { CustomTheme } from '../../state/look.ts';
-import type { PreflightFinding } from '../findings.ts';
+import type { CheckFamily, PreflightFinding } from '../findings.ts';
 import type { LookColours } from '../measureColour.ts';
 import type { TemplateElements } from './templateElements.ts';
 
@@ -46,6 +46,7 @@ interface Found extends Omit<PreflightFinding, 'id' | 'scene' | 'place' | Named>
 }
 
 export interface PreflightRule extends Pick<PreflightFinding, Named> {
+  readonly check: CheckFamily;
   readonly id: string;
   /** Else it has nothing to judge, and doesn't count as passed. */
   readonly applies?: (subject: Subject) => boolean;

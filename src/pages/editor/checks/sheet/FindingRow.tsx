@@ -4,7 +4,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { openControlPage } from '../../../core/windows/controlNavigation.ts';
 import { visitsOf } from '../../doc/walk.ts';
 import { useElementName } from '../../values/useElementName.ts';
-import type { PreflightFinding } from '../findings.ts';
+import type { Mend, PreflightFinding } from '../findings.ts';
 import { type CheckHost, isFixable } from './checkHost.ts';
 import { findingText } from './findingText.ts';
 
@@ -78,8 +78,6 @@ function Affected({ finding: { scene = '', items = [] }, host }: Pick<Props, 'fi
   );
 }
 
-const moves: ReadonlySet<string | undefined> = new Set(['moveClear', 'moveInMargin', 'moveIntoPanel']);
-
 function Keys({ finding, host, children }: Pick<Props, 'finding' | 'host'> & { children: ReactNode }) {
   const t = useTranslate();
   const isRunning = useRef(false);
@@ -89,22 +87,28 @@ function Keys({ finding, host, children }: Pick<Props, 'finding' | 'host'> & { c
   const isOffered = onFix !== undefined && isFixable(finding) && canFix(finding);
   if (!isShown && !isOffered && !children) return null;
 
-  const mend = async (isOther: boolean) => {
+  const repair = async (mend: Mend | undefined) => {
     if (isRunning.current) return;
     isRunning.current = true;
     setBusy(true);
     try {
-      await onFix?.(finding, isOther);
+      await onFix?.(finding, mend);
     } catch (error) {
       console.warn('[QOR] a finding could not be mended:', error);
     }
     isRunning.current = false;
     setBusy(false);
   };
-  const { fix, otherFix, partFix } = finding;
-  const kind = fix?.kind ?? (partFix ? 'partFontSize' : 'save');
-  const label = t(moves.has(fix?.kind) ? 'control.te.check.moveIt' : 'control.te.check.fix');
-  const hint = t(`control.te.check.fix.${kind}`);
+  const { mends = [], lookMend } = finding;
+  const ways: readonly { labelKey: string; hintKey: string; mend?: Mend }[] =
+    mends.length > 0
+      ? mends.map((mend) => ({ labelKey: mend.labelKey, hintKey: mend.hintKey, mend }))
+      : [
+          {
+            labelKey: 'control.te.check.fix',
+            hintKey: lookMend?.hintKey ?? 'control.te.check.fix.save',
+          },
+        ];
   return (
     <div className="chk-keys">
       {isShown && (
@@ -112,22 +116,20 @@ function Keys({ finding, host, children }: Pick<Props, 'finding' | 'host'> & { c
           {t('control.te.check.showMe')}
         </Button>
       )}
-      {isOffered && (
-        <Button
-          size="s"
-          busy={isBusy}
-          title={hint}
-          aria-label={`${label}: ${hint}`}
-          onClick={() => void mend(false)}
-        >
-          {label}
-        </Button>
-      )}
-      {isOffered && otherFix && (
-        <Button kind="quiet" size="s" busy={isBusy} onClick={() => void mend(true)}>
-          {t(`control.te.check.altFix.${otherFix.kind}`)}
-        </Button>
-      )}
+      {isOffered &&
+        ways.map(({ labelKey, hintKey, mend }, index) => (
+          <Button
+            key={hintKey}
+            {...(index > 0 && { kind: 'quiet' as const })}
+            size="s"
+            busy={isBusy}
+            title={t(hintKey)}
+            aria-label={`${t(labelKey)}: ${t(hintKey)}`}
+            onClick={() => void repair(mend)}
+          >
+            {t(labelKey)}
+          </Button>
+        ))}
       {children}
     </div>
   );

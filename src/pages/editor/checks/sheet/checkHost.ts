@@ -1,5 +1,5 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { PreflightFinding } from '../findings.ts';
+import type { Mend, PreflightFinding } from '../findings.ts';
 
 /** Whoever shows findings decides what their keys do. */
 export interface CheckHost {
@@ -10,10 +10,10 @@ export interface CheckHost {
   readonly canShow?: (finding: PreflightFinding) => boolean;
   readonly onShow?: (finding: PreflightFinding) => void;
   readonly canFix?: (finding: PreflightFinding) => boolean;
-  /** `isOther`: the second way to mend it. */
-  readonly onFix?: (finding: PreflightFinding, isOther: boolean) => void | Promise<void>;
+  /** `mend`: one of its own. None where not a graphic, but the look has to change or to be saved. */
+  readonly onFix?: (finding: PreflightFinding, mend?: Mend) => void | Promise<void>;
 }
 
 /** One press can do it. */
-export const isFixable = ({ fix, partFix, place }: PreflightFinding) =>
-  fix !== undefined || partFix !== undefined || place.kind === 'save';
+export const isFixable = ({ mends = [], lookMend, place }: PreflightFinding) =>
+  mends.length > 0 || lookMend !== undefined || place.kind === 'save';

@@ -1,5 +1,6 @@
 // What of a drawn graphic can't be read: measured where the browser has laid it out.
 import { type Rect, sharedArea, union } from '#common/lib/rects.ts';
+import { PALE_INK } from '../limits.ts';
 
 type BrokenKind = 'cut' | 'overlap' | 'covered' | 'small';
 
@@ -26,8 +27,6 @@ interface DrawnText extends Drawn {
   readonly cut: 'cut' | 'shortened' | null;
 }
 
-/** What is paler than that isn't meant to be read, or hides nothing. */
-const PALE = 0.35;
 const FAINT = 0.01;
 /** Letters keep some room above and below: so much of a line, in parts of the type size, is seen. */
 const SEEN_LINE = 0.9;
@@ -44,8 +43,8 @@ export interface TextTerms {
 
 export function brokenIn(root: Element, termsOf: (id: string) => TextTerms): readonly Broken[] {
   const nodes = [...root.querySelectorAll('.custom-overlay *')].filter((node) => !node.closest('svg *'));
-  const texts = nodes.flatMap((node) => textOf(node) ?? []).filter(({ opacity }) => opacity > PALE);
-  const shapes = nodes.flatMap((node) => shapeOf(node) ?? []).filter(({ opacity }) => opacity > PALE);
+  const texts = nodes.flatMap((node) => textOf(node) ?? []).filter(({ opacity }) => opacity > PALE_INK);
+  const shapes = nodes.flatMap((node) => shapeOf(node) ?? []).filter(({ opacity }) => opacity > PALE_INK);
   const order = new Map(nodes.map((node, index) => [node, index]));
   const isAbove = (a: Drawn, b: Drawn) => (order.get(a.node) ?? 0) > (order.get(b.node) ?? 0);
   const broken: Broken[] = [];

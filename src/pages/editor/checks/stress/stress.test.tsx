@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { pageRuler } from '../../graphic/textRuler.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
 import { fitFontSize, measurePartCuts } from '../look/partCuts.ts';
 import { runStressTest } from './runStressTest.ts';
@@ -37,7 +38,7 @@ test('what breaks in a difficult race is found, and forgotten once it has change
     ],
   };
   const hits = await runStressTest(graphic, inventedRace());
-  const findings = stressFindings({ graphic, hits }, graphic, (key) => key);
+  const findings = stressFindings({ graphic, hits }, graphic, pageRuler(), (key) => key);
   // A name that ends in dots still tells who it is; a lap time doesn't.
   expect(findings.map(({ id }) => id).sort()).toEqual([
     'stress-covered-under|lid',
@@ -45,12 +46,10 @@ test('what breaks in a difficult race is found, and forgotten once it has change
     'stress-overlap-one|two',
     'stress-small-tiny',
   ]);
-  expect(findings.find(({ id }) => id === 'stress-cut-best')?.fix).toEqual({
-    kind: 'shrinkText',
-    ids: ['best'],
-  });
+  const [mend] = findings.find(({ id }) => id === 'stress-cut-best')?.mends ?? [];
+  expect(mend?.apply(graphic).elements[5]).toMatchObject({ id: 'best', fit: 'shrink' });
   const elements = graphic.elements.map((element) => (element.id === 'two' ? { ...element } : element));
-  const later = stressFindings({ graphic, hits }, { ...graphic, elements }, (key) => key);
+  const later = stressFindings({ graphic, hits }, { ...graphic, elements }, pageRuler(), (key) => key);
   expect(later).toHaveLength(findings.length - 1);
   expect(document.querySelector('.custom-overlay')).toBeNull();
 });

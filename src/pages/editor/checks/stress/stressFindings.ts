@@ -1,8 +1,9 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { isText } from '../../doc/place/textRoles.ts';
+import type { TextRuler } from '../../doc/place/textRuler.ts';
 import { walkElements } from '../../doc/walk.ts';
 import type { PreflightFinding } from '../findings.ts';
-import { stressFix } from '../fixes/showsNumber.ts';
+import { mendCut } from '../fixes/fitTexts.ts';
 import { refOf } from '../rules/content.ts';
 import { stressCases } from './cases.ts';
 import type { StressHit } from './runStressTest.ts';
@@ -19,6 +20,7 @@ export interface StressRun {
 export function stressFindings(
   { graphic, hits }: StressRun,
   now: GraphicDoc,
+  texts: TextRuler,
   labelOf: (key: string) => string,
 ): readonly PreflightFinding[] {
   if (graphic.id !== now.id) return [];
@@ -31,13 +33,18 @@ export function stressFindings(
     if (!first?.ids.every((id) => visits.has(id) && isSame(id))) return [];
     const { kind, ids } = first;
     const elements = ids.map((id) => visits.get(id)?.element);
-    const fix =
-      kind === 'cut' ? stressFix(elements.map((one) => (one && isText(one) ? one : null))) : undefined;
+    const mend =
+      kind === 'cut'
+        ? mendCut(
+            elements.map((one) => (one && isText(one) ? one : null)),
+            texts,
+          )
+        : null;
     const races = stressCases.filter(({ id }) => group.some(({ scenario }) => scenario === id));
     return [
       {
         id: `stress-${name}`,
-        check: 'stress',
+        check: null,
         category: 'layout',
         severity: 'advisory',
         text: {
@@ -52,7 +59,7 @@ export function stressFindings(
           const visit = visits.get(id);
           return visit ? [refOf(visit)] : [];
         }),
-        ...(fix && { fix }),
+        mends: mend ? [mend] : [],
       },
     ];
   });
