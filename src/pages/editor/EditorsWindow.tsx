@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import type { SectionPageProps } from '../control/sectionPages.ts';
 import { lazyPage } from '../core/page/lazyPage.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { Button } from '../core/ui/Button.tsx';
 import { Empty, Loading } from '../core/ui/Empty.tsx';
+import { keepFocus } from '../core/ui/keepFocus.ts';
 import { useNewStudioFlag } from '../core/windows/newStudio.ts';
 import { refreshStudioAccess } from './api/studioAccess.ts';
 import { SaveNotices } from './graphic/SaveNotices.tsx';
@@ -27,6 +28,17 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
     if (sectionFocus) void openDesignOf(sectionFocus);
   }, [sectionFocus]);
   const { setRoot, isInFront } = useInFront();
+  const root = useCallback(
+    (element: HTMLElement | null) => {
+      setRoot(element);
+      const end = element && keepFocus(element);
+      return () => {
+        end?.();
+        setRoot(null);
+      };
+    },
+    [setRoot],
+  );
   const now = useStore(place, (where) => where);
   const [hasHome] = useNewStudioFlag();
   const Classic = !hasHome && lazyPage(loadClassicFrame, Loading);
@@ -38,7 +50,7 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
       <OpenLook key={now.visit} scene={editor?.scene} />
     );
   return (
-    <div ref={setRoot} className="ed">
+    <div ref={root} className="ed">
       {isInFront && (
         <>
           <SaveNotices />

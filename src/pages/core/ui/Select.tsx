@@ -31,6 +31,8 @@ export function Select<V extends string>({
 }: Props<V>) {
   const name = useLabel(label);
   const height = useSize(size);
+  // As the browser chooses: the first, where none is set.
+  const shown = options.find((option) => option.value === value) ?? options.find(({ disabled }) => !disabled);
   return (
     <select
       aria-label={name}
@@ -46,6 +48,11 @@ export function Select<V extends string>({
       }}
       {...rest}
     >
+      {/* The browser's own words can't be cut. Where it draws the list itself, it leaves this out. */}
+      {/* biome-ignore lint/a11y/noAriaHiddenOnFocusable: it takes no focus. */}
+      <button type="button" disabled aria-hidden="true">
+        <span className="ui-cut">{shown?.label}</span>
+      </button>
       {grouped(options).map(([group, members]) =>
         group === undefined ? (
           members.map(optionOf)

@@ -3,6 +3,7 @@ import { type KeyboardEvent, useRef } from 'react';
 import { Icon } from './Icon.tsx';
 import type { IconName } from './icons.ts';
 import { moveFocus } from './moveFocus.ts';
+import { keepsArrows } from './workPlace.ts';
 
 export interface Tab<V extends string = string> {
   readonly value: V;
@@ -26,6 +27,7 @@ interface Props<V extends string> {
 export function Tabs<V extends string>({ label, value, tabs, onChange, id, className = '' }: Props<V>) {
   const list = useRef<HTMLDivElement>(null);
   const onKeyDown = (event: KeyboardEvent) => {
+    if (keepsArrows()) return;
     const items = [...(list.current?.querySelectorAll<HTMLElement>('[role=tab]:enabled') ?? [])];
     const target = moveFocus(event, items, 'row');
     const tab = tabs.find((entry) => entry.value === target?.dataset.tab);

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, type RefObject, useLayoutEffect, useRef } from 'react';
 import { focusableIn, isFocusable, moveFocus } from './moveFocus.ts';
 import { moveInGrid } from './rovingFocus.ts';
+import { keepsArrows } from './workPlace.ts';
 
 /**
  * Makes one stop of the Tab key out of a group: its last used item. The result goes to the group's element. In a "grid"
@@ -47,7 +48,7 @@ export function useArrowKeys(
   return {
     onFocus: (event: { target: Element }) => keepOneStop(event.target),
     onKeyDown: (event: KeyboardEvent<HTMLElement>) => {
-      if (!group.current || !isOwn(event.target as Element)) return;
+      if (!group.current || !isOwn(event.target as Element) || keepsArrows()) return;
       const items = ownItems(group.current);
       if (axis === 'grid') {
         moveInGrid(event, items);

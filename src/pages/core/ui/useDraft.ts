@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { backToWork } from './workPlace.ts';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
@@ -71,5 +72,5 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
 function leave(field: HTMLElement): void {
   const panel = field.closest<HTMLElement>('[popover] [tabindex="-1"]');
   if (panel) panel.focus({ preventScroll: true });
-  else field.blur();
+  else if (!backToWork(field)) field.blur();
 }

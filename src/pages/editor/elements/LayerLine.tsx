@@ -4,6 +4,7 @@ import { docLimits } from '#common/document/format/limits.ts';
 import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { focusOn } from '../../core/ui/focusOn.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import type { IconName } from '../../core/ui/icons.ts';
 import { deleteSelected, duplicateSelected, setLocked } from '../doc/arrange.ts';
@@ -201,7 +202,7 @@ function LayerNameField({ label, name, onEnd }: NameProps) {
   };
   return (
     <input
-      ref={(field) => field?.focus()}
+      ref={focusOn}
       className="lay-field"
       aria-label={label}
       value={typed}

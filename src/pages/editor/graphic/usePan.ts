@@ -16,7 +16,7 @@ export function usePan(viewport: HTMLElement | null) {
     onKeyDown(event: KeyboardEvent) {
       if (
         event.key !== ' ' ||
-        (event.target as Element).closest('button, input, textarea, [contenteditable]')
+        (event.target as Element).closest('button:not(.cv-area), input, textarea, [contenteditable]')
       )
         return;
       event.preventDefault();

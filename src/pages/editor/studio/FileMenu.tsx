@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { isTyped } from '../../core/ui/isTyped.ts';
 import { MenuButton, type MenuItem } from '../../core/ui/Menu.tsx';
 import { useTourRequests } from '../guides/tour/useTourRequests.ts';
 import type { Surface } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
 import { fileMenu } from './bar.ts';
 import { fileEntries, openFileEntry } from './fileEntries.ts';
-import { isTyped } from './useHistoryKeys.ts';
 
 /** By the entry what it does; null where it can't be done now. */
 export type FileActions = Readonly<Record<string, (() => void) | null | undefined>>;

@@ -56,7 +56,7 @@ interface Sides {
 /** One graphic on its canvas, and all that changes it. */
 export function GraphicStudio({ builder, back, sides }: Props) {
   useHistoryKeys(builder);
-  useLayerKeys(builder);
+  useLayerKeys();
   useEffect(() => {
     // The key that led here has gone with its page.
     if (document.activeElement === document.body) focusCanvas();
@@ -115,7 +115,13 @@ function Studio({ id, first, sides, children }: StudioProps) {
   const gallery = useGalleryPlace();
   const Gallery = gallery && lazyPage(loadGallery);
   return (
-    <div ref={setElement} className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}>
+    <div
+      ref={setElement}
+      className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}
+      // A press between two keys doesn't take the keyboard out of the studio.
+      tabIndex={-1}
+      data-work
+    >
       {children}
       <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
         <div className={`studio-main ${sides ? 'classic' : ''}`}>

@@ -2,10 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
 import { newElement } from '../doc/newElement.ts';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
 import { openPanel, openStudioPanel } from '../state/panels.ts';
+import { canvasRegionId } from './canvasRegion.ts';
 import { StudioFrame } from './StudioFrame.tsx';
 import { useLayerKeys } from './useLayerKeys.ts';
 
@@ -28,14 +30,19 @@ beforeEach(() => {
       <button type="button" onClick={() => openStudioPanel('allSettings', 'style', { focus: true })}>
         Elsewhere
       </button>
-      <StudioFrame surface="graphic" id={id} width={1400} />
+      <div data-work>
+        <StudioFrame surface="graphic" id={id} width={1400} />
+        <section id={canvasRegionId}>
+          <GraphicCanvas>{null}</GraphicCanvas>
+        </section>
+      </div>
       <Keys />
     </BuilderContext>,
   );
 });
 
 function Keys() {
-  useLayerKeys(builder);
+  useLayerKeys();
   return null;
 }
 

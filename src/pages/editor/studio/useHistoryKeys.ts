@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { isTyped } from '../../core/ui/isTyped.ts';
 
 /** Undo and redo by keyboard, wherever the focus is. Text fields take back letters that aren't stored yet. */
 export function useHistoryKeys({
@@ -28,11 +29,3 @@ const hasOwnLetters = (target: EventTarget | null) =>
   !(target as HTMLElement).matches('[data-stored], [type=color]') &&
   // A search that has just been opened, a name that has just been given.
   (target as HTMLInputElement).value !== '';
-
-export function isTyped(target: EventTarget | null): boolean {
-  return (
-    target instanceof HTMLElement &&
-    (target.isContentEditable ||
-      target.matches('textarea, input:not([type=checkbox], [type=radio], [type=range])'))
-  );
-}

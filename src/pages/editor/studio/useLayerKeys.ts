@@ -1,30 +1,36 @@
 import { useEffect } from 'react';
+import { isTyped } from '../../core/ui/isTyped.ts';
+import { isAroundWork, provideWork } from '../../core/ui/workPlace.ts';
 import { pressedKeys } from '../canvas/pressedKeys.ts';
-import { selectAll } from '../canvas/selectAll.ts';
-import { duplicateSelected } from '../doc/arrange.ts';
-import type { BuilderController } from '../graphic/builder.ts';
-import { focusCanvas } from './canvasRegion.ts';
+import { operations } from '../doc/operations.ts';
+import { clipboardOperations } from '../graphic/clipboardOperations.ts';
+import { canvasElement, focusCanvas } from './canvasRegion.ts';
 
-/**
- * Selects all layers or duplicates the selected ones while a panel has the focus, too: the browser would mark every word
- * of the page, or keep the page as a bookmark.
- */
-export function useLayerKeys(builder: BuilderController): void {
+const arrow = /^(?:Shift\+)?Arrow/;
+/** In a field the browser would keep the page as a bookmark. */
+const alsoInFields = 'Mod+D';
+/** They have the arrow keys for themselves. */
+const usesArrows = 'input, select, [role=slider], [role=grid] *';
+
+/** The keys for what is selected do the same on all that stands around the canvas, unless somebody types there. */
+export function useLayerKeys(): void {
+  useEffect(() => provideWork(focusCanvas), []);
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => {
       const { target, defaultPrevented } = event;
       const keys = pressedKeys(event);
-      if (defaultPrevented || (keys !== 'Mod+D' && keys !== 'Mod+A')) return;
-      if (!(target instanceof HTMLElement) || target.closest('[role=dialog]')) return;
-      if (keys === 'Mod+A' && target.closest('input, textarea, [contenteditable]')) return;
+      const isArrow = arrow.test(keys);
+      const isKnown = [...operations, ...clipboardOperations].some((one) => one.keys === keys);
+      if (defaultPrevented || !(isArrow || isKnown || keys === 'Mod+A')) return;
+      if (!(target instanceof HTMLElement) || !isAroundWork(target)) return;
+      if (isTyped(target) ? keys !== alsoInFields : isArrow && target.matches(usesArrows)) return;
       event.preventDefault();
-      // What is typed belongs to the first of the two.
-      target.blur();
-      if (keys === 'Mod+A') selectAll(builder);
-      else builder.change(duplicateSelected);
-      focusCanvas();
+      // What is typed belongs to the element that is selected now. A panel beside its key stays open, and keeps its Escape.
+      if (isTyped(target)) target.blur();
+      if (!target.closest('[popover]')) focusCanvas();
+      canvasElement()?.dispatchEvent(new KeyboardEvent('keydown', event));
     };
     document.addEventListener('keydown', onKey);
     return () => document.removeEventListener('keydown', onKey);
-  }, [builder]);
+  }, []);
 }

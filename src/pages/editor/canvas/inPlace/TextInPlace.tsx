@@ -2,6 +2,7 @@ import { type CSSProperties, useEffect, useEffectEvent, useRef, useState } from 
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { fontStack } from '#common/domain/themes/fonts.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { focusOn } from '../../../core/ui/focusOn.ts';
 import { transformCss } from '../../../overlays/custom/look/effects.ts';
 import type { Edit } from '../../doc/edit.ts';
 import { activeElement, changeElements, type ElementRef } from '../../doc/elements.ts';
@@ -11,7 +12,6 @@ import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { useBrandKit } from '../../look/brandKit.ts';
 import { useShownWords } from '../../preview/useShownWords.ts';
 import { notify } from '../../state/notice.ts';
-import { focusOn } from './focusOn.ts';
 
 interface Props {
   of: ElementRef;

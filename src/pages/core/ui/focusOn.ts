@@ -1,5 +1,5 @@
 /** For `ref`: whoever types replaces all of it. */
-export function focusOn(field: HTMLTextAreaElement | null): void {
+export function focusOn(field: HTMLInputElement | HTMLTextAreaElement | null): void {
   field?.focus({ preventScroll: true });
   field?.select();
 }
