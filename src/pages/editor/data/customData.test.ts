@@ -157,6 +157,12 @@ test('whoever comes back to a league while the way to another one still saves st
   expect([cells('one'), cells('two')]).toEqual([{ 101: { 'cd-nick': 'Mine too' } }, {}]);
 });
 
+test('a cell that can not be read is the reason why it was left behind', async () => {
+  editCustomData(drivers({ 101: { 'cd-stars': 'many' } }));
+  await switchCustomDataScope('two');
+  expect(customData.get().parked).toMatchObject([{ league: 'one', error: 'cell_type_invalid' }]);
+});
+
 test('what could not be stored before a switch waits, and comes back into its own league alone', async () => {
   editCustomData(drivers({ ...working()[0]?.rows, 103: { 'cd-nick': 'Lost?' } }));
   isAway = true;

@@ -146,7 +146,8 @@ function park(): void {
   parkedIds += 1;
   const entry = {
     ...{ id: parkedIds, league, working, saved: stored?.draft ?? [] },
-    error: fault?.error ?? 'busy',
+    // Without a fault it is what could not be stored: a cell that can't be read.
+    error: fault?.error ?? validateCollections(working)?.error ?? 'busy',
   };
   updateCustomData({ parked: [...parked, entry].slice(-MAX_PARKED) });
 }

@@ -27,6 +27,7 @@ import { columnKeyId, type OpenColumn } from './sheet/GridHead.tsx';
 import { TableSheet } from './sheet/TableSheet.tsx';
 import { rowLabel, rowOf } from './sheet/tableRows.ts';
 import { useDriverSources, useSessionCars } from './sheet/useSession.ts';
+import { useBegun } from './useBegun.ts';
 
 interface Props {
   table: CustomDataCollection;
@@ -45,20 +46,18 @@ export function TableWork({ table, tables, usersOf, feeds, target, onRemoveTable
   const [open, setOpen] = useState<OpenColumn>(null);
   /** Its name is still the usual one. */
   const [added, setAdded] = useState<string | null>(null);
-  /** The calculated column that is edited; "new" for one that isn't there yet. */
-  const [calculated, setCalculated] = useState<string | null>(null);
+  /** The calculated column that is edited; "new" for one that isn't there yet. It waits while another column is open. */
+  const [begun, setCalculated] = useBegun<string>(table.id, 'calculation');
   const [removed, setRemoved] = useState<RemovedField | null>(null);
   const cars = useSessionCars();
   const drivers = useDriverSources(cars);
   const field = table.fields.find(({ id }) => id === open);
+  const isThere = begun === 'new' || table.fields.some(({ id }) => id === begun);
+  const calculated = isThere && open === null ? begun : null;
   const canComeBack = removed !== null && !table.fields.some(({ id }) => id === removed.field.id);
 
-  const show = (column: OpenColumn) => {
-    setCalculated(null);
-    setOpen(column);
-  };
   const close = (column: string | null) => {
-    show(null);
+    setOpen(null);
     // Its key in the head of the sheet, or that of a new column where it has gone.
     requestAnimationFrame(() => {
       const key = column && document.getElementById(columnKeyId(table.id, column));
@@ -79,7 +78,7 @@ export function TableWork({ table, tables, usersOf, feeds, target, onRemoveTable
     };
     changeTable(table.id, putField(made));
     setAdded(made.id);
-    show(made.id);
+    setOpen(made.id);
   };
   const remove = (id: string) => {
     setRemoved(takeField(table, id));
@@ -98,13 +97,24 @@ export function TableWork({ table, tables, usersOf, feeds, target, onRemoveTable
       <TableSheet
         {...{ table, tables, cars, drivers, target, onRemoveTable }}
         open={calculated ?? open}
-        onOpen={(column) => (column === null ? close(open) : show(column))}
+        onOpen={(column) => {
+          if (column) setOpen(column);
+          else if (open) close(open);
+          // The head of the column whose calculation is edited: what else is to be set of it.
+          else setOpen(calculated);
+        }}
       >
         {feed && (
           <p className="mydata-fed">
             <Icon name="refresh" size={14} />
             {t('control.myData.feed.fills')}
-            <button type="button" onClick={() => show(null)}>
+            <button
+              type="button"
+              onClick={() => {
+                setOpen(null);
+                setCalculated(null);
+              }}
+            >
               {t('control.myData.feed.show')}
             </button>
           </p>
@@ -129,7 +139,8 @@ export function TableWork({ table, tables, usersOf, feeds, target, onRemoveTable
         onKeyDown={(event) => {
           if (event.key !== 'Escape' || (open === null && calculated === null)) return;
           event.stopPropagation();
-          close(calculated ?? open);
+          // A calculation ends by its own keys alone.
+          if (open !== null) close(open);
         }}
       >
         {calculated !== null ? (
@@ -139,9 +150,13 @@ export function TableWork({ table, tables, usersOf, feeds, target, onRemoveTable
             field={table.fields.find(({ id }) => id === calculated)}
             onApply={(made) => {
               changeTable(table.id, putField(made));
+              setCalculated(null);
               close(made.id);
             }}
-            onCancel={() => close(calculated)}
+            onCancel={() => {
+              setCalculated(null);
+              close(calculated);
+            }}
             onFieldUnit={(id, unit) =>
               changeTable(
                 table.id,
@@ -156,7 +171,10 @@ export function TableWork({ table, tables, usersOf, feeds, target, onRemoveTable
             key={field.id}
             {...{ table, field, usersOf }}
             isNew={added === field.id}
-            onCalculation={() => setCalculated(field.id)}
+            onCalculation={() => {
+              setOpen(null);
+              setCalculated(field.id);
+            }}
             onRemove={() => remove(field.id)}
           />
         ) : (

@@ -13,6 +13,7 @@ const reasons: Readonly<Record<string, string>> = {
   busy: 'offline',
   studio_read_only: 'readOnly',
   field_in_use: 'inUse',
+  cell_type_invalid: 'cell',
 };
 
 /** Work that could not be stored before the tables of another league came up: it is never dropped without a word. */

@@ -1,14 +1,17 @@
 // One change to a league's tables, from outside: refused with the first thing that is wrong with it.
+
 import type {
   CustomDataAction,
   CustomDataResult,
   CustomDataState,
 } from '#common/document/data/customDataState.ts';
+import { customFieldRefs } from '#common/document/data/customFieldRefs.ts';
+import { isFieldLost } from '#common/document/data/isFieldLost.ts';
 import { validateCollections } from '#common/document/data/validateCollections.ts';
+import { customFieldKey } from '#common/domain/data/customFields.ts';
 import { hasOnly } from '#common/lib/hasOnly.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { customImagesValid, isRevision, sizeFault } from './checkCustomDataState.ts';
-import { isFieldLost } from './isFieldLost.ts';
 
 /** `documents`: the graphics whose fields must stay as they are. The state given is valid. */
 export function applyCustomDataAction(
@@ -30,7 +33,11 @@ export function applyCustomDataAction(
   if (tooLarge) return { ok: false, ...tooLarge };
 
   const shown = action.type === 'stage' ? next.draft : next.live.collections;
-  if (isFieldLost(documents, [state.draft, state.live.collections], shown)) return refuse('field_in_use');
+  const before = [state.draft, state.live.collections];
+  const isLost = customFieldRefs(documents).some((ref) =>
+    isFieldLost({ scope: ref.scope, field: customFieldKey(ref) }, before, shown),
+  );
+  if (isLost) return refuse('field_in_use');
   if (action.type === 'stage' && !customImagesValid(next.draft)) return refuse('image_invalid');
   return { ok: true, state: next };
 }

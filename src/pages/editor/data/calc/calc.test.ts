@@ -132,6 +132,8 @@ test('what is more than the short form can say has none', () => {
 
 test.each([
   ['sum', [field('cd-secs'), field('cd-plain')], [{ index: 1, unit: 'scalar', expected: 'seconds' }]],
+  // From a file: such a column has no unit, and one press gives it one.
+  ['sum', [field('cd-plain'), field('cd-count')], [{ index: 0, unit: 'scalar', expected: 'count' }]],
   ['multiply', [field('cd-secs'), field('cd-count')], [{ index: 1, unit: 'count', expected: 'scalar' }]],
   ['divide', [field('cd-secs'), field('cd-count')], [{ index: 1, unit: 'count', expected: 'seconds' }]],
   ['divide', [field('cd-secs'), field('cd-secs')], []],

@@ -70,10 +70,11 @@ function numberIn(value: number, unit: CalcUnit): CalcNode {
   return calcLiteral(value, unit === 'scalar' ? undefined : unit);
 }
 
-/** What a comparison is about is its first value; a sum has the unit of its field, or of what is added first. */
+/** What a comparison is about is its first value; a sum has the unit of its field, or the first that its values name. */
 function workingUnit({ op, values }: SimpleFormula, catalogue: Catalogue, declared?: CalcUnit): CalcUnit {
   const units = values.map((value) => unitOf(value, catalogue));
-  return (op === 'if' ? units[0] : (declared ?? units.find((unit) => unit !== undefined))) ?? 'scalar';
+  const named = units.find((unit) => unit !== undefined && unit !== 'scalar');
+  return (op === 'if' ? units[0] : (declared ?? named)) ?? 'scalar';
 }
 
 /** None for a number that is typed in. */

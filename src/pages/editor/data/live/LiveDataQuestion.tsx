@@ -19,7 +19,10 @@ interface Props extends Pick<ButtonProps, 'kind' | 'icon' | 'size' | 'disabled'>
   intro?: string;
   changes: readonly CustomDataChange[];
   confirmWords: string;
-  change: { from: Tables; to: Tables; usersOf?: UsersOf | undefined };
+  /** What viewers will have. */
+  next: Tables;
+  /** What shows a field, to name it where the field is going. */
+  usersOf: UsersOf | undefined;
   run: () => Promise<boolean>;
   onDone?: (() => void) | undefined;
 }
@@ -31,7 +34,8 @@ export function LiveDataQuestion({
   intro,
   changes,
   confirmWords,
-  change,
+  next,
+  usersOf,
   run,
   onDone,
   ...key
@@ -45,10 +49,13 @@ export function LiveDataQuestion({
   const [hasFailed, setFailed] = useState(false);
   const error = useStore(customData, ({ fault }) => fault?.error);
   const isOpen = anchor !== null;
-  const { from, to, usersOf } = change;
+  const stored = useStore(customData, (state) => state.stored);
   const broken = useMemo(
-    () => (isOpen && usersOf ? brokenFieldBindings(from, to, usersOf) : []),
-    [isOpen, from, to, usersOf],
+    () =>
+      isOpen && usersOf && stored
+        ? brokenFieldBindings([stored.draft, stored.live.collections], next, usersOf)
+        : [],
+    [isOpen, stored, next, usersOf],
   );
   useEffect(() => {
     if (isOpen) first.current?.focus();

@@ -34,7 +34,8 @@ export function RestoreLiveDataButton({ disabled, onDone, offAir, usersOf }: Pro
       })}
       changes={changes}
       confirmWords={t('control.myData.confirm.restoreGo')}
-      change={{ from: live, to: previous ?? live, usersOf }}
+      next={previous ?? live}
+      usersOf={usersOf}
       run={() => runCustomDataAction('restore')}
       onDone={onDone}
     />

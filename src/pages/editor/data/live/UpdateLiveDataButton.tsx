@@ -14,7 +14,6 @@ interface Props {
   onDone?: () => void;
   /** The league whose tables these are, when it isn't the one on air. */
   offAir?: string | undefined;
-  /** What shows a field, to name it where the field is going. */
   usersOf?: UsersOf | undefined;
   size?: 's' | 'm';
 }
@@ -45,7 +44,8 @@ export function UpdateLiveDataButton({ label, disabled, onDone, offAir, usersOf,
       offAir={offAir}
       changes={changes}
       confirmWords={t(`control.myData.confirm.go${suffix}`, { league: offAir ?? '' })}
-      change={{ from: live, to: next, usersOf }}
+      next={next}
+      usersOf={usersOf}
       run={() => runCustomDataAction('commit')}
       onDone={onDone}
     />

@@ -1,4 +1,6 @@
+import { isFieldLost } from '#common/document/data/isFieldLost.ts';
 import type { CustomDataCollection, FieldRef } from '#common/document/data/types.ts';
+import { customFieldKey } from '#common/domain/data/customFields.ts';
 import type { fieldUsers } from '../fieldUsers.ts';
 
 type Tables = readonly CustomDataCollection[];
@@ -11,20 +13,23 @@ export interface BrokenFieldBinding {
   readonly users: readonly FieldUser[];
 }
 
-/** Fields that something still shows, and that the new tables no longer have in the same way: the service refuses them. */
+/** Fields that something shows and that the new tables lack: the service refuses these. `before`: draft and live. */
 export function brokenFieldBindings(
-  before: Tables,
+  before: readonly Tables[],
   after: Tables,
   usersOf: UsersOf,
 ): readonly BrokenFieldBinding[] {
-  return before.flatMap((table) => {
+  const broken = new Map<string, BrokenFieldBinding>();
+  for (const table of before.flat()) {
     const next = after.find(({ id }) => id === table.id);
-    if (next === table) return [];
-    return table.fields.flatMap((field) => {
-      const same = next?.scope === table.scope && next.fields.find(({ id }) => id === field.id);
-      const isKept = same && same.type === field.type && (same.unit ?? 'scalar') === (field.unit ?? 'scalar');
-      const users = isKept ? [] : usersOf({ collectionId: table.id, fieldId: field.id });
-      return users.length > 0 ? [{ table: next?.name ?? table.name, field: field.name, users }] : [];
-    });
-  });
+    const scope = table.scope === 'broadcast' ? 'session' : 'car';
+    for (const { id: fieldId, type, name } of table.fields) {
+      const ref = { collectionId: table.id, fieldId, type };
+      const field = customFieldKey(ref);
+      if (next === table || broken.has(field) || !isFieldLost({ scope, field }, before, after)) continue;
+      const users = usersOf(ref);
+      if (users.length > 0) broken.set(field, { table: next?.name ?? table.name, field: name, users });
+    }
+  }
+  return [...broken.values()];
 }

@@ -58,11 +58,14 @@ test('a column that something shows is missed when it goes, or tells something e
   const user = { kind: 'graphic', id: 'g', name: 'Title fight' };
   const usersOf = ({ fieldId }: { fieldId: string }) => (fieldId === 'cd-p' ? [user] : []);
   const broken = (...fields: CustomDataCollection['fields']) =>
-    brokenFieldBindings(before, [{ ...drivers, fields }, show], usersOf).map(({ field }) => field);
+    brokenFieldBindings([before], [{ ...drivers, fields }, show], usersOf).map(({ field }) => field);
   expect(broken({ ...points, name: 'Score', unit: 'scalar' })).toEqual([]);
   expect(broken({ ...points, unit: 'seconds' }, town)).toEqual(['Points']);
   expect(broken(town)).toEqual(['Points']);
-  expect(brokenFieldBindings(before, [], usersOf)).toEqual([
+  // The graphic was made for the column as it waits to go on air.
+  const counted = [{ ...drivers, fields: [{ ...points, unit: 'count' as const }] }, show];
+  expect(brokenFieldBindings([counted, before], counted, usersOf)).toEqual([]);
+  expect(brokenFieldBindings([before], [], usersOf)).toEqual([
     { table: 'Drivers', field: 'Points', users: [user] },
   ]);
 });

@@ -22,6 +22,7 @@ import { sampleLapMemory } from '../../preview/race/sampleTables.ts';
 import { TableNameField } from '../columns/TableNameField.tsx';
 import { CalculatedCell } from '../sheet/GridRow.tsx';
 import { useRaceForCalculations } from '../sheet/useCalculatedRows.ts';
+import { useBegun } from '../useBegun.ts';
 import { CalcNodeEditor } from './CalcNodeEditor.tsx';
 import { type CalcDraft, type CheckedDraft, checkDraft, firstDraft, withRecipe } from './calcDraft.ts';
 import { RecipeSettings } from './RecipeSettings.tsx';
@@ -55,8 +56,10 @@ export function CalcFieldEditor({
   const t = useTranslate();
   const [id] = useState(() => field?.id ?? newId('cd'));
   const site = { id, field, owner: table, tables };
-  const [draft, setDraft] = useState<CalcDraft>(() => firstDraft(site, t('control.myData.calc.defaultName')));
-  const change = (next: Partial<CalcDraft>) => setDraft((before) => ({ ...before, ...next }));
+  const [first] = useState(() => firstDraft(site, t('control.myData.calc.defaultName')));
+  const [begun, setDraft] = useBegun<CalcDraft>(table.id, field?.id ?? 'new');
+  const draft = begun ?? first;
+  const change = (next: Partial<CalcDraft>) => setDraft({ ...draft, ...next });
   const canChangeField = (fieldId: string) => !usersOf?.({ collectionId: table.id, fieldId }).length;
   const checked = checkDraft(draft, site, canChangeField, t);
   const { tree, output, error } = checked;
@@ -183,13 +186,23 @@ export function CalcFieldEditor({
         </p>
       )}
       <div className="mydata-end-keys">
-        <Button kind="quiet" onClick={onCancel}>
+        <Button
+          kind="quiet"
+          onClick={() => {
+            setDraft(null);
+            onCancel();
+          }}
+        >
           {t('control.te.cancel')}
         </Button>
         <Button
           kind="primary"
           disabled={!checked.field}
-          onClick={() => checked.field && onApply(checked.field)}
+          onClick={() => {
+            if (!checked.field) return;
+            setDraft(null);
+            onApply(checked.field);
+          }}
         >
           {t('control.myData.calc.apply')}
         </Button>

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import type { DataFeedConfig } from '#common/document/data/dataFeeds.ts';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -13,6 +13,7 @@ import { Segments } from '../../../core/ui/Segments.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { sheetScript } from '../../../settings/championship/sheetScript.ts';
 import { loadCustomData } from '../../data/customData.ts';
+import { useBegun } from '../useBegun.ts';
 import { useSaveTable } from '../useSaveTable.ts';
 import { FeedHealth } from './FeedHealth.tsx';
 import { emptyFeedForm, type FeedForm, feedOf, formOf, LEAST_SECONDS, secondsOf } from './feedForm.ts';
@@ -24,21 +25,18 @@ const limits = { tab: 100, token: 200, path: 200 };
 /** Where one table gets its rows from by itself, and how that is going. */
 export function DataFeedPanel({ table, feeds }: { table: CustomDataCollection; feeds: Feeds }) {
   const t = useTranslate();
-  const [form, setForm] = useState<FeedForm | null>(null);
+  const [typed, setTyped] = useBegun<FeedForm>(table.id, 'feed');
   /** Null: as the feed wants it. */
   const [isOpen, setOpen] = useState<boolean | null>(null);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<'invalid' | 'failed' | null>(null);
   const known = feeds.feeds;
   const saved = known && Object.hasOwn(known, table.id) ? known[table.id] : undefined;
-  const isRead = known !== null;
-  useEffect(() => {
-    // Later answers tell how it goes: what is being typed stays.
-    if (isRead) setForm((before) => before ?? formOf(saved?.config));
-  }, [isRead, saved]);
+  // Later answers tell how it goes: what is being typed stays.
+  const form = typed ?? (known && formOf(saved?.config));
 
   const { kind } = form ?? emptyFeedForm;
-  const change = (next: Partial<FeedForm>) => setForm((before) => before && { ...before, ...next });
+  const change = (next: Partial<FeedForm>) => form && setTyped({ ...form, ...next });
   const run = async (work: () => Promise<unknown>) => {
     setBusy(true);
     await work();
@@ -49,7 +47,7 @@ export function DataFeedPanel({ table, feeds }: { table: CustomDataCollection; f
       if (!form) return;
       setError(null);
       const answer = await feeds.send({ type: 'set', collectionId: table.id, feed: feedOf(form) });
-      if (answer.ok) change({ token: '', pollSec: secondsOf(form) });
+      if (answer.ok) setTyped(null);
       else setError(answer.error === 'feed_invalid' ? 'invalid' : 'failed');
     });
   const refresh = () =>
