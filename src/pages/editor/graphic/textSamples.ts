@@ -1,20 +1,24 @@
 // What stands in a text, to measure it by.
 import type { DataTextElement } from '#common/document/format/elements.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
+import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { readDataText, saysNothing } from '../../overlays/custom/elements/readDataText.ts';
 import { formatValue } from '../../overlays/custom/formats/formatValue.ts';
 import type { AnyText } from '../doc/place/textRoles.ts';
 
-type Race = typeof demoTopicPayload;
+type Race = Pick<typeof demoTopicPayload, 'standings' | 'director'> & BindingContext;
 
-/** The longest that it says, whichever car of the race is in the picture: the next driver has another name. */
+/** The longest that it says, whichever car of the race is in the picture or in its row: the next driver has another name. */
 export function longestSampleOf(element: AnyText, race: Race = demoTopicPayload): string {
   if (element.type === 'text') return element.text;
   const { standings, director } = race;
-  const races = standings.cars.map(({ carIdx }) => ({
+  const races = standings.cars.map((car, index) => ({
     ...race,
-    director: { ...director, focusedCarIdx: carIdx },
+    director: { ...director, focusedCarIdx: car.carIdx },
+    row: { custId: car.custId ?? null, car },
+    rowCar: car,
+    listRow: index + 1,
   }));
   const isKnown = races.some((one) => !saysNothing(readDataText(element, one), element));
   return longestOf(isKnown ? races.map((one) => sampleOf(element, one)) : momentarySamples(element, race));

@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { AnimatedText } from '../look/AnimatedText.tsx';
@@ -24,5 +25,8 @@ function Fixed({ text, drawChild: _, ...props }: ElementProps<'text'> & { text: 
     animator && !props.exiting
       ? (style: StyleSpec) => <AnimatedText {...{ text, animator, style, enter, staggerMs }} />
       : undefined;
-  return <TextBox {...props} text={text} draw={draw} />;
+  return <TextBox {...props} text={text} draw={draw} base={wholeLines} />;
 }
+
+/** Line breaks that somebody has typed are seen. */
+const wholeLines: CSSProperties = { whiteSpace: 'pre-line' };

@@ -2,6 +2,7 @@
 import type { DataTextElement, TextElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
+import { borderWidths } from './borderRing.ts';
 import { breakLines, linePartsOf } from './textLines.ts';
 import { type FontInUse, textWidth } from './textWidth.ts';
 
@@ -47,8 +48,10 @@ export function shrinkText(
 }
 
 /** Spacing behind the last letter moves a centred text aside; its box makes up for that. */
-export function roomFor({ padding = 0, align, letterSpacing = 0 }: StyleSpec, width: number): number {
-  return width - 2 * padding - (align === 'center' ? Math.abs(letterSpacing) : 0);
+export function roomFor(style: StyleSpec, width: number): number {
+  const { padding = 0, align, letterSpacing = 0 } = style;
+  const { left = 0, right = 0 } = borderWidths(style) ?? {};
+  return width - left - right - 2 * padding - (align === 'center' ? Math.abs(letterSpacing) : 0);
 }
 
 /** How wide words are at the size of their style, px; without its spacing. */

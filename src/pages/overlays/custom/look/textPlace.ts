@@ -1,6 +1,7 @@
 import type { DataTextElement, TextElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import type { Rect } from '#common/lib/rects.ts';
+import { borderWidths, evenSides } from './borderRing.ts';
 import { breakLines, linePartsOf } from './textLines.ts';
 import {
   DEFAULT_TEXT_PX,
@@ -32,36 +33,29 @@ export function placeText(
   style: StyleSpec,
   widthOf: LetterWidths,
 ): PlacedText {
-  const { frame, maxLines } = text;
-  const fit = text.fit ?? 'clip';
-  const { padding = 0, align = 'left', lineHeight, letterSpacing = 0 } = style;
+  const { frame, fit, maxLines } = text;
+  const { padding = 0, align = 'left', letterSpacing: spacing = 0 } = style;
   const base = style.fontSize ?? DEFAULT_TEXT_PX;
   const shrunk = fit === 'shrink' ? shrinkText(text, words, style, widthOf) : null;
   const size = shrunk?.fontSize ?? base;
   const room = roomFor(style, frame.w);
   // A plain text is drawn whole, in as many lines as it needs.
-  const isFree = text.type === 'text' && !text.fit && !maxLines;
-  const parts = linePartsOf(isFree || maxLines ? words : words.replaceAll('\n', ' '), widthOf);
-  const widths = breakLines(parts, isFree || maxLines ? room : Number.POSITIVE_INFINITY, {
-    scale: size / base,
-    spacing: letterSpacing,
-  });
+  const isWhole = text.type === 'text' && !fit && !maxLines;
+  const breaks = isWhole || maxLines !== undefined;
+  const parts = linePartsOf(breaks ? words : words.replaceAll('\n', ' '), widthOf);
+  const widths = breakLines(parts, breaks ? room : Number.POSITIVE_INFINITY, { scale: size / base, spacing });
+  const seen = widths.slice(0, maxLines);
   const isNarrowed = (shrunk?.narrowing ?? 0) >= NARROWEST_LETTERS;
-  const width = isNarrowed ? room : Math.max(...widths);
-  const lines = widths.length;
-  const line = lineHeight || size * LINE_FACTOR;
-  const height = (lines - 1) * line + size;
-  const letters = {
-    x: frame.x + padding + (frame.w - 2 * padding - width) * shares[align],
-    y: frame.y + (frame.h - height) / 2,
-    w: width,
-    h: height,
-  };
-  return { size, lines, letters, isCut: !isFree && !isNarrowed && isCutOff() };
-
-  function isCutOff(): boolean {
-    if (maxLines) return lines > maxLines || (lines > 1 && height > frame.h + TOLERANCE);
-    if (fit !== 'clip') return width > room + TOLERANCE;
-    return letters.x < frame.x - TOLERANCE || letters.x + width > frame.x + frame.w + TOLERANCE;
-  }
+  const w = isNarrowed ? room : Math.max(...seen);
+  const h = (seen.length - 1) * (style.lineHeight || size * LINE_FACTOR) + size;
+  const { top, right, bottom, left } = borderWidths(style) ?? evenSides();
+  const x = frame.x + left + padding + (frame.w - left - right - 2 * padding - w) * shares[align];
+  const y = frame.y + top + (frame.h - top - bottom - h) / 2;
+  const isInFrame = x > frame.x - TOLERANCE && x + w < frame.x + frame.w + TOLERANCE;
+  const isSeen = maxLines
+    ? widths.length <= maxLines && w <= room + TOLERANCE && (widths.length === 1 || h <= frame.h)
+    : !fit || fit === 'clip'
+      ? isInFrame
+      : isNarrowed || w <= room + TOLERANCE;
+  return { size, lines: widths.length, letters: { x, y, w, h }, isCut: !(isWhole || isSeen) };
 }
