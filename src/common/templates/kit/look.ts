@@ -1,6 +1,7 @@
 // How elements look, in few words. What is written here always ends in the same fields of the document: plain theme
 // colours as names, all others as colour values.
 
+import { overStyle } from '../../document/format/paints.ts';
 import {
   type ColourValue,
   type FillSpec,
@@ -79,22 +80,9 @@ export function style(look: Look): StyleSpec {
   };
 }
 
-const sayTheSame: readonly (readonly (keyof StyleSpec)[])[] = [
-  ['fill', 'background', 'backgroundRaw'],
-  ['color', 'colorRaw', 'colorStyle'],
-  ['borderColor', 'borderColorRaw', 'borderColorStyle'],
-];
-
 /** The style with the look over it. */
 export function restyle(old: StyleSpec | undefined, look: Look): StyleSpec {
   return overStyle(old, style(look));
-}
-
-/** One style over another: what it says in another field than the old one doesn't stay there too. */
-export function overStyle(old: StyleSpec | undefined, changed: StyleSpec): StyleSpec {
-  const replaced = new Set(sayTheSame.filter((fields) => fields.some((field) => field in changed)).flat());
-  const kept = Object.entries(old ?? {}).filter(([field]) => !replaced.has(field as keyof StyleSpec));
-  return { ...Object.fromEntries(kept), ...changed };
 }
 
 export function colour(paint: Paint): ColourValue {

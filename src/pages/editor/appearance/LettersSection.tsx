@@ -1,5 +1,6 @@
 import { use, useState } from 'react';
 import { styleLimits } from '#common/document/format/limits.ts';
+import { colourOf } from '#common/document/format/paints.ts';
 import { type StyleSpec, textTransforms } from '#common/document/format/style.ts';
 import { textStyleLimits } from '#common/domain/themes/textStyles.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -15,7 +16,7 @@ import { isText, resolvedStyle } from '../doc/place/textRoles.ts';
 import { lettersPatch } from '../doc/textStyles.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import { useBrandKit } from '../look/brandKit.ts';
-import { colourOf, colourPatch, sameColour } from '../style/colourValue.ts';
+import { colourPatch, sameColour } from '../style/colourValue.ts';
 import { FewSettingsContext } from '../style/FewSettingsContext.ts';
 import { FontChoice } from '../style/FontList.tsx';
 import { StyleColour } from '../style/StyleColour.tsx';

@@ -2,6 +2,7 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { assetPrefix, type GraphicElement, type skyIcons } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
+import { overStyle } from '#common/document/format/paints.ts';
 import type { Size } from '#common/document/format/style.ts';
 import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
 import { patched } from '#common/lib/patched.ts';
@@ -47,17 +48,12 @@ export const showPicture =
 /** The very same element when it can't show a picture there. */
 function withShown(element: GraphicElement, assetId: string, place: PicturePlace): GraphicElement {
   const { style = {} } = element;
-  const restyle = (change: object) => patched(element, { style: patched(style, change) });
+  const restyle = (change: object) => patched(element, { style: overStyle(style, change) });
   if (place === 'image')
     return element.type === 'image'
       ? patched(element, { source: assetPrefix + assetId, binding: undefined })
       : element;
-  if (place === 'texture')
-    return restyle({
-      fill: { kind: 'image', assetId, mode: 'cover' },
-      background: undefined,
-      backgroundRaw: undefined,
-    });
+  if (place === 'texture') return restyle({ fill: { kind: 'image', assetId, mode: 'cover' } });
   if (place === 'textImage')
     return element.type === 'text' || element.type === 'dataText'
       ? restyle({ textImage: { fit: 'cover', ...style.textImage, assetId } })

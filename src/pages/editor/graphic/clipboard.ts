@@ -1,8 +1,8 @@
 // Copied elements and styles, for all graphics of this window. They bring along what they need, clips too.
+import { overStyle } from '#common/document/format/paints.ts';
 import { graphicClipIds } from '#common/document/graphicClipIds.ts';
 import { clipMediaPath } from '#common/domain/localPaths.ts';
 import { patched } from '#common/lib/patched.ts';
-import { overStyle } from '#common/templates/kit/look.ts';
 import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
 import { editorApi } from '../api/editorApi.ts';
 import type { Edit } from '../doc/edit.ts';

@@ -1,6 +1,7 @@
 // Every second row of a list in another shade.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { ElementState, GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
+import { fillOf } from '#common/document/format/paints.ts';
 import type { ColourValue, FillSpec } from '#common/document/format/style.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { patched } from '#common/lib/patched.ts';
@@ -9,7 +10,6 @@ import { type LookColours, measureColour } from '../checks/measureColour.ts';
 import { changeElements } from '../doc/elements.ts';
 import { newId } from '../doc/newId.ts';
 import { rowBox } from '../doc/siblings.ts';
-import { fillOf } from '../style/colourValue.ts';
 import { freshRuleId, isFull } from './looks/ruleList.ts';
 import { sameCondition } from './showWhen/recognise.ts';
 

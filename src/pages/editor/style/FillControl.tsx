@@ -1,9 +1,10 @@
+import { fillOf } from '#common/document/format/paints.ts';
 import type { ColourValue, FillSpec, StyleSpec } from '#common/document/format/style.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Segments } from '../../core/ui/Segments.tsx';
 import type { Assets } from '../../overlays/custom/elements/registry.ts';
 import { ColourControl } from './ColourControl.tsx';
-import { fillOf, fillPatch } from './colourValue.ts';
+import { fillPatch } from './colourValue.ts';
 import { GradientEditor } from './GradientEditor.tsx';
 import { usualGradient } from './paint.ts';
 import type { StyleEdit } from './styleEdit.ts';

@@ -1,5 +1,6 @@
+import { type ColourKind, colourOf } from '#common/document/format/paints.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { type ColourKind, colourOf, colourPatch } from './colourValue.ts';
+import { colourPatch } from './colourValue.ts';
 import { PaintChoice } from './PaintChoice.tsx';
 import { gradientOf, gradientPatch } from './paint.ts';
 import type { StyleEdit } from './styleEdit.ts';

@@ -1,7 +1,8 @@
+import { type ColourKind, colourOf } from '#common/document/format/paints.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { ColourControl } from './ColourControl.tsx';
-import { type ColourKind, colourOf, colourPatch } from './colourValue.ts';
+import { colourPatch } from './colourValue.ts';
 import type { StyleEdit } from './styleEdit.ts';
 import './styleTexts.ts';
 

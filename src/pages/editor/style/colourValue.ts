@@ -1,10 +1,11 @@
 // The colours of a style, as one value each: a colour of the theme, one of its own, or one that comes with the data.
 import equal from 'fast-deep-equal';
+import { asOnlyPaint, type ColourKind, colourFields } from '#common/document/format/paints.ts';
 import type { ColourValue, FillSpec, StyleSpec } from '#common/document/format/style.ts';
 import type { Patch } from '#common/lib/patched.ts';
 import { colourToHex, parseCssColour } from '../../core/theme/colour.ts';
 import { isSameColour } from '../../core/ui/canonicalColour.ts';
-import { roundTo } from '../../core/ui/readNumber.ts';
+import { roundTo } from '../../core/ui/roundTo.ts';
 
 /**
  * How much of it shows stays, unless a code says that itself. What was mixed in belonged to the colour before: a code
@@ -57,33 +58,10 @@ export function withMixMode({ mix, ...colour }: ColourValue, mode: MixMode): Col
   return { ...colour, mix: { with: mixedWith[mode], amount: mix?.amount ?? USUAL_SHARE } };
 }
 
-/** For each kind the fields that may hold it: the first one counts. */
-const colourFields = {
-  text: ['colorStyle', 'colorRaw', 'color'],
-  border: ['borderColorStyle', 'borderColorRaw', 'borderColor'],
-} as const;
-export type ColourKind = keyof typeof colourFields;
-
-export function colourOf(style: StyleSpec, kind: ColourKind): ColourValue | undefined {
-  const [value, raw, token] = colourFields[kind];
-  const [text, name] = [style[raw], style[token]];
-  return style[value] ?? (text ? { raw: text } : name && { token: name });
-}
-
-/** The older fields say nothing any more, so that none of them speaks against the new one. */
+/** In place of all that hid it or spoke against it; none leaves what the colours of a gradient or a picture lay over. */
 export function colourPatch(kind: ColourKind, colour: ColourValue | undefined): Patch<StyleSpec> {
   const [value, raw, token] = colourFields[kind];
-  // Letters that show a gradient show no colour of their own.
-  const letters = kind === 'text' && colour ? { textGradient: undefined } : {};
-  return { [value]: colour, [raw]: undefined, [token]: undefined, ...letters };
-}
-
-export function fillOf({ fill, backgroundRaw, background }: StyleSpec): FillSpec | undefined {
-  if (fill) return fill;
-  const color: ColourValue | undefined = backgroundRaw
-    ? { raw: backgroundRaw }
-    : background && { token: background };
-  return color && { kind: 'solid', color };
+  return asOnlyPaint({ [value]: colour, [raw]: undefined, [token]: undefined });
 }
 
 /** With another ground it is that material no longer. */

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
+import { colourOf } from '#common/document/format/paints.ts';
 import type { ColourValue, FillSpec, StyleSpec } from '#common/document/format/style.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
 import { elementStyleCss } from '../../overlays/custom/look/elementStyle.ts';
-import { colourOf, colourPatch } from './colourValue.ts';
+import { colourPatch } from './colourValue.ts';
 import { gradientFrom, gradientOf, gradientOrNone, gradientPatch, withWholeBorder } from './paint.ts';
 
 test.each<[ColourValue | undefined, string, string]>([

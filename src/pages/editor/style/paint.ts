@@ -1,7 +1,8 @@
 // A colour of letters or of a border, or several that run into each other.
+import { type ColourKind, colourOf } from '#common/document/format/paints.ts';
 import type { ColourValue, FillSpec, GradientFill, StyleSpec } from '#common/document/format/style.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
-import { type ColourKind, colourOf, colourPatch } from './colourValue.ts';
+import { colourPatch } from './colourValue.ts';
 
 /** From one colour of the theme into another. */
 export const usualGradient: GradientFill = {

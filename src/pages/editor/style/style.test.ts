@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { colourOf, fillOf } from '#common/document/format/paints.ts';
 import { materialIds, type StyleSpec } from '#common/document/format/style.ts';
 import { patched } from '#common/lib/patched.ts';
 import { car } from '#common/templates/kit/data.ts';
@@ -8,9 +9,7 @@ import { faultOf } from '../doc/check.ts';
 import { clipPoints, clipShapes, findClipShape } from './clipShapes.ts';
 import {
   applyColourChoice,
-  colourOf,
   colourPatch,
-  fillOf,
   fillPatch,
   mixModeOf,
   withAlpha,

@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { asOnlyPaint } from '#common/document/format/paints.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import type { Patch } from '#common/lib/patched.ts';
 import { activeElement, patchStyle } from '../doc/elements.ts';
@@ -15,7 +16,8 @@ export interface StyleEdit {
 }
 
 const noStyle: StyleSpec = {};
-const restyle = (patch: Patch<StyleSpec>) => patchStyle((style) => withWholeBorder(style, patch));
+const restyle = (patch: Patch<StyleSpec>) =>
+  patchStyle((style) => withWholeBorder(style, asOnlyPaint(patch)));
 
 /** Of the selected elements: the style of the one that was chosen last, and changes of all of them. */
 export function useStyleEdit(): StyleEdit {

@@ -1,5 +1,6 @@
 // The tools that most kinds of elements share. Those of one kind stand in tables of their own, below items/.
 import type { ComponentType } from 'react';
+import { colourOf } from '#common/document/format/paints.ts';
 import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
 import { themeColourTokens } from '#common/domain/themes/colours.ts';
 import type { Patch } from '#common/lib/patched.ts';
@@ -10,7 +11,6 @@ import { resolvedStyle } from '../doc/place/textRoles.ts';
 import { lettersPatch } from '../doc/textStyles.ts';
 import { hasStudioPanel, openStudioPanel, type PanelId } from '../state/panels.ts';
 import { colourCss } from '../style/colourFace.ts';
-import { colourOf } from '../style/colourValue.ts';
 import { gradientOf } from '../style/paint.ts';
 import { DataChip } from './DataChip.tsx';
 import type { MakeItem, ToolbarContext, ToolbarItem, ToolbarItems } from './items.ts';

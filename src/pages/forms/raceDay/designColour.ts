@@ -1,4 +1,5 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { singleColour } from '#common/document/format/paints.ts';
 import type { ColourValue } from '#common/document/format/style.ts';
 import { type ThemeColourKey, themeColourOf } from '#common/domain/themes/colours.ts';
 import { colourToHex, parseCssColour } from '../../core/theme/colour.ts';
@@ -11,14 +12,12 @@ export function paintOf(doc: Pick<GraphicDoc, 'elements'>, control: ColourContro
   const [target] = control.targets;
   const style = target && findElement(doc, target.elementId)?.style;
   if (!target || !style) return undefined;
-  if (target.prop === 'colorStyle') return style.colorStyle ?? named(style.color) ?? { token: 'text' };
-  if (target.prop === 'borderColorStyle') return style.borderColorStyle ?? named(style.borderColor);
-  return style.fill?.kind === 'solid' ? style.fill.color : named(style.background);
+  const colour = singleColour(style, target.prop);
+  const isUsual = target.prop === 'colorStyle' && !style.textGradient && !style.textImage;
+  return colour ?? (isUsual ? { token: 'text' } : undefined);
 }
 
 type Token = Extract<ColourValue, { readonly token: string }>['token'];
-
-const named = (token: Token | undefined): ColourValue | undefined => token && { token };
 
 /** As "#rrggbb"; null for what comes with the race. */
 export function hexOf(

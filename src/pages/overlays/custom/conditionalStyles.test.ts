@@ -17,10 +17,9 @@ test('of the looks whose conditions hold, the first wins', () => {
 });
 
 test.each([
-  [{ textGradient: 'g', textImage: 'i' }, { colorStyle: 'red' }, { colorStyle: 'red' }],
-  [{ glowGradient: 'g' }, { glow: 'red' }, { glow: 'red' }],
+  [{ colorStyle: 'blue' }, { color: 'red' }, { color: 'red' }],
   [{ textGradient: 'g' }, { opacity: 0.5 }, { textGradient: 'g', opacity: 0.5 }],
   [{ textGradient: 'g' }, { color: 'red', textGradient: 'h' }, { color: 'red', textGradient: 'h' }],
-])('no gradient of %j hides the colour of %j', (style, look, shown) => {
+])('no colour of %j hides that of %j', (style, look, shown) => {
   expect(applyConditionalStyles(style, [{ when: 1, style: look }], () => true).style).toEqual(shown);
 });

@@ -1,3 +1,4 @@
+import { overStyle } from '#common/document/format/paints.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 
 type Style = Readonly<Record<string, unknown>>;
@@ -34,27 +35,8 @@ export function applyConditionalStyles<S extends object, W>(
   };
 }
 
-const letterColours = ['colorStyle', 'color', 'colorRaw'];
-
-/** What would hide the plain colours that a state sets. */
-const covers: Readonly<Record<string, readonly string[]>> = {
-  borderGradient: ['borderColorStyle', 'borderColor', 'borderColorRaw'],
-  textGradient: letterColours,
-  textImage: letterColours,
-  glowGradient: ['glow'],
-};
-
 function merged(base: Style, change: object): Style {
   const over = change as Style;
-  const isCovering = (name: string) =>
-    over[name] === undefined && covers[name]?.some((plain) => over[plain] !== undefined) === true;
-  const kept = Object.keys(covers).some((name) => name in base && isCovering(name))
-    ? Object.fromEntries(Object.entries(base).filter(([name]) => !isCovering(name)))
-    : base;
-  const filters = isRecord(base.filters) && isRecord(over.filters);
-  return {
-    ...kept,
-    ...over,
-    ...(filters && { filters: { ...(base.filters as Style), ...(over.filters as Style) } }),
-  };
+  const filters = isRecord(base.filters) && isRecord(over.filters) && { ...base.filters, ...over.filters };
+  return { ...overStyle(base, over), ...(filters && { filters }) };
 }

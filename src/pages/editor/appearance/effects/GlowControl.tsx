@@ -32,8 +32,8 @@ export function GlowControl({ edit }: { edit: StyleEdit }) {
             max={most}
             step={1}
             unit="px"
-            onCommit={(blur) => patch({ glow: { ...glow, blur } }, 'glowSize')}
-            onTry={(blur) => tryOut?.(blur === null ? null : { glow: { ...glow, blur } })}
+            onCommit={(blur) => patch({ glow: { ...glow, blur }, glowGradient }, 'glowSize')}
+            onTry={(blur) => tryOut?.(blur === null ? null : { glow: { ...glow, blur }, glowGradient })}
           />
           <PaintChoice
             edit={edit}

@@ -1,10 +1,11 @@
 // Goes through all colours of an element's style.
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { colourOf, fillOf } from '#common/document/format/paints.ts';
 import type { ColourValue, FillSpec, GradientFill, StyleSpec } from '#common/document/format/style.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
 import { isText } from '../../doc/place/textRoles.ts';
-import { colourOf, colourPatch, fillOf, fillPatch } from '../../style/colourValue.ts';
+import { colourPatch, fillPatch } from '../../style/colourValue.ts';
 
 /** What a colour is for. "effect": shadows, glows and outlines. */
 export type ColourUse = 'text' | 'surface' | 'border' | 'effect';

@@ -1,6 +1,7 @@
 // Gives a whole graphic other colours and fonts. What a colour is for stays, and so do its shade and transparency.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { colourOf } from '#common/document/format/paints.ts';
 import type { ColourValue } from '#common/document/format/style.ts';
 import { type ThemeColourKey, themeColourOf } from '#common/domain/themes/colours.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
@@ -9,7 +10,7 @@ import { contrastRatio, parseCssColour, toOklch } from '../../../core/theme/colo
 import { textContrastFindings } from '../../checks/textContrast.ts';
 import { isText, textSizeOf } from '../../doc/place/textRoles.ts';
 import { walkElements } from '../../doc/walk.ts';
-import { colourOf, colourPatch, sameColour } from '../../style/colourValue.ts';
+import { colourPatch, sameColour } from '../../style/colourValue.ts';
 import { colourPresets } from '../colourPresets.ts';
 import { mapFree } from './mapFree.ts';
 import { type Recolour, recolourElement } from './recolour.ts';

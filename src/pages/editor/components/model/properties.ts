@@ -6,11 +6,12 @@ import type {
 } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { ElementType } from '#common/document/format/elementTypes.ts';
+import { colourOf, fillOf } from '#common/document/format/paints.ts';
 import type { ColourValue } from '#common/document/format/style.ts';
 import { componentPropValueValid } from '#common/document/groups/componentProps.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
 import { colourPropOf } from '../../doc/quickSettings.ts';
-import { colourOf, colourPatch, fillOf, fillPatch } from '../../style/colourValue.ts';
+import { colourPatch, fillPatch } from '../../style/colourValue.ts';
 import { saying } from './options.ts';
 
 export type PropertyValue = NonNullable<ComponentLink['props']>[string];

@@ -4,11 +4,11 @@ import equal from 'fast-deep-equal';
 import type { ControlOption, GraphicDoc, QuickControl } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { controlLimits } from '#common/document/format/limits.ts';
+import { colourOf, fillOf } from '#common/document/format/paints.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import type { Edit } from '../../doc/edit.ts';
 import { walkElements } from '../../doc/walk.ts';
 import { createStore } from '../../state/store.ts';
-import { colourOf, fillOf } from '../../style/colourValue.ts';
 import { setControls } from './manage.ts';
 import type { Setting } from './settingEdits.ts';
 

@@ -3,8 +3,9 @@ import equal from 'fast-deep-equal';
 import type { GraphicDoc, QuickControl } from '#common/document/format/document.ts';
 import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
 import { type MotionPresetId, motionPresets } from '#common/document/format/motion.ts';
+import { overStyle } from '#common/document/format/paints.ts';
 import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
-import { type Patch, patched } from '#common/lib/patched.ts';
+import { patched } from '#common/lib/patched.ts';
 import { paintOf } from '../../../forms/raceDay/designColour.ts';
 import { applyLiveValues, findElement } from '../../../overlays/custom/live/liveFields.ts';
 import type { Edit } from '../../doc/edit.ts';
@@ -42,22 +43,14 @@ export const setColour =
     targets.reduce(
       (next, target) =>
         changeTargets(next, [target], (element) =>
-          patched(element, { style: patched(element.style ?? {}, paint(target.prop, colour)) }),
+          patched(element, { style: overStyle(element.style, painted(target.prop, colour)) }),
         ),
       doc,
     );
 
-/** Older fields for the same colour would stand in its way. */
-function paint(prop: Setting<'color'>['targets'][number]['prop'], color: ColourValue): Patch<StyleSpec> {
-  switch (prop) {
-    case 'fill':
-      return { fill: { kind: 'solid', color }, background: undefined, backgroundRaw: undefined };
-    case 'colorStyle':
-      return { colorStyle: color, color: undefined, colorRaw: undefined };
-    case 'borderColorStyle':
-      return { borderColorStyle: color, borderColor: undefined, borderColorRaw: undefined };
-  }
-}
+const painted = (prop: Setting<'color'>['targets'][number]['prop'], color: ColourValue): StyleSpec => ({
+  [prop]: prop === 'fill' ? { kind: 'solid', color } : color,
+});
 
 export const isShown = (doc: GraphicDoc, setting: Setting<'toggle' | 'image'>): boolean =>
   firstOf(doc, setting)?.off !== true;

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { ElementState } from '#common/document/format/elements.ts';
 import { styleLimits } from '#common/document/format/limits.ts';
+import { fillOf } from '#common/document/format/paints.ts';
 import { blendModes, type ColourValue, type StyleSpec } from '#common/document/format/style.ts';
 import type { Patch } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -10,7 +11,7 @@ import { Line } from '../../../core/ui/Line.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { ColourControl } from '../../style/ColourControl.tsx';
-import { fillOf, fillPatch } from '../../style/colourValue.ts';
+import { fillPatch } from '../../style/colourValue.ts';
 import {
   adjustPresetIds,
   adjustPresetOf,

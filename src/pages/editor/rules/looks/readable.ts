@@ -1,6 +1,7 @@
 // Another ground needs other letters: colours for new looks, and texts that stay readable while a rule holds.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { ElementState, GraphicElement } from '#common/document/format/elements.ts';
+import { colourOf, fillOf } from '#common/document/format/paints.ts';
 import type { ColourValue, Frame } from '#common/document/format/style.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
@@ -10,7 +11,6 @@ import { type LookColours, measureColour } from '../../checks/measureColour.ts';
 import { textContrastFindings } from '../../checks/textContrast.ts';
 import { changeElements, changeHeld, type Selection } from '../../doc/elements.ts';
 import { isText, textSizeOf } from '../../doc/place/textRoles.ts';
-import { colourOf, fillOf } from '../../style/colourValue.ts';
 import { sameCondition } from '../showWhen/recognise.ts';
 import { freshRuleId, isFull } from './ruleList.ts';
 import { type RuleLook, setLookColour } from './ruleLooks.ts';

@@ -2,11 +2,12 @@
 import equal from 'fast-deep-equal';
 import type { ElementState, GraphicElement } from '#common/document/format/elements.ts';
 import { styleLimits } from '#common/document/format/limits.ts';
+import { colourOf, fillOf } from '#common/document/format/paints.ts';
 import type { ColourValue, GradientFill, StyleSpec } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
 import { typeInfo } from '../../doc/typeInfo.ts';
-import { colourOf, colourPatch, fillOf, fillPatch } from '../../style/colourValue.ts';
+import { colourPatch, fillPatch } from '../../style/colourValue.ts';
 import { gradientOrNone, usualGradient } from '../../style/paint.ts';
 
 /** In the order in which a rule tells them. */

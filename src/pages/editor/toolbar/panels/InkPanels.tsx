@@ -1,6 +1,7 @@
+import { colourOf } from '#common/document/format/paints.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ColourPanel } from '../../style/ColourPanel.tsx';
-import { colourOf, colourPatch } from '../../style/colourValue.ts';
+import { colourPatch } from '../../style/colourValue.ts';
 import { PaintControl } from '../../style/PaintControl.tsx';
 import { useStyleEdit } from '../../style/styleEdit.ts';
 

@@ -9,6 +9,7 @@ import {
   elementKind,
   elementLoaders,
 } from '../elements/registry.ts';
+import { AroundCut, isCutFromSurroundings } from '../look/AroundCut.tsx';
 import { ElementKeyframes } from '../look/ElementKeyframes.tsx';
 import { ElementStates } from '../look/ElementStates.tsx';
 import { EmphasisWrapper, emphasisNeedsWrapper } from '../look/emphasis.tsx';
@@ -24,6 +25,7 @@ export const renderElement: DrawElement = (el, assets, staggerMs = 0, exiting = 
     const { emphasis: _, ...rest } = el;
     return <EmphasisWrapper el={el}>{render(rest as GraphicElement)}</EmphasisWrapper>;
   }
+  if (isCutFromSurroundings(el)) return <AroundCut el={el} assets={assets} render={render} />;
   if (el.states?.length) return <ElementStates el={el} render={render} />;
   if (el.keyframes?.length) return <ElementKeyframes el={el} exiting={exiting} render={render} />;
 

@@ -1,6 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import type { DataTextElement, TextElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
+import { LetterLayer } from '../look/LetterLayer.tsx';
 import { Sheen } from '../look/Sheen.tsx';
 import { useElementBox } from '../look/useElementBox.ts';
 import { useFitText } from '../look/useFitText.ts';
@@ -18,12 +19,14 @@ interface Props extends Omit<ElementProps<'text'>, 'el' | 'drawChild'> {
 
 /** A text in its frame. */
 export function TextBox({ el, text, draw, base, ...place }: Props) {
-  const { box, themed, layers } = useElementBox({ el, ...place }, { text: true });
+  const { box, themed, layers, letters } = useElementBox({ el, ...place }, { text: true });
   const { fitCss, fitRef, linesCss } = useFitText(el, text, themed);
+  const words = <span style={linesCss}>{draw ? draw(themed) : text}</span>;
   return (
     <div ref={fitRef} {...box} style={{ ...base, ...box.style, ...fitCss }}>
-      <span style={linesCss}>{draw ? draw(themed) : text}</span>
+      {words}
       {layers}
+      <LetterLayer paint={letters}>{words}</LetterLayer>
       {themed.sheen?.lettersOnly && (
         <Sheen sheen={themed.sheen} letters={<span style={linesCss}>{text}</span>} />
       )}

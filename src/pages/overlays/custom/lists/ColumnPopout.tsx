@@ -3,6 +3,7 @@ import type { RepeaterElement } from '#common/document/format/elements.ts';
 import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
 import { MotionSwitchContext } from '../contexts.ts';
 import type { Assets } from '../elements/registry.ts';
+import { LetterLayer } from '../look/LetterLayer.tsx';
 import type { ListEntry } from './ListRow.tsx';
 import type { ListGrid, ListPlace } from './listGrid.ts';
 import {
@@ -62,14 +63,17 @@ export function ColumnPopout({ cfg, stat, heading, exiting, el, assets, grid, en
         style={{ ...part, ...look.label, ...at({ left: leftOf(first), top }, labelHeight) }}
       >
         {heading}
+        <LetterLayer paint={look.letters.label}>{heading}</LetterLayer>
       </div>
       {entries.map(({ car }, index) => {
         const row = grid.rows[index];
         const place = row && at({ left: isPanel ? leftOf(first) : leftOf(row), top: row.top }, el.rowHeight);
+        const text = (car && textOf(car)) || '—';
         return (
           // By place: a value that the page puts elsewhere would come in again.
           <div key={index} data-popout-part="value" style={{ ...part, ...look.value, ...place }}>
-            {(car && textOf(car)) || '—'}
+            {text}
+            <LetterLayer paint={look.letters.value}>{text}</LetterLayer>
           </div>
         );
       })}

@@ -1,9 +1,11 @@
 import { use } from 'react';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
+import { overStyle } from '#common/document/format/paints.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
 import { MotionSwitchContext } from '../contexts.ts';
 import type { Assets, DrawElement } from '../elements/registry.ts';
+import { LetterLayer } from '../look/LetterLayer.tsx';
 import type { ListPlace } from './listGrid.ts';
 import { popoutAnimation, popoutLabelHeight, type ShownPopout, usePopoutLook } from './popoutLook.ts';
 import { usePopoutTexts } from './usePopoutTexts.ts';
@@ -24,7 +26,7 @@ export function SwapPopoutValue({ cfg, stat, exiting, target, car, assets, drawC
     type: 'text',
     text,
     frame,
-    style: { ...target.style, ...cfg.look?.value },
+    style: overStyle(target.style, cfg.look?.value ?? {}),
     fit: 'shrink',
     enter: cfg.enter ?? usualEnter,
     exit: cfg.exit ?? { kind: 'fade', durationMs: 250 },
@@ -45,7 +47,7 @@ interface LabelProps extends ShownPopout {
 
 /** Says over the first row what the values are. */
 export function SwapPopoutLabel({ cfg, heading, exiting, target, el, assets, row }: LabelProps) {
-  const { panel, label } = usePopoutLook(cfg, assets, el.rowHeight);
+  const { panel, label, letters } = usePopoutLook(cfg, assets, el.rowHeight);
   const feel = useMotionFeel();
   const moves = use(MotionSwitchContext);
   const height = popoutLabelHeight(el.rowHeight);
@@ -60,6 +62,7 @@ export function SwapPopoutLabel({ cfg, heading, exiting, target, el, assets, row
       style={{ ...panel, ...label, ...place, ...motion }}
     >
       {heading}
+      <LetterLayer paint={letters.label}>{heading}</LetterLayer>
     </div>
   );
 }

@@ -45,12 +45,14 @@ export interface PopoutLook {
   panel: CSSProperties;
   label: CSSProperties;
   value: CSSProperties;
+  /** For their `LetterLayer`. */
+  letters: Readonly<Record<'label' | 'value', CSSProperties | undefined>>;
 }
 
 export function usePopoutLook({ look = {} }: RepeaterPopout, assets: Assets, rowHeight: number): PopoutLook {
   const panel = useElementStyle(look.panel, assets).css;
-  const label = useElementStyle(look.label, assets, { text: true }).css;
-  const value = useElementStyle(look.value, assets, { text: true }).css;
+  const label = useElementStyle(look.label, assets, { text: true });
+  const value = useElementStyle(look.value, assets, { text: true });
   const hasGround = ['background', 'backgroundColor', 'backgroundImage'].some((name) => name in panel);
   return {
     panel: { ...(!hasGround && { background: 'var(--panel)' }), ...panel },
@@ -60,9 +62,10 @@ export function usePopoutLook({ look = {} }: RepeaterPopout, assets: Assets, row
       fontWeight: 700,
       letterSpacing: '0.06em',
       textTransform: 'uppercase',
-      ...label,
+      ...label.css,
     },
-    value: { ...cell, fontSize: Math.max(9, Math.round(rowHeight * 0.45)), ...value },
+    value: { ...cell, fontSize: Math.max(9, Math.round(rowHeight * 0.45)), ...value.css },
+    letters: { label: label.letters, value: value.letters },
   };
 }
 

@@ -27,6 +27,7 @@ const tint = {
   frame,
   style: { fill: { kind: 'solid', color: { raw: '#AABBCC', alpha: 0.1 } } },
 };
+const shaded = { id: 'shaded', type: 'text', frame, text: 'x', style: { color: 'text', textGradient: {} } };
 const row = [{ id: 'name', type: 'text', frame, text: 'x', off: true }];
 const controls = [
   {
@@ -38,6 +39,7 @@ const controls = [
   },
   { id: 'names', kind: 'toggle', label: '', targets: [{ elementId: 'name' }] },
   { id: 'colour', kind: 'color', label: '', targets: [{ elementId: 'tint', prop: 'fill' }] },
+  { id: 'ink', kind: 'color', label: '', targets: [{ elementId: 'shaded', prop: 'colorStyle' }] },
   {
     id: 'size',
     kind: 'choice',
@@ -51,7 +53,7 @@ const controls = [
 ] as unknown as QuickControl[];
 const doc = {
   elements: [
-    { id: 'group', type: 'stack', frame, children: [titled, tint] },
+    { id: 'group', type: 'stack', frame, children: [titled, tint, shaded] },
     { id: 'list', type: 'repeater', frame, row },
   ],
   controls,
@@ -62,6 +64,7 @@ test.each([
   ['a typed text is cut, and the same in every language', { words: 'The longest round' }, 'title', { id: 'title', type: 'text', frame, text: 'The longest ' }],
   ['a switch reaches into the rows of lists', { names: true }, 'name', { ...row[0], off: false }],
   ['a tint keeps its transparency', { colour: '#FF0000' }, 'tint', { ...tint, style: { fill: { kind: 'solid', color: { raw: '#ff0000', alpha: 0.1 } } } }],
+  ['a colour takes the place of several', { ink: '#FF0000' }, 'shaded', { ...shaded, style: { colorStyle: { raw: '#ff0000' } } }],
   ['a choice changes what it names', { size: 'l' }, 'title', { ...titled, style: { fontSize: 40 } }],
 ])('%s', (_, values, id, expected) => {
   expect(findElement(applyLiveValues(doc, values), id)).toEqual(expected);
@@ -70,12 +73,11 @@ test.each([
 test('values that do not fit their field leave the design as it is, the very same object', () => {
   const wrong = { words: true, names: 'true', colour: '#f00', size: 'xl', desk: false, gone: 'x' };
   expect(applyLiveValues(doc, wrong)).toBe(doc);
-  expect(controls.slice(0, 4).map((field) => currentValue(doc, field as LiveField, wrong))).toEqual([
-    'Round 5',
-    false,
-    '#aabbcc',
-    's',
-  ]);
+  expect(
+    controls
+      .filter(({ id }) => id !== 'ink' && id !== 'desk')
+      .map((field) => currentValue(doc, field as LiveField, wrong)),
+  ).toEqual(['Round 5', false, '#aabbcc', 's']);
   const next = { words: 'Round 5', names: true, size: 'xl' };
   expect(changedLiveValues(doc, controls as LiveField[], {}, next)).toEqual({ names: true });
 });

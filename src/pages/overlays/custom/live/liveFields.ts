@@ -3,7 +3,8 @@ import type { GraphicDoc, QuickControl } from '#common/document/format/document.
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { forEachElement } from '#common/document/format/forEachElement.ts';
 import { controlLimits } from '#common/document/format/limits.ts';
-import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
+import { overStyle, singleColour } from '#common/document/format/paints.ts';
+import type { StyleSpec } from '#common/document/format/style.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Language } from '../../../core/texts/translate.ts';
 import { wordsIn } from '../elements/wordsIn.ts';
@@ -63,13 +64,9 @@ export function designValue(doc: Doc, field: LiveField): LiveValue {
 }
 
 function plainColour(style: StyleSpec = {}, prop?: ColourProp): string {
-  const colour = prop === 'fill' ? solidColour(style) : prop && style[prop];
+  const colour = prop && singleColour(style, prop);
   const raw = colour && 'raw' in colour ? colour.raw : '';
   return hexColour.test(raw) ? raw.toLowerCase() : '';
-}
-
-function solidColour({ fill }: StyleSpec): ColourValue | undefined {
-  return fill?.kind === 'solid' ? fill.color : undefined;
 }
 
 export function currentValue(doc: Doc, field: LiveField, values: LiveValues | undefined): LiveValue {
@@ -154,15 +151,15 @@ function withText(element: GraphicElement, text: string): GraphicElement {
 
 /** Of a style only the fields that the option names change. */
 function withFields(element: GraphicElement, set: Readonly<Record<string, unknown>>): GraphicElement {
-  const style = isRecord(set.style) ? { style: { ...element.style, ...set.style } } : {};
+  const style = isRecord(set.style) && { style: overStyle(element.style, set.style) };
   return { ...element, ...set, ...style } as GraphicElement;
 }
 
 /** A tint stays a tint: what lies on it could not be read otherwise. */
 function withColour(style: StyleSpec = {}, prop: ColourProp, raw: string): StyleSpec {
-  if (prop !== 'fill') return { ...style, [prop]: { raw } };
-  const alpha = solidColour(style)?.alpha;
-  return { ...style, fill: { kind: 'solid', color: { raw, ...(alpha !== undefined && { alpha }) } } };
+  const alpha = prop === 'fill' ? singleColour(style, prop)?.alpha : undefined;
+  const color = { raw, ...(alpha !== undefined && { alpha }) };
+  return overStyle(style, { [prop]: prop === 'fill' ? { kind: 'solid', color } : color });
 }
 
 /** Those of the new values that can be had and differ from what is on air. */

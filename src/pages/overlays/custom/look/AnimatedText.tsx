@@ -70,9 +70,9 @@ export function AnimatedText({ text, animator, style, enter, staggerMs }: Props)
   );
 }
 
-/** What moves by itself is no longer cut out of the box's background: each piece brings its part of it along. */
+/** What moves by itself is no longer cut out of the background over the text: each piece brings its part of it along. */
 function continueBackground(piece: HTMLElement): void {
-  const box = piece.closest<HTMLElement>('[data-el]');
+  const box = piece.closest<HTMLElement>('[data-letters]');
   if (!box) return;
   let x = 0;
   let y = 0;

@@ -2,11 +2,10 @@ import { type ReactNode, useContext, useLayoutEffect, useMemo, useRef } from 're
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
 import { MotionSwitchContext } from '../contexts.ts';
-import { useLiveValue } from '../core/useLiveValue.ts';
 import { ElementFilterContext } from '../ElementFilterContext.ts';
-import { StatePreviewContext } from '../StatePreviewContext.ts';
-import { holdingStates, stateKey, stateStyle, stateTopics, stateTransitionCss } from './activeStates.ts';
+import { stateStyle, stateTransitionCss } from './activeStates.ts';
 import { drawnNode, hidden, neutral } from './drawnNode.ts';
+import { useActiveStates } from './useActiveStates.ts';
 
 interface Props {
   el: GraphicElement;
@@ -41,23 +40,4 @@ export function ElementStates({ el: given, render }: Props) {
       {render(styled)}
     </div>
   );
-}
-
-/** The same list until another state begins or ends. */
-function useActiveStates({ id, states = [] }: GraphicElement): readonly string[] {
-  const preview = useContext(StatePreviewContext);
-  const holding = useLiveValue(
-    useMemo(() => stateTopics(states), [states]),
-    (context) => holdingStates(states, context),
-    isSameList,
-  );
-  const forced =
-    preview?.elementId === id && states.some((state, at) => stateKey(state, at) === preview.state)
-      ? preview.state
-      : null;
-  return useMemo(() => (forced === null ? holding : [forced]), [forced, holding]);
-}
-
-function isSameList(a: readonly string[], b: readonly string[]): boolean {
-  return a.length === b.length && a.every((key, at) => key === b[at]);
 }

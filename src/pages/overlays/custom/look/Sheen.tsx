@@ -7,7 +7,7 @@ import { clamp } from '#common/lib/clamp.ts';
 import { MotionSwitchContext } from '../contexts.ts';
 import { conditionTopics } from '../core/conditionTopics.ts';
 import { useLiveValue } from '../core/useLiveValue.ts';
-import { lettersOnly } from './letters.ts';
+import { overText } from './letters.ts';
 import { useColours } from './useColours.ts';
 
 interface Props {
@@ -29,23 +29,11 @@ export function Sheen({ sheen, clip, letters }: Props) {
   return letters === undefined ? (
     <span className="qor-sheen" data-sheen="" style={{ ...style, ...clip }} aria-hidden />
   ) : (
-    <span className="qor-sheen" data-sheen="letters" style={{ ...style, ...asText }} aria-hidden>
+    <span className="qor-sheen" data-sheen="letters" style={{ ...style, ...overText }} aria-hidden>
       {letters}
     </span>
   );
 }
-
-/** Lies exactly over the text of the box around it. */
-const asText: CSSProperties = {
-  ...lettersOnly,
-  display: 'flex',
-  alignItems: 'center',
-  justifyContent: 'inherit',
-  boxSizing: 'border-box',
-  padding: 'inherit',
-  WebkitTextStroke: '0',
-  textShadow: 'none',
-};
 
 export function sheenStyle(sheen: Omit<SheenSpec, 'color' | 'when'>, colour: string): CSSProperties {
   const angle = Number.isFinite(sheen.angle) ? sheen.angle : sheenDefaults.angle;

@@ -59,6 +59,11 @@ test.each<[string, StyleSpec, object]>([
     { backgroundImage: 'linear-gradient(180deg, var(--qor-yellow) 0%, #000 100%)' },
   ],
   [
+    'colours run in the order of their places',
+    { fill: { kind: 'linear', stops: [...two, { at: 0.5, color: { raw: 'red' } }] } },
+    { backgroundImage: 'linear-gradient(180deg, var(--qor-yellow) 0%, red 50%, #000 100%)' },
+  ],
+  [
     'a border of several colours stands in the padding',
     { borderWidth: 2, padding: 8, borderGradient: { kind: 'linear', stops: two } },
     { padding: '10px 10px 10px 10px' },
@@ -80,17 +85,6 @@ test('a material of another size keeps its pattern', () => {
   expect(elementStyleCss({ fill })).toMatchObject({
     backgroundPosition: '0 0, 22px 22px',
     backgroundSize: '44px 44px',
-  });
-});
-
-test('letters in several colours move over a fill that moves', () => {
-  const gradient = { kind: 'linear', stops: two } as const;
-  const fill: StyleSpec['fill'] = { ...gradient, animate: { kind: 'shift', periodMs: 2000 } };
-  const textGradient = { ...gradient, animate: { kind: 'rotate', periodMs: 3000 } } as const;
-  const css = elementStyleCss({ fill, textGradient }, [], { text: true, loops: true });
-  expect(css).toMatchObject({
-    animation: 'qor-grad-shift 2000ms ease-in-out infinite alternate, qor-grad-turn 3000ms linear infinite',
-    backgroundSize: 'auto, 200% 200%',
   });
 });
 

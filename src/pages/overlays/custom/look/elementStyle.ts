@@ -1,13 +1,14 @@
 // The CSS of an element's style.
 import type { CSSProperties } from 'react';
+import { colourOf } from '#common/document/format/paints.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import type { Assets } from '../elements/registry.ts';
 import { borderWidths, gradientRingWidths, innerSides, sidesCss } from './borderRing.ts';
 import { type ColourCss, colourValueCss, tokenCss } from './colourCss.ts';
 import { filterCss, polygonCss, transformCss } from './effects.ts';
 import { fillCss } from './fillCss.ts';
-import { gradientMotionStyle, isGradient } from './gradients.ts';
-import { letterBackground, lettersShowBackground, overFill } from './letters.ts';
+import { isGradient } from './gradients.ts';
+import { letterPaint } from './letters.ts';
 import { textCss } from './textCss.ts';
 
 export interface StyleOptions {
@@ -31,11 +32,13 @@ export function elementStyleCss(
     if (value || value === 0) Object.assign(css, { [key]: value });
   }
 
-  set('color', textColour(style, colour));
+  const ink = colourOf(style, 'text');
+  set('color', ink && colour(ink));
+  // What shows in them lies over them.
+  if (text && letterPaint(style, assets, { colour, loops })) css.WebkitTextFillColor = 'transparent';
   const fill = style.fill && fillCss(style.fill, assets, colour);
-  const asLayer = hasFillLayer(style, { text, loops });
-  const letters = text ? letterBackground(style, assets, { colour, loops }) : undefined;
-  if (fill && !asLayer) Object.assign(css, fill, letters && loops && fillMotion(style, colour));
+  const asLayer = hasFillLayer(style, loops);
+  if (fill && !asLayer) Object.assign(css, fill);
   if (!fill) set('backgroundColor', style.backgroundRaw ?? (style.background && tokenCss(style.background)));
 
   Object.assign(css, textCss(style));
@@ -43,11 +46,11 @@ export function elementStyleCss(
 
   const ring = gradientRingWidths(style);
   const border = ring ? null : borderWidths(style);
-  const borderColour = border && borderColourCss(style, colour);
+  const borderColour = border && colourOf(style, 'border');
   if (border && borderColour) {
     set('borderStyle', 'solid');
     set('borderWidth', sidesCss(border));
-    set('borderColor', borderColour);
+    set('borderColor', colour(borderColour));
   }
   if (ring || style.padding) set('padding', sidesCss(innerSides(style)));
 
@@ -56,16 +59,9 @@ export function elementStyleCss(
     set('WebkitTextStroke', `${style.textStroke.width}px ${colour(style.textStroke.color)}`);
     set('paintOrder', 'stroke fill');
   }
-  if (letters) Object.assign(css, overFill(letters, css));
   set('boxShadow', boxShadows(style.boxShadow, colour));
-  // A shadow of letters that show their background would lie over them.
-  const letterShadow = textShadowCss(style.textShadow, colour);
-  if (!letters) set('textShadow', letterShadow);
-  const filters = [
-    filterCss(style.filters, colour),
-    letters && letterShadow && `drop-shadow(${letterShadow})`,
-    glowCss(style, colour, glowId),
-  ];
+  set('textShadow', textShadowCss(style.textShadow, colour));
+  const filters = [filterCss(style.filters, colour), glowCss(style, colour, glowId)];
   set('filter', filters.filter(Boolean).join(' '));
   // Backgrounds are blurred in pixels of the screen, on a larger stage too.
   const blur = style.backdropBlur ? `blur(calc(${style.backdropBlur}px / var(--ovl-blur-k, 1)))` : null;
@@ -83,32 +79,9 @@ export function elementStyleCss(
   return css;
 }
 
-/** Of a fill behind letters that show a gradient. A picture in them would move along. */
-function fillMotion({ fill, textImage }: StyleSpec, colour: ColourCss): CSSProperties | undefined {
-  return isGradient(fill) && !textImage ? gradientMotionStyle(fill, colour) : undefined;
-}
-
 /** A fill that moves does so in a layer of its own, behind the content. */
-export function hasFillLayer(
-  style: StyleSpec,
-  { text, loops }: Pick<StyleOptions, 'text' | 'loops'>,
-): boolean {
-  if (text && lettersShowBackground(style)) return false;
-  return loops === true && isGradient(style.fill) && style.fill.animate !== undefined;
-}
-
-export function textColour(
-  { colorStyle, colorRaw, color }: StyleSpec,
-  colour: ColourCss,
-): string | undefined {
-  return colorStyle ? colour(colorStyle) : (colorRaw ?? (color && tokenCss(color)));
-}
-
-export function borderColourCss(style: StyleSpec, colour: ColourCss): string | undefined {
-  const { borderColorStyle, borderColorRaw, borderColor } = style;
-  return borderColorStyle
-    ? colour(borderColorStyle)
-    : (borderColorRaw ?? (borderColor && tokenCss(borderColor)));
+export function hasFillLayer({ fill }: StyleSpec, loops: boolean): boolean {
+  return loops && isGradient(fill) && fill.animate !== undefined;
 }
 
 function corners({ radius, radiusCorners }: StyleSpec): string | number | undefined {

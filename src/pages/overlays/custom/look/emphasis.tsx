@@ -35,21 +35,21 @@ function colours({ glow, glowGradient, clipPath, filters }: StyleSpec): boolean 
 export function EmphasisWrapper({ el, children }: { el: GraphicElement; children: ReactNode }) {
   const animation = useEmphasis(el.emphasis);
   return (
-    <div data-emph="" style={emphasisWrapperStyle(el, animation)}>
+    <div data-emph="" style={{ ...wrapperStyle(el), ...animation }}>
       {children}
     </div>
   );
 }
 
-export function emphasisWrapperStyle(el: GraphicElement, animation?: CSSProperties): CSSProperties {
+/** Of a node that has its effect on all of the element, and leaves it in its place. */
+export function wrapperStyle(el: GraphicElement): CSSProperties {
   const item = stackItemOf(el);
   const { x, y, w, h } = el.frame;
-  const box: CSSProperties = item
+  return item
     ? { ...stackItemStyle(el), display: 'flex', flexDirection: item.direction, alignItems: 'stretch' }
     : {
         position: 'absolute',
         inset: 0,
         transformOrigin: `${x + w / 2}px ${y + h / 2}px`,
       };
-  return { ...box, ...animation };
 }

@@ -1,11 +1,13 @@
 // A glow in the colours of a gradient: what the element is shaped like, blurred and filled with it.
-import type { GradientFill, Size } from '#common/document/format/style.ts';
+import type { GradientFill, Point, Size } from '#common/document/format/style.ts';
 import type { ColourCss } from './colourCss.ts';
-import { gradientAngle, gradientPeriodMs, stopAt } from './gradients.ts';
+import { gradientAngle, gradientPeriodMs, stopAt, stopsInOrder } from './gradients.ts';
 
 interface Props {
   id: string;
   size: Size;
+  /** Where that lies in the node that glows. */
+  at: Point;
   blur: number;
   gradient: GradientFill;
   colour: ColourCss;
@@ -15,7 +17,7 @@ interface Props {
 /** How far beyond the element the colours reach at most: half of a large one is never seen in its glow. */
 const MOST_MARGIN_PX = 400;
 
-export function GradientGlowFilter({ id, size, blur, gradient, colour, moves }: Props) {
+export function GradientGlowFilter({ id, size, at, blur, gradient, colour, moves }: Props) {
   const w = Math.max(1, size.w);
   const h = Math.max(1, size.h);
   const soft = Math.max(0, blur);
@@ -27,7 +29,7 @@ export function GradientGlowFilter({ id, size, blur, gradient, colour, moves }: 
   const motion = moves ? glowMotion(gradient, centre, paint.width) : null;
   const colours = (
     <>
-      {gradient.stops.map(({ at, color }, index) => (
+      {stopsInOrder(gradient.stops).map(({ at, color }, index) => (
         <stop key={index} offset={stopAt(at)} style={{ stopColor: colour(color) }} />
       ))}
       {motion && (
@@ -77,12 +79,12 @@ export function GradientGlowFilter({ id, size, blur, gradient, colour, moves }: 
         <filter
           id={id}
           filterUnits="userSpaceOnUse"
-          x={-dx}
-          y={-dy}
+          x={at.x - dx}
+          y={at.y - dy}
           {...paint}
           colorInterpolationFilters="sRGB"
         >
-          <feImage href={`#${id}-r`} x={-dx} y={-dy} {...paint} result="paint" />
+          <feImage href={`#${id}-r`} x={at.x - dx} y={at.y - dy} {...paint} result="paint" />
           <feGaussianBlur in="SourceAlpha" stdDeviation={soft / 2} result="shape" />
           <feComposite in="paint" in2="shape" operator="in" result="glow" />
           <feMerge>

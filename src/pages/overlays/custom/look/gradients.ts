@@ -24,6 +24,11 @@ export function stopAt(at: number): number {
   return Number.isFinite(at) ? clamp(at, 0, 1) : 0;
 }
 
+/** From the beginning to the end, whatever order they were added in: browsers would push a later one behind those before. */
+export function stopsInOrder(stops: GradientFill['stops']): GradientFill['stops'] {
+  return stops.toSorted((a, b) => stopAt(a.at) - stopAt(b.at));
+}
+
 export function gradientCss(
   gradient: Pick<GradientFill, 'kind' | 'angle' | 'stops'>,
   colour: ColourCss,
@@ -36,7 +41,9 @@ function gradientImage(
   colour: ColourCss,
   angle: string,
 ) {
-  const list = stops.map(({ at, color }) => `${colour(color)} ${Math.round(stopAt(at) * 100)}%`).join(', ');
+  const list = stopsInOrder(stops)
+    .map(({ at, color }) => `${colour(color)} ${Math.round(stopAt(at) * 100)}%`)
+    .join(', ');
   return kind === 'radial' ? `radial-gradient(circle, ${list})` : `linear-gradient(${angle}, ${list})`;
 }
 

@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react';
-import type { FillSpec, Size, StyleSpec } from '#common/document/format/style.ts';
+import type { FillSpec, Point, Size, StyleSpec } from '#common/document/format/style.ts';
 import type { Assets } from '../elements/registry.ts';
 import { gradientRingStyle, gradientRingWidths } from './borderRing.ts';
 import { hasFillLayer, type StyleOptions } from './elementStyle.ts';
@@ -8,17 +8,17 @@ import { GradientGlowFilter } from './glow.tsx';
 import { gradientCss, gradientMotionStyle, isGradient } from './gradients.ts';
 import { Sheen } from './Sheen.tsx';
 
-type Options = Required<StyleOptions> & { assets: Assets; size: Size };
+type Options = Required<StyleOptions> & { assets: Assets; size: Size; at: Point };
 
 /** What a style draws besides the box itself; it stands inside the box. */
 export function styleLayers(style: StyleSpec, options: Options): ReactNode {
-  const { colour, text, loops, glowId, size } = options;
+  const { colour, text, loops, glowId, size, at } = options;
   const ring = gradientRingWidths(style);
   const { borderGradient, glow, glowGradient, sheen } = style;
   const hasGlow = glow !== undefined && isGradient(glowGradient);
   // Letters carry their own light.
   const hasSheen = sheen !== undefined && !(text && sheen.lettersOnly);
-  const fill = hasFillLayer(style, options) && style.fill;
+  const fill = hasFillLayer(style, loops) && style.fill;
   if (!fill && !hasGlow && !ring && !hasSheen) return null;
   return (
     <>
@@ -27,6 +27,7 @@ export function styleLayers(style: StyleSpec, options: Options): ReactNode {
         <GradientGlowFilter
           id={glowId}
           size={size}
+          at={at}
           blur={glow.blur}
           gradient={glowGradient}
           colour={colour}

@@ -26,8 +26,6 @@ export function useElementBox(
   const motion = useElementMotion(el, staggerMs, exiting);
   return useMemo(() => {
     const box = frameBox(el);
-    // Colours that move in the letters go on beside the entrance.
-    const animation = [look.css.animation, motion?.animation].filter(Boolean).join(', ');
     const style = {
       ...box.style,
       ...imageMaskStyle(el.mask, assets),
@@ -35,7 +33,6 @@ export function useElementBox(
       ...look.css,
       ...(text && centringCss(look.themed)),
       ...motion,
-      ...(animation && { animation }),
     };
     return { ...look, box: { ...box, style } };
   }, [el, assets, text, look, motion]);

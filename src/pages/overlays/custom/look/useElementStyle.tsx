@@ -1,5 +1,5 @@
 import { type CSSProperties, type ReactNode, useContext, useId, useMemo } from 'react';
-import type { ColourValue, GradientFill, Size, StyleSpec } from '#common/document/format/style.ts';
+import type { ColourValue, GradientFill, Point, Size, StyleSpec } from '#common/document/format/style.ts';
 import type { Topic } from '#common/domain/live/payloads.ts';
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
@@ -9,6 +9,7 @@ import type { Assets } from '../elements/registry.ts';
 import type { ColourCss } from './colourCss.ts';
 import { elementStyleCss } from './elementStyle.ts';
 import { isGradient } from './gradients.ts';
+import { letterPaint } from './letters.ts';
 import { styleLayers } from './styleLayers.tsx';
 import { textStyleFields } from './textStyle.ts';
 import { colourResolver, colourTopics, isBound, readColours } from './useColours.ts';
@@ -22,6 +23,8 @@ export interface ElementLook {
   colour: ColourCss;
   /** Drawn inside the styled node, after its content. */
   layers: ReactNode;
+  /** For the `LetterLayer` of a text. */
+  letters: CSSProperties | undefined;
 }
 
 interface Options {
@@ -29,13 +32,15 @@ interface Options {
   text?: boolean;
   /** Of the element: a glow in several colours needs it. */
   size?: Size;
+  /** Where the element stands in the styled node, when that is one around it. */
+  at?: Point | undefined;
 }
 
 /** How an element looks now. It is drawn again only when that changes. */
 export function useElementStyle(
   style: StyleSpec = plain,
   assets: Assets = noAssets,
-  { text = false, size = noSize }: Options = {},
+  { text = false, size = noSize, at = corner }: Options = {},
 ): ElementLook {
   const loops = useContext(MotionSwitchContext);
   const glowId = glowFilterId(useId());
@@ -49,14 +54,16 @@ export function useElementStyle(
       css: elementStyleCss(themed, assets, options),
       themed,
       colour,
-      layers: styleLayers(themed, { ...options, assets, size }),
+      layers: styleLayers(themed, { ...options, assets, size, at }),
+      letters: text ? letterPaint(themed, assets, { colour, loops }) : undefined,
     };
-  }, [style, assets, text, size, loops, glowId, bound, colours, textStyle]);
+  }, [style, assets, text, size, at, loops, glowId, bound, colours, textStyle]);
 }
 
 const plain: StyleSpec = {};
 const noAssets: Assets = [];
 const noSize: Size = { w: 0, h: 0 };
+const corner: Point = { x: 0, y: 0 };
 
 /** React's own ids hold signs that `url(#…)` doesn't take. */
 export function glowFilterId(uniqueId: string): string {

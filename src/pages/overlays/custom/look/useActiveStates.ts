@@ -1,0 +1,24 @@
+import { useContext, useMemo } from 'react';
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { useLiveValue } from '../core/useLiveValue.ts';
+import { StatePreviewContext } from '../StatePreviewContext.ts';
+import { holdingStates, stateKey, stateTopics } from './activeStates.ts';
+
+/** Keys of the states that hold: the same list until another state begins or ends. */
+export function useActiveStates({ id, states = [] }: GraphicElement): readonly string[] {
+  const preview = useContext(StatePreviewContext);
+  const holding = useLiveValue(
+    useMemo(() => stateTopics(states), [states]),
+    (context) => holdingStates(states, context),
+    isSameList,
+  );
+  const forced =
+    preview?.elementId === id && states.some((state, at) => stateKey(state, at) === preview.state)
+      ? preview.state
+      : null;
+  return useMemo(() => (forced === null ? holding : [forced]), [forced, holding]);
+}
+
+function isSameList(a: readonly string[], b: readonly string[]): boolean {
+  return a.length === b.length && a.every((key, at) => key === b[at]);
+}
