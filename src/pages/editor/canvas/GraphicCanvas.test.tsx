@@ -16,7 +16,7 @@ let opened = 0;
 
 beforeEach(() => {
   vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
-  canvasTools.set({ ...tools, zoom: 'fit', snaps: false, backdrop: { id: 'black' } });
+  canvasTools.set({ ...tools, zoom: 'fit', snaps: false });
 });
 
 function open(...elements: Partial<GraphicElement>[]): HTMLElement {

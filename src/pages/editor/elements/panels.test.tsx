@@ -22,7 +22,7 @@ let opened = 0;
 
 beforeEach(() => {
   vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
-  canvasTools.set({ ...canvasTools.get(), zoom: 'fit', backdrop: { id: 'black' } });
+  canvasTools.set({ ...canvasTools.get(), zoom: 'fit' });
   notice.set(null);
 });
 

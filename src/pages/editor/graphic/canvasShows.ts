@@ -7,6 +7,8 @@ import { createStore, type Store } from '../state/store.ts';
 export interface CanvasShows {
   /** As viewers see it: what waits for its moment is hidden. */
   readonly onAir: boolean;
+  /** The rest of the show lies behind it, until the operator chooses a backdrop. */
+  readonly amongOthers: boolean;
   readonly safeAreas: boolean;
   readonly regions: boolean;
   /** Width and height change together. */
@@ -31,6 +33,7 @@ export interface CanvasShows {
 
 const atRest: CanvasShows = {
   onAir: false,
+  amongOthers: false,
   safeAreas: false,
   regions: false,
   keepsAspect: false,

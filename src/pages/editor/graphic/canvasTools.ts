@@ -2,31 +2,6 @@
 import { clamp } from '#common/lib/clamp.ts';
 import { createStore, type Store } from '../state/store.ts';
 
-/** What can lie behind the graphic. "race": a picture of cars on track; "program": the rest of the show as it is on air. */
-export const backdropIds = [
-  'race',
-  'program',
-  'checks',
-  'black',
-  'grey',
-  'white',
-  'green',
-  'custom',
-] as const;
-export type BackdropId = (typeof backdropIds)[number];
-
-/** The drawn picture of the race, at other times. */
-export const raceLights = ['day', 'night', 'rain'] as const;
-
-export interface Backdrop {
-  readonly id: string;
-  /** Of "custom". */
-  readonly colour?: string;
-  /** Of "race": the address of one that the simulator has taken, in place of the drawn one. */
-  readonly picture?: string;
-  readonly light?: (typeof raceLights)[number];
-}
-
 export interface CanvasTools {
   /** "fit": the whole picture; "graphic": what the graphic draws; or a fixed scale, 1 for full size. */
   readonly zoom: 'fit' | 'graphic' | number;
@@ -34,7 +9,6 @@ export interface CanvasTools {
   readonly fit: FitRequest;
   /** Elements hold to each other and to the middle while they are dragged. */
   readonly snaps: boolean;
-  readonly backdrop: Backdrop;
 }
 
 export interface FitRequest {
@@ -46,7 +20,6 @@ export const canvasTools: Store<CanvasTools> = createStore<CanvasTools>({
   zoom: 'graphic',
   fit: {},
   snaps: true,
-  backdrop: { id: 'race' },
 });
 
 /** As the graphic is drawn: the canvas notes it. */

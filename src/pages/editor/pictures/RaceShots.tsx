@@ -6,9 +6,15 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Float } from '../../core/ui/Float.tsx';
 import { floatExits } from '../../core/ui/floatExits.ts';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
-import { type Backdrop, canvasTools, raceLights } from '../graphic/canvasTools.ts';
+import {
+  type Backdrop,
+  backdropKindOf,
+  chooseBackdrop,
+  raceLights,
+  useBackdrop,
+} from '../graphic/backdrops.ts';
+import { useGraphic } from '../graphic/builder.ts';
 import { useRaceShots } from '../media/library/useRaceShots.ts';
-import { useStore } from '../state/store.ts';
 import './picturesTexts.ts';
 import './pictures.css';
 
@@ -17,7 +23,7 @@ export function RaceShots() {
   const t = useTranslate();
   const [key, setKey] = useState<HTMLElement | null>(null);
   const [isOpen, setOpen] = useState(false);
-  const isChosen = useStore(canvasTools, ({ backdrop }) => Boolean(backdrop.picture ?? backdrop.light));
+  const { picture, light } = useBackdrop(useGraphic(backdropKindOf));
   const title = t('control.studio.shots.useShot');
   const { leave, onKeyDown } = floatExits(key, () => setOpen(false));
   return (
@@ -26,7 +32,7 @@ export function RaceShots() {
         ref={setKey}
         kind="quiet"
         icon="photo"
-        on={isOpen || isChosen}
+        on={isOpen || Boolean(picture ?? light)}
         title={title}
         aria-haspopup="dialog"
         aria-expanded={isOpen}
@@ -60,11 +66,12 @@ function Shots({ onDone }: { onDone: () => void }) {
   const locale = useFormatLocale();
   const [now] = useState(Date.now);
   const { shots, failed, statusKey, retry, requested, grab } = useRaceShots();
-  const backdrop = useStore(canvasTools, (tools) => tools.backdrop);
+  const kind = useGraphic(backdropKindOf);
+  const backdrop = useBackdrop(kind);
   const box = useRef<HTMLDivElement>(null);
   useEffect(() => box.current?.focus({ preventScroll: true }), []);
   const choose = (chosen: Partial<Backdrop>) => {
-    canvasTools.set({ ...canvasTools.get(), backdrop: { id: 'race', ...chosen } });
+    chooseBackdrop(kind, { id: 'race', ...chosen });
     onDone();
   };
   return (

@@ -6,15 +6,17 @@ import { Button } from '../../core/ui/Button.tsx';
 import { ColourField } from '../../core/ui/ColourField.tsx';
 import { MenuButton } from '../../core/ui/Menu.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
-import { canvasShows, showOnCanvas } from '../graphic/canvasShows.ts';
 import {
+  type BackdropId,
+  type BackdropKind,
   backdropIds,
-  canvasScale,
-  canvasTools,
-  isOutgrown,
-  zoomCanvas,
-  zoomLimits,
-} from '../graphic/canvasTools.ts';
+  backdropKindOf,
+  chooseBackdrop,
+  useBackdrop,
+} from '../graphic/backdrops.ts';
+import { useGraphic } from '../graphic/builder.ts';
+import { canvasShows, showOnCanvas } from '../graphic/canvasShows.ts';
+import { canvasScale, canvasTools, isOutgrown, zoomCanvas, zoomLimits } from '../graphic/canvasTools.ts';
 import { useStore } from '../state/store.ts';
 import { barKeys } from './bar.ts';
 import { nextStop, scaleAt, sliderPlace } from './zoomStops.ts';
@@ -36,7 +38,7 @@ export function CanvasFoot() {
       >
         {t('control.studio.bottom.onAir')}
       </Button>
-      <BackdropMenu />
+      <BackdropMenu kind={useGraphic(backdropKindOf)} />
       {Shots && <Shots />}
       <Button
         kind="quiet"
@@ -65,12 +67,10 @@ export function StudioFoot({ children }: { children: ReactNode }) {
   );
 }
 
-export function BackdropMenu() {
+export function BackdropMenu({ kind }: { kind: BackdropKind }) {
   const t = useTranslate();
-  const backdrop = useStore(canvasTools, (tools) => tools.backdrop);
-  const now = backdropIds.find((id) => id === backdrop.id) ?? 'grey';
-  const choose = (id: string, colour = backdrop.colour) =>
-    canvasTools.set({ ...canvasTools.get(), backdrop: { id, ...(colour && { colour }) } });
+  const { id: now, colour: chosen } = useBackdrop(kind);
+  const choose = (id: BackdropId, colour = chosen) => chooseBackdrop(kind, { id, ...(colour && { colour }) });
   return (
     <>
       <MenuButton
@@ -88,7 +88,7 @@ export function BackdropMenu() {
       {now === 'custom' && (
         <ColourField
           label={t('control.builder.backdropOpt.custom')}
-          value={backdrop.colour ?? '#808080'}
+          value={chosen ?? '#808080'}
           onCommit={(colour) => choose('custom', colour)}
         />
       )}

@@ -2,7 +2,8 @@ import { contains } from '../../doc/place/freeSpot.ts';
 import { boundsOf } from '../../doc/place/keptIn.ts';
 import type { BuilderController } from '../../graphic/builder.ts';
 import { canvasPlace } from '../../graphic/canvasPlace.ts';
-import { canvasTools, showWholeGraphic } from '../../graphic/canvasTools.ts';
+import { showOnCanvas } from '../../graphic/canvasShows.ts';
+import { showWholeGraphic, zoomCanvas } from '../../graphic/canvasTools.ts';
 import { changePreview } from '../../preview/settings.ts';
 import type { PreflightFinding } from '../findings.ts';
 import { isCheckOpen } from '../sheet/isCheckOpen.ts';
@@ -11,7 +12,8 @@ import { isCheckOpen } from '../sheet/isCheckOpen.ts';
 export function showFinding(finding: PreflightFinding, builder: BuilderController): void {
   const { draft } = builder;
   if (finding.check === 'overlap' || finding.check === 'sameDriver') {
-    canvasTools.set({ ...canvasTools.get(), backdrop: { id: 'program' }, zoom: 'fit' });
+    showOnCanvas({ amongOthers: true });
+    zoomCanvas('fit');
     builder.select(draft.elements.filter(({ off }) => !off).map(({ id }) => id));
     isCheckOpen.set(false);
     return;

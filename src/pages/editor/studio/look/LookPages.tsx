@@ -19,7 +19,6 @@ import { canvasRegionId } from '../canvasRegion.ts';
 import { NoticeLine } from '../NoticeLine.tsx';
 import { BackdropMenu, StudioFoot, ZoomKeys } from '../StudioFoot.tsx';
 import { StudioFrame } from '../StudioFrame.tsx';
-import '../../canvas/canvas.css';
 
 interface Props {
   /** Of the studio, in px. */
@@ -63,7 +62,7 @@ export function LookPages({ width, onEdit, InLook }: Props) {
                   key={page}
                   look={look}
                   overlayKey={page}
-                  backdrop={<Ground own={page} place={{ inset: 0 }} />}
+                  backdrop={<Ground kind="look" own={page} />}
                   picked={pick?.slot.id ?? null}
                   onPick={pickedPart.set}
                   onPicture={pagePicture.set}
@@ -84,7 +83,7 @@ export function LookPages({ width, onEdit, InLook }: Props) {
           </Staged>
         )}
         <StudioFoot>
-          <BackdropMenu />
+          <BackdropMenu kind="look" />
           <span className="studio-grow" />
           {page && (
             <>

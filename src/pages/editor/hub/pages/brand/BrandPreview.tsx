@@ -11,7 +11,6 @@ import { LookScope } from '../../../preview/LookScope.tsx';
 import { useStillRaceOf } from '../../../preview/race/stillRace.ts';
 import { LookPicture } from '../../../preview/sheet/LookPicture.tsx';
 import { useLinkedGraphics } from '../../../preview/sheet/useLinkedGraphics.ts';
-import '../../../canvas/canvas.css';
 import '../pagesTexts.ts';
 
 /** Each shows another side of a brand: rows, names, logos, large pictures. */
@@ -40,7 +39,7 @@ export function BrandPreview() {
         />
       </header>
       <div className="bk-stage">
-        <Ground own={scene} place={{ inset: 0 }} />
+        <Ground kind="look" own={null} />
         <PictureFrame key={scene} label={nameOf(scene)} zoomed>
           <LiveDataOverrideContext value={race}>
             <LookScope look={look}>

@@ -21,7 +21,6 @@ import { PageHeading } from '../../PageHeading.tsx';
 import { LookPicker } from './LookPicker.tsx';
 import { type SetupStep, setupSteps, useSetupProgress } from './progress.ts';
 import { withDerivedStrip } from './withDerivedStrip.ts';
-import '../../../canvas/canvas.css';
 import '../pagesTexts.ts';
 import './setup.css';
 
@@ -170,7 +169,7 @@ function Preview() {
   const look = useLook((now, { tried }) => tried?.look ?? now);
   return (
     <div className="su-preview">
-      <Ground own="" place={{ inset: 0 }} />
+      <Ground kind="look" own={null} />
       <BroadcastPreview look={look} label={t('control.studio.brand.preview')} />
     </div>
   );
