@@ -57,7 +57,7 @@ export function RulesSection() {
     if (isDone) setReadable(texts);
     return isDone;
   };
-  const replace = (index: number, rule: ElementState, mark?: string) =>
+  const replace = (index: number, rule: ElementState | null, mark?: string) =>
     commitReadable(changeRule(builder.draft, builder.get().selection, index, rule, colours), mark);
   const add = (wish: RuleWish) => {
     const { when, look } = wish;
@@ -124,7 +124,7 @@ export function RulesSection() {
                 onDown={place < listed.length - 1 ? () => move(index, 1) : undefined}
                 onRemove={() => {
                   preview(null);
-                  store(states.toSpliced(index, 1));
+                  replace(index, null);
                 }}
               />
             );

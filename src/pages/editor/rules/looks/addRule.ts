@@ -4,7 +4,8 @@ import type { ColourValue } from '#common/document/format/style.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { LookColours } from '../../checks/measureColour.ts';
 import { activeElement, elementsIn, patchElements, type Selection } from '../../doc/elements.ts';
-import { keepReadable, pickLookColour } from './readable.ts';
+import { sameCondition } from '../showWhen/recognise.ts';
+import { keepReadable, pickLookColour, withoutKeptColours } from './readable.ts';
 import { freshRuleId, isFull } from './ruleList.ts';
 import { addRuleLook, type RuleLook } from './ruleLooks.ts';
 
@@ -34,18 +35,32 @@ export function addRule(
   return look === 'fill' ? keepReadable(next, selection.listId, when, colours) : { doc: next, texts: 0 };
 }
 
-/** Puts a changed rule in its place. On another ground, the texts on it stay readable. */
+/**
+ * Puts a changed rule in its place; null takes it away. With its ground go the colours that texts had to get for it, and
+ * they stay readable on the next one.
+ */
 export function changeRule(
   doc: GraphicDoc,
   selection: Selection,
   index: number,
-  rule: ElementState,
+  rule: ElementState | null,
   colours: LookColours,
 ): { readonly doc: GraphicDoc; readonly texts: number } {
-  const { states = [] } = activeElement(doc, selection) ?? {};
-  const next = patchElements({ states: states.with(index, rule) })(doc, selection);
-  const { fill } = rule.style ?? {};
-  return fill && fill !== states[index]?.style?.fill
-    ? keepReadable(next, selection.listId, rule.when, colours)
-    : { doc: next, texts: 0 };
+  const { listId } = selection;
+  const before = activeElement(doc, selection)?.states?.[index];
+  const [was, now] = [before?.style?.fill, rule?.style?.fill];
+  const hasOther = was !== now || !sameCondition(before?.when, rule?.when);
+  const freed = before && was && hasOther ? withoutKeptColours(doc, listId, before.when, colours) : doc;
+  const { states = [] } = activeElement(freed, selection) ?? {};
+  const rules = rule ? states.with(index, rule) : states.toSpliced(index, 1);
+  const changed = patchElements({ states: rules.length > 0 ? rules : undefined })(freed, selection);
+  // Something else may have a ground for the time before.
+  const times = [freed !== doc && before?.when, now && hasOther && rule?.when].filter((when) => !!when);
+  return times.reduce(
+    (kept, when) => {
+      const next = keepReadable(kept.doc, listId, when, colours);
+      return { doc: next.doc, texts: kept.texts + next.texts };
+    },
+    { doc: changed, texts: 0 },
+  );
 }

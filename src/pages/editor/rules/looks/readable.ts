@@ -5,15 +5,17 @@ import { colourOf, fillOf } from '#common/document/format/paints.ts';
 import type { ColourValue, Frame } from '#common/document/format/style.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
+import { patched } from '#common/lib/patched.ts';
 import { colourToHex, contrastRatio, minContrastFor } from '../../../core/theme/colour.ts';
 import { applyConditionalStyles } from '../../../overlays/custom/conditionalStyles.ts';
 import { type LookColours, measureColour } from '../../checks/measureColour.ts';
 import { textContrastFindings } from '../../checks/textContrast.ts';
 import { changeElements, changeHeld, type Selection } from '../../doc/elements.ts';
 import { isText, textSizeOf } from '../../doc/place/textRoles.ts';
+import { walkElements } from '../../doc/walk.ts';
 import { sameCondition } from '../showWhen/recognise.ts';
 import { freshRuleId, isFull } from './ruleList.ts';
-import { type RuleLook, setLookColour } from './ruleLooks.ts';
+import { type RuleLook, removeRuleLook, setLookColour } from './ruleLooks.ts';
 
 type Elements = readonly GraphicElement[];
 
@@ -104,6 +106,35 @@ export function keepReadable(
     return { ...element, states };
   });
   return { doc: next, texts };
+}
+
+/**
+ * Takes back the colours that texts have for that time only because of what lies behind them then: for when that ground
+ * changes or goes.
+ */
+export function withoutKeptColours(
+  doc: GraphicDoc,
+  listId: string | undefined,
+  condition: VisibilityCondition,
+  colours: LookColours,
+): GraphicDoc {
+  const isSame = (when: VisibilityCondition) => sameCondition(when, condition);
+  const plain = (element: GraphicElement): GraphicElement => {
+    const states = element.states?.flatMap((state) => {
+      if (state.variant || !isSame(state.when)) return [state];
+      const rest = removeRuleLook(state, 'textColour');
+      return rest.style || rest.hide ? [rest] : [];
+    });
+    return patched(element, { states: states?.length ? states : undefined });
+  };
+  const texts = walkElements(doc).filter((found) => found.listId === listId && isText(found.element));
+  const place: Selection = {
+    ids: texts.map(({ element }) => element.id),
+    ...(listId !== undefined && { listId }),
+  };
+  const bare = changeElements(doc, place, plain);
+  const needed = textContrastFindings(whileHolding(bare, isSame), colours).map(({ element }) => element.id);
+  return changeElements(doc, { ...place, ids: place.ids.filter((id) => needed.includes(id)) }, plain);
 }
 
 /** Null when it can't have another rule. */

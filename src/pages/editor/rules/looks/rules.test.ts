@@ -4,7 +4,7 @@ import type { GraphicElement, RepeaterElement } from '#common/document/format/el
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { resolveThemeColours } from '../../../core/theme/themeContrast.ts';
 import { faultOf } from '../../doc/check.ts';
-import type { Selection } from '../../doc/elements.ts';
+import { patchElements, type Selection } from '../../doc/elements.ts';
 import { walkElements } from '../../doc/walk.ts';
 import { hasAltRows, setAltRows } from '../altRows.ts';
 import { showWhenChoices } from '../showWhen/choices.ts';
@@ -83,6 +83,26 @@ test('texts stay readable on the colour that the rule gets afterwards', () => {
     { when: inPits, style: { colorStyle: expect.anything() } },
   ]);
   expect(changed.texts).toBeGreaterThan(1);
+});
+
+test('colours that texts got for a ground go with it, and move with its rule', () => {
+  const selection = { ids: ['tt-card'], listId: listOf(tower).id };
+  const { doc } = addRule(tower, selection, { when: inPits, look: 'fill' }, colours);
+  const [rule] = rowOf(doc).get('tt-card')?.states ?? [];
+  if (!rule) throw new Error('no rule');
+  expect(changeRule(doc, selection, 0, null, colours).doc).toEqual(tower);
+  const leads = showWhenChoices('row')
+    .find(({ id }) => id === 'leader')
+    ?.make('row') ?? { all: [] };
+  const moved = rowOf(changeRule(doc, selection, 0, { ...rule, when: leads }, colours).doc);
+  expect(moved.get('tt-gap')?.states).toMatchObject([{ when: leads }]);
+  const own = { style: { opacity: 0.5 } };
+  const dimmed = patchElements({ states: [{ id: 'rule-1', when: inPits, ...own }] })(tower, {
+    ...selection,
+    ids: ['tt-gap'],
+  });
+  const both = addRule(dimmed, selection, { when: inPits, look: 'fill' }, colours).doc;
+  expect(rowOf(changeRule(both, selection, 0, null, colours).doc).get('tt-gap')?.states).toMatchObject([own]);
 });
 
 test('every second row gets another shade, and loses it again', () => {
