@@ -20,14 +20,17 @@ const team = ['team', 'constructor', 'entrant'];
 export const resultHeaders = {
   finishPos: ['pos', 'position', 'finish', 'finishpos', 'finpos', 'p', 'place'],
   classPos: ['classpos', 'class', 'pic', 'classposition', 'clspos', 'carclass'],
+  carClass: ['carclass', 'class'],
   carNumber,
   driver,
   custId,
   team,
   startPos: ['start', 'grid', 'qual', 'startpos', 'gridpos'],
+  laps: ['laps', 'lapscompleted', 'lapscomplete', 'lapscomp', 'laps_complete'],
   lapsLed: ['ledlaps', 'lapsled', 'led', 'laps_led'],
   fastestLap: ['fl', 'fastestlap', 'fastest', 'fastest_lap'],
-  dnf: ['dnf', 'dns', 'ret', 'retired'],
+  dnf: ['dnf', 'ret', 'retired'],
+  dns: ['dns', 'didnotstart', 'notstarted'],
   dsq: ['dsq', 'dq', 'disq', 'disqualified'],
 } satisfies Headers<string>;
 
@@ -67,6 +70,8 @@ export const writtenResultHeaders = [
   'dnf',
   'dsq',
 ] as const;
+/** Behind them, as far as a race has any. */
+export const addedResultHeaders = ['class', 'laps', 'dns'] as const;
 export const writtenStandingsHeaders = ['rank', 'car', 'driver', 'team', 'points', 'wins'] as const;
 export const writtenTeamHeaders = ['rank', 'team', 'points'] as const;
 

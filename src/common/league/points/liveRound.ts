@@ -39,6 +39,8 @@ export interface CapturedFinishRow {
   classPos: number;
   startPos: number;
   lapsLed: number;
+  /** As far as they are known when the race is over. */
+  laps?: number;
   fastestLap: boolean;
   dnf: boolean;
   /** Has never left its place. */

@@ -1,6 +1,7 @@
 // Gives a live round what the scoring of a championship needs beyond places: classes, laps and the playoff stage.
 import type { SimCar, SimState } from '../../domain/live/simState.ts';
 import { sum } from '../../lib/sum.ts';
+import { withClassPlaces } from './classPlaces.ts';
 import { carOfRow, isOfficialSeason } from './liveRound.ts';
 import type { ChampionshipRound, ChampionshipStore, RoundRow } from './types.ts';
 
@@ -40,18 +41,6 @@ export function roundForChampionship(
     // The simulator knows no places in classes that only the entries tell apart.
     rows: isOneForSimulator && !isOne ? withClassPlaces(rows) : rows,
   };
-}
-
-/** Rows in the order of the race. */
-function withClassPlaces(rows: readonly RoundRow[]): RoundRow[] {
-  const placed = new Map<string, Set<number>>();
-  return rows.map((row) => {
-    const carClass = row.carClass ?? '';
-    // Drivers who share a car share its place.
-    const places = (placed.get(carClass) ?? new Set()).add(row.finishPos);
-    placed.set(carClass, places);
-    return { ...row, classPos: places.size };
-  });
 }
 
 /** By car index. Empty before the winner is home: till then nobody can be short of laps. A car on its way to the line has that lap. */

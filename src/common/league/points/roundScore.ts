@@ -154,10 +154,8 @@ export function qualifyingPositionOf(
     return (row) => listed.get(row.custId) ?? 0;
   }
   if (!byClass) return (row) => Math.max(0, row.startPos);
-  const grid = rows
-    .map((row) => row.startPos)
-    .filter((pos) => pos > 0)
-    .sort((a, b) => a - b);
+  // Drivers who share a car share its place.
+  const grid = [...new Set(rows.map((row) => row.startPos))].filter((pos) => pos > 0).sort((a, b) => a - b);
   return (row) => 1 + grid.indexOf(row.startPos);
 }
 

@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import type { PlayoffStage } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -9,7 +10,7 @@ import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { ResultRow } from './championshipCsv.ts';
-import { holdsUpOthers, sharedPlaces, withClassPlaces, withDisqualifiedLast } from './classPlaces.ts';
+import { holdsUpOthers, sharedPlaces, withDisqualifiedLast } from './classPlaces.ts';
 import { pastedLines } from './pastedLines.ts';
 import { emptyResult, type StagedRound } from './rounds.ts';
 import { useQuestion } from './useQuestion.tsx';

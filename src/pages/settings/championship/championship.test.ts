@@ -215,6 +215,38 @@ test('a round that is counted again takes its own place', () => {
   );
 });
 
+test('a round that is corrected keeps what nobody can correct, and its pole as long as the grid stays', () => {
+  const first = results('pos,id,start\n1,7,2\n2,8,1');
+  const [round] = first.rounds;
+  if (!round) throw new Error('no round');
+  const kept = { bonusesApply: false, finalRound: true, endurance: true };
+  const grid = { poleCustIds: [7], qualifyingPos: [{ custId: 7, pos: 1 }] };
+  const raced = { ...first, rounds: [{ ...round, ...kept, ...grid }] };
+  const again = (startPos?: number) => {
+    const staged = restageRound(raced, { ...round, ...kept, ...grid });
+    const rows = staged.rows.map((row) => ({ ...row, startPos: startPos ?? row.startPos }));
+    return commitRound(raced, { ...staged, rows }, names).rounds[0];
+  };
+  expect(again()).toEqual({ ...round, ...kept, ...grid });
+  expect(again(3)).toMatchObject(kept);
+  expect(again(3)?.poleCustIds).toBeUndefined();
+});
+
+test('drivers who share a car in a file without ids keep their own scores, and their team counts the car once', () => {
+  const race = 'pos,car,driver,team\n1,7,Ann Lee,Red\n1,7,Bob Lee,Red\n2,8,Cid,Blue';
+  const twice = results(race, results(race, results('pos,car,driver\n1,7,A. Lee')));
+  const { drivers, teams } = championshipStandings(twice.config, twice.rounds, null, new Map());
+  expect(drivers.map((row) => [row.displayName, row.confirmedPoints])).toEqual([
+    ['A. Lee', 75],
+    ['Bob Lee', 50],
+    ['Cid', 36],
+  ]);
+  expect(teams.map((row) => [row.displayName, row.confirmedPoints])).toEqual([
+    ['Red', 50],
+    ['Blue', 36],
+  ]);
+});
+
 test('whoever corrects a place leaves each class its own places', () => {
   const entry = { displayName: '', carNumber: '', team: '' };
   const entries = ['LMP2', 'LMP2', 'GT3', 'GT3'].map((carClass, index) => ({

@@ -1,5 +1,6 @@
 // Results and standings as leagues keep them in spreadsheets.
 import {
+  addedResultHeaders,
   csvColumns,
   resultHeaders,
   standingsHeaders,
@@ -8,10 +9,10 @@ import {
   writtenTeamHeaders,
 } from '#common/domain/columns/csv.ts';
 import { readCsv, writeCsv } from '#common/league/csv.ts';
+import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import type { CapturedFinishRow } from '#common/league/points/liveRound.ts';
 import type { StandingsTable } from '#common/league/points/types.ts';
 import { readForeignNumber } from '../../core/texts/numbers.ts';
-import { withClassPlaces } from './classPlaces.ts';
 
 /** A result before it is counted; `custId` 0: not given. */
 export type ResultRow = CapturedFinishRow;
@@ -28,7 +29,7 @@ export interface CarriedStanding {
 
 const yes = new Set([
   ...['1', 'true', 'yes', 'y', 'x', '✓', 'ja', 'wahr', 'sí', 'si', 'verdadero', 'sim', 'verdadeiro'],
-  ...[...resultHeaders.fastestLap, ...resultHeaders.dnf, ...resultHeaders.dsq],
+  ...[...resultHeaders.fastestLap, ...resultHeaders.dnf, ...resultHeaders.dns, ...resultHeaders.dsq],
 ]);
 
 export function readResults(text: string): ResultRow[] {
@@ -40,9 +41,10 @@ export function readResults(text: string): ResultRow[] {
     if (!carNumber && !driverName && custId === 0 && !has('finishPos')) continue;
     const finishPos = wholeOf(cell('finishPos')) || rows.length + 1;
     const inClass = cell('classPos');
-    // Many files name the class in that column.
-    const carClass = /^[#p]?\s*\d*\.?$/i.test(inClass) ? '' : inClass;
-    const isSet = (field: 'fastestLap' | 'dnf' | 'dsq') => yes.has(cell(field).toLowerCase());
+    // Many files name the class in that column, too.
+    const carClass = [cell('carClass'), inClass].find((text) => !/^[#p]?\s*\d*\.?$/i.test(text)) ?? '';
+    const isSet = (field: 'fastestLap' | 'dnf' | 'dns' | 'dsq') => yes.has(cell(field).toLowerCase());
+    const laps = wholeOf(cell('laps'));
     rows.push({
       custId,
       carNumber,
@@ -54,7 +56,9 @@ export function readResults(text: string): ResultRow[] {
       startPos: wholeOf(cell('startPos')),
       lapsLed: wholeOf(cell('lapsLed')),
       fastestLap: isSet('fastestLap'),
-      dnf: isSet('dnf'),
+      ...(laps > 0 && { laps }),
+      dnf: isSet('dnf') || isSet('dns'),
+      ...(isSet('dns') && { dns: true }),
       dsq: isSet('dsq'),
     });
   }
@@ -77,12 +81,19 @@ export function readStandings(text: string): CarriedStanding[] {
 /** `readResults` gives the same rows again. */
 export function writeResults(rows: readonly ResultRow[]): string {
   const orEmpty = (value: number) => value || '';
-  const mark = (isSet: boolean) => (isSet ? 1 : '');
+  const mark = (isSet: boolean | undefined) => (isSet ? 1 : '');
+  const addedCells: Record<(typeof addedResultHeaders)[number], (row: ResultRow) => string | number> = {
+    class: ({ carClass = '' }) => carClass,
+    laps: ({ laps }) => laps || '',
+    dns: ({ dns }) => mark(dns),
+  };
+  const added = addedResultHeaders.filter((name) => rows.some((row) => addedCells[name](row) !== ''));
   return writeCsv([
-    writtenResultHeaders,
+    [...writtenResultHeaders, ...added],
     ...rows.map((row) => [
       ...[row.finishPos, row.classPos, row.carNumber, row.driverName, orEmpty(row.custId), row.team],
       ...[orEmpty(row.startPos), orEmpty(row.lapsLed), mark(row.fastestLap), mark(row.dnf), mark(row.dsq)],
+      ...added.map((name) => addedCells[name](row)),
     ]),
   ]);
 }

@@ -87,6 +87,11 @@ export function withEntryId(championship: ChampionshipStore, from: number, to: n
     one.custId === from ? { ...one, custId: to } : one;
   return {
     config: { ...championship.config, entries: entries.map(renamed) },
-    rounds: championship.rounds.map((round) => ({ ...round, rows: round.rows.map(renamed) })),
+    rounds: championship.rounds.map(({ poleCustIds, qualifyingPos, ...round }) => ({
+      ...round,
+      ...(poleCustIds && { poleCustIds: poleCustIds.map((custId) => (custId === from ? to : custId)) }),
+      ...(qualifyingPos && { qualifyingPos: qualifyingPos.map(renamed) }),
+      rows: round.rows.map(renamed),
+    })),
   };
 }

@@ -1,20 +1,5 @@
+import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import type { CapturedFinishRow } from '#common/league/points/liveRound.ts';
-
-/** Places in class as they follow from those in the race; without known classes the rows stay as they are. */
-export function withClassPlaces(rows: readonly CapturedFinishRow[]): CapturedFinishRow[] {
-  if (!rows.some(({ carClass }) => carClass)) return [...rows];
-  return rows.map((row) => {
-    const isAhead = (other: CapturedFinishRow) =>
-      (other.carClass ?? '') === (row.carClass ?? '') &&
-      other.finishPos > 0 &&
-      other.finishPos < row.finishPos;
-    // Drivers who share a car share its place.
-    const ahead = new Set(rows.filter(isAhead).map(({ finishPos }) => finishPos));
-    const classPos = row.finishPos > 0 ? ahead.size + 1 : 0;
-    // Cells that are still being typed in hold on to their row.
-    return classPos === row.classPos ? row : { ...row, classPos };
-  });
-}
 
 /** Whether cars lie behind a disqualified one. */
 export function holdsUpOthers(rows: readonly CapturedFinishRow[]): boolean {

@@ -1,4 +1,5 @@
 // How results become rounds of a championship.
+import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { entryIdForRow, idsByCarNumber, nameKey } from '#common/league/points/entryIds.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type {
@@ -12,7 +13,6 @@ import { randomUuid } from '../../core/page/randomUuid.ts';
 import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 import type { CarriedStanding, ResultRow } from './championshipCsv.ts';
 import { withConfig, withEntryId } from './changes.ts';
-import { withClassPlaces } from './classPlaces.ts';
 
 /** A round that the operator still corrects. */
 export interface StagedRound {
@@ -53,7 +53,7 @@ export function stageRound(
     playoffStage: null,
     multiplier: 1,
     rows:
-      rows ??
+      (rows && withKnownClasses(championship, rows)) ??
       withClassPlaces(
         entrants.map(({ custId, carNumber, displayName: driverName, team, carClass }, index) => ({
           ...emptyResult(index + 1),
@@ -65,6 +65,19 @@ export function stageRound(
         })),
       ),
   };
+}
+
+/** Results often tell no classes: those of the entries serve. */
+function withKnownClasses({ config }: ChampionshipStore, rows: readonly ResultRow[]): ResultRow[] {
+  if (rows.some(({ carClass }) => carClass)) return [...rows];
+  const { ids, entries } = enterDrivers(config.entries, rows);
+  const classes = new Map(entries.map(({ custId, carClass }) => [custId, carClass]));
+  return withClassPlaces(
+    rows.map((row, index) => {
+      const carClass = classes.get(ids[index] ?? row.custId);
+      return carClass ? { ...row, carClass } : row;
+    }),
+  );
 }
 
 type Entrant = Pick<ChampionshipEntry, 'custId' | 'carNumber' | 'displayName' | 'team' | 'carClass'>;
@@ -89,7 +102,7 @@ export function restageRound(championship: ChampionshipStore, round: Championshi
   };
 }
 
-/** With its drivers among the entries; a round of the same id is replaced. */
+/** With its drivers among the entries. Of a round of the same id stays what nobody can correct here. */
 export function commitRound(
   championship: ChampionshipStore,
   staged: StagedRound,
@@ -100,13 +113,22 @@ export function commitRound(
   const teams = new Map(entries.map(({ custId, team }) => [custId, team]));
   const rows = staged.rows.map(({ carNumber, driverName, ...row }, index) => {
     const custId = ids[index] ?? row.custId;
-    // A file without teams is no race without them.
-    return { ...row, custId, team: row.team || (teams.get(custId) ?? ''), pointsOverride: null };
+    return {
+      ...row,
+      custId,
+      // Drivers who share a car count once for their team.
+      ...(carNumber.trim() && { carNumber: carNumber.trim() }),
+      // A file without teams is no race without them.
+      team: row.team || (teams.get(custId) ?? ''),
+      pointsOverride: null,
+    };
   });
+  const before = known.rounds.find(({ roundId }) => roundId === staged.roundId);
   const { roundId, playoffStage, multiplier, seasonRound } = staged;
   return withRound(
     { ...known, config: { ...known.config, entries } },
     {
+      ...(before && keptOf(before, rows)),
       roundId,
       playoffStage,
       rows,
@@ -115,6 +137,16 @@ export function commitRound(
       multiplier: multiplier || 1,
     },
   );
+}
+
+/** Who had the pole and where the others qualified counts as long as the grid is the same. */
+function keptOf(
+  { poleCustIds, qualifyingPos, ...round }: ChampionshipRound,
+  rows: readonly RoundRow[],
+): ChampionshipRound {
+  const starts = new Map(round.rows.map(({ custId, startPos }) => [custId, startPos]));
+  if (rows.some(({ custId, startPos }) => starts.get(custId) !== startPos)) return round;
+  return { ...round, ...(poleCustIds && { poleCustIds }), ...(qualifyingPos && { qualifyingPos }) };
 }
 
 /** Standings from elsewhere count as one round, which no rule drops. */
@@ -170,11 +202,18 @@ export function addDrivers(championship: ChampionshipStore, rows: readonly Resul
 export function resultsOf({ config }: ChampionshipStore, round: ChampionshipRound): ResultRow[] {
   const entries = new Map(config.entries.map((entry) => [entry.custId, entry]));
   return round.rows.map((row) => {
-    const { custId, team, finishPos, classPos, startPos, lapsLed, fastestLap, dnf, dsq } = row;
-    const { carNumber = '', displayName: driverName = '', carClass: listed } = entries.get(custId) ?? {};
+    const { custId, team, finishPos, classPos, startPos, lapsLed, laps, fastestLap, dnf, dns, dsq } = row;
+    const {
+      carNumber: entered = '',
+      displayName: driverName = '',
+      carClass: listed,
+    } = entries.get(custId) ?? {};
+    const carNumber = row.carNumber || entered;
     const carClass = row.carClass || listed;
     return {
       ...(carClass && { carClass }),
+      ...(laps !== undefined && { laps }),
+      ...(dns && { dns }),
       custId,
       carNumber,
       driverName,
@@ -227,8 +266,15 @@ function enterDrivers(
   const entries = [...known];
   const idsByCar = idsByCarNumber(known);
   const entered = new Set(known.map(({ custId }) => custId));
+  const isShared = sharedCarTest(rows);
+  /** Whose name has an entry of a shared car in these rows. */
+  const claims = new Map<number, string>();
   const ids = rows.map((row) => {
-    const custId = entryIdForRow(row, idsByCar);
+    // Who share a car are told apart by their names.
+    const custId = isShared(row)
+      ? (ownerOf(entries, row, rows, claims)?.custId ?? entryIdForRow({ ...row, carNumber: '' }, idsByCar))
+      : entryIdForRow(row, idsByCar);
+    if (isShared(row)) claims.set(custId, nameKey(row.driverName));
     const { carNumber, team } = row;
     if (entered.has(custId)) {
       const at = entries.findIndex((entry) => entry.custId === custId);
@@ -247,6 +293,36 @@ function enterDrivers(
     return custId;
   });
   return { entries, ids };
+}
+
+/** Whether other drivers of the row's car stand in the same file or the same race. */
+function sharedCarTest(rows: readonly NamedRow[]): (row: NamedRow) => boolean {
+  const crews = Map.groupBy(rows, ({ carNumber }) => carNumber.trim());
+  const shared = new Set(
+    [...crews].flatMap(([car, crew]) => {
+      const names = new Set(crew.map(({ driverName }) => nameKey(driverName)).filter(Boolean));
+      return car && names.size > 1 ? car : [];
+    }),
+  );
+  return ({ custId, carNumber, driverName }) =>
+    custId === 0 && nameKey(driverName) !== '' && shared.has(carNumber.trim());
+}
+
+/** The driver's entry in that car: by his whole name, else by his surname where nobody else of the crew has the entry's. */
+function ownerOf(
+  entries: readonly ChampionshipEntry[],
+  { carNumber, driverName }: NamedRow,
+  rows: readonly NamedRow[],
+  claims: ReadonlyMap<number, string>,
+): ChampionshipEntry | undefined {
+  const isFree = ({ custId }: ChampionshipEntry) =>
+    (claims.get(custId) ?? nameKey(driverName)) === nameKey(driverName);
+  const ofCar = entries.filter((entry) => isOfCar(entry, carNumber) && isFree(entry));
+  const called = (name: string) => (entry: ChampionshipEntry) => nameKey(entry.displayName) === nameKey(name);
+  return (
+    ofCar.find(called(driverName)) ??
+    ofCar.find((entry) => isCalled(entry, driverName) && !rows.some((row) => called(row.driverName)(entry)))
+  );
 }
 
 /** With the name and the car's number where the entry still lacks them. */

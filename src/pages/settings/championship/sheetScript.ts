@@ -7,7 +7,8 @@ export const sheetScript = String.raw`// The link between this spreadsheet and Q
 //
 // Tabs, each with a line of headings:
 //   Roster     custId, car, driver, team
-//   Results    roundKey, round, date, custId, car, driver, team, finish, start, led, fl, dnf, dsq, points, multiplier
+//   Results    roundKey, round, date, custId, car, driver, team, finish, start, led, fl, dnf, dsq, points, multiplier;
+//              class, laps, dns (added where a race has them)
 //   Points     position, points       (position: 1, 2, 3 ... or dnf, pole, fl, mostlapsled, leadalap, tail, drop)
 //   Settings   name, value            (name, qualifyTop, qualifiesFrom)
 //   Schedule   round, date, name, completed, trackId
@@ -16,6 +17,7 @@ export const sheetScript = String.raw`// The link between this spreadsheet and Q
 var TOKEN = '';
 
 var RESULTS = ['roundKey', 'round', 'date', 'custId', 'car', 'driver', 'team', 'finish', 'start', 'led', 'fl', 'dnf', 'dsq', 'points', 'multiplier'];
+var MORE = { 'class': 'carClass', laps: 'laps', dns: 'dns' };
 var ROSTER = ['custId', 'car', 'driver', 'team'];
 var NAMES = {
   custid: ['custid', 'customerid', 'iracingid', 'memberid', 'id'],
@@ -123,7 +125,7 @@ function linesOf(sheet) {
 }
 
 function isYes(value) {
-  return ['true', 'yes', 'x', '1', 'dnf', 'dsq', 'done'].indexOf(String(value).trim().toLowerCase()) >= 0;
+  return ['true', 'yes', 'x', '1', 'dnf', 'dsq', 'dns', 'done'].indexOf(String(value).trim().toLowerCase()) >= 0;
 }
 
 function settings(prefix) {
@@ -160,6 +162,9 @@ function snapshot(prefix) {
         fastestLap: isYes(line.get('fl')),
         dnf: isYes(line.get('dnf')),
         dsq: isYes(line.get('dsq')),
+        carClass: String(line.get('class')) || undefined,
+        laps: Number(line.get('laps')) || undefined,
+        dns: isYes(line.get('dns')),
         points: points === '' ? undefined : Number(points),
         multiplier: Number(line.get('multiplier')) || undefined
       };
@@ -203,12 +208,21 @@ function appendResults(prefix, round) {
   // The same finish may be sent twice.
   if (linesOf(sheet).some(function (line) { return String(line.get('roundKey')) === String(round.key); })) return { ok: true, appended: 0 };
   var headings = sheet.getRange(1, 1, 1, sheet.getLastColumn()).getValues()[0];
+  Object.keys(MORE).forEach(function (name) {
+    var isKnown = columnOf(headings, name) >= 0 || !round.rows.some(function (row) { return row[MORE[name]]; });
+    if (!isKnown) sheet.getRange(1, headings.push(name)).setValue(name);
+  });
   var rows = round.rows.map(function (row) {
     var cells = headings.map(function () { return ''; });
     var values = [round.key, round.label, round.date, row.custId || '', row.carNumber, row.driver, row.team, row.finishPos, row.startPos, row.lapsLed, row.fastestLap ? 'x' : '', row.dnf ? 'x' : '', row.dsq ? 'x' : '', row.points, ''];
     RESULTS.forEach(function (name, index) {
       var column = columnOf(headings, name);
       if (column >= 0) cells[column] = written(values[index]);
+    });
+    Object.keys(MORE).forEach(function (name) {
+      var value = row[MORE[name]];
+      var column = columnOf(headings, name);
+      if (column >= 0 && value) cells[column] = written(value === true ? 'x' : value);
     });
     return cells;
   });

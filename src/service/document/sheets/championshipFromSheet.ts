@@ -1,5 +1,6 @@
 // Makes a championship of what a league's spreadsheet says.
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
+import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { entryIdForRow, nameKey } from '#common/league/points/entryIds.ts';
 import { readChampionship } from '#common/league/points/readChampionship.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
@@ -103,12 +104,20 @@ function roundOf(
     seasonRound,
     playoffStage: null,
     multiplier: rows.map((row) => numberIn(row.multiplier)).find((factor) => factor > 0) ?? 1,
-    rows: placeInClasses(
+    // A sheet tells places in the whole field, and itself or the entry list who is in which class.
+    rows: withClassPlaces(
       rows.map((row): RoundRow => {
         const finishPos = numberIn(row.finishPos);
-        const { custId, team, carClass } = entryOf(row);
+        const { custId, team, ...entry } = entryOf(row);
+        const carClass = textIn(row.carClass).trim() || entry.carClass;
+        const carNumber = textIn(row.carNumber).trim();
+        const laps = numberIn(row.laps);
         return {
+          // Drivers who share a car count once for their team.
+          ...(carNumber && { carNumber }),
           ...(carClass && { carClass }),
+          ...(laps > 0 && { laps }),
+          ...(row.dns === true && { dns: true }),
           // A sheet that doesn't tell for whom he drove then: for his team of today.
           custId,
           team: textIn(row.team).trim() || team,
@@ -125,18 +134,6 @@ function roundOf(
     ),
     recordedAt: textIn(first.date),
   };
-}
-
-/** A sheet tells places in the whole field, the entry list who is in which class. */
-function placeInClasses(rows: RoundRow[]): RoundRow[] {
-  const classes = Map.groupBy(rows, ({ carClass }) => carClass);
-  if (classes.size < 2) return rows;
-  return rows.map((row) => {
-    const ahead = classes
-      .get(row.carClass)
-      ?.filter(({ finishPos }) => finishPos > 0 && finishPos < row.finishPos);
-    return { ...row, classPos: row.finishPos > 0 ? (ahead?.length ?? 0) + 1 : 0 };
-  });
 }
 
 /** 0 for what is no number. */

@@ -23,6 +23,7 @@ export function roundForSheet(finish: CapturedFinish, roundKey = ''): SheetRound
 
 function sheetRow(row: CapturedFinishRow) {
   const { custId, carNumber, driverName, team, finishPos, startPos, lapsLed, fastestLap, dnf, dsq } = row;
+  const { carClass, laps, dns } = row;
   return {
     custId: Math.max(0, custId),
     carNumber,
@@ -35,5 +36,8 @@ function sheetRow(row: CapturedFinishRow) {
     dnf,
     dsq,
     points: null,
+    ...(carClass && { carClass }),
+    ...(laps !== undefined && { laps }),
+    ...(dns && { dns }),
   };
 }

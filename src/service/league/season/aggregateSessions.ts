@@ -293,7 +293,7 @@ function rankCars(tallies: readonly Tally[], lastPlace: (tally: Tally) => number
   }
   const driverPlaces = new Map(ranked.map((tally) => [tally.custId, places.get(carOf(tally))]));
   for (const tally of tallies.filter((other) => !isTakingPart(other)).sort((a, b) => a.custId - b.custId)) {
-    const key = places.has(carOf(tally)) ? `alone:${tally.custId}` : carOf(tally);
+    const key = `out:${carOf(tally)}`;
     const place = places.get(key) ?? { rank: places.size + 1, tied: false };
     places.set(key, place);
     driverPlaces.set(tally.custId, place);

@@ -3,6 +3,7 @@ import {
   fastestLapRule,
   liveProjectionRound,
   markTopNFastestLap,
+  officialEntriesOnly,
   roundFromFinish,
 } from '#common/league/points/liveRound.ts';
 import { roundForChampionship } from '#common/league/points/roundForChampionship.ts';
@@ -22,16 +23,23 @@ export function scoredFinish({ hub }: Pick<AppRuntime, 'hub'>, cars: RacedField[
   const plain = liveProjectionRound(cars, { drivers: driverBests });
   if (!championship || !raceStats) return plain;
   const round = roundForChampionship(championship, plain, { cars: [...cars], raceStats });
-  return markTopNFastestLap(round, cars, fastestLapRule(championship.config.points)) ?? round;
+  // Guests are in the round, but never keep a bonus from those who are entered.
+  const entered = officialEntriesOnly(championship, round);
+  const marked = markTopNFastestLap(entered, cars, fastestLapRule(championship.config.points));
+  if (!marked || marked === entered) return round;
+  const fastest = new Set(marked.rows.flatMap((row) => (row.fastestLap ? row.custId : [])));
+  return { ...round, rows: round.rows.map((row) => ({ ...row, fastestLap: fastest.has(row.custId) })) };
 }
 
-/** The same for whoever keeps the results. */
+/** The same for whoever keeps the results: he can't ask the race any more. */
 export function finishToHandOver(
   runtime: Pick<AppRuntime, 'hub'>,
   { cars, label, subSessionId }: RacedField,
   capturedAt: string,
 ): CapturedFinish {
-  const scored = new Map(scoredFinish(runtime, cars).rows.map((row) => [row.custId, row]));
+  const { rows } = scoredFinish(runtime, cars);
+  const scored = new Map(rows.map((row) => [row.custId, row]));
+  const hasClasses = new Set(rows.map(({ carClass }) => carClass)).size > 1;
   const { driverBests } = runtime.hub.publisher.latestState() ?? {};
   const finish = roundFromFinish(cars.filter(isStandingsEntrant), label, subSessionId, capturedAt, {
     drivers: driverBests,
@@ -39,8 +47,13 @@ export function finishToHandOver(
   return {
     ...finish,
     rows: finish.rows.map((row) => {
-      const { lapsLed, fastestLap } = scored.get(row.custId) ?? row;
-      return { ...row, lapsLed, fastestLap };
+      const { lapsLed, fastestLap, classPos, carClass, laps } = scored.get(row.custId) ?? row;
+      return {
+        ...row,
+        ...{ lapsLed, fastestLap, classPos },
+        ...(hasClasses && carClass && { carClass }),
+        ...(laps !== undefined && { laps }),
+      };
     }),
   };
 }
