@@ -14,7 +14,8 @@ import {
   type FastestSectorEvent,
   useFastestSectorEvents,
 } from '../../../../logic/race/fastestSectorTracker.ts';
-import { DerivedValuesContext, EventBurstsContext } from '../../contexts.ts';
+import { AlwaysShowContext, DerivedValuesContext, EventBurstsContext } from '../../contexts.ts';
+import { ManualFiresContext } from '../../ManualFiresContext.ts';
 import type { SurroundingProps } from '../../surroundings.ts';
 import { useDerived } from './useDerived.ts';
 
@@ -70,9 +71,13 @@ function burstOf<Event extends { id: number }>(events: readonly Event[], valuesO
     .map((event) => ({ id: event.id, values: valuesOf(event) }));
 }
 
-/** In previews nobody drives a faster lap: whoever designs a card for one sees the best that there is. */
+/**
+ * The best that there is, for a card that is up though nobody drives a faster lap: in a preview, or because the operator
+ * holds it up.
+ */
 function useSampleEvents(): { readonly lap?: FastestLapEvent; readonly sector?: FastestSectorEvent } {
-  const isSample = use(LiveDataOverrideContext) !== null || demoDataOn();
+  const isHeldUp = use(AlwaysShowContext) || use(ManualFiresContext) !== null;
+  const isSample = isHeldUp || use(LiveDataOverrideContext) !== null || demoDataOn();
   const best = useTopic('liveData', ({ fastestSector }) => fastestSector, Object.is, isSample);
   const cars = useTopic('standings', (standings) => standings.cars, Object.is, isSample);
   return useMemo(() => {

@@ -11,7 +11,12 @@ import { demoTopicPayload } from '../../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../../core/live/pageClient.ts';
 import { preparePage } from '../../../../core/page/lazyPage.ts';
 import { fastestLapTracker } from '../../../../logic/race/fastestLapTracker.ts';
-import { DerivedValuesContext, EventBurstsContext, PlaceChangesContext } from '../../contexts.ts';
+import {
+  AlwaysShowContext,
+  DerivedValuesContext,
+  EventBurstsContext,
+  PlaceChangesContext,
+} from '../../contexts.ts';
 import { elementLoaders } from '../../elements/registry.ts';
 import { surroundings } from '../../surroundings.ts';
 import { Graphic } from '../Graphic.tsx';
@@ -38,7 +43,7 @@ function drive(change: (car: (typeof standings.cars)[number]) => object) {
 }
 
 /** What the elements of a graphic are told that reads these values. */
-async function told(...fields: readonly string[]) {
+async function told(fields: readonly string[], isHeldUp = false) {
   const seen: {
     derived?: BindingContext['derived'];
     bursts?: object | null;
@@ -63,14 +68,18 @@ async function told(...fields: readonly string[]) {
     box: { w: 1, h: 1 },
     elements: [element],
   } as unknown as GraphicDoc;
-  show(<Graphic def={def} previewObserver={<Probe />} />);
+  show(
+    <AlwaysShowContext value={isHeldUp}>
+      <Graphic def={def} previewObserver={<Probe />} />
+    </AlwaysShowContext>,
+  );
   await rendered();
   return seen;
 }
 
 test('a graphic is told how the session stands, and only what it reads of that', async () => {
   tell('yellow');
-  const seen = await told('session.statusFlagLabel', 'session.bannerFlag', 'session.leaderboardMaxRows');
+  const seen = await told(['session.statusFlagLabel', 'session.bannerFlag', 'session.leaderboardMaxRows']);
   await vi.waitFor(() =>
     expect(seen.derived).toEqual({
       statusFlagLabel: 'Yellow flag',
@@ -87,12 +96,12 @@ test('a graphic is told how the session stands, and only what it reads of that',
     bannerFlag: 'none',
     leaderboardMaxRows: 10,
   });
-  expect((await told('session.flag')).derived).toBeNull();
+  expect((await told(['session.flag'])).derived).toBeNull();
 });
 
 test('a race over laps counts them, not how long it is', async () => {
   tell('green');
-  const seen = await told('session.statusCountdown');
+  const seen = await told(['session.statusCountdown']);
   await vi.waitFor(() => expect(seen.derived).toEqual({ statusCountdown: '12/40' }));
 });
 
@@ -101,8 +110,10 @@ test('a graphic is told the newest fastest lap, and triggers those before it', a
   // The page's log may have events of other tests.
   fastestLapTracker.reset();
   drive(() => ({}));
-  const seen = await told('session.fastestLapEventId', 'session.fastestLapEventTime');
+  const seen = await told(['session.fastestLapEventId', 'session.fastestLapEventTime']);
   await vi.waitFor(() => expect(seen.derived).toEqual({ fastestLapEventId: 0, fastestLapEventTime: null }));
+  const heldUp = await told(['session.fastestLapEventTime'], true);
+  await vi.waitFor(() => expect(heldUp.derived?.fastestLapEventTime).toEqual(expect.any(String)));
   const [first] = standings.cars;
   drive(() => ({}));
   drive((car) => (car.carIdx === first?.carIdx ? { bestLapTimeSec: 61.5 } : {}));
@@ -116,7 +127,7 @@ test('a graphic is told the newest fastest lap, and triggers those before it', a
 test('a graphic is told who has won and lost places, until another session begins', async () => {
   tell('green');
   drive(() => ({}));
-  const seen = await told('car.secSincePlaceGained');
+  const seen = await told(['car.secSincePlaceGained']);
   await vi.waitFor(() => expect(seen).toHaveProperty('places'));
   const [a, b] = standings.cars;
   drive((car) => {
