@@ -1,14 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import type { SeriesProfile } from '#common/domain/settings.ts';
+import { sceneVariantPatch } from '#common/domain/scene/styleVariants.ts';
+import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
-import { followTheme } from '../../core/theme/pageTheme.ts';
+import { currentThemeState, followTheme } from '../../core/theme/pageTheme.ts';
 import type { LeagueEntry } from '../../settings/setups/leagues.ts';
+import { liveLook } from '../../settings/setups/liveLook.ts';
+import { markLoaded, readLiveState } from '../../settings/setups/liveState.ts';
 import { createLookEditor } from './createLookEditor.ts';
 import type { ThemeEditorController } from './lookEditor.ts';
 import { publishLook } from './publishLook.ts';
@@ -19,6 +24,7 @@ const entry = { league, profileName: 'Cup' } as LeagueEntry;
 const logo = `data:image/png;base64,${btoa('logo')}`;
 
 let setup: SeriesProfile;
+let loaded: LoadedSetup | null;
 let isFull: boolean;
 /** What viewers got. */
 let sent: object[];
@@ -30,7 +36,7 @@ beforeEach(async () => {
   const brand = { focusTeam: null, leagueName: 'Cup', leagueLogo: logo };
   const theme = { ...defaultThemeState, brand };
   setup = { ...{ name: 'Cup', savedAt: '', localStorage: {}, league }, theme, sceneConfig: newProfileScene };
-  [isFull, sent] = [false, []];
+  [loaded, isFull, sent] = [null, false, []];
   stopTheme = followTheme(() => {});
   vi.stubGlobal('fetch', async () =>
     Response.json({ ok: true, overlays: [], drafts: [], themes: [], theme: null }),
@@ -43,6 +49,10 @@ beforeEach(async () => {
   vi.spyOn(client, 'setSceneConfig').mockImplementation(send);
   const calls = {
     getSeriesProfile: async () => setup,
+    getLoadedSetup: async () => loaded,
+    setLoadedSetup: async (next: LoadedSetup | null) => {
+      loaded = next;
+    },
     saveSeriesProfile: async (next: SeriesProfile) => {
       if (isFull) throw new Error('ENOSPC');
       setup = next;
@@ -86,8 +96,26 @@ test('the live league keeps all that went on air; where it cannot, viewers have 
   expect(setup.theme.colors).toEqual({});
 });
 
-test('settings that go on air with the look stay in the set-up of its league', async () => {
+test('settings that go on air with the look stay in the set-up of its league, which has all of the show as before', async () => {
+  const client = getOverlayHubClient();
+  const now = liveLook();
+  if (!now) throw new Error('the show has a look');
+  await markLoaded('Cup', now);
+  const show = (change: object) => {
+    const session = client.lastPayload('session') ?? demoTopicPayload.session;
+    client.injectPayload('session', { ...session, ...change });
+    return true;
+  };
+  vi.spyOn(client, 'setTheme').mockImplementation((change) => {
+    const theme = applyThemePatch(currentThemeState(), change);
+    const sceneConfig = mergeSceneConfig(getSceneStore().read(), sceneVariantPatch(theme.sceneVariants));
+    return show({ theme, sceneConfig });
+  });
+  vi.spyOn(client, 'setSceneConfig').mockImplementation((patch) =>
+    show({ sceneConfig: mergeSceneConfig(getSceneStore().read(), patch) }),
+  );
   await publishLook(editor, { kind: 'airAndLeague', entry }, null);
+  expect((await readLiveState()).state).toBe('saved');
   expect(setup).toMatchObject({
     theme: { colors: { accent: '#123456' } },
     sceneConfig: { grid: { style: 'lanes' }, flagStings: { enabled: true } },

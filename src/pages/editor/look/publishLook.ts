@@ -1,4 +1,6 @@
 // Publishes the open look: on air, into the set-up of a league that isn't live, or both.
+import equal from 'fast-deep-equal';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { sceneVariantPatch } from '#common/domain/scene/styleVariants.ts';
 import type { SeriesProfile } from '#common/domain/settings.ts';
@@ -7,7 +9,10 @@ import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { currentThemeState } from '../../core/theme/pageTheme.ts';
 import { customThemeChange } from '../../core/theme/themeChanges.ts';
+import { announceChange } from '../../settings/setups/changes.ts';
 import { type LeagueEntry, publishToLeague } from '../../settings/setups/leagues.ts';
+import { waitForLook } from '../../settings/setups/liveLook.ts';
+import { markLoaded, readLiveState } from '../../settings/setups/liveState.ts';
 import { editorApi } from '../api/editorApi.ts';
 import type { CustomTheme } from '../state/look.ts';
 import { noteLastPublished } from './lastPublished.ts';
@@ -62,6 +67,7 @@ async function goOnAir(
   const look = editor.draft;
   const theme = lookOver(currentThemeState(), look);
   const waiting = stagedPatch(getSceneStore().read(), editor.get().history.now.staged);
+  const before = target.kind === 'air' ? null : await readLiveState().catch(() => null);
   const failures = await editor.applyLive();
   const own = failures.find(({ docId }) => docId === look.id);
   if (own) return failed(own.error);
@@ -69,7 +75,23 @@ async function goOnAir(
   if (target.kind === 'air') return { error: null, graphics: failures, setupError: null };
   // The league has them from now on, too: else its next loading would bring back the old ones.
   const changes = withVariants(waiting, theme);
-  return { error: null, graphics: failures, setupError: await writeSetup(target.entry, theme, changes) };
+  const setupError = await writeSetup(target.entry, theme, changes);
+  const { profileName } = target.entry;
+  if (setupError === null && before?.state === 'saved' && before.loaded?.name === profileName) {
+    await noteAsSaved(profileName, look, changes);
+  }
+  return { error: null, graphics: failures, setupError };
+}
+
+/** The set-up has all that viewers have, as before: nobody is to be asked for changes that aren't there. */
+async function noteAsSaved(profileName: string, look: CustomTheme, changes: ScenePatch): Promise<void> {
+  const shown = await waitForLook(
+    ({ theme, sceneConfig }) =>
+      theme.customThemeId === look.id &&
+      equal(applyThemePatch(theme, customThemeChange(theme, look)), theme) &&
+      mergeSceneConfig(sceneConfig, changes) === sceneConfig,
+  );
+  if (shown) await markLoaded(profileName, shown).then(() => announceChange('setup'));
 }
 
 /** The styles of built-in graphics, which the service takes from a theme on air by itself. */

@@ -124,7 +124,8 @@ export function patchToSetup(
   };
 }
 
-function waitForLook(isShown: (look: LiveLook) => boolean): Promise<LiveLook | null> {
+/** Answers what the service shows once it is as it should be, or after a while whatever it shows then. */
+export function waitForLook(isShown: (look: LiveLook) => boolean): Promise<LiveLook | null> {
   const client = getOverlayHubClient();
   return new Promise((resolve) => {
     const settle = (look: LiveLook | null) => {

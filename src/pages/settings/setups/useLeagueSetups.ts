@@ -63,6 +63,8 @@ export function useLeagueSetups() {
         };
       },
       saveAs: (name: string) => thenRefresh(saveSetupAs(name)),
+      /** What is live now belongs to no set-up any more. */
+      leave: () => thenRefresh(change(() => getBridge().setLoadedSetup?.(null))),
       load: (name: string, options?: { includeArming?: boolean }) => thenRefresh(loadSetup(name, options)),
       rename: (from: string, to: string, options?: { replace?: boolean }) =>
         thenRefresh(renameSetup(from, to, options)),

@@ -94,7 +94,7 @@ function DraftGroup() {
         >
           {t('control.te.newDraft')}
         </Button>
-        <Button size="s" icon="copy" onClick={() => void editor.open({ copy: look })}>
+        <Button size="s" icon="copy" onClick={() => void editor.open({ copy: look }, true)}>
           {t('control.te.duplicate')}
         </Button>
         <Button
