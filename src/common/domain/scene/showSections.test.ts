@@ -279,7 +279,7 @@ describe('choices of the running show', () => {
       gives: ['customGraphicLive', { a: { follow: { mode: 'rotation', carNumbers: ['7', '8'], index: 1 } } }],
     },
     {
-      rule: 'a fuel sheet keeps its stops in order, one a lap, and its pairs the right way round',
+      rule: 'a fuel sheet keeps its stops in order, one a lap, also those that do not apply now',
       patches: [
         {
           norvanePitStrategy: {
@@ -307,8 +307,8 @@ describe('choices of the running show', () => {
           laps: 30,
           tankL: 60,
           tankNote: '',
-          startFuelL: 60,
-          burnMinL: 0,
+          startFuelL: 99,
+          burnMinL: 3,
           burnMaxL: 2.5,
           pitDeltaMinSec: 0,
           pitDeltaMaxSec: 0,
@@ -320,7 +320,7 @@ describe('choices of the running show', () => {
               colour: '#e2332f',
               stops: [
                 { lap: 9, litres: 0, sec: 3 },
-                { lap: 29, litres: 5, sec: 0 },
+                { lap: 40, litres: 5, sec: 0 },
               ],
             },
           ],

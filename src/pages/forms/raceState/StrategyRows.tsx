@@ -101,6 +101,9 @@ export function StrategyRows({ strategy, sheet, label, onChange, onRemove }: Pro
           </div>
         );
       })}
+      {sheet.laps > 0 && stops.some(({ lap }) => lap >= sheet.laps) && (
+        <p className="form-note">{t('control.ovf.nvPit.beyond')}</p>
+      )}
       {stops.length < MAX_STRATEGY_STOPS && sheet.laps > 1 && sheet.tankL > 0 && (
         <div>
           <Button size="s" icon="plus" onClick={() => setStops(withStop(strategy, sheet))}>

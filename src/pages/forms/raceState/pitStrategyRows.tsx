@@ -49,6 +49,7 @@ export function pitStrategyRows(read: () => SceneConfig): readonly FormRow[] {
     // The low figures can't be above the high ones, which come first.
     sheet.stepper('startFuelL', word('startFuelL'), {
       ...litres,
+      tipKey: word('startTip'),
       show: (config) => sheetOf(config).tankL > 0,
     }),
     sheet.stepper('burnMaxL', word('burnMaxL'), perLap),

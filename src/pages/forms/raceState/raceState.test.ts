@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { normaliseNorvanePitStrategy } from '#common/domain/scene/norvane/pitStrategy.ts';
+import { normaliseNorvanePitStrategy, shownFuelSheet } from '#common/domain/scene/norvane/pitStrategy.ts';
 import { readTrackIntroTexts } from '#common/domain/scene/norvane/trackIntro.ts';
 import { freeLap, newStrategy, withStop } from './fuelSheet.ts';
 import { aroundFixed } from './tickerRows.tsx';
@@ -29,6 +29,26 @@ test('columns that the look fixes stay where other looks have them', () => {
   expect(aroundFixed(stored, ['pos', 'num'], ['gap', 'name'])).toEqual(['num', 'gap', 'pos', 'name']);
   expect(aroundFixed(stored, ['pos', 'num'], ['name'])).toEqual(['num', 'name', 'pos']);
   expect(aroundFixed(stored, [], ['name', 'last'])).toEqual(['name', 'last']);
+});
+
+test('a slip in the length of the race or in the tank takes nothing away', () => {
+  const stops = [
+    { lap: 20, litres: 40, sec: 0 },
+    { lap: 120, litres: 60, sec: 21 },
+  ];
+  const sheet = {
+    laps: 240,
+    tankL: 110,
+    startFuelL: 96.5,
+    burnMaxL: 3,
+    burnMinL: 2.8,
+    strategies: [{ stops }],
+  };
+  const entered = normaliseNorvanePitStrategy(sheet);
+  const slip = normaliseNorvanePitStrategy({ ...entered, laps: 24, tankL: 10, burnMaxL: 0.3 });
+  const shown = shownFuelSheet(slip);
+  expect([shown.strategies[0]?.stops.length, shown.startFuelL, shown.burnMinL]).toEqual([1, 10, 0]);
+  expect(normaliseNorvanePitStrategy({ ...slip, laps: 240, tankL: 110, burnMaxL: 3 })).toEqual(entered);
 });
 
 test('planned stops stay apart and survive being stored', () => {

@@ -33,8 +33,8 @@ export const sampleIntro: NorvaneTrackIntro = {
   laps: 0,
   poleLabel: 'On pole',
   facts: [
-    { label: 'Length', value: '5.2', unit: 'km' },
-    { label: 'Corners', value: '17', unit: '' },
-    { label: 'Climb', value: '48', unit: 'm' },
+    // Nothing that the program knows itself.
+    { label: 'Top speed', value: '284', unit: 'km/h' },
+    { label: 'Grandstands', value: '12', unit: '' },
   ],
 };

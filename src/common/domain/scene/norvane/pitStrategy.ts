@@ -43,6 +43,7 @@ const sheet = record(
     laps: int(0, 0, MAX_LAPS),
     tankL: litres,
     tankNote: text(40),
+    /** 0 = a full tank. */
     startFuelL: litres,
     /** Per lap. A low figure of 0 = there is only the high one; so with the pit lane's seconds. */
     burnMinL: burn,
@@ -59,13 +60,10 @@ const sheet = record(
   },
   (value) => ({
     ...value,
-    startFuelL: Math.min(value.startFuelL, value.tankL),
-    burnMinL: lowFigure(value.burnMinL, value.burnMaxL),
-    pitDeltaMinSec: lowFigure(value.pitDeltaMinSec, value.pitDeltaMaxSec),
     strategies: value.strategies.map((one, index) => ({
       ...one,
       colour: one.colour || (STRATEGY_COLOURS[index] ?? STRATEGY_COLOURS[0]),
-      stops: stopsInOrder(one.stops, value.laps),
+      stops: stopsInOrder(one.stops),
     })),
     show: value.show === 'auto' || value.show < value.strategies.length ? value.show : 'auto',
   }),
@@ -79,6 +77,23 @@ export function normaliseNorvanePitStrategy(value: unknown): PitStrategySheet {
   return read(sheet, value);
 }
 
+/**
+ * The sheet as viewers may see it: without stops beyond the end, and without figures that speak against others. They stay
+ * in the sheet itself, since a race length or a tank may just be half typed.
+ */
+export function shownFuelSheet(sheet: PitStrategySheet): PitStrategySheet {
+  return {
+    ...sheet,
+    startFuelL: Math.min(sheet.startFuelL, sheet.tankL),
+    burnMinL: lowFigure(sheet.burnMinL, sheet.burnMaxL),
+    pitDeltaMinSec: lowFigure(sheet.pitDeltaMinSec, sheet.pitDeltaMaxSec),
+    strategies: sheet.strategies.map((one) => ({
+      ...one,
+      stops: one.stops.filter(({ lap }) => lap < sheet.laps),
+    })),
+  };
+}
+
 /** Whether the board has anything to show: a race length, a tank, a consumption and a strategy. */
 export function isFuelSheetUsable(sheet: PitStrategySheet | undefined): boolean {
   if (!sheet) return false;
@@ -89,13 +104,9 @@ function lowFigure(low: number, high: number): number {
   return low > high ? 0 : low;
 }
 
-/** By lap, one stop a lap, none in the last lap. While the race length isn't known, the laps stay as they are. */
-function stopsInOrder(stops: readonly PitStrategyStop[], laps: number): readonly PitStrategyStop[] {
-  const last = laps > 0 ? Math.max(1, laps - 1) : MAX_LAPS;
+/** By lap, one stop a lap. */
+function stopsInOrder(stops: readonly PitStrategyStop[]): readonly PitStrategyStop[] {
   const byLap = new Map<number, PitStrategyStop>();
-  for (const one of stops) {
-    const lap = Math.min(one.lap, last);
-    if (!byLap.has(lap)) byLap.set(lap, { ...one, lap });
-  }
+  for (const one of stops) if (!byLap.has(one.lap)) byLap.set(one.lap, one);
   return [...byLap.values()].sort((a, b) => a.lap - b.lap).slice(0, MAX_STRATEGY_STOPS);
 }

@@ -19,7 +19,7 @@ export function PlaceKeys({ builder, table, field }: Props) {
   const { type } = field;
   const place = (how: FieldPlace) => {
     const of = { table, field, names: nameColumnField(table) };
-    const isPlaced = builder.change(placeCustomDataTable(how, of, t, { view: canvasPlace.get().view }));
+    const isPlaced = builder.change(placeCustomDataTable(how, of, t, canvasPlace.get()));
     // The canvas shows what has come; a refusal is told above it, too.
     if (isPlaced) windowDialog.set(null);
   };

@@ -1,5 +1,6 @@
 import './norvaneBugBar.css';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { EMPTY_ATTRIBUTE } from '../../../core/frame/overlayContent.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { lapClock } from '../../kit/norvane/lapClock.ts';
@@ -19,7 +20,10 @@ export function NorvaneBugBar() {
   const inReplay = replay !== undefined && replay !== 'live' && has('replay');
   return (
     <>
-      {has('replay') && <div className="nv-frame" data-lit={inReplay ? '' : undefined} />}
+      {/* As large as the picture, and no part of the bar where its place or its size is asked. */}
+      {has('replay') && (
+        <div className="nv-frame" data-lit={inReplay ? '' : undefined} {...{ [EMPTY_ATTRIBUTE]: '' }} />
+      )}
       <StatusPlace themeId="norvane">
         <div className="air-card air-solid nv-bug" data-replay={inReplay ? '' : undefined} data-slot="strip">
           {has('logo') && <img src={nvLogoUrl()} alt="Norvane" draggable={false} />}

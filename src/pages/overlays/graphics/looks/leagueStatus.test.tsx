@@ -3,6 +3,7 @@ import type { TopicPayloads } from '#common/domain/live/payloads.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
@@ -53,6 +54,8 @@ test('the Norvane bar marks replays, unless that part is switched off', async ()
   const { host, update } = show(<Strip theme="norvane" live={replay} />);
   await vi.waitFor(() => expect(host.textContent).toContain('NORVANE REPLAY'));
   expect(host.querySelector('.nv-frame[data-lit]')).toBeTruthy();
+  // The frame doesn't count: the bar would be a hair in a source of its own.
+  expect(measureOverlay(host)?.h).toBeLessThan(100);
   update(<Strip theme="norvane" live={replay} config={{ norvaneCards: { off: ['bugBar.replay'] } }} />);
   await vi.waitFor(() => expect(host.textContent).not.toContain('REPLAY'));
   expect([host.querySelector('.nv-frame'), host.querySelector('.nv-bug-live')]).toEqual([null, null]);

@@ -6,7 +6,7 @@ import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
 import { FormRows } from '../../../forms/kit/FormRows.tsx';
-import { NumberArtSettings } from '../../../forms/tower/numberArt/NumberArtSettings.tsx';
+import { numberArtRows } from '../../../forms/tower/numberArt/numberArtRows.ts';
 import { pylonSeriesRows } from '../../../forms/tower/pylonRows.ts';
 import { SeriesEditor } from '../../../settings/setups/SeriesEditor.tsx';
 import { ThemesGallery } from '../../../settings/themes/ThemesGallery.tsx';
@@ -45,7 +45,7 @@ export function BrandSection() {
         wide
         anchor={jaskTourAnchors.numberArt}
       >
-        <NumberArtSettings />
+        <FormRows overlayKey="leaderboard" rows={numberArtRows} />
       </StudioCard>
     </>
   );

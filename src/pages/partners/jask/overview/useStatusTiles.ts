@@ -10,6 +10,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import type { SettingsTile } from '../../../core/ui/SettingsCard.tsx';
+import { useStoredThemes } from '../../../settings/themes/storedThemes.ts';
 import { useStudio } from '../StudioContext.ts';
 
 export function useStatusTiles(): readonly SettingsTile[] {
@@ -20,6 +21,8 @@ export function useStatusTiles(): readonly SettingsTile[] {
   const takeover = useSceneValue((config) => config.boardTakeover);
   const { loaded, dirty } = useStudio().setups;
 
+  const { themes } = useStoredThemes();
+  const own = themes.find((one) => one.theme.id === theme.customThemeId);
   const nameOf = (id: string) => (id ? (findTheme(id)?.name ?? id) : '-');
   const hasOwnLook = towerTheme && towerTheme !== theme.themeId;
   const onOff = (on: boolean) => t(on ? 'control.jask.on' : 'control.jask.off');
@@ -33,7 +36,7 @@ export function useStatusTiles(): readonly SettingsTile[] {
   const profile = profiles[activeProfileId];
 
   const values = {
-    look: [nameOf(theme.themeId), ...(hasOwnLook ? [nameOf(towerTheme)] : [])].join(' / '),
+    look: [own?.theme.name ?? nameOf(theme.themeId), ...(hasOwnLook ? [nameOf(towerTheme)] : [])].join(' / '),
     extras: [
       `${t('control.jask.tile.progress')} ${onOff(pylon.progressBar.enabled)}`,
       `${t('control.jask.tile.fuel')} ${onOff(pylon.fuelBar.enabled)}`,

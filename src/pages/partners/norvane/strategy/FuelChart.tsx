@@ -1,18 +1,22 @@
 import { type RefObject, use, useEffect, useId, useRef } from 'react';
 import type { PitStrategy, PitStrategySheet } from '#common/domain/scene/norvane/pitStrategy.ts';
 import { polylinePath } from '#common/domain/trackProfile.ts';
+import { clamp } from '#common/lib/clamp.ts';
 import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { isStillRender, motionReduced } from '../../../core/page/pageKind.ts';
 import { drawStroke } from './drawStroke.ts';
-import { nvFig, nvFuelGrid, nvLapTicks, nvRgb, type StrategyPlot } from './strategyModel.ts';
+import { captionPlaces, nvFig, nvFuelGrid, nvLapTicks, nvRgb, type StrategyPlot } from './strategyModel.ts';
 
 /** The plot lies within the drawing. */
 const LEFT = 110;
 const RIGHT = 1110;
 const TOP = 90;
 const FOOT = 590;
-/** Captions are a little wider, and may touch. */
-const CAPTION_ROOM = 150;
+/** Of a caption, and from one to the next. */
+const CAPTION = 170;
+const CAPTION_STEP = CAPTION + 6;
+/** As far as captions may leave the drawing at its sides. */
+const BESIDE = 280;
 
 interface Props {
   sheet: PitStrategySheet;
@@ -30,9 +34,16 @@ export function FuelChart({ sheet, plots, shown }: Props) {
   const y = (litres: number) => FOOT - (litres / tankL) * (FOOT - TOP);
   // The one that stands out lies on top.
   const order = plots.map((_, index) => index).toSorted((a, b) => Number(a === shown) - Number(b === shown));
-  const captions = plots.flatMap(({ marks }) => marks.map(({ lap }) => x(lap))).toSorted((a, b) => a - b);
+  const captions = plots.map(({ marks }) =>
+    captionPlaces(
+      marks.map(({ lap }) => x(lap) - 10),
+      CAPTION_STEP,
+      [-BESIDE, 1160 + BESIDE - CAPTION],
+    ),
+  );
+  const inRow = captions.flat().toSorted((a, b) => a - b);
   // Then only those of the strategy that stands out can be read.
-  const isCrowded = captions.some((at, index) => index > 0 && at - (captions[index - 1] ?? 0) < CAPTION_ROOM);
+  const isCrowded = inRow.some((at, index) => index > 0 && at - (inRow[index - 1] ?? 0) < CAPTION);
   const fullTank = ['FULL TANK', `${tankL.toFixed(1)} L`, tankNote.trim().toUpperCase()].filter(Boolean);
   return (
     <svg
@@ -74,6 +85,7 @@ export function FuelChart({ sheet, plots, shown }: Props) {
             index={index}
             strategy={strategy}
             plot={plot}
+            captions={captions[index] ?? []}
             isShown={index === shown}
             x={x}
             y={y}
@@ -91,12 +103,14 @@ interface StrategyProps {
   index: number;
   strategy: PitStrategy;
   plot: StrategyPlot;
+  /** Where the caption of each stop begins. */
+  captions: readonly number[];
   isShown: boolean;
   x: (lap: number) => number;
   y: (litres: number) => number;
 }
 
-function Strategy({ index, strategy: { colour, stops }, plot, isShown, x, y }: StrategyProps) {
+function Strategy({ index, strategy: { colour, stops }, plot, captions, isShown, x, y }: StrategyProps) {
   const id = useId();
   const line = polylinePath(plot.pts.map(([lap, litres]) => [x(lap), y(litres)]));
   return (
@@ -115,7 +129,8 @@ function Strategy({ index, strategy: { colour, stops }, plot, isShown, x, y }: S
       {plot.marks.map(({ lap, before, after }, stop) => (
         <g key={lap}>
           <path
-            d={`M${x(lap)} 66V${y(after) - 9}`}
+            d={`M${clamp(x(lap), (captions[stop] ?? 0) + 10, (captions[stop] ?? 0) + CAPTION - 10)} 66L${x(lap)} 80V${y(after) - 9}`}
+            fill="none"
             stroke="currentColor"
             strokeWidth={1.5}
             strokeDasharray="4 4"
@@ -124,7 +139,7 @@ function Strategy({ index, strategy: { colour, stops }, plot, isShown, x, y }: S
           <circle cx={x(lap)} cy={y(before)} r={6} fill="currentColor" />
           <circle cx={x(lap)} cy={y(after)} r={7} fill="#0c0f13" stroke="currentColor" strokeWidth={3} />
           <StopCaption
-            x={x(lap) - 10}
+            x={captions[stop] ?? 0}
             title={`STOP ${stop + 1} · LAP ${lap}`}
             litres={stops[stop]?.litres ?? 0}
             sec={stops[stop]?.sec ?? 0}
@@ -149,7 +164,7 @@ function StopCaption({ x, title, litres, sec }: CaptionProps) {
       <rect
         x={x}
         y={14}
-        width={170}
+        width={CAPTION}
         height={52}
         rx={6}
         fill="#0c0f13"

@@ -5,6 +5,7 @@ import {
   isFuelSheetUsable,
   type PitStrategy,
   type PitStrategySheet,
+  shownFuelSheet,
 } from '#common/domain/scene/norvane/pitStrategy.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -46,7 +47,7 @@ export function NorvanePitStrategy() {
   const sheet = useSceneValue((config) => config.norvanePitStrategy);
   return (
     <AnimatePresence>
-      {inLook && sheet && isFuelSheetUsable(sheet) && <Board key="board" sheet={sheet} />}
+      {inLook && sheet && isFuelSheetUsable(sheet) && <Board key="board" sheet={shownFuelSheet(sheet)} />}
     </AnimatePresence>
   );
 }
@@ -56,7 +57,9 @@ function Board({ sheet }: { sheet: PitStrategySheet }) {
   const has = useCardParts('pitStrategy');
   const shown = useShownStrategy(sheet);
   const burn = meanBurn(sheet);
-  const plots = strategies.map((strategy) => nvStrategyPlot(strategy, laps, tankL, startFuelL, burn));
+  const plots = strategies.map((strategy) =>
+    nvStrategyPlot(strategy, laps, tankL, startFuelL || tankL, burn),
+  );
   const apart = has('insight') ? keyNumber(plots) : null;
   return (
     <NvBoard

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { normaliseNorvanePitStrategy } from '#common/domain/scene/norvane/pitStrategy.ts';
 import {
   burnText,
+  captionPlaces,
   keyNumber,
   nvFacts,
   nvFuelGrid,
@@ -68,6 +69,13 @@ test.each([
   [62, [0, 10, 20, 30, 40, 50, 62]],
   [200, [0, 25, 50, 75, 100, 125, 150, 175, 200]],
 ])('a race of %s laps names %j', (laps, ticks) => expect(nvLapTicks(laps)).toEqual(ticks));
+
+test('captions stand beside their stops, and none on another', () => {
+  const bounds = [0, 1000] as const;
+  expect(captionPlaces([100, 400, 700], 170, bounds)).toEqual([100, 400, 700]);
+  expect(captionPlaces([400, 420, 440], 170, bounds)).toEqual([250, 420, 590]);
+  expect(captionPlaces([100, 950, 960], 170, bounds)).toEqual([100, 830, 1000]);
+});
 
 test('colours in figures', () => {
   expect(nvRgb(' #3870E0 ')).toBe('56,112,224');

@@ -150,3 +150,26 @@ export function nvRgb(colour: string): string {
   if (!hex) return '226,51,47';
   return [0, 2, 4].map((at) => Number.parseInt(hex.slice(at, at + 2), 16)).join(',');
 }
+
+/** As near to the wanted places as can be, each at least a step from the one before. `wanted` ascends. */
+export function captionPlaces(
+  wanted: readonly number[],
+  step: number,
+  [least, most]: readonly [number, number],
+): readonly number[] {
+  // Neighbours that would touch become one group, which stands around the middle of what they want.
+  const groups: { sum: number; count: number }[] = [];
+  const middle = ({ sum, count }: { sum: number; count: number }) => sum / count;
+  for (const [index, at] of wanted.entries()) {
+    let group = { sum: at - index * step, count: 1 };
+    for (let before = groups.at(-1); before && middle(before) > middle(group); before = groups.at(-1)) {
+      group = { sum: before.sum + group.sum, count: before.count + group.count };
+      groups.pop();
+    }
+    groups.push(group);
+  }
+  const last = most - (wanted.length - 1) * step;
+  return groups
+    .flatMap((group) => Array<number>(group.count).fill(Math.max(least, Math.min(last, middle(group)))))
+    .map((at, index) => at + index * step);
+}

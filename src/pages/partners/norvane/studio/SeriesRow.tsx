@@ -3,6 +3,7 @@ import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
+import { useSeriesAutoApplySwitch } from '../../../settings/setups/autoApply.ts';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 
 export type Asked = { readonly kind: 'load' | 'delete'; readonly name: string };
@@ -30,7 +31,8 @@ export function SeriesRow({ name, savedAt, setups, asked, actions, isBusy }: Row
   const locale = useFormatLocale();
   const { loaded, dirty, currentLeagueId, leagueBindings } = setups;
   const isLoaded = loaded?.name === name;
-  const isAuto = currentLeagueId > 0 && leagueBindings[currentLeagueId] === name;
+  const [loadsAny, setLoadsAny] = useSeriesAutoApplySwitch();
+  const isAuto = loadsAny && currentLeagueId > 0 && leagueBindings[currentLeagueId] === name;
   const date = new Date(savedAt);
   return (
     <section className={`nvst-profile ${isLoaded ? 'is-loaded' : ''}`} aria-label={name}>
@@ -48,7 +50,10 @@ export function SeriesRow({ name, savedAt, setups, asked, actions, isBusy }: Row
               size="s"
               disabled={isBusy}
               title={t('control.nv.series.autoTitle', { id: currentLeagueId })}
-              onClick={() => actions.bind(isAuto ? null : name)}
+              onClick={() => {
+                if (!isAuto) setLoadsAny(true);
+                actions.bind(isAuto ? null : name);
+              }}
             >
               {t(isAuto ? 'control.nv.series.autoOff' : 'control.nv.series.autoOn')}
             </Button>

@@ -1,8 +1,6 @@
 import { type KeyboardEvent, useState } from 'react';
 import { normalizeStatCardData } from '#common/domain/scene/norvane/history.ts';
-import { normaliseNorvanePitStrategy } from '#common/domain/scene/norvane/pitStrategy.ts';
 import { norvaneSeries } from '#common/domain/scene/norvane/series.ts';
-import { readTrackIntroTexts } from '#common/domain/scene/norvane/trackIntro.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -10,6 +8,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { SettingsCard } from '../../../core/ui/SettingsCard.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
+import { useKeptState } from '../../../core/ui/useKeptState.ts';
 import { SeriesMark } from '../../../overlays/kit/norvane/SeriesMark.tsx';
 import { norvaneSeriesText } from '../../../overlays/kit/norvane/seriesText.ts';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
@@ -24,7 +23,7 @@ const { name: nameField, accent: accentField } = norvaneSeries.of.fields;
 export function SeriesTab({ setups }: { setups: LeagueSetups }) {
   const t = useTranslate();
   /** Offered as the name of the next set-up. */
-  const [saveAs, setSaveAs] = useState('');
+  const [saveAs, setSaveAs] = useKeptState('norvane.saveAs', '');
   return (
     <>
       <header className="nvst-head">
@@ -96,17 +95,18 @@ function NewSeries({ setups, onStarted }: NewProps) {
     if (name === '') return;
     const answer = await makeRoom(name).catch(() => 'failed' as const);
     if (answer === 'declined') return;
-    if (answer === 'failed') return setNote({ ok: false, text: t('control.nv.series.failed') });
+    // Else the next "Save" would write the new series over the one before.
+    const isFree = answer === 'clear' && (await setups.leave().catch(() => false));
+    if (!isFree) return setNote({ ok: false, text: t('control.nv.series.failed') });
     const history = historyOf(store.read());
     const headToHead = { ...history.headToHead, a: null, b: null };
     setters.setNorvaneSeries({ name, accent: '' });
-    setters.setNorvaneTrackIntro(readTrackIntroTexts({}));
-    setters.setNorvanePitStrategy(normaliseNorvanePitStrategy({}));
+    setters.setNorvaneTrackIntro(null);
+    setters.setNorvanePitStrategy(null);
     setters.setNorvaneHistory(normalizeStatCardData({ ...history, leagueId: null, headToHead }));
     setTyped(null);
     setNote({ ok: true, text: t('control.nv.series.started', { name }) });
     onStarted(name);
-    void setups.refresh();
   };
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.key === 'Enter') void start();

@@ -4,7 +4,7 @@ import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
-import type { SeriesProfile } from '#common/domain/settings.ts';
+import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
@@ -38,12 +38,15 @@ test('a new series begins empty, and what was there before can be kept', async (
     return true;
   });
   const saved: SeriesProfile[] = [];
+  let loaded: LoadedSetup | null = null;
   const bridge: Partial<QorBridge> = {
     listSeriesProfiles: async () => saved,
     getSeriesProfile: async (name) => saved.find((profile) => profile.name === name) ?? null,
     saveSeriesProfile: async (profile) => void saved.push(profile),
-    getLoadedSetup: async () => null,
-    setLoadedSetup: async () => {},
+    getLoadedSetup: async () => loaded,
+    setLoadedSetup: async (setup) => {
+      loaded = setup;
+    },
   };
   replaceBridges({ ...buildBridges([], null), qor: bridge });
 
@@ -67,8 +70,10 @@ test('a new series begins empty, and what was there before can be kept', async (
   expect(saved[0]?.sceneConfig.norvanePitStrategy?.title).toBe('Harbour 200');
   expect(scene).toMatchObject({
     norvaneSeries: { name: 'Sprint Cup', accent: '' },
-    norvanePitStrategy: { title: '', laps: 0 },
     norvaneHistory: { leagueId: null, career: { holdSec: 30 } },
   });
+  expect(scene.norvanePitStrategy).toBeUndefined();
+  // Else "Save" would write the new series over the one before.
+  expect(loaded).toBeNull();
   expect(host.querySelector<HTMLInputElement>('[aria-label="Save as"]')?.value).toBe('Sprint Cup');
 });

@@ -18,6 +18,7 @@ import { ElevationChart } from './ElevationChart.tsx';
 import { TrackMap } from './TrackMap.tsx';
 import { trackArt } from './trackArt.ts';
 import { nvTrackModel, type TrackIntroModel, type TrackIntroSession } from './trackIntroModel.ts';
+import { useHeadlineSize } from './useHeadlineSize.ts';
 import { useLapDrawing } from './useLapDrawing.ts';
 import { useNorvaneTrack } from './useNorvaneTrack.ts';
 import { usePoleSitter } from './usePoleSitter.ts';
@@ -108,26 +109,16 @@ function Intro({ profile, session }: { profile: TrackProfile; session: TrackIntr
 const CAPITALS_ROOM = 470;
 /** Beside the padding of a fact. */
 const FACT_ROOM = 152;
-const HEADLINE_PX = 88;
-/** So many letters stand in a line of that size. */
-const HEADLINE_LETTERS = 12;
-
-/** Null where the style sheet's size does. */
-function headlineSize(lines: readonly string[]): number | null {
-  const longest = Math.max(...lines.map((line) => line.length));
-  if (longest <= HEADLINE_LETTERS) return null;
-  return Math.max(HEADLINE_PX / 2, Math.floor((HEADLINE_PX * HEADLINE_LETTERS) / longest));
-}
 
 function Panel({ model, has }: { model: TrackIntroModel; has: HasPart<'trackIntro'> }) {
   const { loc, headline, tag, facts, pole } = model;
-  const fontSize = headlineSize(headline);
+  const { ref, size: fontSize } = useHeadlineSize(headline);
   return (
     <div className="nv-ti-panel">
       {has('location') && loc && (
         <FittedText text={loc} room={CAPITALS_ROOM} size={21} className="nv-ti-loc" slot="track" />
       )}
-      <h2 style={fontSize === null ? undefined : { fontSize, lineHeight: `${fontSize}px` }}>
+      <h2 ref={ref} style={fontSize === null ? undefined : { fontSize, lineHeight: `${fontSize}px` }}>
         {headline[0]}
         {headline[1] && <br />}
         {headline[1]}

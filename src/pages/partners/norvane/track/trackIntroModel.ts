@@ -83,17 +83,21 @@ function introFacts(
   { lengthM, turns, climbM, dir, opened }: ReturnType<typeof trackProfileFacts>,
   own: NorvaneTrackIntro['facts'],
 ): readonly TrackIntroFact[] {
-  const ownFacts = own.map(({ label, value, unit }) => ({ label: label.toUpperCase(), value, unit }));
-  const all: readonly (TrackIntroFact | false)[] = [
+  const ownFacts = own.map(({ label, value, unit }) => ({ label: label.trim().toUpperCase(), value, unit }));
+  const known: readonly (TrackIntroFact | false)[] = [
     lengthM !== null && { label: 'LENGTH', value: (lengthM / 1000).toFixed(3), unit: 'km' },
     turns !== null && { label: 'TURNS', value: String(turns) },
     climbM !== null && { label: 'CLIMB', value: String(climbM), unit: 'm' },
     { label: 'DIRECTION', value: dir === 'cw' ? 'CW' : 'ANTI-CW' },
-    ...ownFacts,
-    opened !== null &&
-      !ownFacts.some(({ label }) => label === 'OPENED') && { label: 'OPENED', value: String(opened) },
+    opened !== null && { label: 'OPENED', value: String(opened) },
   ];
-  return all.filter((fact) => fact !== false).slice(0, MAX_FACTS);
+  // What the operator says of the same thing takes its place.
+  const facts = known
+    .filter((fact) => fact !== false)
+    .map((fact) => ownFacts.find(({ label }) => label === fact.label) ?? fact);
+  const more = ownFacts.filter((fact) => !facts.includes(fact));
+  const year = facts.findIndex(({ label }) => label === 'OPENED');
+  return facts.toSpliced(year < 0 ? facts.length : year, 0, ...more).slice(0, MAX_FACTS);
 }
 
 function inLine(...parts: readonly (string | false | null | undefined)[]): string {
