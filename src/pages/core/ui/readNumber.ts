@@ -1,4 +1,0 @@
-/** Steps of 0.1 would gather errors. */
-export function roundTo(value: number, decimals: number): number {
-  return Number(value.toFixed(decimals));
-}
