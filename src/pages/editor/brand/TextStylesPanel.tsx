@@ -1,12 +1,14 @@
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useTheme } from '../../core/theme/useTheme.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { useTriedChoices } from '../../core/ui/rehearsal.ts';
 import { newElement } from '../doc/newElement.ts';
-import { type TextRole, textStyleCss, textStyleForRole } from '../doc/place/textRoles.ts';
+import { type TextRole, textStyleForRole } from '../doc/place/textRoles.ts';
 import { applyTextRole, applyTextStyle, detachTextStyle, selectedTexts } from '../doc/textStyles.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { textStyleCss } from '../graphic/textRuler.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
 import { useBrandKit } from '../look/brandKit.ts';
 import './brandTexts.ts';
@@ -22,7 +24,8 @@ export function TextStylesPanel({ query }: { query: string }) {
   const t = useTranslate();
   const builder = useBuilder();
   const add = useAddElements();
-  const { textStyles, fontId, numberFontId } = useBrandKit();
+  const { textStyles, numberFontId } = useBrandKit();
+  const { theme } = useTheme();
   const styleIds = useGraphic((draft, { selection }) =>
     selectedTexts(draft, selection).map(({ style }) => style?.textStyleId ?? ''),
   );
@@ -60,7 +63,7 @@ export function TextStylesPanel({ query }: { query: string }) {
             title={roleName(sample.role)}
             {...bind(sample, sample.name, sample.id)}
           >
-            <span style={textStyleCss(sample, fontId, LARGEST)}>{sample.name}</span>
+            <span style={textStyleCss(theme, sample, LARGEST)}>{sample.name}</span>
           </button>
         ))}
       </div>

@@ -98,6 +98,10 @@ export function createBuilder(first: GraphicDoc): BuilderController {
   };
   noteOpenDesign(first.id, { isPending, take, end: forget });
 
+  let ruler = pageRuler();
+  /** The changed graphic without loose ends, and with room for its words. */
+  const fitted = (doc: GraphicDoc, before: GraphicDoc) => growTexts(tidyGraphic(doc, before), before, ruler);
+
   let isRehearsal = false;
   const builder: BuilderController = {
     get: store.get,
@@ -107,7 +111,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     },
     change(edit, mark) {
       if (isRehearsal) {
-        builder.tryOut(rehearsed(edit));
+        builder.tryOut(rehearsed(edit, fitted));
         return false;
       }
       const { history, selection } = store.get();
@@ -151,6 +155,9 @@ export function createBuilder(first: GraphicDoc): BuilderController {
       const history = endStep(store.get().history);
       update({ history, selection: { ids, ...(listId !== undefined && { listId }) } });
     },
+    measureWith(next) {
+      ruler = next;
+    },
     setHidden: (hiddenIds) => update({ hiddenIds }),
     undo: () => step(undoStep(store.get().history), leftWith),
     redo: () => step(redoStep(store.get().history), reachedWith),
@@ -165,14 +172,9 @@ export function createBuilder(first: GraphicDoc): BuilderController {
   return builder;
 }
 
-/** The changed graphic without loose ends, and with room for its words. */
-function fitted(doc: GraphicDoc, before: GraphicDoc): GraphicDoc {
-  return growTexts(tidyGraphic(doc, before), before, pageRuler());
-}
-
 /** What a change would make of the graphic, for the canvas as it is. */
 const rehearsed =
-  (edit: Edit): Edit =>
+  (edit: Edit, fitted: (doc: GraphicDoc, before: GraphicDoc) => GraphicDoc): Edit =>
   (doc, selection) => {
     const edited = edit(doc, selection);
     if ('refused' in edited) return edited;

@@ -1,10 +1,13 @@
 // How much room texts take in a look.
-import { useMemo } from 'react';
+import { type CSSProperties, useMemo } from 'react';
+import type { StyleSpec } from '#common/document/format/style.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import { currentThemeState } from '../../core/theme/pageTheme.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { textCss } from '../../overlays/custom/look/textCss.ts';
-import { letterWidths } from '../../overlays/custom/look/textMeasure.ts';
+import { DEFAULT_TEXT_PX, letterWidths } from '../../overlays/custom/look/textMeasure.ts';
+import { textStyleFields } from '../../overlays/custom/look/textStyle.ts';
 import { type TextRuler, textRuler } from '../doc/place/textRuler.ts';
 import { useStore } from '../state/store.ts';
 import { fontArrivals, lookFonts } from './lookFonts.ts';
@@ -28,6 +31,29 @@ export function textRulerOf(theme: ThemeState): TextRuler {
       };
       return letterWidths(style, font)(words);
     },
+  });
+}
+
+/** Of letters that look as on air, in places outside of a graphic. */
+export const lettersCss = (theme: ThemeState, style: StyleSpec): CSSProperties => ({
+  ...lookFonts(theme).texts,
+  ...textCss(style),
+});
+
+/** Shows a text style of the look, no larger than that, px. */
+export function textStyleCss(theme: ThemeState, source: TextStyle, maxSize = 40): CSSProperties {
+  const {
+    fontSize = DEFAULT_TEXT_PX,
+    letterSpacing = 0,
+    lineHeight = 0,
+    ...style
+  } = textStyleFields(source, {});
+  const by = Math.min(1, maxSize / fontSize);
+  return lettersCss(theme, {
+    ...style,
+    fontSize: Math.round(fontSize * by),
+    letterSpacing: letterSpacing * by,
+    lineHeight: Math.round(lineHeight * by),
   });
 }
 

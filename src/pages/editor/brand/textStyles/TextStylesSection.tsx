@@ -1,11 +1,13 @@
 import { useId, useState } from 'react';
 import { type TextStyle, textStyleLimits } from '#common/domain/themes/textStyles.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { newId } from '../../doc/newId.ts';
-import { textStyleCss, textStyleForRole } from '../../doc/place/textRoles.ts';
+import { textStyleForRole } from '../../doc/place/textRoles.ts';
+import { textStyleCss } from '../../graphic/textRuler.ts';
 import { useBrandKit } from '../../look/brandKit.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { TextStyleSettings, textStyleRoles } from './TextStyleSettings.tsx';
@@ -20,6 +22,7 @@ export function TextStylesSection() {
   const editor = useLookEditor();
   const styles = useLook((look) => look.textStyles) ?? [];
   const { fontId } = useBrandKit();
+  const { theme } = useTheme();
   const [openId, setOpen] = useState<string | null>(null);
   const isFull = styles.length >= textStyleLimits.count;
   const store = (textStyles: readonly TextStyle[], mark?: string) => editor.edit({ textStyles }, mark);
@@ -63,7 +66,7 @@ export function TextStylesSection() {
               aria-controls={isOpen ? panel : undefined}
               onClick={() => setOpen(isOpen ? null : style.id)}
             >
-              <span className="ui-cut" style={textStyleCss(style, fontId)}>
+              <span className="ui-cut" style={textStyleCss(theme, style)}>
                 {style.name}
               </span>
               <small>{roleName(style.role)}</small>

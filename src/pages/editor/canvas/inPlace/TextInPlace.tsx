@@ -1,15 +1,16 @@
 import { type CSSProperties, useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { fontStack } from '#common/domain/themes/fonts.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
 import { focusOn } from '../../../core/ui/focusOn.ts';
 import { transformCss } from '../../../overlays/custom/look/effects.ts';
-import type { Edit } from '../../doc/edit.ts';
+import { LINE_FACTOR, roomFor } from '../../../overlays/custom/look/textMeasure.ts';
 import { activeElement, changeElements, type ElementRef } from '../../doc/elements.ts';
-import { resolvedStyle, textSizeOf } from '../../doc/place/textRoles.ts';
+import { growTexts } from '../../doc/growTexts.ts';
 import { rowOrigin } from '../../doc/siblings.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
-import { useBrandKit } from '../../look/brandKit.ts';
+import { lettersCss, useTextRuler } from '../../graphic/textRuler.ts';
 import { useShownWords } from '../../preview/useShownWords.ts';
 import { notify } from '../../state/notice.ts';
 
@@ -43,12 +44,12 @@ interface FieldProps extends Props {
 function Field({ of, element, origin, onEnd }: FieldProps) {
   const t = useTranslate();
   const builder = useBuilder();
-  const { fontId, textStyles } = useBrandKit();
+  const { theme } = useTheme();
+  const ruler = useTextRuler();
   const { wordsOf, mostOf, say } = useShownWords();
   const [text, setText] = useState(wordsOf(element));
   const isOver = useRef(false);
-  const { frame, style } = element;
-  const look = resolvedStyle(style, textStyles);
+  const type = (doc: GraphicDoc) => changeElements(doc, selectionOf(of), say(text));
 
   /** True when the words are others than before. */
   const finish = (): boolean => {
@@ -56,30 +57,33 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
     isOver.current = true;
     onEnd();
     if (text === wordsOf(element)) return false;
-    const edit: Edit = (doc) => changeElements(doc, selectionOf(of), say(text));
-    return builder.change(edit);
+    return builder.change(type);
   };
 
-  const { transform, origin: transformOrigin } = transformCss(look);
+  // As the text will stand there: its frame grows with its words, or they get smaller.
+  const typed = activeElement(growTexts(type(builder.draft), builder.draft, ruler), selectionOf(of));
+  const { frame, fit, maxLines } = typed?.type === 'text' ? typed : element;
+  const { style, size, letters } = ruler.set({ ...element, frame }, text);
+  const { transform, origin: transformOrigin } = transformCss(style);
+  const above = ((style.lineHeight || size * LINE_FACTOR) - size) / 2;
+  const top = Math.min(frame.y, letters.y - above);
   // What is typed stays in sight: a single line grows away from its aligned side, other texts downwards.
-  const isLine = Boolean(element.fit) && !element.maxLines;
-  const share = isLine ? { left: 0, center: 0.5, right: 1 }[look.align ?? 'left'] : 0;
+  const isLine = Boolean(fit) && !maxLines;
+  const share = isLine ? { left: 0, center: 0.5, right: 1 }[style.align ?? 'left'] : 0;
   const css: CSSProperties = {
     left: origin.x + frame.x + frame.w * share,
-    top: origin.y + frame.y,
+    top: origin.y + top,
     minWidth: frame.w,
     minHeight: frame.h,
+    paddingBlock: letters.y - above - top,
+    paddingInline: (frame.w - roomFor(style, frame.w)) / 2,
     translate: `${-100 * share}%`,
     ...(isLine ? { whiteSpace: 'pre' } : { width: frame.w }),
     transform,
     transformOrigin,
-    fontFamily: fontStack(look.fontId ?? fontId),
-    fontSize: Math.min(textSizeOf(element, look), frame.h),
-    fontWeight: look.fontWeight,
-    fontStyle: look.italic ? 'italic' : undefined,
-    letterSpacing: look.letterSpacing,
-    textAlign: look.align,
-    textTransform: look.uppercase ? 'uppercase' : look.textTransform,
+    lineHeight: LINE_FACTOR,
+    ...lettersCss(theme, style),
+    fontSize: size,
   };
   return (
     <textarea

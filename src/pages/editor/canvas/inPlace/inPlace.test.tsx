@@ -70,6 +70,21 @@ test.each([
   expect(builder.get().selection.ids).toEqual(['title']);
 });
 
+test.each([
+  ['without a size in a high frame', { frame: { x: 100, y: 100, w: 300, h: 120 }, style: { color: 'text' } }],
+  ['that shrinks', { text: 'Championship standings', fit: 'shrink', style: { fontSize: 60 } }],
+] as const)('a text %s is typed in the letters that viewers see', async (_, more) => {
+  const { host, press } = open({ ...title, ...more } as GraphicElement);
+  const letters = (selector: string) => {
+    const node = host.querySelector(selector);
+    const { fontFamily, fontSize, fontStretch } = node ? getComputedStyle(node) : ({} as CSSStyleDeclaration);
+    return { fontFamily, fontSize, fontStretch };
+  };
+  await expect.poll(() => host.querySelector('[data-el="title"]')).not.toBeNull();
+  press('text' in more ? more.text : 'Before');
+  await expect.poll(() => letters('textarea')).toEqual(letters('[data-el="title"]'));
+});
+
 test('the words that are seen are typed over, those of other languages stay', () => {
   changePreview({ language: 'de' });
   const { host, builder, press } = open({ ...title, versions: { de: 'Vorher', es: 'Antes' } });

@@ -1,10 +1,8 @@
 // What a text is for in a graphic, and how texts of that kind are set.
-import type { CSSProperties } from 'react';
 import type { DataTextElement, GraphicElement, TextElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import { isNumericValueType } from '#common/domain/data/types.ts';
-import { fontStack } from '#common/domain/themes/fonts.ts';
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import { textStyleFields } from '../../../overlays/custom/look/textStyle.ts';
 
@@ -69,32 +67,4 @@ export function textStyleForRole(
   const own = styles.find((style) => style.role === roleOfLook[role]);
   if (own) return { color, textStyleId: own.id };
   return { color, ...usual[role], ...(role === 'data' && numberFontId && { fontId: numberFontId }) };
-}
-
-/** Shows a text style of the look, no larger than that, px. */
-export function textStyleCss(
-  {
-    fontId,
-    fontSize = 24,
-    fontWeight,
-    italic,
-    letterSpacing,
-    lineHeight,
-    textTransform,
-    numerals,
-  }: TextStyle,
-  defaultFontId: string,
-  maxSize = 40,
-): CSSProperties {
-  const by = Math.min(1, maxSize / fontSize);
-  return {
-    fontFamily: fontStack(fontId ?? defaultFontId),
-    fontSize: Math.round(fontSize * by),
-    ...(fontWeight !== undefined && { fontWeight }),
-    ...(italic && { fontStyle: 'italic' }),
-    ...(letterSpacing !== undefined && { letterSpacing: `${letterSpacing * by}px` }),
-    ...(lineHeight && { lineHeight: `${Math.round(lineHeight * by)}px` }),
-    ...(textTransform && { textTransform }),
-    ...(numerals && { fontVariantNumeric: `${numerals}-nums` }),
-  };
 }
