@@ -100,6 +100,8 @@ export interface GraphicCost {
 }
 
 export interface PreflightReport {
+  /** More may be found: nobody knows yet whether all is in order. */
+  readonly isPartial?: true;
   readonly findings: readonly PreflightFinding[];
   /** Checks that ran and found nothing. */
   readonly passed: readonly CheckFamily[];

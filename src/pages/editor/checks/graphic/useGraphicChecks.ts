@@ -42,8 +42,10 @@ import { knownPreflight, type PreflightRun, runPreflight } from '../preflight.ts
 import { reportOf } from '../report.ts';
 import type { PreflightContext } from '../rules/types.ts';
 import type { CheckHost } from '../sheet/checkHost.ts';
+import { isCheckOpen } from '../sheet/isCheckOpen.ts';
 import { useSlices } from '../slices.ts';
 import { stressFindings } from '../stress/stressFindings.ts';
+import { useDrawnCheck } from '../stress/useDrawnCheck.ts';
 import { type StressTest, useStressTest } from '../stress/useStressTest.ts';
 import { usePreflightContext } from '../usePreflightContext.ts';
 import { showFinding } from './showFinding.ts';
@@ -74,10 +76,13 @@ export function useGraphicChecks(): GraphicChecks {
     useMemo(() => context && (() => knownPreflight(doc.id, doc, context)), [doc, context]),
   );
   const images = useImageContrast(doc);
-  const stress = useStressTest(draft);
+  const stress = useStressTest(draft, context?.texts);
+  const isOpen = useStore(isCheckOpen, (open) => open);
+  const drawn = useDrawnCheck(doc, isOpen ? context?.texts : undefined);
   const scene = useScene(doc.id, theme);
   const published = useStore(designs, (all) => all.published);
-  const { config, others, overlays, isMeasured } = useOnScreen(doc.id, scene);
+  const board = useOnScreen(doc, scene);
+  const { config, others, overlays, isMeasured } = board;
   const isTvSafe = context?.screen.safeAreas ?? false;
   const margin = useMemo(
     () => (isMeasured ? placeMargin({ w: 1920, h: 1080 }, isTvSafe) : null),
@@ -96,7 +101,7 @@ export function useGraphicChecks(): GraphicChecks {
   const meets = meetsOthers(doc, config);
   const around = useMemo<Partial<PreflightRun>>(() => {
     if (!meets) return {};
-    const own = placed(doc, config, scene);
+    const own = placed(doc, board, scene);
     const found = [checkOverlap(doc.id, own, others, margin), checkSameDriver(doc, own, others)];
     const isOn =
       isOverlayOn(config, scene ?? graphicKey(doc.id)) && published.some(({ id }) => id === doc.id);
@@ -106,11 +111,13 @@ export function useGraphicChecks(): GraphicChecks {
         .map((finding) => (isOn ? finding : { ...finding, whenOn: true as const })),
       ran: ['overlap', 'sameDriver'],
     };
-  }, [doc, meets, config, scene, others, margin, published]);
+  }, [doc, meets, board, config, scene, others, margin, published]);
   const report = useMemo(() => {
-    const broken = stress.run && context ? stressFindings(stress.run, doc, context.texts, t) : [];
-    return run && reportOf([run, broadcast, { findings: broken }, images, around]);
-  }, [run, broadcast, images, around, stress.run, doc, context, t]);
+    if (!run) return null;
+    const findings = [drawn, stress.run].flatMap((one) => (one ? stressFindings(one, doc, t) : []));
+    const report = reportOf([run, broadcast, { findings }, images, around]);
+    return drawn?.graphic === doc ? report : { ...report, isPartial: true as const };
+  }, [run, broadcast, images, around, drawn, stress.run, doc, t]);
 
   const host: CheckHost = {
     docs: { [doc.id]: doc },
@@ -125,7 +132,7 @@ export function useGraphicChecks(): GraphicChecks {
         const mended = mend.apply(graphic);
         if (!meets || finding.id === overlapId) return mended;
         // What stands at the edge for good reason mustn't come to lie over its neighbour.
-        const covers = (one: GraphicDoc) => checkOverlap(one.id, placed(one, config, scene), others, margin);
+        const covers = (one: GraphicDoc) => checkOverlap(one.id, placed(one, board, scene), others, margin);
         const [wayOut] = covers(graphic) ? [] : (covers(mended)?.mends ?? []);
         return wayOut ? wayOut.apply(mended) : mended;
       });
@@ -137,20 +144,20 @@ export function useGraphicChecks(): GraphicChecks {
   const covers = useMemo(
     () =>
       onAir && scene === null && meetsOthers(onAir, config)
-        ? coveredBy(placed(onAir, config, null), others).map(({ name }) => name)
+        ? coveredBy(placed(onAir, board, null), others).map(({ name }) => name)
         : [],
-    [onAir, scene, config, others],
+    [onAir, scene, board, config, others],
   );
   const overlap = report?.findings.find(({ id }) => id === overlapId);
   const coversAt = useMemo(() => {
     if (!meets) return () => [];
-    const own = placed(doc, config, scene);
+    const own = placed(doc, board, scene);
     return ({ x, y }: Point) => {
       const by = { x: x * own.scale.x, y: y * own.scale.y };
       const parts = own.parts.map((part) => ({ ...part, x: part.x + by.x, y: part.y + by.y }));
       return coveredBy({ ...own, parts }, others).map(({ name }) => name);
     };
-  }, [doc, meets, config, scene, others]);
+  }, [doc, meets, board, scene, others]);
   return { report, host, stress, covers, overlap, coversAt, overlays };
 }
 
@@ -175,11 +182,15 @@ function isPopup(doc: GraphicDoc): boolean {
   return designTypeAt(place.get())?.id === 'popup' || hasLoosePopup(doc);
 }
 
-function placed(doc: GraphicDoc, config: SceneConfig, scene: string | null): PlacementContext {
+function placed(
+  doc: GraphicDoc,
+  { config, drawn }: Pick<ReturnType<typeof useOnScreen>, 'config' | 'drawn'>,
+  scene: string | null,
+): PlacementContext {
   const key = scene ?? graphicKey(doc.id);
   const { place: onPicture, scale } = placementOf(config, key);
   return {
-    parts: drawnParts(doc).map(onPicture),
+    parts: drawnParts(doc, drawn).map(onPicture),
     region: regionRule(config, key, doc),
     scale,
     when: showConditionsOf(doc),

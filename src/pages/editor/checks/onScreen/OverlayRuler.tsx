@@ -1,33 +1,80 @@
+import equal from 'fast-deep-equal';
 import { useEffect, useRef, useState } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { followDrawn } from '../../../overlays/followDrawn.ts';
 import { OffAir } from '../../../overlays/OverlayPicture.tsx';
+import { shownRace } from '../../graphic/shownRace.ts';
+import type { Race } from '../../preview/race/field.ts';
+import { fullestRace } from '../../preview/race/fullestRace.ts';
 import { raceForOverlay } from '../../preview/race/overlayMoments.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
 import { createStore, type Store, useStore } from '../../state/store.ts';
 
+/** What decides how much of the picture overlays take. */
+interface Circumstances {
+  readonly themeId: string;
+  readonly settings: Partial<SceneConfig>;
+  /** "GT3,GT4" */
+  readonly classes: string;
+}
+
 type Rects = Readonly<Partial<Record<OverlayKey, Rect | null>>>;
 
-/** By theme and overlay: what it takes of the picture in its usual place; null: it has drawn nothing. */
-const measured: Store<Readonly<Record<string, Rects>>> = createStore<Readonly<Record<string, Rects>>>({});
+interface Measured {
+  readonly under: Circumstances | null;
+  /** Each in its usual place; null: it has drawn nothing. */
+  readonly rects: Rects;
+}
+
+const measured: Store<Measured> = createStore<Measured>({ under: null, rects: {} });
 
 const none: Rects = {};
 
 /** What had nothing to show may have got it until the next graphic is opened: a sponsor, a league's table. */
 function forgetEmpty() {
-  const drawn = Object.entries(measured.get()).map(([themeId, rects]) => [
-    themeId,
-    Object.fromEntries(Object.entries(rects).filter(([, rect]) => rect !== null)),
-  ]);
-  measured.set(Object.fromEntries(drawn));
+  const { under, rects } = measured.get();
+  const drawn = Object.entries(rects).filter(([, rect]) => rect !== null);
+  measured.set({ under, rects: Object.fromEntries(drawn) });
 }
 
-export function useMeasuredOverlays(): Rects {
+/** These move overlays, switch them, or change by themselves: none of them takes more room with it. */
+const beside: ReadonlySet<string> = new Set<keyof SceneConfig>([
+  'features',
+  'layout',
+  'customGraphicLive',
+  'partnerImpressions',
+  'partnerImpressionsSession',
+  'sequenceFire',
+  'overlayCues',
+]);
+
+const settingsOf = (config: SceneConfig): Partial<SceneConfig> =>
+  Object.fromEntries(Object.entries(config).filter(([name]) => !beside.has(name)));
+
+const classesIn = (race: Race | null) =>
+  [...new Set(race?.standings?.cars.map(({ className }) => className))].sort().join();
+
+function useCircumstances(): Circumstances {
   const { themeId } = useTheme().theme;
-  return useStore(measured, (all) => all[themeId] ?? none);
+  const settings = useSceneValue(settingsOf, equal);
+  const classes = useStore(shownRace, classesIn);
+  const [same, setSame] = useState<Circumstances>({ themeId, settings, classes });
+  if (same.themeId === themeId && same.settings === settings && same.classes === classes) return same;
+  const next = { themeId, settings, classes };
+  setSame(next);
+  return next;
+}
+
+/** In the race and with the settings of this broadcast, at their fullest. */
+export function useMeasuredOverlays(): Rects {
+  const now = useCircumstances();
+  const { under, rects } = useStore(measured, (all) => all);
+  return equal(under, now) ? rects : none;
 }
 
 /** So many are drawn at a time: one that shows nothing at all doesn't hold up the others. */
@@ -35,16 +82,20 @@ const AT_A_TIME = 3;
 
 /** Draws them unseen and each once, to find out how much of the picture they take. */
 export function OverlayRuler({ keys }: { keys: readonly OverlayKey[] }) {
-  const { themeId } = useTheme().theme;
+  const now = useCircumstances();
   const known = useMeasuredOverlays();
-  const note = (key: OverlayKey, rect: Rect | null) =>
-    measured.set({ ...measured.get(), [themeId]: { ...measured.get()[themeId], [key]: rect } });
+  const [turn, setTurn] = useState({ now, count: 0 });
+  if (turn.now !== now) setTurn({ now, count: turn.count + 1 });
+  const note = (key: OverlayKey, rect: Rect | null) => {
+    const { under, rects } = measured.get();
+    measured.set({ under: now, rects: { ...(equal(under, now) && rects), [key]: rect } });
+  };
   useEffect(() => forgetEmpty, []);
   return keys
     .filter((key) => known[key] === undefined)
     .slice(0, AT_A_TIME)
     .map((key) => (
-      <Ruler key={`${themeId} ${key}`} overlayKey={key} onMeasured={(rect) => note(key, rect)} />
+      <Ruler key={`${turn.count} ${key}`} overlayKey={key} onMeasured={(rect) => note(key, rect)} />
     ));
 }
 
@@ -61,6 +112,7 @@ interface Props {
 function Ruler({ overlayKey, onMeasured }: Props) {
   const plane = useRef<HTMLDivElement>(null);
   const [isDrawn, draw] = useState(false);
+  const [race] = useState(() => raceForOverlay(fullestRace(shownRace.get() ?? inventedRace()), overlayKey));
   const tell = useRef(onMeasured);
   useEffect(() => {
     const idle = requestIdleCallback(() => draw(true), { timeout: LATEST_MS });
@@ -78,7 +130,7 @@ function Ruler({ overlayKey, onMeasured }: Props) {
   return (
     isDrawn && (
       <div ref={plane} className="chk-ruler" aria-hidden="true" inert>
-        <LiveDataOverrideContext value={raceForOverlay(inventedRace(), overlayKey)}>
+        <LiveDataOverrideContext value={race}>
           <OffAir overlayKey={overlayKey} />
         </LiveDataOverrideContext>
       </div>

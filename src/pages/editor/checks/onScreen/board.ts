@@ -5,12 +5,13 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Point } from '#common/document/format/style.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { findOverlay, graphicKey, isFullStage } from '#common/domain/overlays/lookup.ts';
-import { overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { type RegionClaim, regionRule } from '#common/domain/regions.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Rect } from '#common/lib/rects.ts';
+import { ENGINE_MARGIN_PX, engineTypeInfo } from '../../../overlays/custom/engine/engineTypes.ts';
 import { contentBounds } from '../../doc/place/contentBounds.ts';
 import { showsFocusedDriver } from './showsFocusedDriver.ts';
 import { showConditionsOf } from './together.ts';
@@ -33,7 +34,7 @@ export interface Board {
   /** The graphics that the look puts in the place of built-in overlays, by the overlay. */
   readonly linked: Readonly<Record<string, GraphicDoc | undefined>>;
   readonly published: readonly GraphicDoc[];
-  /** What the theme draws itself, by the overlay; without those whose place isn't known. */
+  /** What the program draws itself, by the overlay; without those whose place isn't known. */
   readonly builtIn: Readonly<Record<string, Rect | undefined>>;
   readonly nameOf: (key: string) => string | null;
 }
@@ -52,7 +53,7 @@ export function onScreenGraphics(
     const isOther = key !== current.scene && own?.id !== current.id;
     if (!entry || isFullStage(entry) || !isOther || !isOverlayOn(config, key)) return [];
     const measured = builtIn[key];
-    const parts = own ? drawnParts(own) : measured ? [measured] : [];
+    const parts = own ? drawnParts(own, builtIn) : measured ? [measured] : [];
     const placement = placementOf(config, key);
     if (parts.length === 0 || placement.isHidden) return [];
     return [
@@ -76,7 +77,7 @@ export function onScreenGraphics(
       {
         key,
         name: doc.name || doc.id,
-        parts: drawnParts(doc).map(placement.place),
+        parts: drawnParts(doc, builtIn).map(placement.place),
         ...{
           region: regionRule(config, key, doc),
           driver: showsFocusedDriver(doc),
@@ -88,11 +89,29 @@ export function onScreenGraphics(
   return [...overlays, ...graphics];
 }
 
-/** On the picture, before anybody has moved the graphic. */
-export function drawnParts({ elements, anchor }: Pick<GraphicDoc, 'elements' | 'anchor'>): readonly Rect[] {
+/**
+ * On the picture, before anybody has moved the graphic. An overlay in it takes what it draws, however large its frame is.
+ */
+export function drawnParts(
+  { elements, anchor }: Pick<GraphicDoc, 'elements' | 'anchor'>,
+  builtIn: Board['builtIn'],
+): readonly Rect[] {
   return elements
-    .flatMap((element) => [element, ...cardsBeside(element)])
+    .flatMap((element) => [withDrawnFrame(element, builtIn), ...cardsBeside(element)])
     .flatMap((element) => contentBounds({ elements: [element], ...(anchor && { anchor }) }) ?? []);
+}
+
+/** Built-in overlays in the graphic, by their keys. */
+export const overlaysIn = ({ elements }: Pick<GraphicDoc, 'elements'>): readonly OverlayKey[] =>
+  elements.flatMap(({ type, off }) => (off ? [] : (engineTypeInfo(type)?.scene ?? [])));
+
+function withDrawnFrame(element: GraphicElement, builtIn: Board['builtIn']): GraphicElement {
+  const { scene = '', frame: kind } = engineTypeInfo(element.type) ?? {};
+  const drawn = builtIn[scene];
+  if (!drawn) return element;
+  const margin = kind === 'position' ? ENGINE_MARGIN_PX : 0;
+  const { x, y } = element.frame;
+  return { ...element, frame: { ...drawn, x: x + drawn.x - margin, y: y + drawn.y - margin } };
 }
 
 /** Where the card of any row of a list can come out: it is part of the graphic, and nothing else may lie there. */

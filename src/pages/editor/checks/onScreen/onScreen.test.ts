@@ -106,5 +106,11 @@ test('the cards that come out beside the rows of a list take their place, too', 
   const card = { w: 220, h: 36, gap: 6, show: 'trigger', trigger: 'pit', row: [] } as const;
   const popout = { style: 'column', stats: ['last'], card } as const;
   const list = standings('list', [48, 100, 460, 700], [10, 36], [], { popout });
-  expect(drawnParts({ elements: [list] })).toEqual([frame, { ...frame, x: 514, w: 220 }]);
+  expect(drawnParts({ elements: [list] }, {})).toEqual([frame, { ...frame, x: 514, w: 220 }]);
+});
+
+test('an overlay in a graphic takes what it draws, not its whole frame', () => {
+  const design = builtinDesign('qor-broadcast', 'leaderboard');
+  const drawn = { x: 48, y: 100, w: 420, h: 500 };
+  expect(design && drawnParts(design, { leaderboard: drawn })).toEqual([drawn]);
 });

@@ -32,7 +32,7 @@ export function StressSection({ test }: { test: StressTest }) {
 
   function outcome(isFresh: boolean): string {
     if (!isFresh) return t('control.te.stress.stale');
-    const count = new Set(run?.hits.map(({ kind, ids }) => `${kind} ${ids.join('|')}`)).size;
+    const count = run?.hits.length ?? 0;
     if (count === 0) return t('control.te.stress.clean');
     return count === 1 ? t('control.te.stress.foundOne') : t('control.te.stress.found', { count });
   }

@@ -1,36 +1,84 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { isText, textSizeOf } from '../../doc/place/textRoles.ts';
+import type { TextRuler } from '../../doc/place/textRuler.ts';
 import { walkElements } from '../../doc/walk.ts';
 import type { Race } from '../../preview/race/field.ts';
+import type { RaceSituation } from '../../preview/race/situations.ts';
+import type { Mend } from '../findings.ts';
+import { mendCut } from '../fixes/fitTexts.ts';
 import { showsNumber } from '../fixes/showsNumber.ts';
 import { SMALLEST_SHRUNK_PX } from '../limits.ts';
-import { stressCases, stressRace } from './cases.ts';
+import { stressRace } from './cases.ts';
 import { drawUnseen } from './drawUnseen.tsx';
 import { type Broken, brokenIn, type TextTerms } from './measure.ts';
 
-export interface StressHit extends Broken {
+interface Hit extends Broken {
   /** The situation in which it broke. */
   readonly scenario: string;
 }
 
-/** Draws the graphic unseen in one difficult race after another. What breaks is named once for each race. */
-export async function runStressTest(graphic: GraphicDoc, race: Race): Promise<readonly StressHit[]> {
+/** What breaks, with all situations in which it does. */
+export interface StressHit extends Broken {
+  readonly scenarios: readonly string[];
+  /** One that was drawn, and helps. */
+  readonly mend?: Mend;
+}
+
+/** Draws the graphic unseen in one difficult race after another. */
+export async function runStressTest(
+  graphic: GraphicDoc,
+  race: Race,
+  situations: readonly RaceSituation[],
+  texts: TextRuler,
+): Promise<readonly StressHit[]> {
+  const hits = Map.groupBy(await drawAll(graphic, race, situations), nameOf);
+  const mends = new Map(
+    [...hits].flatMap(([name, [first]]) => {
+      const mend = first && mendOf(first, graphic, texts);
+      return mend ? [[name, mend] as const] : [];
+    }),
+  );
+  const mended = [...mends.values()].reduce((doc, { apply }) => apply(doc), graphic);
+  const isHard = ({ id }: RaceSituation) =>
+    [...mends.keys()].some((name) => hits.get(name)?.some(({ scenario }) => scenario === id));
+  const left = mended === graphic ? [] : await drawAll(mended, race, situations.filter(isHard));
+  const stays = new Set(left.map(nameOf));
+  return [...hits].flatMap(([name, group]) => {
+    const [first] = group;
+    const mend = mended === graphic || stays.has(name) ? undefined : mends.get(name);
+    const scenarios = group.map(({ scenario }) => scenario);
+    return first ? [{ ...first, scenarios, ...(mend && { mend }) }] : [];
+  });
+}
+
+const nameOf = ({ kind, ids }: Broken) => `${kind} ${ids.join()}`;
+
+function mendOf({ kind, ids }: Broken, graphic: GraphicDoc, texts: TextRuler): Mend | null {
+  if (kind !== 'cut') return null;
+  const elements = walkElements(graphic).map(({ element }) => element);
+  return mendCut(
+    ids.map((id) => elements.filter(isText).find((element) => element.id === id) ?? null),
+    texts,
+  );
+}
+
+/** Each once for each situation. */
+async function drawAll(
+  graphic: GraphicDoc,
+  race: Race,
+  situations: readonly RaceSituation[],
+): Promise<readonly Hit[]> {
   const terms = termsOf(graphic);
-  const hits: StressHit[] = [];
-  const cases = stressCases.map((situation) => ({
+  const hits = new Map<string, Hit>();
+  const cases = situations.map((situation) => ({
     id: situation.id,
     race: () => stressRace(race, graphic, situation),
   }));
   await drawUnseen(graphic, cases, (drawn, { id }) => {
-    const seen = new Set<string>();
-    for (const broken of brokenIn(drawn, (element) => terms.get(element) ?? noTerms)) {
-      const key = `${broken.kind} ${broken.ids.join()}`;
-      if (seen.has(key)) continue;
-      seen.add(key);
-      hits.push({ ...broken, scenario: id });
-    }
+    for (const broken of brokenIn(drawn, (element) => terms.get(element) ?? noTerms))
+      hits.set(`${id} ${nameOf(broken)}`, { ...broken, scenario: id });
   });
-  return hits;
+  return [...hits.values()];
 }
 
 /** Built-in overlays look after their texts themselves. */

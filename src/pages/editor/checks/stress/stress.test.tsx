@@ -4,6 +4,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import { pageRuler } from '../../graphic/textRuler.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
 import { fitFontSize, measurePartCuts } from '../look/partCuts.ts';
+import { stressCases } from './cases.ts';
 import { runStressTest } from './runStressTest.ts';
 import { stressFindings } from './stressFindings.ts';
 
@@ -37,8 +38,8 @@ test('what breaks in a difficult race is found, and forgotten once it has change
       words('fine', at(400, 0)),
     ],
   };
-  const hits = await runStressTest(graphic, inventedRace());
-  const findings = stressFindings({ graphic, hits }, graphic, pageRuler(), (key) => key);
+  const hits = await runStressTest(graphic, inventedRace(), stressCases, pageRuler());
+  const findings = stressFindings({ graphic, hits }, graphic, (key) => key);
   // A name that ends in dots still tells who it is; a lap time doesn't.
   expect(findings.map(({ id }) => id).sort()).toEqual([
     'stress-covered-under|lid',
@@ -49,7 +50,7 @@ test('what breaks in a difficult race is found, and forgotten once it has change
   const [mend] = findings.find(({ id }) => id === 'stress-cut-best')?.mends ?? [];
   expect(mend?.apply(graphic).elements[5]).toMatchObject({ id: 'best', fit: 'shrink' });
   const elements = graphic.elements.map((element) => (element.id === 'two' ? { ...element } : element));
-  const later = stressFindings({ graphic, hits }, { ...graphic, elements }, pageRuler(), (key) => key);
+  const later = stressFindings({ graphic, hits }, { ...graphic, elements }, (key) => key);
   expect(later).toHaveLength(findings.length - 1);
   expect(document.querySelector('.custom-overlay')).toBeNull();
 });

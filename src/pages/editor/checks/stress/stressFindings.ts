@@ -1,11 +1,8 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { isText } from '../../doc/place/textRoles.ts';
-import type { TextRuler } from '../../doc/place/textRuler.ts';
 import { walkElements } from '../../doc/walk.ts';
 import type { PreflightFinding } from '../findings.ts';
-import { mendCut } from '../fixes/fitTexts.ts';
 import { refOf } from '../rules/content.ts';
-import { stressCases } from './cases.ts';
+import { stressCases, usualCases } from './cases.ts';
 import type { StressHit } from './runStressTest.ts';
 
 export interface StressRun {
@@ -20,30 +17,18 @@ export interface StressRun {
 export function stressFindings(
   { graphic, hits }: StressRun,
   now: GraphicDoc,
-  texts: TextRuler,
   labelOf: (key: string) => string,
 ): readonly PreflightFinding[] {
   if (graphic.id !== now.id) return [];
   const before = new Map(walkElements(graphic).map(({ element }) => [element.id, element]));
   const visits = new Map(walkElements(now).map((visit) => [visit.element.id, visit]));
-  const isSame = (id: string) => visits.get(id)?.element === before.get(id);
-  const groups = Map.groupBy(hits, ({ kind, ids }) => `${kind}-${ids.join('|')}`);
-  return [...groups].flatMap(([name, group]): PreflightFinding[] => {
-    const [first] = group;
-    if (!first?.ids.every((id) => visits.has(id) && isSame(id))) return [];
-    const { kind, ids } = first;
-    const elements = ids.map((id) => visits.get(id)?.element);
-    const mend =
-      kind === 'cut'
-        ? mendCut(
-            elements.map((one) => (one && isText(one) ? one : null)),
-            texts,
-          )
-        : null;
-    const races = stressCases.filter(({ id }) => group.some(({ scenario }) => scenario === id));
+  const isSame = (id: string) => visits.has(id) && visits.get(id)?.element === before.get(id);
+  return hits.flatMap(({ kind, ids, scenarios, mend }): PreflightFinding[] => {
+    if (!ids.every(isSame)) return [];
+    const races = [...usualCases, ...stressCases].filter(({ id }) => scenarios.includes(id));
     return [
       {
-        id: `stress-${name}`,
+        id: `stress-${kind}-${ids.join('|')}`,
         check: null,
         category: 'layout',
         severity: 'advisory',
@@ -54,7 +39,7 @@ export function stressFindings(
         onAir: { key: `control.te.stress.${kind}OnAir` },
         scene: now.id,
         place: { kind: 'layout', scene: now.id },
-        scenario: first.scenario,
+        ...(races[0] && { scenario: races[0].id }),
         items: ids.flatMap((id) => {
           const visit = visits.get(id);
           return visit ? [refOf(visit)] : [];

@@ -1,6 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { TextRuler } from '../../doc/place/textRuler.ts';
 import type { Race } from '../../preview/race/field.ts';
+import { stressCases } from './cases.ts';
 import { runStressTest } from './runStressTest.ts';
 import type { StressRun } from './stressFindings.ts';
 
@@ -12,7 +14,7 @@ export interface StressTest {
   readonly again: () => void;
 }
 
-export function useStressTest(graphic: GraphicDoc): StressTest {
+export function useStressTest(graphic: GraphicDoc, texts: TextRuler | undefined): StressTest {
   const [run, setRun] = useState<StressRun | null>(null);
   const [running, setRunning] = useState(false);
   const latest = useRef(0);
@@ -21,11 +23,12 @@ export function useStressTest(graphic: GraphicDoc): StressTest {
 
   const start = useCallback(
     (base: Race) => {
+      if (!texts) return;
       race.current = base;
       latest.current += 1;
       const mine = latest.current;
       setRunning(true);
-      runStressTest(graphic, base).then(
+      runStressTest(graphic, base, stressCases, texts).then(
         (hits) => {
           if (mine !== latest.current) return;
           setRun({ graphic, hits });
@@ -37,7 +40,7 @@ export function useStressTest(graphic: GraphicDoc): StressTest {
         },
       );
     },
-    [graphic],
+    [graphic, texts],
   );
   useEffect(() => {
     const before = waitsSince.current;

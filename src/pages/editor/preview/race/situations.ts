@@ -17,6 +17,7 @@ import {
   withLiveData,
   withSession,
 } from './field.ts';
+import { fullestRace } from './fullestRace.ts';
 import { longNames } from './sampleNames.ts';
 
 export const situationGroups = ['field', 'race', 'data'] as const;
@@ -81,7 +82,9 @@ export const raceSituations: readonly RaceSituation[] = [
   situation('rapid', 'data', flickering, 500),
 ];
 
-const byId = new Map(raceSituations.map((one) => [one.id, one]));
+/** The hardest that the race allows. Only checks lead there. */
+const fullest = situation('fullest', 'field', fullestRace);
+const byId = new Map([...raceSituations, fullest].map((one) => [one.id, one]));
 
 /** The race as it is for an id that isn't known. */
 export function findSituation(id: string): RaceSituation {

@@ -20,7 +20,7 @@ import { GraphicIdContext } from '../contexts.ts';
 import { EngineArmingContext } from '../EngineArmingContext.ts';
 import type { ElementProps } from '../elements/registry.ts';
 import { useElementBox } from '../look/useElementBox.ts';
-import type { EngineTypeInfo } from './engineTypes.ts';
+import { ENGINE_MARGIN_PX, type EngineTypeInfo } from './engineTypes.ts';
 import { overlayLoader } from './overlayLoaders.ts';
 import './engine.css';
 
@@ -79,16 +79,18 @@ export function EmbeddedOverlay({ scene, frame, arm, testId, ...props }: Props) 
 const loadArm = () => import('./EngineArm.tsx').then((m) => m.EngineArm);
 const loadGhost = () => import('./EngineGhost.tsx').then((m) => m.EngineGhost);
 
-/** From the edges of the picture to the overlays that stand in its corners. */
-const MARGIN_PX = 48;
-
 /** Overlays are drawn for the place that they have at first, and stand where they do on their own page. */
 function placeOf(scene: OverlayKey, frame: Props['frame'], top: number) {
   const usual = defaultSceneConfig.layout[scene] ?? {};
   const scaleY = usual.scale ?? 1;
   if (frame === 'plane') return { style: layoutBoxStyle(usual), offset: { y: usual.y ?? 0, scaleY } };
-  const corner: CSSProperties = { left: -MARGIN_PX, top: -MARGIN_PX, width: 1920, height: 1080 };
-  return { style: { ...corner, ...layoutBoxStyle(usual) }, offset: { y: top - MARGIN_PX, scaleY } };
+  const corner: CSSProperties = {
+    left: -ENGINE_MARGIN_PX,
+    top: -ENGINE_MARGIN_PX,
+    width: 1920,
+    height: 1080,
+  };
+  return { style: { ...corner, ...layoutBoxStyle(usual) }, offset: { y: top - ENGINE_MARGIN_PX, scaleY } };
 }
 
 interface SurroundingsProps {

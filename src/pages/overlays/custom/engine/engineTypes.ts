@@ -20,6 +20,9 @@ export interface EngineTypeInfo {
   readonly testId: string;
 }
 
+/** From the edges of the picture to the overlays that stand in its corners: an element's frame begins there. */
+export const ENGINE_MARGIN_PX = 48;
+
 const arming: Readonly<Record<EngineElementType, Arming>> = {
   leaderboard: 'live',
   statusStrip: 'live',
