@@ -5,6 +5,7 @@ import { themeColourTokens } from '#common/domain/themes/colours.ts';
 import { fontStack } from '#common/domain/themes/fonts.ts';
 import { findTheme, recommendedTheme } from '#common/domain/themes/lookup.ts';
 import type { ThemeRecord } from '#common/domain/themes/registry.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import { readableInk } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
 import { letterWidth } from './letterWidths.ts';
@@ -13,6 +14,10 @@ import { panelShades } from './themeVariables.ts';
 
 const sheets = import.meta.glob('./sheets/*.css');
 const loading = new Map<string, Promise<void>>();
+const arrivals = listeners<void>();
+
+/** Hears of each look that has come into place: what was measured before may be wider now. */
+export const onThemeSheet = arrivals.subscribe;
 
 /**
  * Loads the look of a built-in theme, once a page; resolves when it is in place. Every theme builds on the sheet of the
@@ -30,7 +35,7 @@ function loadOne(id: string): Promise<void> {
     const theme = findTheme(id);
     if (theme) writeColours(theme);
     known = Promise.all([theme && loadFont(theme.font), sheets[`./sheets/${id}.css`]?.()]).then(
-      () => {},
+      () => arrivals.emit(),
       (error: unknown) => {
         loading.delete(id);
         console.warn(`[QOR] the sheet of theme ${id} could not be loaded:`, error);

@@ -12,7 +12,6 @@ let arrived = false;
 let users = 0;
 let leave: (() => void) | null = null;
 const changes = listeners<ThemeState>();
-const idChanges = listeners<string>();
 
 export function currentThemeState(): ThemeState {
   return state;
@@ -22,9 +21,6 @@ export function currentThemeState(): ThemeState {
 export function themeStateReady(): boolean {
   return arrived;
 }
-
-/** Hears every change of the theme's id. */
-export const onThemeIdChange = idChanges.subscribe;
 
 export function followTheme(onChange: () => void): () => void {
   const stop = changes.subscribe(onChange);
@@ -57,9 +53,7 @@ export function showThemeChange(change: ThemeChange): void {
 
 function show(next: ThemeState): void {
   if (next === state) return;
-  const before = state.themeId;
   state = next;
   applyTheme(next);
-  if (next.themeId !== before) idChanges.emit(next.themeId || 'qor');
   changes.emit(next);
 }

@@ -1,7 +1,6 @@
-import equal from 'fast-deep-equal';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
-import { loadThemeSheet } from '../../core/theme/loadThemeSheet.ts';
+import { loadThemeSheet, onThemeSheet } from '../../core/theme/loadThemeSheet.ts';
 import {
   type CssVariables,
   graphicVariables,
@@ -21,8 +20,12 @@ const known = new Map<string, LookFonts>();
 
 /** Counts on when texts may measure otherwise than before: a font or a look's style sheet has arrived. */
 export const fontArrivals = createStore(0);
-const arrived = () => fontArrivals.set(fontArrivals.get() + 1);
-if (typeof document !== 'undefined') document.fonts.addEventListener('loadingdone', arrived);
+function noteArrival() {
+  known.clear();
+  fontArrivals.set(fontArrivals.get() + 1);
+}
+onThemeSheet(noteArrival);
+if (typeof document !== 'undefined') document.fonts.addEventListener('loadingdone', noteArrival);
 
 /** Read from a graphic in that look, as its style sheet has a say in them. */
 export function lookFonts(theme: ThemeState): LookFonts {
@@ -32,12 +35,7 @@ export function lookFonts(theme: ThemeState): LookFonts {
   if (before) return before;
   const fonts = readFonts(theme);
   known.set(key, fonts);
-  void loadThemeSheet(themeId || 'qor').then(() => {
-    const now = readFonts(theme);
-    if (equal(now, fonts)) return;
-    known.set(key, now);
-    arrived();
-  });
+  void loadThemeSheet(themeId || 'qor');
   return fonts;
 }
 

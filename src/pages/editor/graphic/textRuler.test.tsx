@@ -4,13 +4,11 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
-import { rendered } from '../../../../tests/setup/rendered.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { preparePage } from '../../core/page/lazyPage.ts';
 import { loadFont } from '../../core/theme/loadFont.ts';
-import { loadThemeSheet } from '../../core/theme/loadThemeSheet.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { Graphic } from '../../overlays/custom/core/Graphic.tsx';
 import { elementLoaders } from '../../overlays/custom/elements/registry.ts';
@@ -75,42 +73,48 @@ beforeAll(async () => {
   for (const id of ['bebas-neue', 'orbitron']) await loadFont(id);
 });
 
-test.each(looks)('in %s texts are as wide, as high and as whole as they are drawn', async (_, look) => {
-  const textStyles = [{ id: 'head', name: 'Head', role: 'display', fontSize: 34, fontWeight: 700 }] as const;
-  const theme = { ...defaultThemeState, textStyles, ...look };
+test('texts are as wide, as high and as whole as they are drawn, also right after a change of the look on air', async () => {
   const client = getOverlayHubClient();
   client.injectPayload('standings', demoTopicPayload.standings);
-  flushSync(() => client.injectPayload('session', { ...demoTopicPayload.session, theme }));
   const { host } = show(<Themed />);
-  await loadThemeSheet(theme.themeId);
-  await vi.waitFor(() => expect(host.querySelectorAll('[data-el]')).toHaveLength(texts.length));
-  await rendered();
-  await document.fonts.ready;
-  await rendered();
-  const ruler = textRulerOf(theme);
-  // Within 1.5 px: browsers place lines on whole ones.
-  const near = (px: number) => expect.closeTo(px, -0.5);
-  for (const element of texts) {
-    const box = host.querySelector(`[data-el="${element.id}"]`) as HTMLElement;
-    const span = box.firstElementChild as HTMLElement;
-    const range = document.createRange();
-    range.selectNodeContents(span);
-    const lines = [...range.getClientRects()].filter(({ width }) => width > 0);
-    const end = span.getBoundingClientRect().bottom;
-    const seen = lines.filter((line) => line.top + line.height / 2 < end);
-    const left = Math.min(...seen.map((line) => line.left));
-    const right = Math.max(...seen.map((line) => line.right));
-    const top = Math.min(...seen.map((line) => line.top));
-    const bottom = Math.max(...seen.map((line) => line.bottom));
-    const set = ruler.set(element, box.textContent);
-    const { x, y, w, h } = set.letters;
-    expect({ id: element.id, ...set, style: null, letters: [x, x + w, y + h / 2] }).toEqual({
-      id: element.id,
-      style: null,
-      size: Number.parseFloat(getComputedStyle(box).fontSize),
-      lines: new Set(lines.map((line) => Math.round(line.top))).size,
-      letters: [near(left), near(right), near((top + bottom) / 2)],
-      isCut: element.id.startsWith('cut'),
-    });
+  for (const [name, look] of looks) {
+    const theme: ThemeState = { ...defaultThemeState, textStyles, ...look };
+    flushSync(() => client.injectPayload('session', { ...demoTopicPayload.session, theme }));
+    const ruler = textRulerOf(theme);
+    const drawn = () =>
+      texts.map((text) => drawnText(host.querySelector<HTMLElement>(`[data-el="${text.id}"]`), text.id));
+    const ruled = () =>
+      texts.map((text) => {
+        const words = host.querySelector(`[data-el="${text.id}"]`)?.textContent ?? '';
+        const { size, lines, isCut, letters } = ruler.set(text, words);
+        const { x, y, w, h } = letters;
+        return { id: text.id, size, lines, isCut, letters: [x, x + w, y + h / 2] };
+      });
+    await vi.waitFor(() => expect(ruled(), name).toEqual(drawn()));
   }
 });
+
+const textStyles = [{ id: 'head', name: 'Head', role: 'display', fontSize: 34, fontWeight: 700 }] as const;
+
+function drawnText(box: HTMLElement | null, id: string) {
+  const span = box?.firstElementChild;
+  if (!box || !span) return null;
+  const range = document.createRange();
+  range.selectNodeContents(span);
+  const lines = [...range.getClientRects()].filter(({ width }) => width > 0);
+  const end = span.getBoundingClientRect().bottom;
+  const seen = lines.filter((line) => line.top + line.height / 2 < end);
+  const left = Math.min(...seen.map((line) => line.left));
+  const right = Math.max(...seen.map((line) => line.right));
+  const top = Math.min(...seen.map((line) => line.top));
+  const bottom = Math.max(...seen.map((line) => line.bottom));
+  // Within 1.5 px: browsers place lines on whole ones.
+  const near = (px: number) => expect.closeTo(px, -0.5);
+  return {
+    id,
+    size: Number.parseFloat(getComputedStyle(box).fontSize),
+    lines: new Set(lines.map((line) => Math.round(line.top))).size,
+    isCut: id.startsWith('cut'),
+    letters: [near(left), near(right), near((top + bottom) / 2)],
+  };
+}

@@ -1,6 +1,8 @@
+import equal from 'fast-deep-equal';
 import { type CSSProperties, type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { StyleSpec } from '#common/document/format/style.ts';
-import { onThemeIdChange } from '../../../core/theme/pageTheme.ts';
+import { onThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { useFontChoice } from '../../../core/theme/useFontChoice.ts';
 import {
   DEFAULT_TEXT_PX,
   type FittedText,
@@ -92,18 +94,24 @@ function useFontInUse(
   style: StyleSpec,
   active: boolean,
 ): FontInUse | undefined {
+  const choice = useFontChoice();
   const [font, setFont] = useState<FontInUse>();
   useLayoutEffect(() => {
     if (!active) return;
     const read = () => box.current && setFont(fontInUse(box.current));
     read();
     document.fonts.addEventListener('loadingdone', read);
-    // The page writes the theme first; the graphic follows it with its next picture.
-    const leaveTheme = onThemeIdChange(() => requestAnimationFrame(read));
+    const leaveSheets = onThemeSheet(read);
+    // What is around the graphic writes its theme after it.
+    const next = requestAnimationFrame(() => {
+      const now = box.current && fontInUse(box.current);
+      if (now) setFont((before) => (equal(before, now) ? before : now));
+    });
     return () => {
       document.fonts.removeEventListener('loadingdone', read);
-      leaveTheme();
+      leaveSheets();
+      cancelAnimationFrame(next);
     };
-  }, [active, box, style]);
+  }, [active, box, style, choice]);
   return active ? font : undefined;
 }
