@@ -13,6 +13,7 @@ import { resumePlace } from './hub/keptPlace.ts';
 import { followCustomise } from './hub/openCustomise.ts';
 import { openDesignOf } from './hub/openDesignOf.ts';
 import { followOpenGraphic, openGraphic } from './hub/openGraphic.ts';
+import { GraphicLook } from './look/GraphicLook.tsx';
 import { type EditorIntent, goTo, place } from './state/intent.ts';
 import { useStore } from './state/store.ts';
 import { useInFront } from './useInFront.ts';
@@ -90,7 +91,11 @@ function OpenGraphic({ back, isClassic }: { back: EditorIntent | undefined; isCl
   if (open === 'opening') return <Loading />;
   if (open !== 'gone') {
     const Studio = lazyPage(isClassic ? loadBuilder : loadStudio, Loading);
-    return <Studio builder={open} back={back} />;
+    return (
+      <GraphicLook id={open.draft.id} isPart={back?.kind === 'broadcast'}>
+        <Studio builder={open} back={back} />
+      </GraphicLook>
+    );
   }
   return (
     <Empty

@@ -14,6 +14,7 @@ import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
 import { dragged } from '../graphic/canvasView.ts';
 import { shownRace } from '../graphic/shownRace.ts';
+import { InItsLook } from '../preview/InItsLook.tsx';
 import { PreviewLanguage } from '../preview/PreviewLanguage.tsx';
 import { useCanvasRace } from '../preview/race/useCanvasRace.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
@@ -34,7 +35,9 @@ export const Picture = memo(function Picture() {
   useEffect(() => () => shownRace.set(null), []);
   return (
     <LiveDataOverrideContext value={race}>
-      <Shown />
+      <InItsLook>
+        <Shown />
+      </InItsLook>
     </LiveDataOverrideContext>
   );
 });

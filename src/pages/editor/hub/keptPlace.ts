@@ -9,7 +9,7 @@ const STORED = 'qor.editors.place';
 
 interface Kept {
   readonly at: Place;
-  /** Which look was open. */
+  /** Which look was open, or a graphic of it. */
   readonly look?: string;
 }
 
@@ -29,7 +29,8 @@ export function resumePlace(): void {
 
 function keepPlace(): void {
   const { visit: _, ...at } = place.get();
-  const isLook = 'editor' in at && at.editor.kind === 'broadcast';
+  const editor = 'editor' in at ? at.editor : null;
+  const isLook = editor?.kind === 'broadcast' || editor?.back?.kind === 'broadcast';
   const kept: Kept = { at: lastingPlace(at), ...(isLook && { look: openLook().draft.id }) };
   try {
     sessionStorage.setItem(STORED, JSON.stringify(kept));

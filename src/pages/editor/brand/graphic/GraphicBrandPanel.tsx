@@ -14,14 +14,13 @@ import { isText } from '../../doc/place/textRoles.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { useAddElements } from '../../graphic/useAddElements.ts';
 import { useBrandKit } from '../../look/brandKit.ts';
-import { LookContext } from '../../look/lookEditor.ts';
 import { type BrandColour, useBrandColours } from '../../style/brandColours.ts';
 import { TextStylesPanel } from '../TextStylesPanel.tsx';
 import { useFonts } from '../useFonts.ts';
 import { paintPatch } from './applyBrand.ts';
 import { BrandUsageHere } from './BrandUsageHere.tsx';
 import { restyle } from './restyle.ts';
-import { useBrandFont, useEditedBrand } from './useKit.ts';
+import { useBrandFont } from './useKit.ts';
 import { WholeGraphicColour } from './WholeGraphicColour.tsx';
 import './graphicBrandTexts.ts';
 import './graphicBrand.css';
@@ -62,15 +61,8 @@ interface Said {
 const aboutOf = ({ ids }: Selection) => `${ids.length} ${ids.at(-1) ?? ''}`;
 
 /** The colours, the font, the text styles and the logos of the look, for what is selected or the whole graphic. */
-export function GraphicBrandPanel({ query }: { query: string }) {
-  return (
-    <LookContext value={useEditedBrand()}>
-      <Panel query={query.trim().toLowerCase()} />
-    </LookContext>
-  );
-}
-
-function Panel({ query }: { query: string }) {
+export function GraphicBrandPanel({ query: typed }: { query: string }) {
+  const query = typed.trim().toLowerCase();
   const t = useTranslate();
   const builder = useBuilder();
   const add = useAddElements();
