@@ -9,20 +9,11 @@ test('a font that arrives after the page shows without a reload', async () => {
   const shown: string[] = [];
   const text = { style: {}, getBoundingClientRect: () => ({ width: 480 }), remove() {} };
   vi.stubGlobal('document', {
-    fonts: { add: (id: string) => shown.push(id) },
+    fonts: { load: async (font: string) => shown.push(font.split('"')[1] ?? '') },
     createElement: () => text,
+    head: { append() {} },
     documentElement: { append() {}, style: { setProperty() {} } },
   });
-  vi.stubGlobal(
-    'FontFace',
-    class {
-      id: string;
-      constructor(id: string) {
-        this.id = id;
-      }
-      load = async () => this.id;
-    },
-  );
   await loadFont('font-old');
   stored.push({ id: 'font-new', dataUrl: 'data:new' });
   await loadFont('font-new');

@@ -34,14 +34,24 @@ export function loadCustomFont(id: string, failures = 0): Promise<void> {
     // It may be newer than the list.
     const font = (await loadCustomFonts()).find(isIt) ?? (await loadCustomFonts(true)).find(isIt);
     if (!font) throw new Error('not among the uploaded fonts');
-    const face = new FontFace(id, `url("${font.dataUrl}")`, {
-      weight: String(font.weight ?? 400),
-      style: font.style === 'italic' ? 'italic' : 'normal',
-    });
-    document.fonts.add(await face.load());
+    await addFace(font);
     measureFigures(id);
   };
   return once(`custom:${id}`, load, tryAgain);
+}
+
+/** In a style sheet: whoever makes a picture of the page finds the fonts for it there. */
+async function addFace({ id, dataUrl, weight = 400, style }: CustomFont): Promise<void> {
+  const slant = style === 'italic' ? 'italic' : 'normal';
+  const sheet = document.createElement('style');
+  sheet.textContent = `@font-face{font-family:"${id}";src:url("${dataUrl}");font-weight:${weight};font-style:${slant}}`;
+  document.head.append(sheet);
+  try {
+    await document.fonts.load(`${slant} ${weight} 16px "${id}"`);
+  } catch (error) {
+    sheet.remove();
+    throw error;
+  }
 }
 
 let customFonts: Promise<readonly CustomFont[]> | null = null;
