@@ -11,7 +11,8 @@ import type { CustomTheme } from '../state/look.ts';
 import { notice } from '../state/notice.ts';
 import { createLookEditor } from './createLookEditor.ts';
 import { setBrand, setColours } from './edits.ts';
-import { createStagedScene } from './staged.ts';
+import { createStagedScene, stagePatch } from './staged.ts';
+import { keepStaged } from './stagedStore.ts';
 
 /** What the service has stored. */
 let stored: { drafts: readonly CustomTheme[]; themes: readonly CustomTheme[] };
@@ -162,6 +163,10 @@ test("another window's changes are taken over, and kept as a look of their own w
   expect(editor.draft.colors).toEqual({ accent: 'teal' });
 
   editor.edit(setColours({ accent: 'gold' }));
+  // What the other one makes wait leaves the undo alone.
+  keepStaged('mine', stagePatch(defaultSceneConfig, {}, 'raceDay', { leaderboard: { maxRows: 9 } }));
+  dispatchEvent(new StorageEvent('storage', { key: null }));
+  expect(editor.get().history).toMatchObject({ now: { staged: { raceDay: {} } }, past: [{}] });
   // Both windows are in view: none of them gets the focus.
   stored.drafts = [{ ...theirs('teal', '2026-01-02T12'), fontId: 'inter' }];
   expect(await editor.save()).toEqual({ ok: true });

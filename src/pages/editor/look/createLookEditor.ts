@@ -26,7 +26,7 @@ import { saveDropsIn } from './saveDrops.ts';
 import { stagedPatch } from './staged.ts';
 import { keepStaged, onStagedElsewhere, readStaged } from './stagedStore.ts';
 import { themeArrived } from './themeArrived.ts';
-import { withoutSent } from './withoutSent.ts';
+import { withoutSent, withTheirs } from './withoutSent.ts';
 import './lookTexts.ts';
 
 /** After a change, so that a name isn't saved letter by letter. */
@@ -271,7 +271,7 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
   onStagedElsewhere(() => {
     const { look, staged } = now();
     const theirs = readStaged(look.id);
-    if (!isSame(theirs, staged)) update({ history: startHistory({ look, staged: theirs }), tried: null });
+    if (!isSame(theirs, staged)) update({ history: withTheirs(store.get().history, theirs), tried: null });
   });
   addEventListener('focus', () => void reloadLists());
   onLeagueChange((change) => void (change !== 'roster' && reloadLists()));

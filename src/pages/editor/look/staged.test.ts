@@ -38,6 +38,10 @@ test('what is set back waits no more, and nothing of the running show ever waits
   expect(
     stageAll([band, { stings: { holdMs: 3000 } }, { stings: { band: null, holdMs: onAir.stings.holdMs } }]),
   ).toEqual({});
+  // Fewer rows take fixed ones away, which are back when the rows are.
+  const rows = (maxRows: number): ScenePatch => ({ leaderboard: { maxRows } });
+  expect(withStaged(onAir, stageAll([rows(5)])).leaderboard.cycleTopRows).toBe(4);
+  expect(stageAll([rows(5), rows(onAir.leaderboard.maxRows)])).toEqual({});
   expect(stageAll([{ stings: { previewFire: { id: 'a', nonce: 1 } }, overlaysHidden: true }])).toEqual({});
   expect(stagedPatch(onAir, {})).toEqual({});
 });

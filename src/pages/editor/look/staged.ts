@@ -4,10 +4,11 @@ import equal from 'fast-deep-equal';
 import { LIVE_PATHS, withoutLive } from '#common/domain/scene/liveOnly.ts';
 import { mergeSceneConfig, scenePatchTo } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import type { SceneStore } from '../../core/scene/sceneStore.ts';
 import type { PendingPatch, StagedChanges } from '../state/look.ts';
 import type { ThemeEditorController } from './lookEditor.ts';
-import { diffPaths, type PathChange, pathBelow, setAtPath, valueAt } from './paths.ts';
+import { diffPaths, type Path, type PathChange, pathBelow, setAtPath, valueAt } from './paths.ts';
 
 type Area = keyof StagedChanges;
 type Waiting = PendingPatch & { readonly area: Area };
@@ -36,7 +37,10 @@ export function stagePatch(
   from?: string,
 ): StagedChanges {
   const before = withStaged(config, staged);
-  const changes = diffPaths(withoutLive(before), withoutLive(mergeSceneConfig(before, patch)));
+  // What the configuration adapts by itself it adapts again on air.
+  const changes = diffPaths(withoutLive(before), withoutLive(mergeSceneConfig(before, patch))).filter(
+    ({ path }) => isNamed(patch, path),
+  );
   if (changes.length === 0) return staged;
   const made = { area, ...(from !== undefined && { from }) };
   const waiting = changes.reduce((all, change) => withChange(all, change, made, config), waitingIn(staged));
@@ -45,6 +49,11 @@ export function stagePatch(
     return patches.length > 0 && { [wanted]: Object.fromEntries(patches.map(entryOf)) };
   };
   return { ...inArea('sting'), ...inArea('raceDay') };
+}
+
+function isNamed(patch: unknown, [key, ...rest]: Path): boolean {
+  if (key === undefined || !isRecord(patch)) return true;
+  return Object.hasOwn(patch, key) && isNamed(patch[key], rest);
 }
 
 function waitingIn(staged: StagedChanges): readonly Waiting[] {

@@ -6,10 +6,24 @@ import type { LookDraft, PendingPatch, StagedChanges } from '../state/look.ts';
 export function withoutSent(history: History<LookDraft>, sent: StagedChanges): History<LookDraft> {
   const now = withoutPatches(history.now, (area, key, patch) => equal(sent[area]?.[key], patch));
   const isSent = (area: Area, key: string) => sent[area]?.[key] !== undefined;
-  const clean = (drafts: readonly LookDraft[]) => drafts.map((draft) => withoutPatches(draft, isSent));
-  // Steps that changed nothing else are gone.
-  const past = clean(history.past).filter((draft, at, all) => !isSameDraft(draft, all[at + 1] ?? now));
-  const future = clean(history.future).filter((draft, at, all) => !isSameDraft(draft, all[at - 1] ?? now));
+  return inHistory(history, now, (draft) => withoutPatches(draft, isSent));
+}
+
+/** What another window has made wait. An undo can't take that back, but goes on with the look itself. */
+export function withTheirs(history: History<LookDraft>, staged: StagedChanges): History<LookDraft> {
+  return inHistory(history, { ...history.now, staged }, ({ look }) => ({ look, staged }));
+}
+
+/** Steps that changed nothing else are gone. */
+function inHistory(
+  history: History<LookDraft>,
+  now: LookDraft,
+  change: (draft: LookDraft) => LookDraft,
+): History<LookDraft> {
+  const past = history.past.map(change).filter((draft, at, all) => !isSameDraft(draft, all[at + 1] ?? now));
+  const future = history.future
+    .map(change)
+    .filter((draft, at, all) => !isSameDraft(draft, all[at - 1] ?? now));
   return { ...history, now, past, future };
 }
 
