@@ -24,14 +24,19 @@ const EVEN = ':even';
  */
 const EVEN_ROW = ':nth-child(n):where([data-stripe="1"], :not([data-stripe]):nth-child(even))';
 
+/** The part itself, also for the key of every other one. */
+export function slotOf(slotKey: string): string {
+  return slotKey.endsWith(EVEN) ? slotKey.slice(0, -EVEN.length) : slotKey;
+}
+
 /** Finds a part of the overlay on the page; "row:even" = every other row. None for a part that the drawing hasn't. */
 export function themedSelectors(
   scene: string,
   slotKey: string,
   { themeId, config, surface }: RuleOptions,
 ): string[] {
-  const isEven = slotKey.endsWith(EVEN);
-  const slotId = isEven ? slotKey.slice(0, -EVEN.length) : slotKey;
+  const slotId = slotOf(slotKey);
+  const isEven = slotId !== slotKey;
   const surfaces = surface ? [surface] : sceneSurfaces(scene, themeId, config);
   const slots = surfaces
     .flatMap(({ slots }) => slots.filter((slot) => slot.id === slotId))
@@ -50,11 +55,30 @@ export function themedCssRules(
       Object.entries(slots).flatMap(([slot, style]) => {
         const declarations = slotDeclarations(scene, slot, style);
         if (Object.keys(declarations).length === 0) return [];
-        return themedSelectors(scene, slot, options).map(
-          (selector): CssRule => [`${scopePrefix} ${selector}`, declarations],
+        return themedSelectors(scene, slot, options).flatMap((selector) =>
+          besideFollowed(`${scopePrefix} ${selector}`, declarations),
         );
       }),
     );
+}
+
+const wholeRow = '.is-followed:not([data-fhl="bar"], [data-fhl="number"])';
+const followed = `${wholeRow}, ${wholeRow} *, .is-followed[data-fhl="number"] > .air-plate`;
+
+/**
+ * What marks the car of the picture keeps the theme's ground and its letters, which belong together: with one of them
+ * alone from the other rows nobody could read it. Weighs nothing.
+ */
+function besideFollowed(selector: string, declarations: Declarations): CssRule[] {
+  const all = Object.entries(declarations);
+  const [colours, others] = [true, false].map((isWanted) =>
+    all.filter(([property]) => /^(background|color$)/.test(property) === isWanted),
+  );
+  const rules: [string, typeof all][] = [
+    [`${selector}:not(:where(${followed}))`, colours ?? []],
+    [selector, others ?? []],
+  ];
+  return rules.flatMap(([of, list]): CssRule[] => (list.length > 0 ? [[of, Object.fromEntries(list)]] : []));
 }
 
 /** The declarations that a theme may write into that part. */

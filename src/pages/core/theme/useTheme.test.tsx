@@ -26,6 +26,8 @@ function Page() {
     <>
       <div className="lay-themed" data-theme="qor-daylight" data-overlay="leaderboard">
         <i data-slot="row" />
+        <i data-slot="row" className="is-followed" />
+        <i data-slot="row" className="is-followed" data-fhl="bar" />
       </div>
       <div className="lay-themed" data-theme="qor-daylight" data-theme-scope="" />
       <SlotStateStyles theme={page.theme} config={defaultSceneConfig} />
@@ -106,6 +108,24 @@ test('parts take the look that the theme gives them, and another while the race 
   expect(document.getElementById('qor-slot-states')).toBeNull();
   broadcast({});
   expect(document.getElementById('qor-scene-styles')).toBeNull();
+});
+
+test('the row of the car in the picture keeps its ground and its letters, where it has some', async () => {
+  const { graphic } = showPage();
+  const row = { 'background-color': 'rgb(1, 2, 3)', color: 'rgb(4, 5, 6)', opacity: '0.5' };
+  broadcast({ sceneStyles: { leaderboard: { row } } });
+  const looks = () =>
+    [...graphic.querySelectorAll('[data-slot="row"]')].map((one) => {
+      const { backgroundColor, color, opacity } = getComputedStyle(one);
+      return [backgroundColor === row['background-color'], color === row.color, opacity];
+    });
+  await vi.waitFor(() =>
+    expect(looks()).toEqual([
+      [true, true, '0.5'],
+      [false, false, '0.5'],
+      [true, true, '0.5'],
+    ]),
+  );
 });
 
 test('motion follows the theme on air, or the one that is being edited', () => {

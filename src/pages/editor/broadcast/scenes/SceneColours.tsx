@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import type { Declarations } from '../../../core/theme/cssRules.ts';
 import type { DesignSurface, SurfaceSlot } from '../../../core/theme/surfaces/designSurfaces.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
@@ -7,16 +8,20 @@ import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { setParts } from '../../look/edits.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { KitColourField } from '../../style/KitColourField.tsx';
-import { commonColour } from '../../style/parts/measurePart.ts';
+import { commonColour, measurePart } from '../../style/parts/measurePart.ts';
 import { groundPatch, type PartPatch } from '../../style/parts/partStyle.ts';
 import { partsOf } from './usePartStyle.ts';
 import './sceneTexts.ts';
 
-const kinds = {
-  fill: { css: 'background-color', patch: groundPatch },
-  textColor: { css: 'color', patch: (colour: string | undefined): PartPatch => ({ color: colour }) },
-} as const;
+const kinds = { fill: 'background-color', textColor: 'color' } as const;
 type Kind = keyof typeof kinds;
+
+const none: Declarations = {};
+const withoutColours: PartPatch = {
+  'background-color': undefined,
+  'background-image': undefined,
+  color: undefined,
+};
 
 interface Props {
   scene: string;
@@ -34,20 +39,22 @@ export function SceneColours({ scene, surface, root }: Props) {
   const t = useTranslate();
   const editor = useLookEditor();
   const slotsOf = (kind: Kind) => surface.slots.filter(({ props }) => props.includes(kind));
+  const parts = useLook((look) => partsOf(look, scene));
+  const drawn = useDrawnParts(surface, root, parts);
   const patchAll = (kind: Kind, colour: string | undefined) =>
-    Object.fromEntries(slotsOf(kind).map(({ id }) => [id, kinds[kind].patch(colour)]));
-  const isSet = useLook((look) => {
-    const parts = partsOf(look, scene);
-    return surface.slots.some(({ id }) => parts[id]?.['background-color'] ?? parts[id]?.color);
-  });
-  if (!hasSceneColours(surface)) return null;
-  const clear = () => {
-    const [fill, text] = [patchAll('fill', undefined), patchAll('textColor', undefined)];
-    const ids = new Set([...Object.keys(fill), ...Object.keys(text)]);
-    editor.edit(
-      setParts(scene, Object.fromEntries([...ids].map((id) => [id, { ...fill[id], ...text[id] }]))),
+    Object.fromEntries(
+      slotsOf(kind).map(({ id }): [string, PartPatch] => {
+        const part = { declared: parts[id] ?? none, drawn: drawn[id] ?? none };
+        return [id, kind === 'fill' ? groundPatch(colour, part) : { color: colour }];
+      }),
     );
-  };
+  if (!hasSceneColours(surface)) return null;
+  // Every second row may have its own.
+  const coloured = surface.slots
+    .flatMap(({ id }) => [id, `${id}:even`])
+    .filter((id) => parts[id]?.['background-color'] ?? parts[id]?.color);
+  const clear = () =>
+    editor.edit(setParts(scene, Object.fromEntries(coloured.map((id) => [id, withoutColours]))));
   return (
     <PanelSection
       title={t('control.te.studio.sceneColoursGroup')}
@@ -75,7 +82,7 @@ export function SceneColours({ scene, surface, root }: Props) {
             />
           ),
       )}
-      {isSet && (
+      {coloured.length > 0 && (
         <div className="sc-keys">
           <Button size="s" icon="arrow-back-up" onClick={clear}>
             {t('control.te.studio.sceneColoursClear')}
@@ -84,6 +91,19 @@ export function SceneColours({ scene, surface, root }: Props) {
       )}
     </PanelSection>
   );
+}
+
+/** As the picture shows them, but for what is only tried. */
+function useDrawnParts({ slots }: DesignSurface, root: Element | null, parts: object) {
+  const base = useLook((look) => look.base);
+  const [drawn, setDrawn] = useState<Readonly<Record<string, Declarations>>>({});
+  useEffect(() => {
+    const measure = () =>
+      setDrawn(Object.fromEntries(slots.map(({ id, selector }) => [id, measurePart(root, selector)])));
+    const frame = requestAnimationFrame(measure);
+    return () => cancelAnimationFrame(frame);
+  }, [slots, root, parts, base]);
+  return drawn;
 }
 
 interface ColourProps {
@@ -97,7 +117,7 @@ interface ColourProps {
 
 function ColourOfAll({ kind, scene, slots, root, onCommit, onTry }: ColourProps) {
   const t = useTranslate();
-  const { css } = kinds[kind];
+  const css = kinds[kind];
   const parts = useLook((look) => partsOf(look, scene));
   const base = useLook((look) => look.base);
   const declared = [...new Set(slots.map(({ id }) => parts[id]?.[css] ?? ''))];

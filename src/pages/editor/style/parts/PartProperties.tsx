@@ -29,7 +29,7 @@ export function PartProperties({ part, props }: Props) {
 type Lines = (props: { part: PartStyle }) => ReactNode;
 
 const groups: readonly (readonly [SlotProp, Lines])[] = [
-  ['fill', ({ part }) => <ColourLine part={part} name="fill" css="background-color" patch={groundPatch} />],
+  ['fill', GroundLine],
   ['textColor', ({ part }) => <ColourLine part={part} name="textColor" css="color" />],
   ['font', FontLines],
   ['radius', ({ part }) => <PxLine part={part} name="radius" css="border-radius" max={100} />],
@@ -42,6 +42,11 @@ const groups: readonly (readonly [SlotProp, Lines])[] = [
   ['filter', FilterLines],
   ['stripe', StripeLine],
 ];
+
+function GroundLine({ part }: { part: PartStyle }) {
+  const patch = (colour: string | undefined) => groundPatch(colour, part);
+  return <ColourLine part={part} name="fill" css="background-color" patch={patch} />;
+}
 
 export const fontWeights = ['300', '400', '500', '600', '700', '800', '900'] as const;
 export const letterCases = ['uppercase', 'lowercase', 'capitalize', 'none'] as const;
@@ -194,14 +199,16 @@ function FilterLines({ part }: { part: PartStyle }) {
 
 function StripeLine({ part }: { part: PartStyle }) {
   const declared = part.even['background-color'];
+  const patch = (colour: string | undefined) =>
+    groundPatch(colour, { declared: part.even, drawn: part.drawn });
   const reset = Object.fromEntries(Object.keys(part.even).map((css) => [css, undefined]));
   return (
     <PropertyLine name="stripe" isSet={Object.keys(part.even).length > 0} onReset={() => part.setEven(reset)}>
       <KitColourField
         value={declared ?? ''}
         transparent
-        onCommit={(colour) => part.setEven(groundPatch(colour || undefined), 'stripe')}
-        onTry={(colour) => part.tryOut?.(colour === null ? null : groundPatch(colour), true)}
+        onCommit={(colour) => part.setEven(patch(colour || undefined), 'stripe')}
+        onTry={(colour) => part.tryOut?.(colour === null ? null : patch(colour), true)}
       />
     </PropertyLine>
   );

@@ -44,6 +44,9 @@ function seenColour(computed: string): string {
   return /^#[\da-f]{6}00$/i.test(colour) ? '' : colour;
 }
 
+/** The row of the car in the picture has colours of its own: it counts only where there is no other. */
 function placesOf(root: Element, selector: string): readonly Element[] {
-  return [...root.querySelectorAll(selector)].filter((place) => place.checkVisibility());
+  const places = [...root.querySelectorAll(selector)].filter((place) => place.checkVisibility());
+  const others = places.filter((place) => !place.closest('.is-followed'));
+  return others.length > 0 ? others : places;
 }

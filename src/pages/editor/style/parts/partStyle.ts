@@ -1,6 +1,7 @@
 // How one part of a built-in graphic is drawn. A look has such styles, and so has an overlay that stands in a graphic.
 
 import type { Patch } from '#common/lib/patched.ts';
+import { contrastRatio, minContrastFor, parseCssColour, readableInk } from '../../../core/theme/colour.ts';
 import type { Declarations } from '../../../core/theme/cssRules.ts';
 
 /** A property without a value goes back to what the theme says. */
@@ -20,9 +21,24 @@ export interface PartStyle {
   readonly tryOut?: (patch: PartPatch | null, even?: boolean) => void;
 }
 
-/** A ground that the theme has painted would lie over the colour. */
-export function groundPatch(colour: string | undefined): PartPatch {
-  return { 'background-color': colour, 'background-image': colour && 'none' };
+/** Letters of the parts are large or bold. */
+const LEAST_CONTRAST = minContrastFor({ fontSize: 24 });
+
+/**
+ * A ground that the theme has painted would lie over the colour. Letters that couldn't be read on it become others, which
+ * go with the ground.
+ */
+export function groundPatch(
+  colour: string | undefined,
+  { declared, drawn }: Pick<PartStyle, 'declared' | 'drawn'>,
+): PartPatch {
+  const ground = { 'background-color': colour, 'background-image': colour && 'none' };
+  const before = declared['background-color'];
+  const hasBrought = before !== undefined && declared.color === readableInk(before);
+  if (!colour || parseCssColour(colour)?.a !== 1)
+    return { ...ground, ...(hasBrought && { color: undefined }) };
+  const contrast = contrastRatio(declared.color ?? drawn.color ?? '', colour) ?? LEAST_CONTRAST;
+  return { ...ground, ...((hasBrought || contrast < LEAST_CONTRAST) && { color: readableInk(colour) }) };
 }
 
 /** A border of a width needs a line to be seen. */
