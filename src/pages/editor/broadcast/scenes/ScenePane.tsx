@@ -4,6 +4,7 @@ import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { slotOf } from '../../../core/theme/sceneRules.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
@@ -81,7 +82,7 @@ function Parts({ scene }: { scene: string }) {
   const t = useTranslate();
   const language = useLanguage();
   const surface = useSceneSurface(scene);
-  const restyled = useLook((look) => Object.keys(partsOf(look, scene)).length);
+  const restyled = useLook((look) => new Set(Object.keys(partsOf(look, scene)).map(slotOf)).size);
   if (!surface) return null;
   return (
     <PanelSection

@@ -11,6 +11,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { colourToHex, parseCssColour } from '../../../core/theme/colour.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
+import { slotOf } from '../../../core/theme/sceneRules.ts';
 import { customThemeChange } from '../../../core/theme/themeChanges.ts';
 import { sessionStripColour } from '../../../core/theme/themeVariables.ts';
 import type { CustomTheme } from '../../state/look.ts';
@@ -187,7 +188,7 @@ function partChanges({ live, next, t }: Sides): readonly ChangeLine[] {
   type Scenes = Readonly<Record<string, Readonly<Record<string, unknown>> | undefined>>;
   const compare = (kind: 'parts' | 'rules', from: Scenes, to: Scenes) =>
     changedKeys(from, to, {}).map((scene) => {
-      const count = changedKeys(from[scene] ?? {}, to[scene] ?? {}, {}).length;
+      const count = new Set(changedKeys(from[scene] ?? {}, to[scene] ?? {}, {}).map(slotOf)).size;
       const text = `control.publish.chg.look.${kind}${count === 1 ? 'One' : 'Many'}`;
       return { id: `${kind}:${scene}`, text: t(text, { graphic: sceneName(scene, t), count }) };
     });
