@@ -1,8 +1,8 @@
+import { useEffect, useState } from 'react';
 import type { Point } from '#common/document/format/style.ts';
-import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { overlayNameKey } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useTheme } from '../../core/theme/useTheme.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
@@ -12,6 +12,7 @@ import { canvasPlacement, movePlacement } from '../doc/place/screenPlace.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { showWholeGraphic } from '../graphic/canvasTools.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
+import { placeOfScene } from '../preview/sheet/sceneGraphics.ts';
 import { place } from '../state/intent.ts';
 import { useStore } from '../state/store.ts';
 import { PlaceGrid } from './PlaceGrid.tsx';
@@ -84,12 +85,16 @@ function MatchKey({ rect, disabled, onMatch }: MatchProps) {
     const editor = 'editor' in now && now.editor.kind === 'graphic' ? now.editor : null;
     return editor?.back?.kind === 'broadcast' ? editor.back.scene : undefined;
   });
-  const box = useSceneValue((config) => (scene ? config.layout[scene as OverlayKey] : undefined));
+  const { themeId } = useTheme().theme;
+  const [corner, setCorner] = useState<Point | null>(null);
+  useEffect(() => {
+    if (scene) void placeOfScene(themeId, scene).then(setCorner);
+  }, [themeId, scene]);
   const nameKey = scene && overlayNameKey(scene);
-  if (!nameKey || !box) return null;
-  const { x = 0, y = 0 } = box;
+  if (!nameKey || !corner) return null;
+  const isThere = corner.x === rect.x && corner.y === rect.y;
   return (
-    <Button size="s" disabled={disabled || (x === rect.x && y === rect.y)} onClick={() => onMatch({ x, y })}>
+    <Button size="s" disabled={disabled || isThere} onClick={() => onMatch(corner)}>
       {t('control.builder.canvas.match', { scene: t(nameKey) })}
     </Button>
   );

@@ -1,5 +1,6 @@
 // Which graphic opens when the operator edits an overlay of a look. None of it changes what is on air.
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { Point } from '#common/document/format/style.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import type { ThemeId } from '#common/domain/themes/registry.ts';
@@ -53,6 +54,14 @@ export function sceneEditOf(base: string | undefined, scene: string, isLinked: b
 
 function templateOf(base: string = recommendedTheme, scene: string): string | undefined {
   return themeSceneTemplates[base as ThemeId]?.[scene as OverlayKey];
+}
+
+/** Where a new graphic for the overlay stands: as the theme draws it. Null where there is none. */
+export async function placeOfScene(base: string, scene: string): Promise<Point | null> {
+  const id = templateOf(base, scene);
+  const { findTemplate } = await import('#common/templates/registry.ts');
+  const design = id === undefined ? builtinDesign(base, scene) : findTemplate(id)?.make();
+  return design ? { x: 0, y: 0, ...design.anchor } : null;
 }
 
 /** The operator's own graphic for the overlay; where there is none, a new one like what the theme draws. */
