@@ -1,5 +1,5 @@
 // What live values are at this moment, as editors tell it beside their names.
-import { use, useMemo } from 'react';
+import { use, useMemo, useSyncExternalStore } from 'react';
 import type { BoundValue, DataBinding } from '#common/domain/data/binding.ts';
 import type { ValueFormat } from '#common/domain/data/formats.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
@@ -14,7 +14,7 @@ import { resolveRepeaterRows } from '#common/race/dataPoints/repeaterRows.ts';
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { isDemoStandings } from '../../core/live/demoField.ts';
 import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
-import { DerivedValuesContext } from '../../overlays/custom/contexts.ts';
+import { DerivedValuesContext, PlaceChangesContext } from '../../overlays/custom/contexts.ts';
 import { formatOptionsOf, formatValue } from '../../overlays/custom/formats/formatValue.ts';
 import { isCustomList, listTopics } from '../../overlays/custom/lists/listSources.ts';
 import { useCustomData } from '../data/customData.ts';
@@ -43,11 +43,20 @@ export function useSampleContext(topics: readonly Topic[], list?: ListSource): B
   const own = useOwnTables(live, !isShown && wanted.includes('customData'));
   const race = isShown ? shown : own;
   const derived = use(DerivedValuesContext);
+  const placeChanges = usePlaceChanges();
   return useMemo(() => {
-    const context: BindingContext = { ...race, derived };
+    const context: BindingContext = { ...race, derived, placeChanges };
     return list ? firstRow(list, context) : context;
-  }, [race, derived, list]);
+  }, [race, derived, placeChanges, list]);
 }
+
+/** Who has just won or lost a place, where the samples around know it. */
+function usePlaceChanges(): BindingContext['placeChanges'] {
+  const { subscribe, get } = use(PlaceChangesContext) ?? noChanges;
+  return useSyncExternalStore(subscribe, get);
+}
+
+const noChanges = { subscribe: () => () => {}, get: () => null };
 
 /** The tables as they are edited. A preview around it has them already. */
 function useOwnTables(live: ReturnType<typeof useLiveSnapshot>, isWanted: boolean) {

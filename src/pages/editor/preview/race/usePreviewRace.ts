@@ -1,20 +1,16 @@
 // The race that all previews of the page show: the live one or an invented one, in the situation that the operator has
 // chosen, with the tables as they are edited. Nothing of it reaches the broadcast.
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import type { Topic } from '#common/domain/live/payloads.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { isDemoStandings } from '../../../core/live/demoField.ts';
-import { sampleFill } from '../../../overlays/custom/engine/samples/sampleFill.ts';
 import { useCustomData } from '../../data/customData.ts';
 import { useLiveSnapshot } from '../../values/liveSnapshot.ts';
 import { usePreviewSettings } from '../settings.ts';
-import { type Race, withSession } from './field.ts';
+import type { Race } from './field.ts';
 import type { GraphicPurpose } from './graphicPurpose.ts';
-import { raceForPurpose } from './purposeRace.ts';
-import { raceAtMoment } from './raceMoments.ts';
-import { namesIn, withSampleTables } from './sampleTables.ts';
 import { findSituation, type RaceSituation } from './situations.ts';
-import { amongRivals, underWay } from './underWay.ts';
+import { type OwnTables, type Staging, stageRace } from './stageRace.ts';
 
 export interface PreviewRace {
   /** For `LiveDataOverrideContext`. */
@@ -53,45 +49,44 @@ export function usePreviewRace(
 ): PreviewRace {
   const now = useBase(isSeen, periodMs);
   const scenario = usePreviewSettings((settings) => settings.scenario);
-  const previewAs = usePreviewSettings((settings) => settings.previewAs);
   const clockMs = usePreviewSettings(({ raceClock }) =>
     raceClock ? Math.floor(raceClock.ms / CLOCK_STEP_MS) * CLOCK_STEP_MS : null,
   );
   const situation = findSituation(scenario);
   const step = useStep(situation, isSeen && clockMs === null);
-  const { tables, revision } = useCustomData(({ working, stored }) => ({
-    tables: working,
-    revision: stored?.revision ?? 0,
-  }));
-
+  const own = useOwnTables();
   const isMadeUp = isDemoStandings(now.standings?.cars ?? []);
-  const { race, drivers } = useMemo(() => {
-    // An advert that is on air plays there alone.
-    const base = underWay(withSession(now, { activeBumper: null }));
-    const usual = scenario === 'normal' ? atItsMoment(base, purpose) : base;
-    const shown =
-      clockMs === null ? inSituation(usual, situation, step) : sampleFill(raceAtMoment(base, clockMs));
-    if (!tables) return { race: shown, drivers: 0 };
-    return withSampleTables(shown, { tables, revision, isMadeUp, previewAs, names: namesIn(base) });
-  }, [now, scenario, purpose, situation, step, clockMs, tables, revision, isMadeUp, previewAs]);
+  const { race, drivers } = useMemo(
+    () => stageRace(now, { scenario, step, clockMs, purpose }, own),
+    [now, scenario, purpose, step, clockMs, own],
+  );
 
   const isStaged = clockMs !== null || scenario !== 'normal';
   const madeUp = drivers > 0 ? 'league' : 'invented';
   return { race: useUnchanged(race), kind: isStaged ? 'situation' : isMadeUp ? madeUp : 'live' };
 }
 
-function atItsMoment(race: Race, purpose: GraphicPurpose | 'any' | null): Race {
-  if (purpose === null) return race;
-  const usual = amongRivals(race);
-  // A clock that runs shows more than one that stands.
-  const runs = (race.session?.sessionTimeRemainingSec ?? 0) > 0;
-  if (purpose === 'any' || (runs && (purpose === 'clock' || purpose === 'countdown'))) return usual;
-  return raceForPurpose(usual, purpose);
+function useOwnTables(): OwnTables {
+  const previewAs = usePreviewSettings((settings) => settings.previewAs);
+  const { tables, revision } = useCustomData(({ working, stored }) => ({
+    tables: working,
+    revision: stored?.revision ?? 0,
+  }));
+  return useMemo(() => ({ tables, revision, previewAs }), [tables, revision, previewAs]);
 }
 
-/** Samples fill what the race doesn't tell, but for the situation in which that is what it's about. */
-function inSituation(race: Race, { apply, lacksData }: RaceSituation, step: number): Race {
-  return lacksData ? apply(sampleFill(race), step) : sampleFill(apply(race, step));
+/** What the canvas would show of the race that runs now, in another moment or situation of it. */
+export function useStaging(): (staging: Pick<Staging, 'scenario' | 'clockMs'>) => Race {
+  const now = useLiveSnapshot(raceTopics);
+  const own = useOwnTables();
+  const latest = useRef({ now, own });
+  useEffect(() => {
+    latest.current = { now, own };
+  }, [now, own]);
+  return useCallback(
+    (staging) => stageRace(latest.current.now, { ...staging, purpose: null }, latest.current.own).race,
+    [],
+  );
 }
 
 /** The race as the page has it, or as it was when somebody looked last. */

@@ -2,7 +2,9 @@ import { useMemo } from 'react';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import { inventedRace } from '../../preview/race/stillRace.ts';
+import { shownRace } from '../../graphic/shownRace.ts';
+import { useStaging } from '../../preview/race/usePreviewRace.ts';
+import { useRowHolder } from '../../style/useRowList.ts';
 import { useTriggers } from '../../values/useTriggers.ts';
 import type { CarMode } from './choices.ts';
 import { tryItTarget } from './tryItTarget.ts';
@@ -20,7 +22,16 @@ export function TryItLink({ condition, car }: Props) {
   const triggers = useTriggers();
   // Undo brings the same words back as another record.
   const written = JSON.stringify(condition);
-  const target = useMemo(() => tryItTarget(condition, car, inventedRace()), [written, car]);
+  const stage = useStaging();
+  const holder = useRowHolder();
+  const list = car === 'row' ? holder : undefined;
+  const find = () =>
+    tryItTarget(condition, {
+      stage,
+      now: shownRace.get() ?? stage({ scenario: 'normal', clockMs: null }),
+      list,
+    });
+  const target = useMemo(find, [written, list, stage]);
   if (!condition || condition.all.length === 0) return null;
   if (!target) return <p className="ui-section-hint">{t('control.studio.showWhen.tryNone')}</p>;
   const trigger = target.kind === 'popup' ? triggers.find(({ id }) => id === target.triggerId) : undefined;
@@ -31,7 +42,8 @@ export function TryItLink({ condition, car }: Props) {
         size="s"
         icon="player-play"
         title={t('control.studio.showWhen.tryTitle')}
-        onClick={() => tryOnCanvas(target, trigger)}
+        // The race has gone on since.
+        onClick={() => tryOnCanvas(find() ?? target, trigger)}
       >
         {t('control.studio.showWhen.try')}
       </Button>

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
-import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { canvasShows } from '../../graphic/canvasShows.ts';
+import type { Race } from '../../preview/race/field.ts';
+import { stageRace } from '../../preview/race/stageRace.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
 import { changePreview } from '../../preview/settings.ts';
 import { type CarMode, showWhenChoices } from './choices.ts';
@@ -12,7 +14,7 @@ import {
   classifyShowWhen,
   type Match,
 } from './recognise.ts';
-import { tryItTarget } from './tryItTarget.ts';
+import { type Canvas, tryItTarget } from './tryItTarget.ts';
 import { tryOnCanvas } from './tryOnCanvas.ts';
 
 const popups = [{ id: 'fastest-lap' }, { id: 'flag', values: [{ value: 'dsq', name: 'Disqualified' }] }];
@@ -78,9 +80,18 @@ test('one condition for all layers leaves each its hold time', () => {
   expect(applyShowWhenToAll(elements, undefined)).toEqual([{ id: 'a' }, { id: 'b' }]);
 });
 
-test('the preview has nearly every moment', () => {
-  const race = inventedRace();
-  const untried = choicesOf('row').filter((choice) => !tryItTarget(choice.make('row'), 'row', race));
+const own = { tables: null, revision: 0, previewAs: null };
+const canvasOf = (race: Race, rowCount?: number): Canvas => ({
+  stage: (staging) => stageRace(race, { ...staging, purpose: null }, own).race,
+  now: race,
+  ...(rowCount !== undefined && {
+    list: { type: 'repeater', list: { type: 'standingsAll' }, rowCount } as RepeaterElement,
+  }),
+});
+
+test('the canvas has nearly every moment', () => {
+  const canvas = canvasOf(inventedRace(), 40);
+  const untried = choicesOf('row').filter((choice) => !tryItTarget(choice.make('row'), canvas));
   expect(untried.map(({ id }) => id)).toEqual([
     'lapDown',
     'movedUp',
@@ -91,11 +102,29 @@ test('the preview has nearly every moment', () => {
   ]);
 });
 
+test('a moment is found in the race of the canvas, and in the rows that the list draws', () => {
+  const race = inventedRace();
+  const last = race.standings?.cars.toSorted((a, b) => b.position - a.position)[0];
+  const followed: Race = {
+    ...race,
+    ...(race.director && { director: { ...race.director, focusedCarIdx: last?.carIdx ?? null } }),
+  };
+  const inPicture = showWhenChoices('row')
+    .find(({ id }) => id === 'focused')
+    ?.make('row');
+  expect(tryItTarget(inPicture, canvasOf(followed, 40))).toMatchObject({ ms: 0 });
+  // Nobody of the first three is in the picture before one of them fights for a place.
+  expect(tryItTarget(inPicture, canvasOf(followed, 3))).toMatchObject({ ms: 8000 });
+});
+
 test('the canvas shows what viewers see for as long as a moment is tried', () => {
   const target = { kind: 'moment', ms: 9000, labelKey: '' } as const;
   tryOnCanvas(target, undefined);
   tryOnCanvas(target, undefined);
   expect(canvasShows.get().onAir).toBe(true);
-  changePreview({ raceClock: null });
+  // Another one begins where it ends.
+  tryOnCanvas({ kind: 'scenario', id: 'results', labelKey: '' }, undefined);
+  expect(canvasShows.get().onAir).toBe(true);
+  changePreview({ scenario: 'normal' });
   expect(canvasShows.get().onAir).toBe(false);
 });

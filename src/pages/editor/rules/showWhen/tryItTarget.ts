@@ -1,21 +1,31 @@
 // Where a condition can be seen to hold: in a moment of the scripted race, in a race situation, or with a popup.
 import { conditionHolds, type VisibilityCondition } from '#common/document/visibility.ts';
-import { type BindingContext, carsOf, rowContext } from '#common/race/dataPoints/context.ts';
+import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import type { Race } from '../../preview/race/field.ts';
-import { RACE_MOMENTS_MS, raceAtMoment, raceMoments } from '../../preview/race/raceMoments.ts';
+import { RACE_MOMENTS_MS, raceMoments } from '../../preview/race/raceMoments.ts';
 import { raceSituations } from '../../preview/race/situations.ts';
-import type { CarMode } from './choices.ts';
+import type { useStaging } from '../../preview/race/usePreviewRace.ts';
+import { type AnyList, drawnRows } from './drawnRows.ts';
 
 export type TryItTarget =
   | { readonly kind: 'popup'; readonly triggerId: string }
   | { readonly kind: 'moment'; readonly ms: number; readonly labelKey: string }
   | { readonly kind: 'scenario'; readonly id: string; readonly labelKey: string };
 
+/** The one on which it is to be seen. */
+export interface Canvas {
+  /** What it would show there. */
+  readonly stage: ReturnType<typeof useStaging>;
+  /** The race that it shows. */
+  readonly now: Race;
+  /** In whose rows it is asked. */
+  readonly list?: AnyList | undefined;
+}
+
 /** Null where nothing of the kind can be staged. */
 export function tryItTarget(
   condition: VisibilityCondition | undefined,
-  car: CarMode,
-  race: Race,
+  { stage, now, list }: Canvas,
 ): TryItTarget | null {
   if (!condition || condition.all.length === 0) return null;
   const popup = condition.all.find(
@@ -29,23 +39,25 @@ export function tryItTarget(
     return { kind: 'popup', triggerId };
   if (condition.all.some(({ binding }) => binding.scope === 'trigger')) return null;
 
-  const holds = (at: Race) => holdsIn(condition, car, { ...at, placeChanges: placeChanges(race, at) });
+  const holds = (at: Race) => holdsIn(condition, list, { ...at, placeChanges: placeChanges(now, at) });
   for (const [index, { atMs, labelKey }] of raceMoments.entries()) {
     const endMs = raceMoments[index + 1]?.atMs ?? RACE_MOMENTS_MS;
     // Some moments come to their point half-way through.
-    const ms = [atMs, (atMs + endMs) / 2].find((time) => holds(raceAtMoment(race, time)));
+    const ms = [atMs, (atMs + endMs) / 2].find((time) => holds(stage({ scenario: 'normal', clockMs: time })));
     if (ms !== undefined) return { kind: 'moment', ms, labelKey };
   }
-  const situation = raceSituations.find(({ apply }) => holds(apply(race, 0)));
+  const situation = raceSituations.find(({ id }) => holds(stage({ scenario: id, clockMs: null })));
   return situation ? { kind: 'scenario', id: situation.id, labelKey: situation.labelKey } : null;
 }
 
-/** In a list for any of its rows. */
-function holdsIn(condition: VisibilityCondition, car: CarMode, context: BindingContext): boolean {
-  if (car === 'focused') return conditionHolds(condition, context);
-  return carsOf(context).some((rowCar, index) =>
-    conditionHolds(condition, rowContext(context, { row: null, rowCar, listRow: index + 1 })),
-  );
+/** In a list for any of the rows that it draws. */
+function holdsIn(
+  condition: VisibilityCondition,
+  list: AnyList | undefined,
+  context: BindingContext,
+): boolean {
+  if (!list) return conditionHolds(condition, context);
+  return drawnRows(list, context).some((row) => conditionHolds(condition, row));
 }
 
 /** Who stands elsewhere than in the ordinary race has just got there. */

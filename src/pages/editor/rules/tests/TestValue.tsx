@@ -173,7 +173,8 @@ function ListedValues({ test: { binding, value }, onChange }: Props) {
         .split(',')
         .map((word) => word.trim())
         .filter((word) => word !== '');
-      const values = kindOf(binding) === 'number' ? readNumbers(typed) : words;
+      const values: readonly (string | number)[] =
+        kindOf(binding) === 'number' ? readNumbers(typed) : words;
       return values.length > 0 ? onChange(capped(values) as Value) : undefined;
     };
     return (
