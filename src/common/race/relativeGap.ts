@@ -13,6 +13,11 @@ export function gapToLeader(car: StandingsCar): number | null {
   return atLine ?? car.gapToLeaderSec ?? (car.position === 1 ? 0 : null);
 }
 
+/** Between two laps thousandths decide. */
+export function inGapDecimals(byBestLap: boolean, gapDecimals: number): number {
+  return byBestLap ? Math.max(3, gapDecimals) : gapDecimals;
+}
+
 /**
  * The distance between two rows of the running order, from their gaps to the leader (his own is 0): minus ahead of the
  * followed car, plus behind it; empty when a gap is missing.

@@ -1,11 +1,17 @@
 // One race, told by every graphic: none of them may contradict another one.
 import { expect, test } from 'vitest';
-import type { DriverBest, FinishRecord, SimCar } from '#common/domain/live/simState.ts';
+import {
+  type DriverBest,
+  emptySimState,
+  type FinishRecord,
+  type SimCar,
+} from '#common/domain/live/simState.ts';
 import { renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
 import { fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { fastestLapHolder } from '#common/race/cueContent.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
+import { withDisqualifiedLast } from '#common/race/disqualified.ts';
 import { type ListedAs, rowGaps } from '#common/race/rowGaps.ts';
 import { simCar } from '../../../tests/lib/simCar.ts';
 import { demoTopicPayload } from '../core/live/demoPayloads.ts';
@@ -271,10 +277,29 @@ const withoutTheQuick: Entry[] = [
   return car ? [{ car, told: told as unknown as Entry['told'] }] : [];
 });
 
+/** Its last car was first at the line. */
+const withoutTheWinner = (() => {
+  const [winner, ...others] = finished.map(({ car }) => car);
+  const cars = [{ ...(winner as SimCar), carFlag: 'dsq' as const }, ...others];
+  return withDisqualifiedLast({ ...emptySimState(), sessionKind: 'race', racePhase: 'cooldown', cars }).cars;
+})();
+
 const fields = {
   'while it runs': running,
   'after the flag': finished,
   'with a class hidden': withoutTheQuick,
+  'with the winner disqualified': [
+    ['', '', '', ''],
+    ['+1L', '+1L', '', ''],
+    ['+1L', '+4.0', '+1L', '+1L'],
+    ['+1L', '+4.1', '+7.7', '+7.7'],
+    ['+2L', '+1L', '+1L', '+1L'],
+    ['', '', '', ''],
+    ['', '', '', ''],
+  ].flatMap((told, index) => {
+    const car = withoutTheWinner[index];
+    return car ? [{ car, told: told as unknown as Entry['told'] }] : [];
+  }),
 };
 const cases = Object.entries(fields).flatMap(([moment, field]) =>
   Object.entries(tellers).flatMap(([what, graphics], column) =>
@@ -292,6 +317,14 @@ test.each(cases)('$moment, the $what in $graphic', ({ field, graphic, tell, colu
   expect(said).toEqual(truth);
 });
 
+test.each(cases.filter(({ field }) => field === fields['with the winner disqualified']))(
+  'a disqualified car has no $what in $graphic',
+  ({ tell }) => {
+    const car = withoutTheWinner.find(({ carFlag }) => carFlag === 'dsq') as SimCar;
+    expect(tell(car, withoutTheWinner) ?? '').not.toMatch(/\d/);
+  },
+);
+
 test('in qualifying every graphic measures to the pole of the class, however many laps were driven', () => {
   const timed = (index: number, classId: number, bestLapTimeSec: number, patch: Partial<SimCar>) =>
     simCar(index, { ...on(3 * index, 0, null, null), classId, bestLapTimeSec, ...patch });
@@ -305,7 +338,7 @@ test('in qualifying every graphic measures to the pole of the class, however man
   const quiet = { ...race, isNonRace: true, isQuali: true };
   const row = (car: SimCar) => ({ ...rowGaps(car, cars, 'classes', true), ...quiet, gapIntDecimals: 3 });
   const inClass: Readonly<Record<string, (car: SimCar) => string>> = {
-    tower: (car) => poleGapText(car, poles.get(car.classId)?.bestLapTimeSec, quiet),
+    tower: (car) => poleGapText(car, poles.get(car.classId), quiet),
     'touring cars': (car) => gapText(car, row(car)),
     'own graphics': (car) => statusGapText('raceGap', car, cars, { ...quiet, decimals: 3 }),
     interval: (car) => statusGapText('raceInterval', car, cars, { ...quiet, decimals: 3 }),

@@ -1,7 +1,7 @@
 // What an operator, a hotkey or another machine may ask of the simulator beside plain camera cuts.
 import { isPlaced } from '#common/domain/enums.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
-import { isExcluded } from '#common/domain/scene/excludedEntities.ts';
+import { exclusionTest } from '#common/domain/scene/excludedEntities.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Log } from '../lib/log.ts';
 import type { SimShotImporter } from '../race/store/simShotImporter.ts';
@@ -61,9 +61,8 @@ export function createSimControls(options: SimControlOptions): SimControls {
     if (!field) return null;
     const { excludedEntities } = sceneConfig();
     const { focusedCarIdx } = field;
-    const cars = field.cars.filter(
-      (car) => car.carIdx === focusedCarIdx || !isExcluded(excludedEntities, car),
-    );
+    const isExcluded = exclusionTest(excludedEntities, field.cars);
+    const cars = field.cars.filter((car) => car.carIdx === focusedCarIdx || !isExcluded(car));
     return { cars, focusedCarIdx };
   }
 

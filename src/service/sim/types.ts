@@ -142,6 +142,8 @@ export interface RawCar {
   /** Its estimate of the time into the lap. */
   intoLapSec: number | null;
   lastSec: number | null;
+  /** The last lap was deleted: it is nobody's best. */
+  isLastDeleted?: boolean;
   bestSec: number | null;
   bestLapNum: number | null;
   speedKph: number | null;

@@ -1,6 +1,7 @@
 import { isPlaced } from '../../domain/enums.ts';
 import { normaliseTeamName } from '../../domain/league/text.ts';
 import type { SimCar } from '../../domain/live/simState.ts';
+import { classGap } from '../../race/carTables.ts';
 import type { GapTarget } from '../calc/types.ts';
 
 /** Seconds that the car is behind the target, negative when it is ahead; null when they are a lap apart. */
@@ -16,8 +17,10 @@ export function gapToTarget(car: SimCar, field: readonly SimCar[], target: GapTa
   if (isSame(other, car)) return target === 'leader' || target === 'classLeader' ? 0 : null;
   const own = time(car.gapToLeaderSec);
   const theirs = time(other.gapToLeaderSec);
-  if (own === null || theirs === null) return null;
-  const gap = own - theirs;
+  // Gaps to the overall leader are measured in his laps, so within a class they don't tell.
+  const inClass = other.classId === car.classId ? classGap(field, other, car) : null;
+  const gap = inClass ?? (own === null || theirs === null ? null : own - theirs);
+  if (gap === null) return null;
   const lapSec = [car.bestLapTimeSec, car.lastLapTimeSec].find((lap) => lap !== null && lap > 0);
   return lapSec && Math.abs(gap) >= lapSec ? null : gap;
 }

@@ -14,6 +14,7 @@ test('headers are found by any of their names, the left-most first', () => {
     driver: 1,
     carNumber: 2,
     classPos: 4,
+    carClass: 4,
     custId: 5,
   });
 });

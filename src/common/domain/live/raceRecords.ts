@@ -280,6 +280,8 @@ export interface ResultRow {
   bestLapTimeSec: number | null;
   lastLapTimeSec?: number | null;
   gapToWinnerSec?: number | null;
+  /** On the session clock, as far as it was seen: results tell no gaps between lapped cars. */
+  homeAtSec?: number;
   lapsDown?: number;
   dsq: boolean;
   disconnected: boolean;

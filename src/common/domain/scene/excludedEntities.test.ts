@@ -115,6 +115,16 @@ describe('excluded entrants', () => {
     expect(applyExcludedEntities(state, { drivers: [], classes: [] })).toBe(state);
   });
 
+  it('are the cars of exactly that number, where there is one', () => {
+    const rows = ['7', '07', '007', '8'].map((carNumber, index) => ({
+      ...{ carNumber, classId: 1, position: index + 1, classPosition: index + 1 },
+    }));
+    const shown = (drivers: string[], field = rows) =>
+      withoutExcluded(field, { drivers, classes: [] }).map(({ carNumber }) => carNumber);
+    expect(shown(['07'])).toEqual(['7', '007', '8']);
+    expect(shown(['7'], rows.slice(1))).toEqual(['8']);
+  });
+
   it('move result rows up, but not those without a place', () => {
     const row = (carNumber: string, position: number, classPosition: number) => ({
       carNumber,

@@ -1,10 +1,7 @@
 import { normaliseCarNumber } from '../../race/carNumber.ts';
-import { type Apart, carsApart } from '../../race/carsApart.ts';
-import { carAhead, classOrders, runningOrder } from '../../race/carTables.ts';
-import { isHome } from '../../race/raceStates.ts';
-import { isPlaced } from '../enums.ts';
+import { closeUpCars, movedUp, placeWithout } from '../../race/closeUpCars.ts';
 import type { ResultRow } from '../live/raceRecords.ts';
-import type { FinishRecord, SimCar, SimState } from '../live/simState.ts';
+import type { SimCar, SimState } from '../live/simState.ts';
 import type { ExcludedEntities } from './switches.ts';
 
 interface Entrant {
@@ -13,16 +10,21 @@ interface Entrant {
   readonly custId?: number;
 }
 
-/** Whether the operator keeps the car, its class or its driver out of every graphic. */
-export function isExcluded(entities: ExcludedEntities, car: Entrant): boolean {
-  return exclusionTest(entities)(car);
-}
-
-function exclusionTest({ drivers, classes, custIds }: ExcludedEntities): (car: Entrant) => boolean {
-  const numbers = new Set(drivers.map(normaliseCarNumber));
+/**
+ * Whether the operator keeps a car of the field, its class or its driver out of every graphic. "7" also hides car "07"
+ * where no car is exactly "7".
+ */
+export function exclusionTest(
+  { drivers, classes, custIds }: ExcludedEntities,
+  field: readonly Pick<Entrant, 'carNumber'>[],
+): (car: Entrant) => boolean {
+  const exact = new Set(drivers);
+  const known = new Set(field.map(({ carNumber }) => carNumber));
+  const numbers = new Set(drivers.filter((carNumber) => !known.has(carNumber)).map(normaliseCarNumber));
   const members = new Set(custIds);
   const classIds = new Set(classes);
   return ({ carNumber, classId, custId = 0 }) =>
+    exact.has(carNumber) ||
     (numbers.size > 0 && numbers.has(normaliseCarNumber(carNumber))) ||
     (classId !== undefined && classIds.has(classId)) ||
     (custId > 0 && members.has(custId));
@@ -35,7 +37,7 @@ function excludesNothing({ drivers, classes, custIds }: ExcludedEntities): boole
 /** The snapshot without the excluded cars, the others moved up; the snapshot itself when nothing is hidden. */
 export function applyExcludedEntities(state: SimState, entities: ExcludedEntities): SimState {
   if (excludesNothing(entities)) return state;
-  const isHidden = exclusionTest(entities);
+  const isHidden = exclusionTest(entities, state.cars);
   const cars = state.cars.filter((car) => !isHidden(car));
   const hiddenCars = new Set(state.cars.filter(isHidden).map((car) => car.carIdx));
   const sessionResults = state.sessionResults?.map((result) => ({
@@ -61,9 +63,11 @@ function shownRecords(
   { keepIracingPositions }: ExcludedEntities,
   isHidden: (entrant: Entrant) => boolean,
 ): Pick<SimState, 'raceStats' | 'stageResults'> {
-  const hiddenNumbers = new Set(cars.filter(isHidden).map((car) => normaliseCarNumber(car.carNumber)));
+  const hidden = cars.filter(isHidden);
+  const hiddenNumbers = new Set(hidden.map(({ carNumber }) => carNumber));
+  const hiddenDrivers = new Set(hidden.map(({ custId }) => custId).filter((custId) => custId > 0));
   const isShown = (entry: { carNumber: string; custId: number }) =>
-    !isHidden(entry) && !hiddenNumbers.has(normaliseCarNumber(entry.carNumber));
+    !isHidden(entry) && !hiddenDrivers.has(entry.custId) && !hiddenNumbers.has(entry.carNumber);
   return {
     raceStats: { ...raceStats, leaders: raceStats.leaders.filter(isShown) },
     stageResults: stageResults.map((stage) => {
@@ -79,96 +83,21 @@ function shownRecords(
 export function withoutExcluded<
   Row extends Pick<ResultRow, 'carNumber' | 'classId' | 'position' | 'classPosition'>,
 >(rows: readonly Row[], entities: ExcludedEntities): Row[] {
-  const isHidden = exclusionTest(entities);
+  const isHidden = exclusionTest(entities, rows);
   const hidden = rows.filter(isHidden);
   const shown = rows.filter((row) => !isHidden(row));
   if (hidden.length === 0 || entities.keepIracingPositions) return shown;
   return shown.map((row) => ({ ...row, ...movedUp(row, hidden) }));
 }
 
-interface Places {
-  readonly classId: number;
-  readonly position: number;
-  readonly classPosition: number;
-}
-
-function movedUp(row: Places, hidden: readonly Places[]): Pick<Places, 'position' | 'classPosition'> {
-  const sameClass = hidden.filter((one) => one.classId === row.classId);
-  return {
-    position: placeWithout(
-      row.position,
-      hidden.map((one) => one.position),
-    ),
-    classPosition: placeWithout(
-      row.classPosition,
-      sameClass.map((one) => one.classPosition),
-    ),
-  };
-}
-
-function placeWithout(place: number, hiddenPlaces: readonly (number | null)[]): number {
-  return isPlaced(place) ? place - hiddenPlaces.filter((one) => isPlaced(one) && one < place).length : place;
-}
-
-/** The visible cars as if the others weren't there: places, start places, gaps, intervals, and how they finished. */
+/** The visible cars as if the others weren't there, at the start neither. */
 export function renumberVisibleCars(all: readonly SimCar[], visible: readonly SimCar[]): SimCar[] {
   const shown = new Set(visible.map((car) => car.carIdx));
-  const hidden = all.filter((car) => !shown.has(car.carIdx));
-  if (hidden.length === 0) return [...visible];
-  const running = runningOrder(all);
-  const shownOf = (order: readonly SimCar[]) => order.filter((car) => shown.has(car.carIdx));
-  const field = shownOf(running);
-  const classes = new Map([...classOrders(all)].map(([classId, order]) => [classId, shownOf(order)]));
-  const now = carsApart(all, (car) => car);
-  const atLine = carsApart(all, ({ finish }) => finish);
-  const [leader] = field;
-  const newLeader = leader === running[0] ? undefined : leader;
-  const hiddenStarts = hidden.map((car) => car.startPosition);
-  return visible.map((car) => {
-    const neighbours: Neighbours = {
-      ahead: carAhead(field, car),
-      classAhead: carAhead(classes.get(car.classId) ?? [], car),
-    };
-    const finish = car.finish && {
-      ...car.finish,
-      ...(newLeader?.finish && behindNewWinner(car, newLeader, atLine)),
-      ...intervalsTo(neighbours, car, atLine),
-    };
-    const ownGap = car.gapToLeaderSec;
-    const leaderGap = newLeader?.gapToLeaderSec ?? null;
-    return {
-      ...car,
-      ...movedUp(car, hidden),
-      ...(finish && { finish }),
-      startPosition: car.startPosition === null ? null : placeWithout(car.startPosition, hiddenStarts),
-      ...(isPlaced(car.position) && intervalsTo(neighbours, car, now)),
-      gapToLeaderSec:
-        (isHome(car) ? finish?.gapToWinnerSec : null) ??
-        (ownGap !== null && leaderGap !== null ? Math.max(0, ownGap - leaderGap) : ownGap),
-    };
-  });
-}
-
-interface Neighbours {
-  readonly ahead: SimCar | null;
-  readonly classAhead: SimCar | null;
-}
-
-function intervalsTo({ ahead, classAhead }: Neighbours, car: SimCar, apart: Apart) {
-  return {
-    intervalSec: ahead && apart(ahead, car),
-    classIntervalSec: classAhead && apart(classAhead, car),
-  };
-}
-
-/** Where a whole class is hidden, the new winner can be laps behind the old one, and has no gap to him. */
-function behindNewWinner(car: SimCar, winner: SimCar, apart: Apart): Partial<FinishRecord> {
-  if (car.carIdx === winner.carIdx) return { lapsDown: 0, gapToWinnerSec: 0 };
-  const ofWinner = winner.finish?.lapsDown ?? 0;
-  const lapsDown = car.finish?.lapsDown == null ? null : car.finish.lapsDown - ofWinner;
-  const [gap, winnerGap] = [car.finish?.gapToWinnerSec ?? null, winner.finish?.gapToWinnerSec ?? null];
-  const sec = gap !== null && winnerGap !== null ? gap - winnerGap : apart(winner, car);
-  return { lapsDown, gapToWinnerSec: lapsDown === 0 ? sec : null };
+  const hiddenStarts = all.filter((car) => !shown.has(car.carIdx)).map((car) => car.startPosition);
+  return closeUpCars(all, visible).map((car) => ({
+    ...car,
+    startPosition: car.startPosition === null ? null : placeWithout(car.startPosition, hiddenStarts),
+  }));
 }
 
 /**

@@ -2,7 +2,7 @@
 import type { LapChartDriver } from '../lapChart.ts';
 import type { PositionHistory, PositionTrack } from '../live/raceRecords.ts';
 import type { SimCar } from '../live/simState.ts';
-import { isExcluded } from './excludedEntities.ts';
+import { exclusionTest } from './excludedEntities.ts';
 import type { ExcludedEntities } from './switches.ts';
 
 type Places = readonly (number | null)[];
@@ -13,7 +13,7 @@ export function historyWithoutExcluded(
   entities: ExcludedEntities,
 ): PositionHistory | null {
   const classes = new Map(cars.map(({ carIdx, classId }) => [carIdx, classId]));
-  const hidden = cars.filter((car) => isExcluded(entities, car));
+  const hidden = cars.filter(exclusionTest(entities, cars));
   if (!history || hidden.length === 0) return history;
   const hiddenIdx = new Set(hidden.map(({ carIdx }) => carIdx));
   const tracks = Object.entries(history.cars).map(([idx, track]) => ({ carIdx: Number(idx), track }));
@@ -45,8 +45,9 @@ export function lapChartWithoutExcluded(
   entities: ExcludedEntities,
   shownNumbers: ReadonlySet<string>,
 ): readonly LapChartDriver[] {
+  const isExcluded = exclusionTest(entities, drivers);
   const isHidden = (driver: LapChartDriver) =>
-    isExcluded(entities, driver) || (entities.classes.length > 0 && !shownNumbers.has(driver.carNumber));
+    isExcluded(driver) || (entities.classes.length > 0 && !shownNumbers.has(driver.carNumber));
   const hidden = drivers.filter(isHidden);
   if (hidden.length === 0) return drivers;
   const shown = drivers.filter((driver) => !isHidden(driver));

@@ -4,8 +4,8 @@ import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { gapDecimals } from '../../domain/scene/features.ts';
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
 import { carByIdx, fastestCar, fastestCarsOfClasses, fieldSectorBests, raceLeader } from '../carTables.ts';
-import { isNonRace } from '../raceStates.ts';
-import { gapToLeader, leaderGapDeltaText } from '../relativeGap.ts';
+import { isNonRace, isNotRunning } from '../raceStates.ts';
+import { gapToLeader, inGapDecimals, leaderGapDeltaText } from '../relativeGap.ts';
 import { rowGaps } from '../rowGaps.ts';
 import { type BindingContext, carsOf, positiveOrNull, type Reader } from './context.ts';
 
@@ -28,7 +28,9 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
   },
   relativeGap: (car, context) => {
     const focused = carByIdx(carsOf(context), context.director?.focusedCarIdx);
-    const decimals = gapDecimals(context.session?.sceneConfig ?? defaultSceneConfig);
+    const nonRace = isNonRace(context.session?.sessionKind ?? 'unknown');
+    const decimals = inGapDecimals(nonRace, gapDecimals(context.session?.sceneConfig ?? defaultSceneConfig));
+    if (isNotRunning(car, nonRace)) return null;
     return (focused && leaderGapDeltaText(gapToLeader(car), gapToLeader(focused), decimals)) || null;
   },
   isFocusedCar: ({ carIdx }, { director }) => director && director.focusedCarIdx === carIdx,

@@ -1,6 +1,8 @@
 import { useMemo, useRef } from 'react';
+import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
@@ -26,10 +28,20 @@ export function RelativePanel() {
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const onTrack = useSceneValue((config) => config.relative.onTrackRelative);
   const decimals = useSceneValue((config) => config.gapIntervalDecimals);
+  const towToDnfSec = useSceneValue(towToDnfSeconds);
+  const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
   const incidents = useRecentIncidents(cars);
   const columns = useMemo(() => relativeColumns(t), [t]);
   const last = useRef<readonly FieldRow[]>([]);
-  const options = { t, perSide: PER_SIDE, onTrack, decimals, incidents };
+  const options = {
+    t,
+    perSide: PER_SIDE,
+    onTrack,
+    isNonRace: isNonRace(kind),
+    decimals,
+    towToDnfSec,
+    incidents,
+  };
   // Only rows that say something else are drawn again.
   last.current = keepSame(last.current, relativeRows(cars, focusedIdx, options));
   const rows = last.current;

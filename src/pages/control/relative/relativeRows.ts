@@ -1,7 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { gapToLeader, leaderGapDeltaText } from '#common/race/relativeGap.ts';
 import { trackGapText } from '../../logic/race/gapText.ts';
+import { orderGapText } from '../../logic/race/relativeText.ts';
 import { relativeWindow } from '../../logic/race/relativeWindow.ts';
 import { type FieldRow, fieldRow } from '../standings/fieldRow.ts';
 
@@ -10,7 +10,9 @@ interface Options {
   readonly perSide: number;
   /** By the distance on the road, not by the order of the race. */
   readonly onTrack: boolean;
+  readonly isNonRace: boolean;
   readonly decimals: number;
+  readonly towToDnfSec: number;
   /** Cars that have just had one. */
   readonly incidents: ReadonlySet<number>;
 }
@@ -19,7 +21,7 @@ interface Options {
 export function relativeRows(
   cars: readonly StandingsCar[],
   focusedIdx: number | null,
-  { t, perSide, onTrack, decimals, incidents }: Options,
+  { t, perSide, onTrack, isNonRace, decimals, towToDnfSec, incidents }: Options,
 ): FieldRow[] {
   const around = relativeWindow(cars, focusedIdx, perSide, onTrack);
   const { focus } = around;
@@ -30,7 +32,7 @@ export function relativeRows(
     if (car === focus) return t('control.relative.live');
     return onTrack
       ? trackGapText(car.lapDistPct, focus.lapDistPct, lapSec, decimals)
-      : leaderGapDeltaText(gapToLeader(car), gapToLeader(focus), decimals);
+      : orderGapText(car, focus, { t, isNonRace, decimals, towToDnfSec });
   };
   return around.cars.map((car) => fieldRow(car, gapOf(car), car === focus, incidents));
 }

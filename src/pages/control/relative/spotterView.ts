@@ -1,6 +1,7 @@
 // Who runs around the car in the picture, and the closest fights of the field.
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { canFight } from '#common/race/battles.ts';
 import { isHome } from '#common/race/raceStates.ts';
 
 export interface SpotterSlot {
@@ -48,7 +49,12 @@ function closestBattles(placed: readonly StandingsCar[], closenessSec: number): 
     .flatMap((behind, index) => {
       const ahead = placed[index - 1];
       const gapSec = behind.intervalSec;
-      return ahead && !isHome(ahead) && gapSec !== null && gapSec < closenessSec
+      return ahead &&
+        canFight(ahead) &&
+        canFight(behind) &&
+        !isHome(ahead) &&
+        gapSec !== null &&
+        gapSec < closenessSec
         ? [{ ahead, behind, gapSec }]
         : [];
     })

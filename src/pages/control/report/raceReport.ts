@@ -4,6 +4,7 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import { mean } from '#common/lib/mean.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { classOrders } from '#common/race/carTables.ts';
+import { disqualifiedLast } from '#common/race/disqualified.ts';
 import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
 import { wetnessKey } from '../../core/texts/units.ts';
 import { type BehindFirst, behindClassWinner } from '../../logic/boards/boardRules.ts';
@@ -92,8 +93,9 @@ export interface ReportExtras extends Partial<Pick<RaceReport, 'lap'>> {
 
 export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): RaceReport {
   const { lap = null, official, raceControlLog, gapDecimals, imperial, nameOf } = extras;
-  const cars = frozen.cars.filter(isClassified).sort((a, b) => a.position - b.position);
-  const rows = reportRows(cars, frozen, official, nameOf);
+  const field = disqualifiedLast(frozen.cars);
+  const cars = field.filter(isClassified).sort((a, b) => a.position - b.position);
+  const rows = reportRows(cars, field, frozen, official, nameOf);
   const classes = [...Map.groupBy(cars, (car) => car.classId)].map(([classId, ofClass]): ReportClass => {
     const [first] = ofClass;
     const own = ofClass
@@ -143,14 +145,16 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
 
 function reportRows(
   cars: readonly SimCar[],
+  /** With those who have been disqualified: they were on the grid. */
+  field: readonly SimCar[],
   { status, sessionKind, driverBests = [] }: FrozenReport,
   official: OfficialResults | null,
   nameOf: ReportExtras['nameOf'],
 ): Map<SimCar, ReportRow> {
   const orders = classOrders(cars);
   const moment = { isNonRace: sessionKind !== 'race', isOver: status === 'final' };
-  const gridRanks = classGridRanks(cars);
-  const gained = placesGainedUngated(cars);
+  const gridRanks = classGridRanks(field);
+  const gained = placesGainedUngated(field);
   const points = new Map(official?.rows.map(({ custId, champPoints }) => [custId, champPoints]));
   return new Map(
     cars.map((car) => [

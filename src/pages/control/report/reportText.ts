@@ -3,8 +3,9 @@
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { formatTemperature } from '../../core/texts/units.ts';
-import { formatInterval, inGapDecimals } from '../../logic/race/gapText.ts';
+import { formatInterval } from '../../logic/race/gapText.ts';
 import type { MovedRow, RaceReport, ReportClass, ReportRow } from './raceReport.ts';
 
 export function raceReportTitle({ seriesName, trackName: track, isRace }: RaceReport, t: Translate): string {
@@ -39,9 +40,12 @@ export function raceReportLede(report: RaceReport, t: Translate): string {
           }),
     distance: distanceText(report, t),
   };
-  return conditions.length > 0
-    ? t('control.report.ledeConditions', { ...facts, conditions: conditions.join(', ') })
-    : t('control.report.lede', facts);
+  const isOne = report.fieldSize === 1;
+  if (conditions.length === 0) return t(isOne ? 'control.report.lede.one' : 'control.report.lede', facts);
+  return t(isOne ? 'control.report.ledeConditions.one' : 'control.report.ledeConditions', {
+    ...facts,
+    conditions: conditions.join(', '),
+  });
 }
 
 function distanceText({ lap, timed, lapsTotal }: RaceReport, t: Translate): string {
@@ -119,8 +123,14 @@ export interface ReportNote {
 }
 
 export function reportNotes({ fastestOverall, topMover, topLoser }: RaceReport, t: Translate): ReportNote[] {
-  const move = ({ driverName: name, carNumber: num, className: cls, gained }: MovedRow, key: string) =>
-    t(key, { name, num, cls, n: Math.abs(gained ?? 0) });
+  const move = (
+    { driverName: name, carNumber: num, className: cls, gained }: MovedRow,
+    one: string,
+    many: string,
+  ) => {
+    const n = Math.abs(gained ?? 0);
+    return t(n === 1 ? one : many, { name, num, cls, n });
+  };
   const notes: ReportNote[] = [];
   if (fastestOverall) {
     const { driverName: name, carNumber: num, sec } = fastestOverall;
@@ -130,13 +140,13 @@ export function reportNotes({ fastestOverall, topMover, topLoser }: RaceReport, 
   if (topMover) {
     notes.push({
       label: t('control.report.driveOfRace.label'),
-      text: move(topMover, 'control.report.driveOfRace.text'),
+      text: move(topMover, 'control.report.driveOfRace.text.one', 'control.report.driveOfRace.text'),
     });
   }
   if (topLoser) {
     notes.push({
       label: t('control.report.toughestDay.label'),
-      text: move(topLoser, 'control.report.toughestDay.text'),
+      text: move(topLoser, 'control.report.toughestDay.text.one', 'control.report.toughestDay.text'),
     });
   }
   return notes;

@@ -70,8 +70,11 @@ function gapOf({ gapToWinnerSec }: ResultRow): number | null {
 
 /** Null across a lap: the gaps then count from different laps of the winner. */
 function intervalTo(ahead: ResultRow | undefined, row: ResultRow): number | null {
+  if (ahead?.lapsDown !== row.lapsDown) return null;
   const gap = gapOf(row);
   const gapAhead = ahead && gapOf(ahead);
-  if (ahead?.lapsDown !== row.lapsDown || gap === null || typeof gapAhead !== 'number') return null;
-  return Math.max(0, gap - gapAhead);
+  if (gap !== null && typeof gapAhead === 'number') return Math.max(0, gap - gapAhead);
+  // Lapped cars have no gap to the winner. Who was ahead at the line and is behind now had a penalty.
+  const [at, aheadAt] = [row.homeAtSec ?? Number.NaN, ahead?.homeAtSec ?? Number.NaN];
+  return at >= aheadAt ? at - aheadAt : null;
 }

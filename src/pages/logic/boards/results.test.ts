@@ -102,6 +102,15 @@ test('cars finish behind the one ahead of them on the same lap, overall and in c
   expect(cars[5]).not.toHaveProperty('finish');
 });
 
+test('lapped cars of a finished race are as far apart as they were at the line', () => {
+  const home = (position: number, homeAtSec: number) =>
+    resultRow(position, { lapsDown: 2, gapToWinnerSec: null, classId: 2, homeAtSec });
+  // The last one was second at the line, and got a penalty.
+  const slow = [home(5, 900), home(6, 905.5), home(7, 902)];
+  const finishes = officialFinishes([resultRow(1, { lapsDown: 0, gapToWinnerSec: 0 }), ...slow]);
+  expect(slow.map((row) => finishes.get(row)?.classIntervalSec)).toEqual([null, 5.5, null]);
+});
+
 test('drivers of a finished session are found in the live field by their membership, then by their car', () => {
   const cars = resultRowsAsStandings([
     resultRow(1, { carIdx: 5, custId: 101, country: 'DE' }),

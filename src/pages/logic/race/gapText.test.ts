@@ -80,13 +80,17 @@ test("the leader keeps the word after the flag; a graphic's own words replace th
 });
 
 test.each([
-  [90.1234, 90, '+0.123'],
-  [90.0004, 90, 'POLE'],
-  [null, 90, ''],
-  [90, null, ''],
-])('in qualifying %s against a pole of %s reads "%s"', (best, pole, text) => {
-  expect(poleGapText({ bestLapTimeSec: best }, pole, { t: word, isQuali: true })).toBe(text);
-  expect(poleGapText({ bestLapTimeSec: best }, pole, { t: () => '', isQuali: true })).toBe(text);
+  [1, 90.1234, 90, '+0.123'],
+  [0, 90, 90, 'POLE'],
+  // Whoever drove it first has the pole.
+  [1, 90, 90, '+0.000'],
+  [1, null, 90, ''],
+  [0, 90, null, ''],
+])('in qualifying car %i with %s against a pole of %s reads "%s"', (carIdx, best, poleSec, text) => {
+  const car = { carIdx, bestLapTimeSec: best };
+  const pole = { carIdx: 0, bestLapTimeSec: poleSec };
+  expect(poleGapText(car, pole, { t: word, isQuali: true })).toBe(text);
+  expect(poleGapText(car, pole, { t: () => '', isQuali: true })).toBe(text);
   const inPractice = text === 'POLE' ? 'LEADER' : text;
-  expect(poleGapText({ bestLapTimeSec: best }, pole, { t: word, isQuali: false })).toBe(inPractice);
+  expect(poleGapText(car, pole, { t: word, isQuali: false })).toBe(inPractice);
 });

@@ -16,14 +16,10 @@ export function formatGap(sec: Seconds, position: number, decimals: number, lead
   return position === 1 ? leaderText : formatInterval(sec, decimals) || '—';
 }
 
-/** "TOW", and once the car has been gone for long, or the others are home, "DNF". */
+/** "TOW", and once the car has been gone for long, or the others are home, "DNF"; "DSQ" whatever it does. */
 export function notRunningText(car: StandingsCar, t: Translate, towToDnfSec: number): string {
+  if (car.carFlag === 'dsq') return 'DSQ';
   return t(isLost(car, towToDnfSec) ? 'overlay.dnf' : 'overlay.tow');
-}
-
-/** Between two laps thousandths decide. */
-export function inGapDecimals(byBestLap: boolean, gapDecimals: number): number {
-  return byBestLap ? Math.max(3, gapDecimals) : gapDecimals;
 }
 
 /** The distance on the road, whatever the laps: minus ahead of the followed car, plus behind it. */

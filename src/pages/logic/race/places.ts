@@ -1,17 +1,26 @@
 // Places won and lost since the start, within each class.
 import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { classOrders } from '#common/race/carTables.ts';
 import { isRaceLive } from '#common/race/raceStates.ts';
 
-/** Car index → place on the grid among the cars of the class; without the cars that have none. */
+/**
+ * Car index → place on the grid among the cars of the class; without the cars that have none. Where hidden cars keep their
+ * places, those ahead of a car count here as they do in its place of now.
+ */
 export function classGridRanks(cars: readonly StandingsCar[]): Map<number, number> {
+  const hiddenAhead = new Map(
+    [...classOrders(cars).values()].flatMap((order) =>
+      order.map((car, index) => [car.carIdx, car.classPosition - index - 1]),
+    ),
+  );
   const counts = new Map<number, number>();
   const ranks = new Map<number, number>();
   const onGrid = cars.flatMap((car) => (isPlaced(car.startPosition) ? { car, slot: car.startPosition } : []));
   for (const { car } of onGrid.sort((a, b) => a.slot - b.slot)) {
     const rank = (counts.get(car.classId) ?? 0) + 1;
     counts.set(car.classId, rank);
-    ranks.set(car.carIdx, rank);
+    ranks.set(car.carIdx, rank + (hiddenAhead.get(car.carIdx) ?? 0));
   }
   return ranks;
 }

@@ -3,7 +3,7 @@ import { simCar } from '../../../../tests/lib/simCar.ts';
 import { countdownKind, type RaceProgressInput, raceProgress } from './countdown.ts';
 import { focusedCarBattle } from './focusedBattle.ts';
 import { finishedRaceLaps, lapForDisplay } from './lapDisplay.ts';
-import { isPitDrivenMove, placesGained } from './places.ts';
+import { classGridRanks, isPitDrivenMove, placesGained } from './places.ts';
 
 test.each([
   ['auto', null, true, true, true, 'time'],
@@ -97,6 +97,9 @@ test('places are won and lost within the class, once the race is on', () => {
     [3, -1],
   ]);
   expect(placesGained(cars, 'race', 'pre').size).toBe(0);
+  // The winner is hidden, and the others keep their places.
+  const second = simCar(1, { startPosition: 2 });
+  expect([placesGained([second], 'race', 'racing').get(1), classGridRanks([second]).get(1)]).toEqual([0, 2]);
 });
 
 test('a place won because the other one pits is no overtake', () => {

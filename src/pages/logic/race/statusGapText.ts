@@ -61,15 +61,17 @@ export function statusGapText(
   return text === '—' ? '' : text;
 }
 
-/** Outside races: how much a car's best lap lacks to the best of its class. Only qualifying has a pole. */
+/**
+ * Outside races: how much a car's best lap lacks to the best of its class, `pole`. Of two equal laps the first one holds
+ * it. Only qualifying has a pole.
+ */
 export function poleGapText(
-  { bestLapTimeSec }: Pick<StandingsCar, 'bestLapTimeSec'>,
-  poleSec: number | null | undefined,
+  { carIdx, bestLapTimeSec }: Pick<StandingsCar, 'carIdx' | 'bestLapTimeSec'>,
+  pole: Pick<StandingsCar, 'carIdx' | 'bestLapTimeSec'> | null | undefined,
   { t, isQuali }: { t: Translate; isQuali: boolean },
 ): string {
-  if (!bestLapTimeSec || !poleSec) return '';
-  const behind = lapTimesApart(bestLapTimeSec, poleSec);
-  if (behind > 0) return formatDelta(behind, 3);
+  if (!bestLapTimeSec || !pole?.bestLapTimeSec) return '';
+  if (carIdx !== pole.carIdx) return formatDelta(lapTimesApart(bestLapTimeSec, pole.bestLapTimeSec), 3);
   return isQuali ? t('overlay.pole') || 'POLE' : t('overlay.leader');
 }
 

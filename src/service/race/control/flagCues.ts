@@ -21,6 +21,8 @@ export interface FlagWatch {
   /** Session time of the start. */
   greenAt: number | null;
   winner: { carIdx: number; t: number } | null;
+  /** Session time at which each car on the winner's lap came home: a penalty can make another one the winner. */
+  homeAt: Map<number, number>;
 }
 
 export function newFlagWatch(): FlagWatch {
@@ -35,6 +37,7 @@ export function newFlagWatch(): FlagWatch {
     chequered: false,
     greenAt: null,
     winner: null,
+    homeAt: new Map(),
   };
 }
 
@@ -100,9 +103,23 @@ function raceCues(watch: FlagWatch, state: SimState, flag: SimFlag): CueNews[] {
   }
   if (watch.greenAt !== null && finisher && finisher.carIdx !== watch.winner?.carIdx) {
     if (!watch.winner && !watch.chequered) sayChequered();
-    watch.winner = { carIdx: finisher.carIdx, t: watch.winner?.t ?? sessionTime };
+    const t = watch.homeAt.get(finisher.carIdx) ?? watch.winner?.t ?? sessionTime;
+    watch.winner = { carIdx: finisher.carIdx, t };
   }
+  if (watch.winner) noteHome(watch.homeAt, watch.winner, cars);
   return cues;
+}
+
+function noteHome(
+  homeAt: FlagWatch['homeAt'],
+  winner: NonNullable<FlagWatch['winner']>,
+  cars: readonly SimCar[],
+): void {
+  homeAt.set(winner.carIdx, winner.t);
+  for (const { carIdx, finish } of cars) {
+    const isOnLap = finish?.status === 'finished' && finish.lapsDown === 0 && finish.gapToWinnerSec !== null;
+    if (isOnLap && !homeAt.has(carIdx)) homeAt.set(carIdx, winner.t + (finish.gapToWinnerSec ?? 0));
+  }
 }
 
 /** Announced by the white flag or by the leader's lap count, whichever comes first. */

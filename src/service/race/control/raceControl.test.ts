@@ -68,7 +68,14 @@ test('the cues of a race come once, when the flag or the leader says so', () => 
   expect(run(10, { flag: 'checkered', racePhase: 'checkered', cars: home })).toEqual(['chequered@427']);
   expect(run(90, { racePhase: 'cooldown' })).toEqual([]);
   expect(block().cues.at(-1)).toMatchObject({ lap: 42 });
-  expect(blockForPages(block(), 600)?.raceTime).toMatchObject({ winnerCarIdx: 0, elapsedSec: 396 });
+  const raceTime = () => blockForPages(block(), 600)?.raceTime;
+  expect(raceTime()).toMatchObject({ winnerCarIdx: 0, elapsedSec: 396 });
+  // A penalty makes another one the winner: he has a time of his own.
+  const second = { ...finish, intervalSec: null, classIntervalSec: null };
+  const [first, next] = home;
+  run(1, { cars: [first as SimCar, simCar(1, { finish: { ...second, gapToWinnerSec: 2.8 } })] });
+  run(1, { cars: [{ ...(next as SimCar), position: 1, finish: second }] });
+  expect(raceTime()).toMatchObject({ winnerCarIdx: 1, elapsedSec: 398.8 });
 
   expect(run(1, { sessionNum: 3 })).toEqual([]);
   expect(block()).toMatchObject({ sessionKey: '1:0:3', cues: [], raceTime: null });

@@ -2,7 +2,7 @@
 import type { LiveRace } from '#common/domain/live/championshipSources.ts';
 import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
-import { isExcluded } from '#common/domain/scene/excludedEntities.ts';
+import { exclusionTest } from '#common/domain/scene/excludedEntities.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import {
@@ -123,9 +123,7 @@ function withoutHidden(
   { cars }: SimState,
   { sceneConfig }: HubMeta,
 ): StandingsTable {
-  const hidden = cars
-    .filter((car) => isExcluded(sceneConfig.excludedEntities, car))
-    .map(({ custId }) => custId);
+  const hidden = cars.filter(exclusionTest(sceneConfig.excludedEntities, cars)).map(({ custId }) => custId);
   if (hidden.length === 0) return standings;
   const drivers = standings.drivers.filter(
     ({ custId, confirmedPoints }) => confirmedPoints !== 0 || !hidden.includes(custId),

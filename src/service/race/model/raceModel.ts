@@ -21,6 +21,7 @@ import { applyExcludedEntities } from '#common/domain/scene/excludedEntities.ts'
 import { historyWithoutExcluded } from '#common/domain/scene/excludedHistory.ts';
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
+import { withDisqualifiedLast } from '#common/race/disqualified.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { createRunApart, type RunApart } from '../../lib/runApart.ts';
 import type {
@@ -76,7 +77,7 @@ export class RaceModel {
   readonly #championship: ChampionshipBuilder;
 
   #latest: SimState | null = null;
-  /** The same, but for replays. */
+  /** The same, but for replays, and as the simulator places the cars: championships have rules for the disqualified. */
   #latestLive: SimState | null = null;
   #meta: HubMeta = defaultHubMeta;
   #steps = createRaceSteps();
@@ -126,26 +127,28 @@ export class RaceModel {
     if (live || !this.#steps.stats) {
       const flag = this.#test.flag ?? state.flag;
       const { log } = this.#options;
+      const counted = withDisqualifiedLast(state);
       this.#runApart('counting the race', () =>
-        stepRace(this.#steps, { state, live, flag, config: this.#meta.sceneConfig, log }),
+        stepRace(this.#steps, { state: counted, live, flag, config: this.#meta.sceneConfig, log }),
       );
       this.#runApart('race control', () =>
-        this.#raceControl.step(state, flag, this.#meta.trackCorners[state.trackId]),
+        this.#raceControl.step(counted, flag, this.#meta.trackCorners[state.trackId]),
       );
     } else if (sessionKey === this.#steps.sessionKey) {
       this.#steps.unseenLaps = noteUnseenLap(this.#steps.unseenLaps, state);
     }
-    const latest = enrichState(this.#steps, state, live, this.raceControlBlock());
+    const enriched = enrichState(this.#steps, state, live, this.raceControlBlock());
+    const latest = withDisqualifiedLast(enriched);
     const isNewSession = this.#latest !== null && epochSessionKey(this.#latest) !== sessionKey;
     this.#latest = latest;
-    if (live) this.#latestLive = latest;
+    if (live) this.#latestLive = enriched;
     this.#runApart('the lap history', () => {
       if (stepLapHistory(this.#lapHistory, latest, live, this.#now())) this.#publish('history');
       const positions = positionHistoryNews(this.#positionsWatch, this.#steps.positions, this.#now());
       if (positions) this.#publish('positionHistory');
     });
     this.#runApart('calculated data', () => this.#calculations?.update(latest));
-    this.#runApart('the show-caller', () => this.#stepShowcaller(state, live));
+    this.#runApart('the show-caller', () => this.#stepShowcaller(withDisqualifiedLast(state), live));
     this.#timers.setFieldSize(latest.cars.length);
     if (live) this.#runApart('remembering the race', () => this.#remember(state));
     // Pages put topics together: the last flag of one session says nothing of the next.

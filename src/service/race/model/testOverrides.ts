@@ -1,6 +1,7 @@
 // Lets the operator try out on air what the race doesn't do just now. Only what is published changes.
 import type { CarFlag, ReplayState, SimFlag } from '#common/domain/enums.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { withDisqualifiedLast } from '#common/race/disqualified.ts';
 import { orderPlacedCars } from '#common/race/orderPlacedCars.ts';
 
 export interface TestOverrides {
@@ -41,12 +42,13 @@ export function applyTestOverrides(state: SimState, test: TestOverrides): SimSta
     const changed = testedCar(target, cars, test);
     cars = cars.map((car) => (car === target ? changed : car));
   }
-  return {
+  const tested = {
     ...state,
     cars,
     flag: test.flag ?? state.flag,
     replay: test.replay ? { ...state.replay, state: test.replay } : state.replay,
   };
+  return test.penalty === 'dsq' ? withDisqualifiedLast(tested) : tested;
 }
 
 function withMovers(cars: readonly SimCar[]): SimCar[] {

@@ -1,5 +1,6 @@
 // What a completed lap achieved, by the best lap that the simulator posts for its driver.
 import type { LapResult } from '#common/domain/live/raceRecords.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
 import type { CarSample } from './carSample.ts';
 import { SAME_TIME_SEC, TIMING_ERROR_SEC } from './constants.ts';
 import type { Splits } from './lapTracker.ts';
@@ -37,7 +38,7 @@ export function takeBest(
   const isFirst = prevBest === null || time > prevBest + SAME_TIME_SEC;
   const kind = pos === 1 ? 'pole' : isFirst ? 'first' : 'improved';
   // For the fastest car its lead, for all others what they lack.
-  const delta = rivals[0] ? Math.abs(time - rivals[0].time) : null;
+  const delta = rivals[0] ? Math.abs(lapTimesApart(time, rivals[0].time)) : null;
   return { kind, lapTime: time, pos, delta, splits, states };
 }
 

@@ -1,7 +1,7 @@
 // What guests see of lists that stand beside the race: nothing of cars that the operator hides.
 import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
-import { applyExcludedEntities, isExcluded } from '#common/domain/scene/excludedEntities.ts';
+import { applyExcludedEntities, exclusionTest } from '#common/domain/scene/excludedEntities.ts';
 import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { BoardIncident } from './relayBoard.ts';
@@ -28,8 +28,9 @@ export function visibleIncidents(
   { hidden, excluded }: Pick<VisibleRace, 'hidden' | 'excluded'>,
 ): BoardIncident[] {
   const numbers = new Set(hidden.map(({ carNumber }) => carNumber));
+  const isExcluded = exclusionTest(excluded, hidden);
   const isHidden = (carNumber: unknown) =>
-    typeof carNumber === 'string' && (numbers.has(carNumber) || isExcluded(excluded, { carNumber }));
+    typeof carNumber === 'string' && (numbers.has(carNumber) || isExcluded({ carNumber }));
   return incidents.filter(isIncident).flatMap((incident) => {
     if (isHidden(incident.carNumber)) return [];
     const { otherCarNumber, ...others } = incident;

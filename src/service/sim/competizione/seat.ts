@@ -88,6 +88,7 @@ export class Seat {
       place: this.place,
       intoLapSec: isGone ? null : pace.intoLapSec(carClass.id, pct, who.classLapSec),
       lastSec: update.last.sec,
+      isLastDeleted: update.last.isInvalid,
       bestSec: update.best.isInvalid ? null : update.best.sec,
       bestLapNum: this.#bestLapNum,
       speedKph: isGone ? null : update.speedKph,

@@ -70,7 +70,7 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   memory.lapTimes = rememberLapTimes(memory.lapTimes, raw, lapsDone, tick.sessionKey);
   const times = resolveLapTimes(memory.lapTimes, raw, row ?? null, tick.sessionKey);
   const newLap = memory.lapTimes?.lastLapsDone ?? timedLaps;
-  if (newLap > timedLaps && times.lastLapTimeSec !== null) {
+  if (newLap > timedLaps && times.lastLapTimeSec !== null && !raw.isLastDeleted) {
     noteLapTime(tick.endurance, raw.who, times.lastLapTimeSec, newLap);
     memory.raceBestSec = Math.min(memory.raceBestSec ?? Infinity, times.lastLapTimeSec);
   }

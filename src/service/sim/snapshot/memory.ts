@@ -18,6 +18,8 @@ export interface EventMemory {
   epoch: number;
   qualifying: Map<number, QualifyingTime>;
   rounds: RoundResult[] | null;
+  /** Session number → car index → when it took the flag, on the session clock. */
+  homeAt: Map<number, ReadonlyMap<number, number>>;
 }
 
 export interface SessionMemory {
@@ -42,7 +44,8 @@ export interface SessionMemory {
 }
 
 export function newEventMemory(subSessionId: number, trackId: number, seriesId: number): EventMemory {
-  return { subSessionId, trackId, seriesId, epoch: 0, qualifying: new Map(), rounds: null };
+  const records = { qualifying: new Map(), rounds: null, homeAt: new Map() };
+  return { subSessionId, trackId, seriesId, epoch: 0, ...records };
 }
 
 export function newSessionMemory(key: string, sessionNum: number): SessionMemory {

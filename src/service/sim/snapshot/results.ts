@@ -1,8 +1,9 @@
 // Result tables of the event's sessions, from the simulator's own rows.
 import type { ResultRow, RoundResult, SessionResult, SimRaceStats } from '#common/domain/live/raceRecords.ts';
-import type { OfficialRow } from '../derive/finishLine.ts';
+import type { FinishTracker, OfficialRow } from '../derive/finishLine.ts';
 import { isHeatEventName, parseSessionName } from '../derive/sessionNames.ts';
 import type { RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
+import type { EventMemory } from './memory.ts';
 
 export function sessionResultsOf(
   blocks: readonly RawResultBlock[],
@@ -39,6 +40,28 @@ export function roundResultsOf(
         rows: block.rows.length > 0 ? resultRows(block) : (known?.rows ?? []),
       };
     });
+}
+
+/** Of a session that has ended. */
+export function homeTimesOf({ finished }: FinishTracker): ReadonlyMap<number, number> {
+  const seen = [...finished].filter(([, { isUnseen }]) => !isUnseen);
+  return new Map(seen.map(([carIdx, { t }]) => [carIdx, t]));
+}
+
+export function withHomeTimes<Block extends { sessionNum: number; rows: ResultRow[] }>(
+  blocks: Block[] | null,
+  known: EventMemory['homeAt'],
+): Block[] | null {
+  if (!blocks || known.size === 0) return blocks;
+  return blocks.map((block) => {
+    const homeAt = known.get(block.sessionNum);
+    if (!homeAt?.size) return block;
+    const rows = block.rows.map((row) => {
+      const homeAtSec = homeAt.get(row.carIdx);
+      return homeAtSec === undefined ? row : { ...row, homeAtSec };
+    });
+    return { ...block, rows };
+  });
 }
 
 /** What the finish order reads of the current race's rows, by car index. */

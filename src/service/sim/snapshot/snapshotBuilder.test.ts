@@ -125,6 +125,14 @@ test('drivers who change in the pits end one stint, not two', () => {
   expect(carOf(state, 1)).toMatchObject({ driverName: 'Second', stintCount: 2, pitStopCount: 1 });
 });
 
+test('a deleted lap is no driver’s best', () => {
+  const { run, greenAt } = runner();
+  const cut = (_: RawCar, time: number) =>
+    time < greenAt + 60.5 ? { lastSec: time < greenAt + 30 ? null : 28, isLastDeleted: true } : {};
+  expect(run(greenAt, greenAt + 50, cut).driverBests).toEqual([]);
+  expect(run(greenAt + 50.1, greenAt + 70, cut).driverBests[0]).toMatchObject({ bestLapSec: 30, atLap: 2 });
+});
+
 test('a replay shows its own motion and changes nothing else', () => {
   const played = runner();
   const straight = runner();

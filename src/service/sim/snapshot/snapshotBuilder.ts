@@ -27,7 +27,14 @@ import {
   type SessionMemory,
 } from './memory.ts';
 import { assignPlaces, orderByRoad, type PlaceInput, settlePlaces } from './order.ts';
-import { officialRowsOf, roundResultsOf, sessionResultsOf, simRaceStatsOf } from './results.ts';
+import {
+  homeTimesOf,
+  officialRowsOf,
+  roundResultsOf,
+  sessionResultsOf,
+  simRaceStatsOf,
+  withHomeTimes,
+} from './results.ts';
 import { restoreEvent, restoreSession, saveState, type WorkerStateSnapshot } from './savedState.ts';
 
 type Inversion = { heat: GridInvert; feature: GridInvert };
@@ -150,6 +157,9 @@ export class SnapshotBuilder {
     const key = `${subSessionId}:${event.epoch}:${sessionNum}`;
     const isRunAgain = isLive && state.racePhase === 'pre' && this.#session?.finish.winner;
     if (this.#session?.key === key && !isRunAgain) return this.#session;
+    const left = this.#session;
+    if (left?.key.startsWith(`${subSessionId}:${event.epoch}:`))
+      event.homeAt.set(left.sessionNum, homeTimesOf(left.finish));
     const session = newSessionMemory(key, sessionNum);
     this.#session = session;
     this.#blocks = null;
@@ -174,8 +184,9 @@ export class SnapshotBuilder {
     }
     if (frame.blocks === this.#blocks) return;
     this.#blocks = frame.blocks;
-    session.results = sessionResultsOf(frame.blocks, state.sessionNum);
-    event.rounds = roundResultsOf(frame.blocks, state.sessionNum, event.rounds);
+    session.results = withHomeTimes(sessionResultsOf(frame.blocks, state.sessionNum), event.homeAt);
+    const rounds = roundResultsOf(frame.blocks, state.sessionNum, event.rounds);
+    event.rounds = withHomeTimes(rounds, event.homeAt);
 
     const rows = frame.blocks.find((block) => block.sessionNum === state.sessionNum)?.rows ?? noRows;
     if (rows === this.#rows) return;

@@ -1,5 +1,6 @@
 import type { FormatWords } from '#common/document/format/elements.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
 import { type GapField, type StatusGapOptions, statusGapText } from '../../../logic/race/statusGapText.ts';
 import type { FormatOptions } from './formatValue.ts';
@@ -23,7 +24,7 @@ export function raceGapText(
   if (!car || !cars) return null;
   const text = statusGapText(field, car, cars, {
     ...race,
-    decimals: decimals ?? gapDecimals,
+    decimals: inGapDecimals(race.isNonRace, decimals ?? gapDecimals),
     t: (key, vars) => translateIn(lang, key, vars),
     ...(words && { words }),
   });

@@ -2,7 +2,7 @@ import './lists.css';
 import './infoTexts.ts';
 import equal from 'fast-deep-equal';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { isExcluded } from '#common/domain/scene/excludedEntities.ts';
+import { exclusionTest } from '#common/domain/scene/excludedEntities.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -24,9 +24,9 @@ export function SeriesStandings() {
   const raceFlag = useRaceFlag();
   const { seasonName, rows: all } = useSeriesStandings();
   const hidden = useSceneValue((config) => config.excludedEntities, equal);
-  const rows = all.filter(
-    ({ custId, carNumber }) => !isExcluded(hidden, { custId, carNumber: carNumber ?? '' }),
-  );
+  const entrants = all.map(({ carNumber }) => ({ carNumber: carNumber ?? '' }));
+  const isExcluded = exclusionTest(hidden, entrants);
+  const rows = all.filter(({ custId, carNumber }) => !isExcluded({ custId, carNumber: carNumber ?? '' }));
   const drivers = useTopic('standings', ({ cars }) => cars.map(driverOf), equal, rows.length > 0) ?? [];
   const focusedIdx = useTopic('director', ({ focusedCarIdx }) => focusedCarIdx);
   const focused = drivers.find(({ carIdx }) => carIdx === focusedIdx);

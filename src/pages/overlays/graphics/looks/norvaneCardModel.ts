@@ -55,7 +55,7 @@ export function norvaneDriverCardModel(
       [car.team?.trim(), carMakeFromPath(car.carPath)?.name.toUpperCase()].filter(Boolean).join(' · ') ||
       null,
     hero: isQualifying
-      ? heroOfQualifying(pos, best, poleOfClass(car, field), isPoleOpen)
+      ? heroOfQualifying(car, best, poleOfClass(car, field), isPoleOpen)
       : heroOfRace(car, pos, field),
     cells: cells.filter((cell) => cell !== null),
   };
@@ -68,15 +68,14 @@ function gridCell({ startPosition }: StandingsCar, pos: number | null): NorvaneC
 }
 
 function heroOfQualifying(
-  pos: number | null,
+  { carIdx, position }: StandingsCar,
   best: number | null,
   pole: StandingsCar | null,
   isPoleOpen: boolean,
 ): NorvaneCardModel['hero'] {
-  if (pos === null || best === null || !pole?.bestLapTimeSec) return null;
-  const behindSec = lapTimesApart(best, pole.bestLapTimeSec);
-  return behindSec > 0
-    ? { label: 'TO POLE', value: plus(behindSec) }
+  if (!isPlaced(position) || best === null || !pole?.bestLapTimeSec) return null;
+  return carIdx !== pole.carIdx
+    ? { label: 'TO POLE', value: plus(lapTimesApart(best, pole.bestLapTimeSec)) }
     : { label: isPoleOpen ? 'PROVISIONAL POLE' : 'POLE POSITION', value: nvLapText(best) };
 }
 

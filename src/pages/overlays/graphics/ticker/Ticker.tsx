@@ -8,6 +8,7 @@ import { downloadAddress } from '#common/domain/deployment.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -62,18 +63,13 @@ export function Ticker() {
 type RunProps = ReturnType<typeof useLatchedOrder> & { isRoad: boolean };
 
 /** Holds everything twice, so that its end is its beginning. A short field is repeated until it fills the strip. */
-function Run({ shown, next, live, isRoad, onBegin, onPassed, onLoop }: RunProps) {
+function Run({ shown, next, live, isRoad, onBegin, onNext, onPassed }: RunProps) {
   const run = useRef<HTMLDivElement>(null);
-  const { firstSec, rounds } = useCrawl(run, shown.length, { onBegin, onPassed });
+  const { firstSec, rounds } = useCrawl(run, shown.length, { onBegin, onNext, onPassed });
   const entryOf = useEntries(live, isRoad);
   const isPromoted = useSceneValue(({ qorPromo }) => qorPromo.takeover);
   return (
-    <div
-      ref={run}
-      className="ticker-run"
-      style={{ animationDuration: `${firstSec}s` }}
-      onAnimationIteration={onLoop}
-    >
+    <div ref={run} className="ticker-run" style={{ animationDuration: `${firstSec}s` }}>
       {[shown, next].map((cars, copy) => (
         <div key={copy} className="ticker-copy">
           {Array.from({ length: rounds }, (_, round) => (
@@ -158,7 +154,7 @@ function useEntries(
     t,
     isNonRace: isNonRace(kind),
     preGreen: !pitTimingLive(kind, phase),
-    gapDecimals: useSceneValue(gapDecimals),
+    gapDecimals: inGapDecimals(isNonRace(kind), useSceneValue(gapDecimals)),
     timeDecimals: useSceneValue(lapTimeDecimals),
     towToDnfSec: useSceneValue(towToDnfSeconds),
     isTerse: isRoad,

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
@@ -17,6 +17,7 @@ const field = Array.from({ length: 20 }, (_, index) =>
 function onAir(
   cars: readonly StandingsCar[],
   columns: SceneConfig['ticker']['columns'] = ['pos', 'name', 'gap'],
+  patch: Partial<SessionPayload> = {},
 ) {
   const { session } = demoTopicPayload;
   return (
@@ -24,7 +25,7 @@ function onAir(
       <LiveDataOverrideContext
         value={{
           standings: { cars: [...cars] },
-          session: { ...session, sessionKind: 'race', racePhase: 'racing' },
+          session: { ...session, sessionKind: 'race', racePhase: 'racing', ...patch },
         }}
       >
         <Ticker />
@@ -71,24 +72,34 @@ test('entries in sight stay where they are while figures that have passed get lo
   expect(Math.abs((entry?.getBoundingClientRect().left ?? 0) - before)).toBeLessThan(2);
 });
 
-test('a new order comes only out of sight; who has left is marked until then', async () => {
-  const { host, update } = show(onAir(field.slice(0, 3)));
-  expect(places(host)).toEqual(['P1', 'P2', 'P3', 'P1', 'P2', 'P3']);
-  const [first, , third] = field;
-  if (!first || !third) return expect.unreachable();
-  update(
-    onAir([
-      { ...third, position: 1 },
-      { ...first, position: 2 },
-    ]),
+test('each round begins with the order of its own moment; who has left is marked until then', async () => {
+  const { host, update } = show(onAir(field));
+  const names = () => [...host.querySelectorAll('[data-slot="driverName"]')].map((name) => name.textContent);
+  const { run, animation } = crawlOf(host);
+  await vi.waitFor(() =>
+    expect(animation.effect?.getTiming().duration).toBeCloseTo((run.scrollWidth / 2 / 62) * 1000, -1),
   );
-  expect(places(host)).toEqual(['P2', '—', 'P1', 'P2', '—', 'P1']);
-  const endLoop = () =>
-    crawlOf(host).run.dispatchEvent(new AnimationEvent('animationiteration', { bubbles: true }));
-  // What comes into the picture next is new; what is in it stays.
-  endLoop();
-  await expect.poll(() => places(host)).toEqual(['P2', '—', 'P1', 'P1', 'P2']);
-  endLoop();
+  const order = field.map(({ driverName }) => driverName);
+  const turned = order.toReversed();
+  const toGo = (px: number) => {
+    animation.currentTime = Number(animation.effect?.getTiming().duration) - (px / 62) * 1000;
+    // Each change of a width looks at the clock again.
+    (run.querySelector('[data-entry]') as HTMLElement).style.paddingRight = `${24 + Math.random()}px`;
+  };
+  update(onAir(field.slice(1).map((car) => ({ ...car, position: 21 - car.position }))));
+  expect(places(host).slice(0, 2)).toEqual(['—', 'P19']);
+  expect(names()).toEqual([...order, ...order]);
+  // The second copy begins to the right of the strip until then.
+  const strip = run.parentElement?.clientWidth ?? 0;
+  toGo(strip + 40);
+  await expect.poll(names).toEqual([...order, ...turned.slice(0, -1)]);
+  toGo(10);
+  await expect.poll(names).toEqual([...turned.slice(0, -1), ...turned.slice(0, -1)]);
+});
+
+test('the cars of a new session are there with it, also while nothing changes on the grid', async () => {
+  const { host, update } = show(onAir(field));
+  update(onAir(field.slice(0, 2), undefined, { sessionNum: 7, racePhase: 'pre' }));
   await expect.poll(() => places(host)).toEqual(['P1', 'P2', 'P1', 'P2']);
 });
 

@@ -5,6 +5,8 @@ import { retimedCurrentTimeMs } from './retime.ts';
 const PX_PER_SEC = 62;
 /** So long before the end of a loop only the empty edge of its last entry is still in the picture. */
 const PASSED_MS = 300;
+/** What is to come into the picture is settled so long before. */
+const SETTLED_MS = 500;
 
 interface Measured {
   readonly animation: Animation;
@@ -23,32 +25,50 @@ interface Measured {
 export function useCrawl(
   run: RefObject<HTMLElement | null>,
   count: number,
-  { onBegin, onPassed }: { onBegin: () => void; onPassed: () => void },
+  { onBegin, onNext, onPassed }: { onBegin: () => void; onNext: () => void; onPassed: () => void },
 ): { firstSec: number; rounds: number } {
   const [rounds, setRounds] = useState(1);
   const [firstSec] = useState(() => Math.max(18, 2.2 * count));
   const known = useRef<Measured>(null);
   const begun = useEffectEvent(onBegin);
+  const settled = useEffectEvent(onNext);
   const passed = useEffectEvent(onPassed);
   useEffect(() => {
     const element = run.current;
     const copy = element?.firstElementChild;
     if (!element || !copy) return;
-    let timer: ReturnType<typeof setTimeout> | undefined;
+    let timers: ReturnType<typeof setTimeout>[] = [];
+    /** The loop for whose end the next order is settled already. */
+    let settledLoop = -1;
     function awaitEnd(): void {
-      clearTimeout(timer);
-      if (!known.current) return;
+      timers.forEach(clearTimeout);
+      timers = [];
+      if (!element || !known.current) return;
       const { animation, durationMs } = known.current;
-      const leftMs = durationMs - (Number(animation.currentTime ?? 0) % durationMs) - PASSED_MS;
-      if (leftMs > 0) timer = setTimeout(passed, leftMs);
+      const time = Number(animation.currentTime ?? 0);
+      const loop = Math.floor(time / durationMs);
+      const leftMs = durationMs - (time % durationMs);
+      const stripMs = ((element.parentElement?.clientWidth ?? 0) / PX_PER_SEC) * 1000;
+      const settle = () => {
+        settledLoop = loop;
+        settled();
+      };
+      if (settledLoop !== loop) timers.push(setTimeout(settle, Math.max(0, leftMs - stripMs - SETTLED_MS)));
+      if (leftMs > PASSED_MS) timers.push(setTimeout(passed, leftMs - PASSED_MS));
     }
     let wasHidden = copy.getBoundingClientRect().width === 0;
     /** The run comes into sight: no entry has a place to keep yet. */
     function begin({ target }: AnimationEvent): void {
       if (!element || !copy || target !== element || !wasHidden) return;
       wasHidden = false;
+      settledLoop = -1;
       flushSync(begun);
       known.current = retime(element, copy, null);
+      awaitEnd();
+    }
+    /** A busy page can have missed the moment before. */
+    function beginLoop(): void {
+      passed();
       awaitEnd();
     }
     // Told after each layout and before it is painted, so nobody sees the run in between.
@@ -60,12 +80,12 @@ export function useCrawl(
     });
     observer.observe(copy);
     element.addEventListener('animationstart', begin);
-    element.addEventListener('animationiteration', awaitEnd);
+    element.addEventListener('animationiteration', beginLoop);
     return () => {
-      clearTimeout(timer);
+      timers.forEach(clearTimeout);
       observer.disconnect();
       element.removeEventListener('animationstart', begin);
-      element.removeEventListener('animationiteration', awaitEnd);
+      element.removeEventListener('animationiteration', beginLoop);
     };
   }, [run]);
   return { firstSec, rounds };

@@ -13,24 +13,23 @@ export function useLatchedOrder() {
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
   const live = useMemo(() => runningOrder(cars), [cars]);
   const [{ shown, next }, setOrders] = useState({ shown: noCars, next: noCars });
-  /** What the last session has left behind. */
-  const [outdated, setOutdated] = useState<Order | null>(null);
-  useSessionReset(() => {
-    setOrders({ shown: noCars, next: noCars });
-    setOutdated(live);
-  });
+  // The cars of a new session come together with it.
+  useSessionReset(() => setOrders({ shown: live, next: live }));
   const isDue = shown.length === 0 || (isDemoStandings(shown) && !isDemoStandings(live));
-  if (live.length > 0 && live !== outdated && isDue && shown !== live) setOrders({ shown: live, next: live });
+  if (live.length > 0 && isDue && shown !== live) setOrders({ shown: live, next: live });
   return {
     live,
     shown,
     next,
     /** Nothing of it has been seen yet, or not since it was hidden. */
     onBegin: () => {
-      if (live.length > 0 && live !== outdated) setOrders({ shown: live, next: live });
+      if (live.length > 0) setOrders({ shown: live, next: live });
+    },
+    /** The second copy is about to come into the picture. */
+    onNext: () => {
+      if (live.length > 0) setOrders((orders) => ({ ...orders, next: live }));
     },
     /** The first copy has left the picture: it becomes what the second one is, and the crawl can begin anew. */
     onPassed: () => setOrders((orders) => ({ ...orders, shown: orders.next })),
-    onLoop: () => setOrders((orders) => ({ shown: orders.next, next: live.length > 0 ? live : orders.next })),
   };
 }

@@ -87,24 +87,14 @@ test.each([
 });
 
 test.each([
-  ['asphalt', {}, 3700],
-  ['asphalt', { manual: true }, 4700],
-  ['intro', { rows: 1 }, 6000],
-] as const)(
-  'at the green style "%s" with %j ends with what it is showing',
-  async (style, gridIntro, leftMs) => {
-    const { after, goGreen, isOn } = await play({ grid: { style }, gridIntro });
-    await after(1000);
-    goGreen();
-    if (leftMs > 0) await after(leftMs - 1);
-    expect(isOn()).toBe(leftMs > 0);
-    await after(1);
-    expect(isOn()).toBe(false);
-  },
-);
-
-test('a whole field leaves at the green at once', async () => {
-  const { after, goGreen, isOn } = await play({ grid: { style: 'cards' } });
+  ['asphalt', {}],
+  ['asphalt', { manual: true }],
+  ['intro', { rows: 1 }],
+  ['cards', {}],
+] as const)('at the green style "%s" with %j leaves at once', async (style, gridIntro) => {
+  const { after, goGreen, isOn } = await play({ grid: { style }, gridIntro });
+  await after(1000);
+  expect(isOn()).toBe(true);
   goGreen();
   await after(0);
   await after(1);

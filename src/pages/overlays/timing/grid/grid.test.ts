@@ -17,9 +17,9 @@ describe('the field on the grid', () => {
   const mixed = [
     simCar(0, { startPosition: 2, bestQualLapTimeSec: 80 }),
     simCar(1, { ...gt3, startPosition: 1, classPosition: 1, bestQualLapTimeSec: 90 }),
-    simCar(2, { startPosition: 4, bestQualLapTimeSec: 79.5 }),
+    simCar(2, { startPosition: 4, classPosition: 2, bestQualLapTimeSec: 79.5 }),
     simCar(3, { ...gt3, startPosition: 5, classPosition: 2 }),
-    simCar(4, { startPosition: 3, bestQualLapTimeSec: 0 }),
+    simCar(4, { startPosition: 3, classPosition: 3, bestQualLapTimeSec: 0 }),
   ];
 
   test('stands class by class, with the odd car of a class alone', () => {

@@ -15,7 +15,7 @@ interface Steps {
 
 /**
  * Goes through the steps of the grid each time that it is switched on, and switches it off after the last. Where the
- * operator steps by hand, it stays on the last one. At the green it ends with the step that is on; a whole field at once.
+ * operator steps by hand, it stays on the last one. It leaves at the green.
  */
 export function useGridSteps({ count, holdMs, endMs = 0 }: Steps): number {
   const active = useSceneValue((config) => config.grid.active);
@@ -39,7 +39,7 @@ export function useGridSteps({ count, holdMs, endMs = 0 }: Steps): number {
     else setKnown({ active, step: step + 1 });
   });
   const runs = active && count > 0 && (!manual || hasBegun);
-  const stayMs = hasBegun && count === 1 ? 0 : holdMs(step) + (isLast ? endMs : 0);
+  const stayMs = hasBegun ? 0 : holdMs(step) + (isLast ? endMs : 0);
   useEffect(() => {
     if (!runs) return;
     const timer = timers.setTimeout(() => turn(), stayMs);

@@ -38,7 +38,7 @@ export function useIntroPages({ shown, count, onFinished }: Pages): { page: numb
     else setKnown({ shown, page, isLeaving: true });
   });
   const runs = shown && count > 0 && (isLeaving || !manual || hasBegun);
-  const stayMs = isLeaving ? LEAVE_MS : Math.max(1, holdSec) * 1000;
+  const stayMs = hasBegun ? 0 : isLeaving ? LEAVE_MS : Math.max(1, holdSec) * 1000;
   useEffect(() => {
     if (!runs) return;
     const timer = timers.setTimeout(() => turn(), stayMs);

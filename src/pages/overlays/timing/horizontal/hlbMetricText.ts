@@ -4,7 +4,8 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { bestLapSec } from '#common/race/laps.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
-import { formatInterval, inGapDecimals, notRunningText } from '../../../logic/race/gapText.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
+import { formatInterval, notRunningText } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 
 export type HlbMetric = HorizontalLeaderboard['metric'];
@@ -49,7 +50,8 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
 
 /** Null for a car that is in the race, or has finished it. */
 function outText(car: StandingsCar, { t, isNonRace, towToDnfSec }: HlbMetricContext): string | null {
-  return isNotRunning(car, isNonRace) ? notRunningText(car, t, towToDnfSec) : null;
+  const isOut = car.carFlag === 'dsq' || isNotRunning(car, isNonRace);
+  return isOut ? notRunningText(car, t, towToDnfSec) : null;
 }
 
 function lapText(sec: number | null, { timeDecimals }: HlbMetricContext): string {

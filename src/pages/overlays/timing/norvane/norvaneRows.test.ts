@@ -11,7 +11,7 @@ const practice = { isRace: false };
 test.each([
   // The place is that of the field, and so is the interval.
   [{ classIntervalSec: 9, intervalSec: 1.2341 }, {}, '5 +1.234'],
-  [{ intervalSec: 0 }, {}, '5 +0.004'],
+  [{ intervalSec: 0 }, {}, '5 +0.000'],
   [{ gapToLeaderSec: 423, trackLoc: 'not-in-world' }, { gapMode: true }, '5 out'],
   [{ gapToLeaderSec: 65.34 }, { gapMode: true }, '5 +1:05.3'],
   [{ intervalSec: 1 }, { preGreen: true }, '5'],

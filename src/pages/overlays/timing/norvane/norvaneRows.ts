@@ -23,9 +23,6 @@ export interface NorvaneMoment {
   gapMode: boolean;
 }
 
-/** Two cars never read as side by side to the last digit. */
-const LEAST_GAP_SEC = 0.004;
-
 /** `order`: the whole field, which places the cars that are out. */
 export function norvaneRow(
   car: StandingsCar,
@@ -38,10 +35,10 @@ export function norvaneRow(
   return {
     car,
     place: hasPlace ? String(car.position) : isRace ? String(order.indexOf(car) + 1) : '—',
-    isOut: isRace && (!hasPlace || notRunning),
+    isOut: isRace && (!hasPlace || notRunning || car.carFlag === 'dsq'),
     // Where a car parks after its finish is no news.
     inPits: !preGreen && car.onPitRoad && !isHome(car),
-    gap: preGreen || !hasPlace || sec === null ? null : nvGapText(Math.max(LEAST_GAP_SEC, Math.abs(sec))),
+    gap: preGreen || !hasPlace || sec === null ? null : nvGapText(Math.abs(sec)),
   };
 }
 

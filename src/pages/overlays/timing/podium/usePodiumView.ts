@@ -6,6 +6,7 @@ import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { isCooldown } from '#common/race/raceStates.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useMayShow } from '../../../core/frame/useMayShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -23,7 +24,6 @@ import {
 import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
 import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
-import { inGapDecimals } from '../../../logic/race/gapText.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
 import './podiumTexts.ts';
 

@@ -9,6 +9,7 @@ import {
 } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isCooldown, isLost } from '#common/race/raceStates.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useMayShow } from '../../../core/frame/useMayShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -19,7 +20,6 @@ import { behindFirst, bestLapDecides, isOutOfRace } from '../../../logic/boards/
 import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
 import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
-import { inGapDecimals } from '../../../logic/race/gapText.ts';
 import { sessionKeys } from '../../../logic/race/statusReadout.ts';
 import type { BoardLoss, ResultsView } from './contracts.ts';
 import { bestLapBehind, resultsOrder } from './resultsOrder.ts';

@@ -5,8 +5,8 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useEffect, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { gapDecimals } from '#common/domain/scene/features.ts';
-import { gapToLeader, leaderGapDeltaText } from '#common/race/relativeGap.ts';
+import { gapDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
@@ -19,6 +19,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
 import { trackGapText } from '../../../logic/race/gapText.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
+import { orderGapText } from '../../../logic/race/relativeText.ts';
 import { relativeWindow } from '../../../logic/race/relativeWindow.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
@@ -138,6 +139,8 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames
   const t = useTranslate();
   const classStyle = useClassStyle();
   const decimals = useSceneValue(gapDecimals);
+  const towToDnfSec = useSceneValue(towToDnfSeconds);
+  const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
   const hidesClass = useHideClass();
   const hasChip = isMultiClass && !hidesClass;
   const isFlagged = car.carFlag !== 'none';
@@ -150,7 +153,7 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames
   const away = motionReduced() ? 0 : 12;
   const gap = onTrack
     ? trackGapText(car.lapDistPct, focus.lapDistPct, lapSecOf(focus), decimals)
-    : leaderGapDeltaText(gapToLeader(car), gapToLeader(focus), decimals);
+    : orderGapText(car, focus, { t, isNonRace: isNonRace(kind), decimals, towToDnfSec });
   return (
     <motion.div
       className="relative-place"

@@ -118,7 +118,7 @@ function nameCell(car: StandingsCar, row: TowerRowContext): ReactNode {
 function gapCell(car: StandingsCar, row: TowerRowContext): ReactNode {
   const { pitSlot } = row;
   if (pitSlot && !row.nameAside) return pitCell(car, pitSlot, row);
-  if (row.isNonRace) return poleGapText(car, row.poleSec, row) || '—';
+  if (row.isNonRace) return poleGapText(car, row.pole, row) || '—';
   return row.swapGapInt ? intervalText(car, row) : gapText(car, row);
 }
 
@@ -143,7 +143,7 @@ function intervalCell(car: StandingsCar, row: TowerRowContext): ReactNode {
   const isToldAside = row.nameAside !== undefined && car.carFlag === 'black';
   if (row.flagged && !isToldAside) return carFlagCell(car.carFlag, row);
   if (row.pitSlot && !row.nameAside && row.pitAtInterval) return pitCell(car, row.pitSlot, row);
-  if (row.isNonRace) return poleGapText(car, row.poleSec, row) || '—';
+  if (row.isNonRace) return poleGapText(car, row.pole, row) || '—';
   return row.winnerText ?? (row.swapGapInt ? gapText(car, row) : intervalText(car, row));
 }
 

@@ -23,8 +23,8 @@ export interface TowerRowContext extends GapRow {
   shownPos: number;
   opStatus: OperatorStatus | null;
   isQuali: boolean;
-  /** Best lap of the class; outside races gaps are measured to it. */
-  poleSec: number | null;
+  /** Holds the best lap of the class; outside races gaps are measured to it. */
+  pole: Pick<StandingsCar, 'carIdx' | 'bestLapTimeSec'> | null;
   pitSlot: PitSlot | null;
   isFastest: boolean;
   /** Race control shows the car a flag. */

@@ -48,17 +48,18 @@ const english: Translate = (key, vars) => translateIn('en', key, vars);
 
 /** `phase`: of a race. In other sessions a parked car keeps its time, and one without a place has none yet. */
 export function isOpenWheelOut(
-  car: Pick<StandingsCar, 'position' | 'trackLoc' | 'finish'>,
+  car: Pick<StandingsCar, 'position' | 'trackLoc' | 'finish' | 'carFlag'>,
   phase: RacePhase | null,
 ): boolean {
-  if (phase !== null && car.finish?.status === 'retired') return true;
+  if (phase !== null && (car.finish?.status === 'retired' || car.carFlag === 'dsq')) return true;
   return phase === 'racing' && (!isPlaced(car.position) || car.trackLoc === 'not-in-world');
 }
 
 export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptions): OpenWheelTiming {
   const { t = english, isRace, racePhase, decimals, gaps, swapGapInt } = options;
   const time = (text: string): OpenWheelTiming => ({ kind: 'time', text });
-  if (isOut(car, options)) return { kind: 'out', text: t('overlay.openWheel.out') };
+  if (isOut(car, options))
+    return { kind: 'out', text: car.carFlag === 'dsq' ? 'DSQ' : t('overlay.openWheel.out') };
   if (isInPits(car, options)) return { kind: 'pit', text: t('overlay.leaderboard.pit') };
   if (isRace && !pitTimingLive('race', racePhase)) return time('');
   if (!isRace) {

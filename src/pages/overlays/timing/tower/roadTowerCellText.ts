@@ -14,7 +14,7 @@ export function roadTowerCellText(key: RoadTimeColumn, car: StandingsCar, row: R
   if (key === 'best') return formatLapTime(bestLapSec(car), row.timeDecimals);
   if (key === 'last') return formatLapTime(car.lastLapTimeSec, row.timeDecimals);
   if (key === 'avg') return formatLapTime(car.avgLapTimeSec, row.timeDecimals);
-  if (key === 'gap' && row.isNonRace) return poleGapText(car, row.poleSec, row);
+  if (key === 'gap' && row.isNonRace) return poleGapText(car, row.pole, row);
   if (row.preGreen) return '';
   if (row.notRunning) return '—';
   if ((key === 'gap') === row.swapGapInt) return intervalText(car, row);

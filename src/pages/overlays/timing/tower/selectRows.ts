@@ -135,14 +135,14 @@ function viewOf(
 ): { cars: readonly StandingsCar[]; key: string; listedAs: ListedAs } {
   const view = towerClassView(tower);
   const ofClass = (classId: number) => cars.filter((car) => car.classId === classId);
-  // A class that was picked at another event would leave the tower empty.
+  // A choice of another event would leave the tower nearly empty.
   if (view.kind === 'class' && ofClass(view.classId).length > 0)
     return { cars: ofClass(view.classId), key: `class ${view.classId}`, listedAs: 'class' };
-  if (view.kind === 'top3') {
+  const isMulticlass = cars.some((car) => car.classId !== cars[0]?.classId);
+  if (view.kind === 'top3' && isMulticlass) {
     const top = groupByClassInOrder(cars).flatMap((group) => group.cars.slice(0, TOP_OF_CLASS));
     return { cars: top, key: 'top3', listedAs: 'classes' };
   }
-  const isMulticlass = cars.some((car) => car.classId !== cars[0]?.classId);
   const followed =
     view.kind === 'followed' && isMulticlass && followedClass !== null ? ofClass(followedClass) : [];
   if (followed.length === 0) return { cars, key: 'all', listedAs: 'field' };

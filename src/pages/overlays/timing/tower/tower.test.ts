@@ -72,6 +72,12 @@ test.each([
   expect(selectRows(field, tower, moment).cars.map((car) => car.carIdx + 1)).toEqual(places);
 });
 
+test('the first three of each class are no choice where there is but one', () => {
+  const tower = { ...leaderboard.fallback, top3PerClass: true, maxRows: 10 };
+  const moment = { focusedIdx: null, followedClass: null, page: 0, isNonRace: false };
+  expect(selectRows(field.slice(0, 12), tower, moment).cars).toHaveLength(10);
+});
+
 test('turning pages show every car of every class, one class at a time, whoever is followed', () => {
   const tower = { ...leaderboard.fallback, cycleBottom: true, maxRows: 7, cycleTopRows: 2 };
   const moment = { focusedIdx: 19, followedClass: 2, isNonRace: false };
@@ -128,7 +134,7 @@ const roadRow = {
   gapIntDecimals: 1,
   gapLapsDown: 0,
   intLapsDown: 0,
-  poleSec: 90,
+  pole: { carIdx: 0, bestLapTimeSec: 90 },
 } as Parameters<typeof roadTowerCellText>[2];
 test.each([
   ['gap', { position: 1 }, { leads: true }, ''],
@@ -137,7 +143,7 @@ test.each([
   ['gap', { position: 3, classPosition: 3 }, { gapLapsDown: 2 }, '+2L'],
   ['int', { position: 3, classPosition: 3 }, { gapLapsDown: 2, swapGapInt: true }, '+2L'],
   ['gap', { position: 3 }, { notRunning: true }, '—'],
-  ['gap', { bestLapTimeSec: 90.0004 }, { isNonRace: true, isQuali: true }, 'POLE'],
+  ['gap', { carIdx: 0, bestLapTimeSec: 90 }, { isNonRace: true, isQuali: true }, 'POLE'],
   ['gap', { bestLapTimeSec: 90.1234 }, { isNonRace: true }, '+0.123'],
 ] as const)('the %s of a road tower with %j, %j is "%s"', (key, car, row, text) => {
   expect(roadTowerCellText(key, simCar(3, car), { ...roadRow, ...row })).toBe(text);

@@ -1,9 +1,9 @@
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { inGapDecimals } from '../../../logic/race/gapText.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';

@@ -7,16 +7,16 @@ import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/sc
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import { hasClassView, towerColumns } from '#common/domain/themes/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { raceLeader } from '#common/race/carTables.ts';
+import { fastestCarsOfClasses, raceLeader } from '#common/race/carTables.ts';
 import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } from '#common/race/freePass.ts';
 import { isHome, pitTimingLive } from '#common/race/raceStates.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
-import { inGapDecimals } from '../../../logic/race/gapText.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { useStaleFreePassBits } from '../../../logic/race/useStaleFreePassBits.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
@@ -90,7 +90,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const { listedAs } = view.rows;
   const listed = listedAs === 'field' && hasClassView(themeId) ? 'classes' : listedAs;
   const gapsOf = (car: StandingsCar) => rowGaps(car, field, listed, isNonRace);
-  const poles = classPoles(field);
+  const poles = fastestCarsOfClasses(field);
   const preGreen = !pitLive;
   const followedIdx = tower.followHighlight === 'off' ? null : view.focusedIdx;
   const sectors = sectorCount(field);
@@ -121,7 +121,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       posPending: isQuali && !hasBestLap(car),
       classPosPrimary,
       isAfterGap: afterGap.has(carIdx),
-      poleSec: poles.get(car.classId) ?? null,
+      pole: poles.get(car.classId) ?? null,
       pitSlot: pitSlot?.kind === 'in' && !tower.pitTimer ? pitWord : pitSlot,
       gained: gained.get(carIdx) ?? null,
       freePass,
@@ -145,15 +145,6 @@ const PIT_CYCLE_LAPS = 5;
 function pitCycleOf({ lastPitLap, pitCycleDelta }: StandingsCar, leader: StandingsCar | null): number | null {
   const isFresh = lastPitLap !== null && leader !== null && leader.lap - lastPitLap <= PIT_CYCLE_LAPS;
   return isFresh ? pitCycleDelta : null;
-}
-
-/** Class id → its best lap, seconds. */
-function classPoles(cars: readonly StandingsCar[]): ReadonlyMap<number, number> {
-  const poles = new Map<number, number>();
-  for (const { classId, bestLapTimeSec: time } of cars) {
-    if (time && time < (poles.get(classId) ?? Number.POSITIVE_INFINITY)) poles.set(classId, time);
-  }
-  return poles;
 }
 
 /** The same map as long as no best has changed, so that rows aren't drawn for nothing. */

@@ -1,0 +1,19 @@
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { isNotRunning } from '#common/race/raceStates.ts';
+import { gapToLeader, inGapDecimals, leaderGapDeltaText } from '#common/race/relativeGap.ts';
+import { notRunningText } from './gapText.ts';
+
+interface Options {
+  readonly t: Translate;
+  readonly isNonRace: boolean;
+  readonly decimals: number;
+  readonly towToDnfSec: number;
+}
+
+/** How far a car is from the followed one in the running order. One that is out has no distance: it would only grow. */
+export function orderGapText(car: StandingsCar, focus: StandingsCar, options: Options): string {
+  const { t, isNonRace, decimals, towToDnfSec } = options;
+  if (car.carFlag === 'dsq' || isNotRunning(car, isNonRace)) return notRunningText(car, t, towToDnfSec);
+  return leaderGapDeltaText(gapToLeader(car), gapToLeader(focus), inGapDecimals(isNonRace, decimals));
+}
