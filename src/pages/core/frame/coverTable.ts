@@ -74,6 +74,13 @@ const towerCards = [
   'yazrek-season-card',
 ] as const satisfies readonly OverlayKey[];
 
+const callUps: readonly string[] = [...boards, ...towerCards];
+
+/** Whether an operator's own graphic gives way to it, as the built-in ones do. */
+export function coversOwnGraphics(key: string): boolean {
+  return callUps.includes(key);
+}
+
 /** Of those that lie over each other, the one that came last has the place. */
 const alternatives: readonly (readonly string[])[] = [boards, towerCards, footStories];
 

@@ -12,11 +12,11 @@ import {
   useState,
 } from 'react';
 import { flushSync } from 'react-dom';
-import { fillsPicture, findOverlay } from '#common/domain/overlays/lookup.ts';
+import { fillsPicture, findOverlay, graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { intersects, type Rect, union } from '#common/lib/rects.ts';
 import { observeOverlay } from '../edit/measureOverlayBox.ts';
-import { areAlternatives, type CoverKey, coverTable } from './coverTable.ts';
+import { areAlternatives, type CoverKey, coversOwnGraphics, coverTable } from './coverTable.ts';
 import { rectOf } from './rectOf.ts';
 
 export interface Cover extends Rect {
@@ -145,10 +145,11 @@ export function useCovered(
   const check = useCallback(
     (fades: boolean) => {
       const rect = isArmed ? measure(host) : null;
-      const covered = rect !== null && others.some((cover) => intersects(cover, rect));
+      const covered =
+        rect !== null && others.some((cover) => intersects(cover, rect) && !outgrows(key, rect, cover));
       setState((before) => (before.covered === covered ? before : { covered, fades }));
     },
-    [isArmed, host, others, measure],
+    [isArmed, key, host, others, measure],
   );
 
   // Another cover than before.
@@ -158,6 +159,11 @@ export function useCovered(
     return observeOverlay(host, () => check(false));
   }, [isArmed, host, check]);
   return isArmed && state.covered ? state : clear;
+}
+
+/** An operator's own graphic that spreads over the picture has more to show than what a board hides of it. */
+function outgrows(key: string, { w, h }: Rect, { only }: Cover): boolean {
+  return only !== 'all' && graphicIdOfKey(key) !== null && w * h > (innerWidth * innerHeight) / 2;
 }
 
 const clear: Covered = { covered: false, fades: true };
@@ -195,5 +201,5 @@ function takesPlace(covers: Covers, over: string, key: string): boolean {
     // An operator's own design in its place doesn't tell when it came: it would never be seen.
     return covers.has(key) && order.indexOf(over) > order.indexOf(key);
   }
-  return only === 'all' || only.includes(key);
+  return only === 'all' || only.includes(key) || (graphicIdOfKey(key) !== null && coversOwnGraphics(over));
 }

@@ -301,6 +301,28 @@ test('of two boards the one that came last is seen, and the other again once it 
   await vi.waitFor(() => expect(covered()).toEqual(['weather-banner']));
 });
 
+test('an operator’s own graphic gives way to a board, unless it spreads over the picture', async () => {
+  configure({});
+  const own = ['custom:small', 'custom:large'];
+  const page = (isUp: boolean) => (
+    <CoverProvider>
+      <OverlayFrame overlayKey="championship-standings">
+        <Cover overlay="championship-standings" active={isUp} width={300} height={300} />
+      </OverlayFrame>
+      {own.map((key, index) => (
+        <OverlayFrame key={key} overlayKey={key}>
+          <div style={{ position: 'absolute', inset: 0, ...(index === 0 && { width: 200, height: 100 }) }} />
+        </OverlayFrame>
+      ))}
+    </CoverProvider>
+  );
+  const covered = () => own.filter((key) => rootOf(key).hasAttribute('data-covered'));
+  const { update } = show(page(true));
+  await vi.waitFor(() => expect(covered()).toEqual(['custom:small']));
+  update(page(false));
+  await vi.waitFor(() => expect(covered()).toEqual([]));
+});
+
 test('what an unseen cover would hide keeps its own place', async () => {
   configure({});
   const page = (isGreen: boolean) => (

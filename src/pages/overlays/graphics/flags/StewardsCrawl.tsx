@@ -30,18 +30,19 @@ export function StewardsCrawl() {
   return (
     <AnimatePresence>
       {text !== null && (
-        <motion.div
-          className="air-solid stewards"
-          role="status"
-          initial={reduced ? { opacity: 0 } : { opacity: 0, y: 70 }}
-          animate={reduced ? { opacity: 1 } : { opacity: 1, y: 0 }}
-          exit={{ opacity: 0 }}
-          transition={transition}
-        >
-          <span className="air-say">{t('overlay.stewards.tag')}</span>
-          <div>
-            <RunningText key={text} text={text} />
-          </div>
+        // It stands in its place from the beginning, so that what lies there gives way at once.
+        <motion.div className="stewards" role="status" exit={{ opacity: 0 }} transition={transition}>
+          <motion.div
+            className="air-solid"
+            initial={reduced ? { opacity: 0 } : { opacity: 0, y: 70 }}
+            animate={reduced ? { opacity: 1 } : { opacity: 1, y: 0 }}
+            transition={transition}
+          >
+            <span className="air-say">{t('overlay.stewards.tag')}</span>
+            <div>
+              <RunningText key={text} text={text} />
+            </div>
+          </motion.div>
         </motion.div>
       )}
     </AnimatePresence>
