@@ -3,9 +3,9 @@ import { isCautionFlag, type SimFlag } from '#common/domain/enums.ts';
 import type { PitLaneState } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { SourcePick } from '#common/domain/scene/sourcePick.ts';
-import { epochSessionKey } from '#common/race/sessionKeys.ts';
+import { epochSessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 
 /** The session of the last live state. */
 export interface ResultsMemo extends SourcePick {
@@ -50,6 +50,25 @@ function latchFor(left: ResultsMemo | null, state: LatchedState, config: LatchCo
   const isNextRace = state.sessionKind === 'race' && state.racePhase === 'racing';
   if (autoAtFinish && isNextRace && sessionNum !== held.sessionNum) return null;
   return previous && left?.finishedRace && previous.sessionNum !== held.sessionNum ? previous : held;
+}
+
+/** Boards that were called up in an earlier session: they would come up by themselves at the end of this race. */
+export function boardsOfBefore(
+  state: SimState,
+  { overlayCues }: Pick<SceneConfig, 'overlayCues'>,
+): ScenePatch | null {
+  if (state.replay.state !== 'live' || state.sessionKind !== 'race' || state.racePhase !== 'racing')
+    return null;
+  const session = sessionKey(state);
+  const left = (['results', 'podium'] as const).filter((key) => {
+    const cue = overlayCues[key];
+    return cue?.mode === 'hold' && cue.session && session && cue.session !== session;
+  });
+  if (left.length === 0) return null;
+  return {
+    features: Object.fromEntries(left.map((key) => [key, false])),
+    overlayCues: Object.fromEntries(left.map((key) => [key, null])),
+  };
 }
 
 export interface PitLaneMemory {

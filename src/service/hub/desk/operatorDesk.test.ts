@@ -341,6 +341,29 @@ test('the results of a finished race stay up until the next race runs', async ()
   expect([run(5, { subSessionId: 8 }), run(6, { subSessionId: 8 })]).toEqual([4, 4]);
 });
 
+test('a board that was called up for the last race doesn’t wait for the end of this one', async () => {
+  const { hub, scene } = await openHub();
+  const callUp = (session: string) =>
+    hub.setSceneConfig({
+      features: { results: true, podium: true },
+      overlayCues: { results: { mode: 'hold', nonce: 1, session } },
+    });
+  const isOn = () => [
+    scene().features.results,
+    scene().features.podium,
+    scene().overlayCues.results?.session,
+  ];
+  callUp('7:1');
+  hub.pushState(race({ racePhase: 'pre' }));
+  expect(isOn()).toEqual([true, true, '7:1']);
+  hub.pushState(race());
+  // The podium was switched on to come by itself.
+  expect(isOn()).toEqual([false, true, undefined]);
+  callUp('7:2');
+  hub.pushState(race());
+  expect(isOn()).toEqual([true, true, '7:2']);
+});
+
 test('the pit lane opens with a new session, and with the green flag when race control had closed it', async () => {
   const told: unknown[] = [];
   const { hub } = await openHub({ onPitLaneChange: (lane) => told.push(lane?.state ?? null) });

@@ -8,7 +8,7 @@ import type { HubOptions, OverlayHub } from '../contracts.ts';
 import { createBumpers } from './bumpers.ts';
 import { autoDirectorPatch, autoDirectorState } from './directorSettings.ts';
 import type { HubState } from './hubState.ts';
-import { nextResultsLatch, type ResultsMemo } from './latches.ts';
+import { boardsOfBefore, nextResultsLatch, type ResultsMemo } from './latches.ts';
 import { createOperatorState } from './operatorState.ts';
 import { createPitLane } from './pitLane.ts';
 import { createStateMessages } from './stateMessages.ts';
@@ -77,6 +77,8 @@ export function createOperatorDesk(
     const { memo, latch } = nextResultsLatch(resultsMemo, race, sceneConfig());
     resultsMemo = memo;
     if (!equal(latch, sceneConfig().results.sessionLatch)) changeScene({ results: { sessionLatch: latch } });
+    const ended = boardsOfBefore(race, sceneConfig());
+    if (ended) changeScene(ended);
   }
 
   return {

@@ -30,17 +30,20 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
   const { lamp } = cueState(cue, useCueFacts(useMemo(() => [cue], [cue])));
   const { name, onAir, autoText, autoBlocked, untimely, fire, off } = state;
   const { lost } = useSocketState();
+  const isUntimely = lamp === 'off' && untimely !== null;
+  /** Nobody has to press it any more: that must not look like a board that is off. */
+  const isArmed = lamp === 'wait' && untimely !== null;
   const hint = () => {
     if (lost) return t('control.qcs.noLink');
     if (onAir) return t('control.fire.offHint', { name });
+    if (isArmed) return t('control.fire.armed', { name });
     return autoBlocked ?? untimely ?? t('control.fire.mainHint', { name, source: autoText });
   };
-  const isUntimely = lamp === 'off' && untimely !== null;
   return (
     <div className={`fire fire--${variant}`}>
       <div className="ui-group joined fire-keys">
         <CueKey
-          state={isUntimely ? 'wait' : lamp}
+          state={isUntimely ? 'wait' : isArmed ? 'ready' : lamp}
           note={isUntimely ? untimely : undefined}
           aria-pressed={onAir}
           label={name}
