@@ -10,7 +10,7 @@ import { graphicChecks } from '../checks/graphic/graphicChecks.ts';
 import { placeMargin } from '../doc/place/presets.ts';
 import { canvasPlacement, movePlacement } from '../doc/place/screenPlace.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
-import { showWholeGraphic } from '../graphic/canvasTools.ts';
+import { keepSeen } from '../graphic/keepSeen.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
 import { placeOfScene } from '../preview/sheet/sceneGraphics.ts';
 import { place } from '../state/intent.ts';
@@ -34,8 +34,7 @@ export function GraphicPlaceSection() {
       </PanelSection>
     );
   const move = (corner: Point, mark?: string) => {
-    // It may have left what is seen of the picture.
-    if (builder.change(movePlacement(corner), mark)) showWholeGraphic(true);
+    if (builder.change(movePlacement(corner), mark)) keepSeen(builder);
   };
   const { x, y } = rect;
   return (

@@ -14,8 +14,8 @@ import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { placeMargin } from '../../doc/place/presets.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
-import { canvasTools, showWholeGraphic } from '../../graphic/canvasTools.ts';
 import { designs } from '../../graphic/designs.ts';
+import { keepSeen } from '../../graphic/keepSeen.ts';
 import { designTypeAt } from '../../state/begunAs.ts';
 import { place } from '../../state/intent.ts';
 import { useStore } from '../../state/store.ts';
@@ -136,8 +136,7 @@ export function useGraphicChecks(): GraphicChecks {
         const [wayOut] = covers(graphic) ? [] : (covers(mended)?.mends ?? []);
         return wayOut ? wayOut.apply(mended) : mended;
       });
-      // It may have left the part of the screen that the canvas shows.
-      if (finding.id === overlapId && canvasTools.get().zoom === 'graphic') showWholeGraphic(true);
+      if (finding.id === overlapId) keepSeen(builder);
     },
   };
   const onAir = published.find(({ id }) => id === doc.id);

@@ -15,7 +15,8 @@ import '../motion.css';
 const noTracks: readonly KeyframeTrack[] = [];
 
 /** Single properties of the selected layer over time. */
-export function KeyframesSection({ element: { keyframes = noTracks } }: { element: GraphicElement }) {
+export function KeyframesSection({ element }: { element: GraphicElement }) {
+  const { keyframes = noTracks } = element;
   const t = useTranslate();
   const builder = useBuilder();
   const free = freeProps(keyframes);
@@ -48,7 +49,7 @@ export function KeyframesSection({ element: { keyframes = noTracks } }: { elemen
               { value: '', label: t('control.studio.animate.kf.addPick') },
               ...free.map((prop) => ({ value: prop, label: t(`control.studio.animate.kf.prop.${prop}`) })),
             ]}
-            onChange={(prop) => prop && set([...keyframes, newTrack(prop)])}
+            onChange={(prop) => prop && set([...keyframes, newTrack(prop, element)])}
           />
         </Line>
       )}

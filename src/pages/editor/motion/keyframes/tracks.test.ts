@@ -33,10 +33,12 @@ test('the service takes new tracks, filled up to the last key', () => {
     ...doc,
     elements: doc.elements.map((element, index) => (index === 0 ? { ...element, keyframes } : element)),
   });
-  const tracks = freeProps([]).map(newTrack);
+  const dark = { type: 'panel', style: { backgroundRaw: '#101418' } } as const;
+  const tracks = freeProps([]).map((prop) => newTrack(prop, dark));
   expect(tracks.map(({ prop }) => prop)).toEqual(props);
   expect([tracks, tracks.map(filled)].map((all) => faultOf(withTracks(all)))).toEqual([null, null]);
   expect(endsAway(tracks)).toBe(false);
+  expect(tracks.find(({ prop }) => prop === 'color')?.keys.at(-1)?.v).toEqual({ raw: '#101418' });
 });
 
 test.each<[index: number, ms: number, expected: number[]]>([

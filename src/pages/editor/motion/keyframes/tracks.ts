@@ -1,10 +1,12 @@
 // Changes of the keyframes of one layer. What they leave is in order: times rise, and each track has two keys at least.
+import type { GraphicElement } from '#common/document/format/elements.ts';
 import { keyframeLimits } from '#common/document/format/limits.ts';
 import { type KeyframeProp, type KeyframeTrack, keyframeRest } from '#common/document/format/motion.ts';
+import { singleColour } from '#common/document/format/paints.ts';
 import type { Inset } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { patched } from '#common/lib/patched.ts';
-import { endsAtRest } from '../../../overlays/custom/look/keyframeTrack.ts';
+import { drawnAsInk, endsAtRest } from '../../../overlays/custom/look/keyframeTrack.ts';
 
 type Tracks = readonly KeyframeTrack[];
 export type KeyValue = KeyframeTrack['keys'][number]['v'];
@@ -33,9 +35,13 @@ export function freeProps(tracks: Tracks): KeyframeProp[] {
   return props.filter((prop) => !tracks.some((track) => track.prop === prop));
 }
 
-export function newTrack(prop: KeyframeProp): KeyframeTrack {
-  // A colour has no rest: it stays as it ends.
-  const rest = prop === 'color' ? ({ token: 'text' } as const) : keyframeRest[prop];
+export function newTrack(
+  prop: KeyframeProp,
+  { type, style = {} }: Pick<GraphicElement, 'type' | 'style'>,
+): KeyframeTrack {
+  const own = singleColour(style, drawnAsInk.has(type) ? 'colorStyle' : 'fill');
+  // A colour has no rest: it stays as it ends, in that of the layer.
+  const rest = prop === 'color' ? (own ?? ({ token: 'text' } as const)) : keyframeRest[prop];
   return {
     prop,
     keys: [

@@ -17,7 +17,8 @@ export interface KeyframeContext {
   perspective?: number | undefined;
 }
 
-const drawnAsInk: ReadonlySet<string> = new Set<GraphicElement['type']>([
+/** Of these a colour is that of what is drawn; of all others that of their ground. */
+export const drawnAsInk: ReadonlySet<string> = new Set<GraphicElement['type']>([
   'text',
   'dataText',
   'icon',
