@@ -17,6 +17,7 @@ import { NvBoard } from '../NvBoard.tsx';
 import { FuelChart } from './FuelChart.tsx';
 import {
   burnText,
+  captionPlaces,
   keyNumber,
   meanBurn,
   nvFacts,
@@ -132,6 +133,9 @@ const LEAST_NAMED_STINT = 6;
 /** Of "260.0s" and "FUELLING TIME", px. */
 const TIME_PX = 96;
 const CAPTION_PX = 104;
+/** Of "L128" and "PIT L128", px. */
+const LAP_PX = 34;
+const PIT_LAP_PX = 60;
 
 interface CardProps {
   strategy: PitStrategy;
@@ -150,6 +154,8 @@ function Card({ strategy: { name, colour, stops }, plot, laps, isShown, room }: 
   const ends = [0, ...stops.map(({ lap }) => lap), laps];
   const width = (length: number) => (length / laps) * room;
   const isTight = ends.some((lap, index) => index > 1 && width(lap - (ends[index - 1] ?? 0)) < 60);
+  const at = stops.map(({ lap }) => width(lap));
+  const labels = captionPlaces(at, isTight ? LAP_PX : PIT_LAP_PX, [0, room]);
   return (
     <div
       className={`nv-ps-card ${isShown ? 'is-shown' : ''}`}
@@ -173,9 +179,9 @@ function Card({ strategy: { name, colour, stops }, plot, laps, isShown, room }: 
             {stintText(length, width(length))}
           </i>
         ))}
-        {stops.map(({ lap }) => (
+        {stops.map(({ lap }, index) => (
           <em key={lap} style={{ left: `${((lap / laps) * 100).toFixed(3)}%` }}>
-            <span>{isTight ? `L${lap}` : `PIT L${lap}`}</span>
+            <span style={{ translate: (labels[index] ?? 0) - (at[index] ?? 0) }}>{isTight ? `L${lap}` : `PIT L${lap}`}</span>
           </em>
         ))}
       </div>
