@@ -6,6 +6,7 @@ import {
   useMemo,
   useState,
 } from 'react';
+import type { Point } from '#common/document/format/style.ts';
 import { addTexts } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { pictureAround } from '../doc/place/screenPlace.ts';
@@ -77,8 +78,7 @@ export function GraphicCanvas({ children }: { children: ReactNode }) {
     event.preventDefault();
     tellCanvasPress({ kind: 'menu', element: null, client: { x: event.clientX, y: event.clientY } });
   };
-  const notePointer = ({ clientX: x, clientY: y }: PointerEvent) =>
-    canvasPlace.set({ ...canvasPlace.get(), at: hand.toStage({ x, y }) });
+  const notePointer = (pointer: Point | null) => canvasPlace.set({ ...canvasPlace.get(), pointer });
 
   const stage = {
     left,
@@ -108,7 +108,9 @@ export function GraphicCanvas({ children }: { children: ReactNode }) {
         pan.onPointerDownCapture(event);
       }}
       onPointerDown={onPress}
-      onPointerMove={notePointer}
+      onPointerMove={({ clientX: x, clientY: y }) => notePointer(hand.toStage({ x, y }))}
+      // On its way to a panel it has left at the edge, where nobody wants anything.
+      onPointerLeave={() => notePointer(null)}
       onContextMenu={onMenu}
       data-mouse={isByMouse || undefined}
       onKeyDown={(event) => {

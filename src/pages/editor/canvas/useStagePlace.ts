@@ -9,6 +9,7 @@ import { canvasPlace } from '../graphic/canvasPlace.ts';
 import { canvasScale, canvasTools, isOutgrown } from '../graphic/canvasTools.ts';
 import { useFitRequest } from '../graphic/useFitRequest.ts';
 import { useWheelZoom } from '../graphic/useWheelZoom.ts';
+import { openPanel } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
 import { boundsOf, type Fit, grownSince, nextFit, type Placing, placeStage } from './fit.ts';
 
@@ -46,7 +47,10 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
   const noteView = () => {
     if (!viewport || !last.current) return;
     last.current = { ...last.current, x: viewport.scrollLeft, y: viewport.scrollTop };
-    canvasPlace.set({ ...canvasPlace.get(), view: seenPart(last.current, room, seenOf(doc)) });
+    const covered = coveredBy(document.querySelector('.studio-side'), viewport);
+    const free = { ...last.current, x: last.current.x + covered };
+    const view = seenPart(free, { ...room, w: room.w - covered }, seenOf(doc));
+    canvasPlace.set({ ...canvasPlace.get(), view });
   };
 
   /** Where the picture is scrolled to after it has taken another place. */
@@ -93,6 +97,18 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
   useEffect(() => () => isOutgrown.set(false), []);
 
   const onScroll = useEffectEvent(noteView);
+  // In a narrow window it comes over the canvas, which stays as wide as it is.
+  useEffect(() => {
+    let frame = 0;
+    const leave = openPanel.subscribe(() => {
+      cancelAnimationFrame(frame);
+      frame = requestAnimationFrame(() => onScroll());
+    });
+    return () => {
+      cancelAnimationFrame(frame);
+      leave();
+    };
+  }, []);
   useWheelZoom(viewport, scale, ({ x, y }) => {
     if (!viewport) return;
     const stage = {
@@ -109,6 +125,14 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
   }, [viewport]);
 
   return width > 0 ? place : null;
+}
+
+/** How much of the canvas lies under a panel at its left, px of the screen. Where hardly anything is free, all counts. */
+function coveredBy(panel: Element | null, canvas: Element): number {
+  const { left, width } = canvas.getBoundingClientRect();
+  const { right = left, width: own = 0 } = panel?.getBoundingClientRect() ?? {};
+  const covered = own > 0 ? right - left : 0;
+  return covered > 0 && covered < (2 / 3) * width ? covered : 0;
 }
 
 /** The middle of what is selected, while it is seen, else that of the canvas. */

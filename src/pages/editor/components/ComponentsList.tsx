@@ -9,7 +9,9 @@ import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { editorApi } from '../api/editorApi.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { canvasPlace } from '../graphic/canvasPlace.ts';
 import { reloadTemplates, type SavedTemplate } from '../graphic/myTemplates.ts';
+import { revealSelected } from '../graphic/useAddElements.ts';
 import { GraphicThumbnail } from '../preview/GraphicThumbnail.tsx';
 import { headOf, sourceOf, useLibrary } from './library.ts';
 import { staleGroups } from './model/everywhere.ts';
@@ -80,6 +82,11 @@ function ComponentCard({ head, records, isOwn }: CardProps) {
       : new Date(createdAt).toLocaleString(locale, { dateStyle: 'medium', timeStyle: 'short' });
 
   /** The newest first: what is left can still be used. */
+  function insert() {
+    const { listId } = builder.get().selection;
+    if (builder.change(insertComponent(shown, listId, canvasPlace.get()))) revealSelected(builder);
+  }
+
   async function remove() {
     setRemoval('runs');
     setFailed(null);
@@ -130,7 +137,7 @@ function ComponentCard({ head, records, isOwn }: CardProps) {
           size="s"
           icon="plus"
           aria-label={t('control.builder.components.insert', { name })}
-          onClick={() => builder.change(insertComponent(shown, builder.get().selection.listId))}
+          onClick={insert}
         >
           {t('control.builder.components.insertShort')}
         </Button>

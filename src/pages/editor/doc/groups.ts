@@ -13,6 +13,7 @@ import { copyElement } from './copyElement.ts';
 import type { Edit, Refusal } from './edit.ts';
 import { elementsIn, type Selection, withElements } from './elements.ts';
 import { newId } from './newId.ts';
+import type { Spot } from './place/addElements.ts';
 import { boundsOf } from './place/keptIn.ts';
 import { scaleSelected } from './scale.ts';
 import { rowBox } from './siblings.ts';
@@ -186,11 +187,13 @@ const selecting =
 
 /** Brings the one group of another graphic into this one, or into the row of the list. It is selected then. */
 export const pasteGroup =
-  (source: GraphicDoc, listId?: string): Edit =>
+  (source: GraphicDoc, listId?: string, spot: Spot = {}): Edit =>
   (doc, selection) => {
     const [group, ...others] = source.groups ?? [];
     if (!group || others.length > 0) return refused('group_invalid');
-    const pasted = mergeSubset(subsetOf(source, groupMembers(source, group)), listId)(doc, selection);
+    const members = subsetOf(source, groupMembers(source, group));
+    const pasted = mergeSubset(members, listId, spot)(doc, selection);
+    if ('refused' in pasted) return pasted;
     const isWanted = 'doc' in pasted && pasted.selection.listId === listId;
     if (!isWanted) return refused('group_paste_rejected');
     const grouped = createGroup(freeName(group.name, doc.groups ?? []))(pasted.doc, pasted.selection);

@@ -114,3 +114,44 @@ test('without a picture that they show they can’t be pasted', () => {
   const broken = extractSubset({ ...source, assets: [] }, { ids: ['picture'] });
   expect(mergeSubset(broken)(source, { ids: [] })).toHaveProperty('refused');
 });
+
+const at = (id: string, x: number, y: number, w = 40, h = 20): GraphicElement => ({
+  id,
+  type: 'panel',
+  frame: { x, y, w, h },
+});
+const card = (id: string, elements: readonly GraphicElement[]): GraphicDoc => ({
+  ...{ id, slug: id, name: id, box: { w: 1920, h: 1080 } },
+  elements,
+});
+
+test('copies never lie over what is there: aside of their originals, beside the content of another graphic', () => {
+  const steps = card('steps', [at('a', 100, 200), at('b', 200, 100)]);
+  const both = extractSubset(steps, { ids: ['a', 'b'] });
+  const framesIn = (doc: GraphicDoc) =>
+    pasted(doc, both)
+      .doc.elements.slice(-2)
+      .map(({ frame: { x, y } }) => [x, y]);
+  expect(framesIn(steps)).toEqual([
+    [124, 224],
+    [224, 124],
+  ]);
+  expect(framesIn(card('empty', []))).toEqual([
+    [100, 200],
+    [200, 100],
+  ]);
+  expect(framesIn(card('pit', [at('ground', 0, 0, 1920, 1080), at('plate', 90, 90, 500, 300)]))).toEqual([
+    [614, 200],
+    [714, 100],
+  ]);
+});
+
+test('what comes into a row is as high as the row at the most, and tells of the car of each row', () => {
+  const name = { ...at('name', 300, 300, 200, 90), type: 'dataText', binding: lap } as GraphicElement;
+  const plate = card('plate', [at('ground', 290, 290, 220, 110), name]);
+  const { doc, selection } = pasted(source, extractSubset(plate, { ids: ['ground', 'name'] }), 'list');
+  const [list] = doc.elements.filter(({ id }) => id === 'list');
+  const added = list?.type === 'repeater' ? list.row.filter(({ id }) => selection.ids.includes(id)) : [];
+  expect(added.map(({ frame: { y, h } }) => y >= 0 && y + h <= 40)).toEqual([true, true]);
+  expect(added[1]).toMatchObject({ binding: { selector: { type: 'row' } } });
+});

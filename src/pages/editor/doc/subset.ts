@@ -4,18 +4,15 @@ import type { GraphicDoc, GraphicTrigger } from '#common/document/format/documen
 import { assetPrefix, type GraphicElement, skyIcons } from '#common/document/format/elements.ts';
 import { texturePrefix } from '#common/document/format/style.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-import { copyElement } from './copyElement.ts';
 import type { Edit } from './edit.ts';
-import { changeElements, elementsIn, type Selection, withElements } from './elements.ts';
+import { changeElements, type Selection } from './elements.ts';
 import { type DocLanguage, turnedTexts, writtenLanguage } from './languages.ts';
 import { newId } from './newId.ts';
-import { avoidStacking } from './place/avoidStacking.ts';
-import { boundsOf, keptIn } from './place/keptIn.ts';
-import { withRoomFor } from './place/roomFor.ts';
-import { rowOrGraphic } from './place/rowOrGraphic.ts';
-import { rowBox } from './siblings.ts';
+import { addElements, type Spot } from './place/addElements.ts';
 
 export interface Subset {
+  /** The graphic that they stand in. */
+  readonly from: string;
   readonly elements: readonly GraphicElement[];
   /** In which their texts are written. */
   readonly language: DocLanguage;
@@ -54,6 +51,7 @@ export function subsetOf(doc: GraphicDoc, elements: Subset['elements']): Subset 
     });
   look(elements);
   const subset = {
+    from: doc.id,
     elements,
     language: writtenLanguage(doc),
     assets: assets.filter(({ id }) => needed.pictures.has(id)),
@@ -64,38 +62,16 @@ export function subsetOf(doc: GraphicDoc, elements: Subset['elements']): Subset 
   return { ...subset, isBroken: !isWhole };
 }
 
-/**
- * Puts them into the row of the list, or else into the graphic: also where the row can't take them. They are selected
- * then.
- */
+/** Brings them in with all that they need: into the row of the list, or else into the graphic. */
 export const mergeSubset =
-  (subset: Subset, listId?: string): Edit =>
+  (subset: Subset, listId?: string, spot: Spot = { from: subset.from }): Edit =>
   (doc, selection) => {
     if (subset.isBroken) return { refused: 'control.builder.clipboard.rejected' };
     if (subset.elements.length === 0) return doc;
     const merged = withNeeds(doc, subset);
-    const made = merged.elements.map(copyElement);
-    const ids = made.map(({ id }) => id);
-    const list = doc.elements.find(({ id }) => id === listId);
-    const box = list && rowBox(list);
-    const row = list && box && [...elementsIn(doc, list.id), ...keptIn(box, made, PASTE_OFFSET)];
-    const inRow = row && {
-      doc: withElements(merged.doc, row, list.id),
-      selection: { ids, listId: list.id },
-    };
-    return rowOrGraphic(doc, selection, inRow, () => ({
-      doc: withPasted(merged.doc, made),
-      selection: { ids },
-    }));
+    const into = { ids: selection.ids, ...(listId !== undefined && { listId }) };
+    return addElements(merged.elements, { followsRow: true, ...spot })(merged.doc, into);
   };
-
-function withPasted(before: GraphicDoc, made: readonly GraphicElement[]): GraphicDoc {
-  const { doc } = withRoomFor(before, boundsOf(made) ?? { w: 0, h: 0 });
-  return { ...doc, elements: [...doc.elements, ...avoidStacking(doc, keptIn(doc.box, made))] };
-}
-
-/** From a cell to its copy, px. */
-const PASTE_OFFSET = 24;
 
 /**
  * The graphic with the pictures and triggers of the subset, and its elements as they refer to them there, written in

@@ -11,6 +11,8 @@ import { extractSubset, mergeSubset, type Subset, subsetOf, withNeeds } from '..
 import { notify } from '../state/notice.ts';
 import { createStore, type Store } from '../state/store.ts';
 import type { BuilderController } from './builder.ts';
+import { canvasPlace } from './canvasPlace.ts';
+import { revealSelected } from './useAddElements.ts';
 import './graphicTexts.ts';
 
 export interface Clipboard {
@@ -64,9 +66,9 @@ export async function pasteClipboard(builder: BuilderController): Promise<void> 
   }
   const { selection } = builder.get();
   const active = activeElement(builder.draft, selection);
-  builder.change(
-    mergeSubset(copied, selection.listId ?? (active?.type === 'repeater' ? active.id : undefined)),
-  );
+  const listId = selection.listId ?? (active?.type === 'repeater' ? active.id : undefined);
+  const isPasted = builder.change(mergeSubset(copied, listId, { ...canvasPlace.get(), from: copied.from }));
+  if (isPasted) revealSelected(builder);
 }
 
 export function copyStyle({ draft, get }: BuilderController): void {

@@ -22,7 +22,7 @@ export function useAddElements(): (made: readonly GraphicElement[], spot?: Spot 
   const texts = useTextRuler();
   return useCallback(
     (made, { besideLists = false, ...spot } = {}) => {
-      const edit = addElements(made, { view: canvasPlace.get().view, texts, ...spot });
+      const edit = addElements(made, { ...canvasPlace.get(), texts, ...spot });
       const isAdded = builder.change(besideLists ? (doc) => edit(doc, { ids: [] }) : edit);
       if (isAdded) {
         revealSelected(builder);

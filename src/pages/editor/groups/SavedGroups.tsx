@@ -7,7 +7,9 @@ import { SearchField } from '../../core/ui/SearchField.tsx';
 import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
 import { pasteGroup } from '../doc/groups.ts';
 import { useBuilder } from '../graphic/builder.ts';
+import { canvasPlace } from '../graphic/canvasPlace.ts';
 import { myTemplates, reloadTemplates, templateKind } from '../graphic/myTemplates.ts';
+import { revealSelected } from '../graphic/useAddElements.ts';
 import { useStore } from '../state/store.ts';
 import type { Apply } from './GroupCard.tsx';
 
@@ -22,9 +24,11 @@ export function SavedGroups({ apply, opens = false }: { apply: Apply; opens?: bo
   useEffect(() => {
     if (myTemplates.get().state !== 'ready') void reloadTemplates();
   }, []);
-  const paste = (def: GraphicDoc) => pasteGroup(def, builder.get().selection.listId);
+  const paste = (def: GraphicDoc) => pasteGroup(def, builder.get().selection.listId, canvasPlace.get());
   const { bind } = useChoicePreview<GraphicDoc>({
-    onApply: (def) => apply(paste(def)),
+    onApply: (def) => {
+      if (apply(paste(def))) revealSelected(builder);
+    },
     onTry: (def) => builder.rehearse(def && (() => builder.change(paste(def)))),
   });
   const wanted = search.trim().toLowerCase();

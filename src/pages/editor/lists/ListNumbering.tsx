@@ -11,6 +11,7 @@ import { editCustomData, saveCustomData, useTables } from '../data/customData.ts
 import { customData, type Tables } from '../data/customDataStore.ts';
 import { activeElement } from '../doc/elements.ts';
 import { newId } from '../doc/newId.ts';
+import { rowFull } from '../doc/place/addElements.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { fieldName } from '../values/valueNames.ts';
 import { changeLists } from './listEdits.ts';
@@ -56,11 +57,13 @@ function Panel({ element, tables, ...numbering }: Props) {
       const selection = { ids: [element.id] };
       const list = activeElement(doc, selection);
       if (list?.type !== 'repeater') return doc;
-      return changeLists((one) => {
-        const layerName = t('control.builder.customList.placeLayer');
-        const row = numberRows(one, next.tables, next.key, () => newId('dataText'), layerName);
-        return { ...one, row: showOrderValue({ ...one, row }, next.tables) };
-      })(doc, selection);
+      const layerName = t('control.builder.customList.placeLayer');
+      const row = numberRows(list, next.tables, next.key, () => newId('dataText'), layerName);
+      if (!row) return rowFull;
+      return changeLists((one) => ({ ...one, row: showOrderValue({ ...one, row }, next.tables) }))(
+        doc,
+        selection,
+      );
     });
   };
 

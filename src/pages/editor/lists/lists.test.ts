@@ -169,13 +169,13 @@ test('rows are numbered by a column that is made once, with a free name', () => 
   const list = { ...tower, list: { type: 'customData', ...order } } as RepeaterElement;
   expect(numberingOf(list, taken)).toMatchObject({ isNumbered: false, otherPlaceIn: 'text' });
   const made = place?.tables ?? [];
-  const row = numberRows(list, made, place?.key ?? '', () => 'new', 'Place');
+  const row = numberRows(list, made, place?.key ?? '', () => 'new', 'Place') ?? [];
   const numbered = { ...list, row: showOrderValue({ ...list, row }, made) };
   expect(numberingOf(numbered, made)).toMatchObject({ isNumbered: true, otherPlace: null, otherValue: null });
   expect(numbered.row).toHaveLength(tower.row.length);
 
   const nameless = { ...list, row: list.row.filter(({ id }) => id !== 'place') };
-  const [added] = numberRows(nameless, made, place?.key ?? '', () => 'new', 'Place').slice(-1);
+  const [added] = numberRows(nameless, made, place?.key ?? '', () => 'new', 'Place')?.slice(-1) ?? [];
   expect(added).toMatchObject({ id: 'new', frame: { x: expect.any(Number), w: 64 }, format: 'ordinal' });
 });
 

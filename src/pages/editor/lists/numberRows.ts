@@ -108,14 +108,14 @@ export function showOrderValue(element: RepeaterElement, tables: Tables): Row {
   );
 }
 
-/** The row with that place: in the texts and rules that tell another one, else in a text of its own. */
+/** The row with that place: in the texts and rules that tell another one, else in a text of its own. Null: it is full. */
 export function numberRows(
   element: RepeaterElement,
   tables: Tables,
   placeKey: string,
   newLayerId: () => string,
   layerName: string,
-): Row {
+): Row | null {
   const place = car('row', placeKey as `custom.${string}`);
   const isOther = (binding: DataBinding) =>
     binding.field !== placeKey && (placeKind(binding, tables) !== null || isRowNumber(binding));

@@ -29,7 +29,7 @@ export function useAddPicture(): (picture: NewPicture) => boolean {
       const waiting = at || animation ? null : waitingPicture(builder.draft);
       if (waiting) return builder.change(fillWaitingPicture(waiting, dataUrl));
       const more = { ...(name && { name }), ...(animation && { animation }) };
-      const spot = at ? { at } : { view: canvasPlace.get().view };
+      const spot = at ? { at } : canvasPlace.get();
       const isAdded = builder.change(
         addPicture(dataUrl, firstSize(picture, seenOf(builder.draft)), more, spot),
       );

@@ -7,6 +7,7 @@ import type { Edit } from '../../doc/edit.ts';
 import { elementsIn, withElements } from '../../doc/elements.ts';
 import { groupAlone, groupMembers, inGroup, pasteGroup } from '../../doc/groups.ts';
 import { newId } from '../../doc/newId.ts';
+import type { Spot } from '../../doc/place/addElements.ts';
 import type { SavedTemplate } from '../../graphic/myTemplates.ts';
 import { refused } from './instance.ts';
 
@@ -79,12 +80,12 @@ export const linkGroup =
 
 /** `listId`: the list whose row is being edited. */
 export const insertComponent =
-  (record: SavedTemplate, listId?: string): Edit =>
+  (record: SavedTemplate, listId?: string, spot?: Spot): Edit =>
   (doc, selection) => {
     const version = componentGroupOf(record);
     if (!version) return refused('broken');
     if (version.repeaterId !== undefined && listId === undefined) return refused('needsRow');
-    const pasted = pasteGroup(record.def, listId)(doc, selection);
+    const pasted = pasteGroup(record.def, listId, spot)(doc, selection);
     const made = 'doc' in pasted ? pasted.doc.groups?.at(-1) : undefined;
     if (!('doc' in pasted) || !made) return pasted;
     const { sourceId } = version.component;

@@ -1,11 +1,14 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { listLimits } from '#common/document/format/limits.ts';
 import type { Point, Size, StyleSpec } from '#common/document/format/style.ts';
+import { countRowElements } from '#common/document/validate/elements/stack.ts';
 import { isItemList } from '#common/domain/data/lists.ts';
-import type { Rect } from '#common/lib/rects.ts';
+import { intersects, type Rect } from '#common/lib/rects.ts';
 import { aboutRow } from '../cars.ts';
+import { newFault } from '../check.ts';
 import { copyElement } from '../copyElement.ts';
-import type { Edit } from '../edit.ts';
+import type { Edit, Refusal } from '../edit.ts';
 import { elementsIn, type Selection, withElements } from '../elements.ts';
 import { rowBox } from '../siblings.ts';
 import { overlayOf } from '../typeInfo.ts';
@@ -14,19 +17,22 @@ import { contains, findFreeSpot, placeAround } from './freeSpot.ts';
 import { insertIntoRow } from './insertIntoRow.ts';
 import { boundsOf, keptIn, movedBy } from './keptIn.ts';
 import { placeNewText, type TextPlacement } from './placeNewText.ts';
-import { withRoomFor } from './roomFor.ts';
-import { rowOrGraphic } from './rowOrGraphic.ts';
+import { onWholePicture, withRoomFor } from './roomFor.ts';
 import { sharedMoment, withMoment } from './sharedMoment.ts';
 import { coversBox, hostPanelFor, innerPadding, isRound } from './textHosts.ts';
 import { type AnyText, isNumberText, isText } from './textRoles.ts';
 import type { TextRuler } from './textRuler.ts';
 
-/** Where new elements belong. */
+/** Where what comes into a graphic belongs. */
 export interface Spot {
   /** Where their middle lies, whatever is there already. */
   readonly at?: Point | null;
   /** What is seen of the graphic: there they belong. */
   readonly view?: Rect | null;
+  /** Where the pointer rests on it: as near to that as there is room. */
+  readonly pointer?: Point | null;
+  /** The graphic that they are copied from: they keep the place that they have in it, where nothing else stands there. */
+  readonly from?: string;
   /** How texts are set here. With it a single text takes its place among the others, in their style. */
   readonly texts?: TextRuler;
   /** A text keeps its own style, whatever stands beside it. One with a ground or a gradient of its own always does. */
@@ -35,9 +41,12 @@ export interface Spot {
   readonly followsRow?: boolean;
 }
 
+/** No row shows more, or has room for more. */
+export const rowFull: Refusal = { refused: 'control.myData.place.rowFull' };
+
 /**
- * New elements, as copies, in the row that is being edited or else in the graphic: also where the row can't take them.
- * They are selected then.
+ * The one way into a graphic: elements, as copies, in the row that is being edited or else in the graphic itself, also
+ * where they can't stand in a row. They are selected then. A row without room refuses them.
  */
 export const addElements =
   (made: readonly GraphicElement[], spot: Spot = {}): Edit =>
@@ -45,17 +54,23 @@ export const addElements =
     if (made.length === 0) return doc;
     const copies = made.map(copyElement);
     const ids = copies.map(({ id }) => id);
-    const { listId } = selection;
-    const list = doc.elements.find(({ id }) => id === listId);
+    const list = doc.elements.find(({ id }) => id === selection.listId);
     const box = list && rowBox(list);
-    const isOfCars = list && 'list' in list && !isItemList(list.list);
+    const inGraphic = () => ({ doc: withNewLayers(doc, copies, spot, selection), selection: { ids } });
+    if (!list || !box) return inGraphic();
+
+    const isOfCars = 'list' in list && !isItemList(list.list);
     const ofRow = spot.followsRow && isOfCars ? copies.map(aboutRow) : copies;
-    const row = list && box && insertIntoRow({ row: elementsIn(doc, list.id), ...box }, ofRow);
-    const inRow = row && { doc: withElements(doc, row, listId), selection: { ids, listId: list.id } };
-    return rowOrGraphic(doc, selection, inRow, () => ({
-      doc: withNewLayers(doc, copies, spot, selection),
-      selection: { ids },
-    }));
+    const before = elementsIn(doc, list.id);
+    const withRow = (row: readonly GraphicElement[]) => withElements(doc, row, list.id);
+    if (newFault(doc, withRow([...before, ...ofRow])) !== null) {
+      const placed = inGraphic();
+      if (newFault(doc, placed.doc) === null)
+        return { ...placed, note: 'control.builder.rowEdit.blockTopLevel' };
+    }
+    const row = insertIntoRow({ row: before, ...box, texts: spot.texts }, ofRow);
+    if (!row || countRowElements(row) > listLimits.rowElements) return rowFull;
+    return { doc: withRow(row), selection: { ids, listId: list.id } };
   };
 
 function withNewLayers(
@@ -66,9 +81,10 @@ function withNewLayers(
 ): GraphicDoc {
   const layers = withMoment(copies, sharedMoment(doc));
   const [first, ...others] = layers;
-  const isAlone = first && isText(first) && others.length === 0;
+  const isAlone = first && isText(first) && others.length === 0 && spot.from === undefined;
   const isGround = first?.type === 'panel' && first.frame.h >= LEAST_GROUND && !isRound(first);
-  const behind = isGround && others.length === 0 && !spot.at && withPanelBehind(doc, first, ids);
+  const hasPlace = spot.at || spot.from !== undefined;
+  const behind = isGround && others.length === 0 && !hasPlace && withPanelBehind(doc, first, ids);
   if (behind) return behind;
   return isAlone && spot.texts
     ? withText(doc, first, spot, spot.texts, ids.at(-1))
@@ -112,22 +128,69 @@ function withPlaced(
 ): GraphicDoc {
   const bounds = boundsOf(elements);
   if (!bounds) return before;
-  const { doc, by } = withRoomFor(before, bounds);
-  const at = spot.at && { x: spot.at.x + by.x, y: spot.at.y + by.y };
-  const view = spot.view && { ...spot.view, x: spot.view.x + by.x, y: spot.view.y + by.y };
+  const room = withRoomFor(before, bounds);
+  const placed = placedIn(room, elements, bounds, spot, selectedId);
+  if (placed) return placed;
+  // Rather beside a small graphic than over what it says.
+  const larger = onWholePicture(before);
+  const next = larger.doc === before ? null : placedIn(larger, elements, bounds, spot, selectedId);
+  return next ?? placedIn(room, elements, bounds, spot, selectedId, true) ?? before;
+}
+
+/** Null where they would hide something, unless they may. */
+function placedIn(
+  { doc, by }: ReturnType<typeof withRoomFor>,
+  elements: readonly GraphicElement[],
+  bounds: Rect,
+  spot: Spot,
+  selectedId?: string,
+  mayHide = false,
+): GraphicDoc | null {
+  const moved = <P extends Point>(point?: P | null) =>
+    point && { ...point, x: point.x + by.x, y: point.y + by.y };
+  const [at, view, pointer] = [moved(spot.at), moved(spot.view), moved(spot.pointer)];
   const to = ({ x, y }: Point) => movedBy(elements, Math.round(x) - bounds.x, Math.round(y) - bounds.y);
   if (at) {
     const there = keptIn(doc.box, to({ x: at.x - bounds.w / 2, y: at.y - bounds.h / 2 }));
     return { ...doc, elements: [...doc.elements, ...avoidStacking(doc, there)] };
   }
-  const seen = view ?? { x: 0, y: 0, ...doc.box };
   // A background is there to be covered.
   const frames = doc.elements.map(({ frame }) => frame).filter((frame) => !coversBox(frame, doc.box));
-  const middle = { x: seen.x + seen.w / 2, y: seen.y + seen.h / 2 };
-  const place =
-    (elements.every(standsOnCards) && spotOnCard(doc, bounds, selectedId, middle)) ||
-    placeAround(middle, bounds, { box: doc.box, frames, view: view ?? null });
-  return { ...doc, elements: [...doc.elements, ...to(place)] };
+  const kept = spot.from === undefined ? null : inTheirPlace(doc, elements, frames, spot.from);
+  if (kept) return { ...doc, elements: [...doc.elements, ...kept] };
+  const seen = view ?? { x: 0, y: 0, ...doc.box };
+  const isPointed = pointer && contains(seen, { ...pointer, w: 0, h: 0 });
+  const middle = isPointed ? pointer : { x: seen.x + seen.w / 2, y: seen.y + seen.h / 2 };
+  const onCard = elements.every(standsOnCards) && spotOnCard(doc, bounds, selectedId, middle);
+  const place = onCard || placeAround(middle, bounds, { box: doc.box, frames, view: view ?? null });
+  const isFree = onCard || !frames.some((frame) => intersects(frame, { ...bounds, ...place }));
+  return isFree || mayHide ? { ...doc, elements: [...doc.elements, ...to(place)] } : null;
+}
+
+/** Between what a graphic has and what comes beside it from another one, px. */
+const BESIDE = 24;
+
+/**
+ * Copies stand where their originals do, a little aside; what comes from another graphic where it stood there, else
+ * behind or below all others. Null: there is no room for it.
+ */
+function inTheirPlace(
+  doc: GraphicDoc,
+  elements: readonly GraphicElement[],
+  frames: readonly Rect[],
+  from: string,
+): readonly GraphicElement[] | null {
+  const there = keptIn(doc.box, elements);
+  if (from === doc.id) return avoidStacking(doc, there);
+  const bounds = boundsOf(there);
+  if (!bounds || coversBox(bounds, doc.box)) return there;
+  const right = Math.max(0, ...frames.map(({ x, w }) => x + w)) + BESIDE;
+  const below = Math.max(0, ...frames.map(({ y, h }) => y + h)) + BESIDE;
+  const free = [bounds, { ...bounds, x: right }, { ...bounds, y: below }].find(
+    (place) =>
+      contains({ x: 0, y: 0, ...doc.box }, place) && !frames.some((frame) => intersects(frame, place)),
+  );
+  return free ? movedBy(there, free.x - bounds.x, free.y - bounds.y) : null;
 }
 
 /** What brings no ground of its own. */
@@ -163,7 +226,7 @@ function withText(
   { sampleOf, ...setting }: TextRuler,
   selectedId: string | undefined,
 ): GraphicDoc {
-  const { view, at, keepsStyle } = spot;
+  const { view, at, pointer, keepsStyle } = spot;
   const { style = {}, frame } = text;
   const numeric = isNumberText(text);
   // What a graphic begins with is what it is about.
@@ -177,7 +240,7 @@ function withText(
     {
       ...setting,
       selectedId,
-      ...(view && { view, point: { x: view.x + view.w / 2, y: view.y + view.h / 2 } }),
+      ...(view && { view, point: pointer ?? { x: view.x + view.w / 2, y: view.y + view.h / 2 } }),
     },
   );
   // The first text of a graphic has nothing to go by but the look.

@@ -14,13 +14,14 @@ export function avoidStacking(
   if (!bounds) return elements;
   const corner = (x: number, y: number) => `${Math.round(x)} ${Math.round(y)}`;
   const taken = new Set(others.map(({ frame }) => corner(frame.x, frame.y)));
-  if (!taken.has(corner(bounds.x, bounds.y))) return elements;
+  const hides = (by: number) => elements.some(({ frame }) => taken.has(corner(frame.x + by, frame.y + by)));
+  if (!hides(0)) return elements;
   for (const direction of [1, -1])
     for (let step = 1; step <= MOST_STEPS; step++) {
       const by = direction * step * CASCADE_STEP;
       const [x, y] = [bounds.x + by, bounds.y + by];
       const isInside = x >= 0 && y >= 0 && x + bounds.w <= box.w && y + bounds.h <= box.h;
-      if (isInside && !taken.has(corner(x, y))) return movedBy(elements, by, by);
+      if (isInside && !hides(by)) return movedBy(elements, by, by);
     }
   return elements;
 }

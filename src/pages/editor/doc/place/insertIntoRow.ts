@@ -9,33 +9,35 @@ import {
   findRowSlot,
   isDecoration,
   isFullWidth,
-  isTextLike,
   type RowContext,
   type RowSide,
   type RowSlot,
   sideSlot,
 } from './rowSlots.ts';
+import { type AnyText, isText } from './textRoles.ts';
 
 type Row = readonly GraphicElement[];
 
 /** A panel up to this width stays a strip at the left of the row, px. */
 const STRIP_WIDTH = 12;
+/** Letters may stand out a little, px. */
+const SPARE = 4;
 
 /**
  * The row with the elements in it; several keep their arrangement. `side`: where a text belongs, when its value doesn't
- * tell.
+ * tell. Null: the row has no room for them.
  */
-export function insertIntoRow(context: RowContext, elements: Row, side?: RowSide): Row {
+export function insertIntoRow(context: RowContext, elements: Row, side?: RowSide): Row | null {
   const [first, ...others] = elements;
   if (!first) return context.row;
   if (others.length > 0) return withGroup(context, elements);
   if (isDecoration(first)) return withDecoration(context, first);
-  return isTextLike(first) ? withText(context, first, side) : withPicture(context, first);
+  return isText(first) ? withText(context, first, side) : withPicture(context, first);
 }
 
 /** The line on which the texts of the row stand. */
 function rowTextLine(context: RowContext): { y: number; h: number; fontSize: number } {
-  const texts = context.row.filter((element) => isTextLike(element) && !isFullWidth(element, context));
+  const texts = context.row.filter((element) => isText(element) && !isFullWidth(element, context));
   const padding = Math.max(2, Math.round(context.h * 0.12));
   const reference = texts[0]?.frame;
   const h = reference ? Math.min(reference.h, context.h) : Math.max(12, context.h - 2 * padding);
@@ -56,23 +58,28 @@ function withDecoration(context: RowContext, element: GraphicElement): Row {
     const above = row.findIndex((one) => !isDecoration(one) || !isFullWidth(one, context));
     return row.toSpliced(above < 0 ? row.length : above, 0, { ...element, frame: { x: 0, y: 0, w, h } });
   }
-  const { x, w: width } = isStrip ? { x: 0, w: frame.w } : findRowSlot(context, frame.w);
+  // It lies behind what stands at the end, where nothing is free.
+  const atEnd = { x: Math.max(0, w - frame.w), w: frame.w };
+  const { x, w: width } = isStrip ? { x: 0, w: frame.w } : (findRowSlot(context, frame.w) ?? atEnd);
   const at = row.findIndex((one) => !isDecoration(one));
   return row.toSpliced(at < 0 ? row.length : at, 0, { ...element, frame: { x, y: 0, w: width, h } });
 }
 
-function withText(context: RowContext, element: GraphicElement, wantedSide?: RowSide): Row {
+function withText(context: RowContext, element: AnyText, wantedSide?: RowSide): Row | null {
+  const { texts } = context;
   const line = rowTextLine(context);
   const scaled = inSize(element, Math.min(1, line.h / element.frame.h));
-  const wanted = Math.min(scaled.frame.w, Math.round(context.w / 2));
+  const { style = {} } = scaled;
+  const fontSize = Math.min(style.fontSize ?? line.fontSize, line.fontSize);
+  const words = texts && Math.ceil(texts.measure(texts.sampleOf(element), { ...style, fontSize })) + SPARE;
+  const wanted = Math.min(words || scaled.frame.w, Math.round(context.w / 2));
   const side = wantedSide ?? (element.type === 'dataText' ? sideOf(element) : null);
   // What stands on other lines of a high row neither is in the way nor makes room.
   const isOnLine = ({ frame }: GraphicElement) => frame.y < line.y + line.h && frame.y + frame.h > line.y;
   const onLine = { ...context, row: context.row.filter(isOnLine) };
-  const beside = side && sideSlot(onLine, wanted, side);
-  const slot = beside ?? findRowSlot(onLine, wanted);
-  const { style = {} } = scaled;
-  const fontSize = Math.min(style.fontSize ?? line.fontSize, line.fontSize);
+  const beside = side && firstSlot('text', wanted, (width) => sideSlot(onLine, width, side));
+  const slot = beside || firstSlot('text', wanted, (width) => findRowSlot(onLine, width));
+  if (!slot) return null;
   const placed = {
     ...scaled,
     frame: { x: slot.x, y: line.y, w: slot.w, h: line.h },
@@ -86,20 +93,24 @@ function withText(context: RowContext, element: GraphicElement, wantedSide?: Row
 }
 
 /** Pictures, flags and badges stand in the middle of the row's height. */
-function withPicture(context: RowContext, element: GraphicElement): Row {
+function withPicture(context: RowContext, element: GraphicElement): Row | null {
   const padding = Math.max(2, Math.round(context.h * 0.1));
   const scaled = inSize(element, Math.min(1, (context.h - 2 * padding) / element.frame.h));
   const { h } = scaled.frame;
-  const slot = findRowSlot(context, Math.min(scaled.frame.w, Math.round(context.w / 2)));
+  const wanted = Math.min(scaled.frame.w, Math.round(context.w / 2));
+  const slot = firstSlot('picture', wanted, (width) => findRowSlot(context, width));
+  if (!slot) return null;
   const frame = { x: slot.x, y: Math.round((context.h - h) / 2), w: slot.w, h };
   return [...makeRoom(context.row, slot), { ...scaled, frame }];
 }
 
-function withGroup(context: RowContext, elements: Row): Row {
+function withGroup(context: RowContext, elements: Row): Row | null {
   const bounds = boundsOf(elements) ?? { x: 0, y: 0, w: 1, h: 1 };
   const padding = Math.max(2, Math.round(context.h * 0.1));
-  const by = Math.min(1, (context.h - 2 * padding) / bounds.h, context.w / 2 / bounds.w);
-  const slot = findRowSlot(context, Math.round(bounds.w * by));
+  const wanted = Math.min(1, (context.h - 2 * padding) / bounds.h, context.w / 2 / bounds.w);
+  const slot = firstSlot('picture', Math.round(bounds.w * wanted), (width) => findRowSlot(context, width));
+  if (!slot) return null;
+  const by = Math.min(wanted, slot.w / bounds.w);
   const top = Math.round((context.h - bounds.h * by) / 2);
   const placed = elements.map((element) => {
     const scaled = inSize(element, by);
@@ -114,16 +125,31 @@ function withGroup(context: RowContext, elements: Row): Row {
   return [...makeRoom(context.row, slot), ...placed];
 }
 
+/** How much of their width things may lose, so that they come in at all. Of texts less: nobody could read them. */
+const shares = { text: [1, 0.75, 0.55], picture: [1, 0.75, 0.55, 0.35] } as const;
+
+function firstSlot(
+  of: keyof typeof shares,
+  wanted: number,
+  find: (width: number) => RowSlot | null,
+): RowSlot | undefined {
+  for (const share of shares[of]) {
+    const slot = find(Math.round(share * wanted));
+    if (slot) return slot;
+  }
+  return undefined;
+}
+
 function inSize(element: GraphicElement, by: number): GraphicElement {
   const { frame } = element;
   const size = { w: Math.max(1, Math.round(frame.w * by)), h: Math.max(1, Math.round(frame.h * by)) };
   return by === 1 ? element : scaledTo(element, { ...frame, ...size }, { x: by, y: by, text: by });
 }
 
-function makeRoom(row: Row, { shift = {}, shrink }: RowSlot): Row {
+function makeRoom(row: Row, { shift = {}, shrink = {} }: RowSlot): Row {
   return row.map((element) => {
     const { frame, id } = element;
-    const w = shrink?.id === id ? shrink.w : frame.w;
+    const w = shrink[id] ?? frame.w;
     return patched(element, { frame: { ...frame, x: frame.x + (shift[id] ?? 0), w } });
   });
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import type { Frame } from '#common/document/format/style.ts';
 import { intersects } from '#common/lib/rects.ts';
 import { session, trigger, when } from '#common/templates/kit/data.ts';
@@ -168,6 +168,30 @@ test('a picture fits into the row of a tower, and a value stands on its line', (
     expect(faultOf(next.doc)).toBeNull();
   }
 });
+
+test.each(['timingTower', 'qorLeaderboard', 'tamsarLeaderboard'])(
+  'columns that come into the row of %s cover nothing and stay in it; a full row says so',
+  (id) => {
+    let doc = template(id);
+    const list = doc.elements.find(({ type }) => type === 'repeater') as RepeaterElement;
+    const taken = ['teamName', 'carClass', 'bestLapTimeSec', 'country', 'pitStops', 'lap'].map((field) => {
+      const binding = { scope: 'car', selector: { type: 'row' }, field };
+      const column = { ...newElement('dataText'), binding, style: {} } as GraphicElement;
+      const next = addElements([column], { texts })(doc, { ids: [], listId: list.id });
+      if ('refused' in next) return next.refused;
+      doc = 'doc' in next ? next.doc : next;
+      const cells = elementsIn(doc, list.id).filter(({ type }) => type === 'dataText');
+      const cover = cells.filter(({ frame }) =>
+        cells.some((o) => o.frame !== frame && intersects(o.frame, frame)),
+      );
+      expect(cover).toEqual([]);
+      expect(Math.max(...cells.map(({ frame }) => frame.x + frame.w))).toBeLessThanOrEqual(list.frame.w);
+      return 'in';
+    });
+    expect(taken[0]).toBe('in');
+    expect(new Set(taken)).toEqual(new Set(['in', 'control.myData.place.rowFull']));
+  },
+);
 
 test('a thin bar stays a bar in a row, however long it was', () => {
   const list = { ...newElement('repeater'), id: 'list' };

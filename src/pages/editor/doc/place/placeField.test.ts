@@ -40,17 +40,12 @@ function placed(
   return found.find(({ id }) => id === next.selection.ids[0]);
 }
 
-test.each<[box: Size, result: object]>([
-  [picture, { rowCount: 6, frame: { w: 600 } }],
-  [
-    { w: 300, h: 150 },
-    { rowCount: 2, frame: { w: 300 } },
-  ],
-])('drivers are ranked in a list with room on %o', (box, result) => {
+test.each<Size>([picture, { w: 300, h: 150 }])('drivers are ranked in a whole list on %o', (box) => {
   expect(placed('table', 'number', { box })).toMatchObject({
     type: 'repeater',
     emptyText: 'control.myData.place.noDrivers',
-    ...result,
+    rowCount: 6,
+    frame: { w: 600 },
     list: { direction: 'desc', includeAbsent: true },
   });
 });
@@ -58,7 +53,6 @@ test.each<[box: Size, result: object]>([
 test.each<
   [place: FieldPlace, type: CustomDataField['type'], how: Parameters<typeof placed>[2], answer: string]
 >([
-  ['table', 'number', { box: { w: 239, h: 400 } }, 'canvasTooSmall'],
   ['table', 'color', {}, 'tableFieldType'],
   ['table', 'number', { scope: 'team' }, 'tableFieldType'],
   ['add', 'boolean', {}, 'unsupportedType'],

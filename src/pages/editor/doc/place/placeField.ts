@@ -77,18 +77,15 @@ function withField(
 }
 
 const ROW_HEIGHT = 48;
-const MOST_ROWS = 6;
-const least = { w: 240, h: 100 };
+/** Smaller graphics grow for it. */
+const rows = 6;
+const w = 600;
 
 function rankedDrivers(doc: GraphicDoc, of: FieldToPlace, t: Translate, spot: Spot): Edited {
   const { table, field, names } = of;
   const isNumber = field.type === 'number';
   if (table.scope !== 'driver' || !(isNumber || field.type === 'text' || field.type === 'boolean'))
     return refuse('tableFieldType');
-  const { box } = doc;
-  if (box.w < least.w || box.h < least.h) return refuse('canvasTooSmall');
-  const w = Math.min(600, box.w);
-  const rows = Math.min(MOST_ROWS, Math.floor((box.h - ROW_HEIGHT) / ROW_HEIGHT));
   const ofRow = { scope: 'car', selector: { type: 'row' }, field: keyOf(of) } as const;
   const nameOf = names ? { ...ofRow, field: keyOf({ table, field: names }) } : car('row', 'driverName');
   const nameWidth = Math.round(0.58 * w);

@@ -1,5 +1,7 @@
 // Room in the row of a list: gaps, and what can move or get narrower for something new. Counted from the row's corner.
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { type AnyText, isText } from './textRoles.ts';
+import type { TextRuler } from './textRuler.ts';
 
 type Row = readonly GraphicElement[];
 
@@ -8,6 +10,8 @@ export interface RowContext {
   /** Of one row, px. */
   readonly w: number;
   readonly h: number;
+  /** How texts are set here; without it their frames tell how much room they need. */
+  readonly texts?: TextRuler | undefined;
 }
 
 /** Where the new element goes, and what that takes. */
@@ -16,8 +20,8 @@ export interface RowSlot {
   readonly w: number;
   /** By element id, px to the right. */
   readonly shift?: Readonly<Record<string, number>>;
-  /** An element that gives some of its width. */
-  readonly shrink?: { readonly id: string; readonly w: number };
+  /** Elements that give some of their width, by id what they keep: a text, and what lies behind it. */
+  readonly shrink?: Readonly<Record<string, number>>;
 }
 
 /** Where in a row something belongs: in front, behind the place, behind the number too, or at the end. */
@@ -27,11 +31,11 @@ export type RowSide = 'start' | 'afterPlace' | 'afterNumber' | 'end';
 const ROW_SPACING = 8;
 /** A narrower gap isn't used, px. */
 const LEAST_GAP = 24;
-/** Texts keep at least so much, px and as a share. */
+/** Texts keep at least so much, px, as a share of their frame and of their words. */
 const LEAST_TEXT = 40;
 const LEAST_TEXT_SHARE = 0.4;
+const LEAST_WORDS_SHARE = 0.6;
 
-export const isTextLike = ({ type }: GraphicElement) => type === 'text' || type === 'dataText';
 /** It says nothing itself: what it carries lies in front of it. */
 export const isDecoration = ({ type }: GraphicElement) => type === 'panel';
 const isPlace = (element: GraphicElement) =>
@@ -41,7 +45,10 @@ const isNumber = (element: GraphicElement) =>
 export const isFullWidth = ({ frame }: GraphicElement, { w }: Pick<RowContext, 'w'>) =>
   frame.x <= 1 && frame.x + frame.w >= w - 1;
 
-const leastWidth = (width: number) => Math.max(LEAST_TEXT, LEAST_TEXT_SHARE * width);
+function leastWidth({ texts }: RowContext, text: AnyText): number {
+  const words = texts?.measure(texts.sampleOf(text), text.style ?? {}) ?? 0;
+  return Math.max(LEAST_TEXT, LEAST_TEXT_SHARE * text.frame.w, LEAST_WORDS_SHARE * words);
+}
 
 /** Elements that overlap each other from left to right. */
 export interface RowCluster {
@@ -84,20 +91,30 @@ export function rowClusters(context: RowContext): RowCluster[] {
   return clusters;
 }
 
-/** Room for something that may stand anywhere. There always is some: at the worst over what stands at the end. */
-export function findRowSlot(context: RowContext, width: number): RowSlot {
+/** Room for something that may stand anywhere. Null: the row is full. */
+export function findRowSlot(context: RowContext, width: number): RowSlot | null {
   const w = Math.min(Math.max(1, width), context.w);
   const gaps = gapsIn(context);
   const wide = gaps.find((gap) => gap.w >= w);
   if (wide) return { x: wide.x, w };
   const widest = gaps.reduce((most, gap) => (gap.w > most.w ? gap : most), { x: 0, w: 0 });
   if (widest.w >= LEAST_GAP) return widest;
-  const text = widestText(context, context.row);
+  const text = sparestText(context, context.row);
   const left = text ? text.frame.w - w - ROW_SPACING : 0;
-  if (text && left >= leastWidth(text.frame.w))
-    return { x: text.frame.x + left + ROW_SPACING, w, shrink: { id: text.id, w: left } };
-  return { x: Math.max(0, context.w - w), w };
+  return text && left >= leastWidth(context, text) && !isSharedEnd(context, text, left)
+    ? { x: text.frame.x + left + ROW_SPACING, w, shrink: { [text.id]: left } }
+    : null;
 }
+
+/** Something else stands where the text would end then. */
+const isSharedEnd = ({ row }: RowContext, { id, frame }: GraphicElement, left: number) =>
+  row.some(
+    (other) =>
+      other.id !== id &&
+      !isDecoration(other) &&
+      other.frame.x < frame.x + frame.w &&
+      other.frame.x + other.frame.w > frame.x + left,
+  );
 
 function gapsIn(context: RowContext): { x: number; w: number }[] {
   const clusters = rowClusters(context);
@@ -111,13 +128,11 @@ function gapsIn(context: RowContext): { x: number; w: number }[] {
   return [...gaps, { x, w: context.w - x }].filter(({ w }) => w > 0);
 }
 
-function widestText(context: RowContext, among: Row): GraphicElement | undefined {
-  return among
-    .filter((element) => isTextLike(element) && !isFullWidth(element, context))
-    .reduce<GraphicElement | undefined>(
-      (widest, element) => (element.frame.w > (widest?.frame.w ?? 0) ? element : widest),
-      undefined,
-    );
+/** The text that can give the most of its width. */
+function sparestText(context: RowContext, among: Row): AnyText | undefined {
+  const spare = (text: AnyText) => text.frame.w - leastWidth(context, text);
+  const texts = among.filter(isText).filter((text) => !isFullWidth(text, context));
+  return texts.toSorted((one, other) => spare(other) - spare(one))[0];
 }
 
 /** Room where such a value belongs; null when the row is too full for it, or has nothing yet that it belongs to. */
@@ -155,21 +170,32 @@ function indexOf(side: RowSide, clusters: readonly RowCluster[]): number {
   return side === 'afterNumber' && clusters[behind]?.hasNumber ? behind + 1 : behind;
 }
 
-/** The widest text from there on gives the missing width, and what stands behind it moves up. */
+/** One text from there on gives the missing width, and what stands behind it moves up, also what overlaps its end. */
 function narrowed(
   context: RowContext,
   clusters: readonly RowCluster[],
   { from, by, slot }: { from: number; by: number; slot: RowSlot },
 ): RowSlot | null {
   const ids = new Set(clusters.slice(from).flatMap((cluster) => cluster.ids));
-  const text = widestText(
+  const text = sparestText(
     context,
     context.row.filter(({ id }) => ids.has(id)),
   );
-  if (!text || text.frame.w - by < leastWidth(text.frame.w)) return null;
+  if (!text || text.frame.w - by < leastWidth(context, text)) return null;
   const own = clusters.findIndex((cluster) => cluster.ids.includes(text.id));
-  const behind = clusters.slice(own + 1).flatMap((cluster) => cluster.ids);
+  const end = text.frame.x + text.frame.w;
+  const beside = context.row.filter(({ id }) => id !== text.id && clusters[own]?.ids.includes(id));
+  const atEnd = beside.filter(({ frame }) => frame.x >= end - by);
+  const grounds = beside.filter(
+    (element) =>
+      isDecoration(element) &&
+      !atEnd.includes(element) &&
+      element.frame.x + element.frame.w >= end &&
+      element.frame.w > by,
+  );
+  const behind = [...atEnd.map(({ id }) => id), ...clusters.slice(own + 1).flatMap(({ ids: all }) => all)];
   const shift = { ...slot.shift };
   for (const id of behind) shift[id] = (shift[id] ?? 0) - by;
-  return { ...slot, shift, shrink: { id: text.id, w: text.frame.w - by } };
+  const shrink = Object.fromEntries([text, ...grounds].map(({ id, frame }) => [id, frame.w - by]));
+  return { ...slot, shift, shrink };
 }
