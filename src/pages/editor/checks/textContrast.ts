@@ -36,6 +36,8 @@ export interface HardText {
   readonly fix: string | null;
   /** A colour of the look that can be read and is of the same kind, for texts that have one of the look. */
   readonly token?: ThemeColourKey;
+  /** How letters of that colour would stand out there, at the hardest place. */
+  readonly contrastOf: (colour: string) => number;
 }
 
 /** Where the letters of a text are, px. */
@@ -113,12 +115,14 @@ function hardText(element: AnyText, ground: Ground, { colours }: Scenery): HardT
   if (!best || best.ratio >= min) return null;
   const { fg, bg, ratio } = best;
   const grounds = ground.map(colourToHex);
-  const isReadable = (colour: string) => grounds.every((other) => (contrastRatio(colour, other) ?? 0) >= min);
+  const contrastOf = (colour: string) =>
+    Math.min(...grounds.map((other) => contrastRatio(colour, other) ?? 0));
+  const isReadable = (colour: string) => contrastOf(colour) >= min;
   const value = colourOf(style, 'text') ?? { token: 'text' };
   const token = 'token' in value && !style.textGradient ? readableToken(fg, isReadable, colours) : undefined;
   const shade = contrastColour(fg, bg, min);
   const fix = [shade, '#ffffff', '#000000'].find((colour) => colour !== null && isReadable(colour));
-  return { element, fg, bg, ratio, min, fix: fix ?? null, ...(token && { token }) };
+  return { element, fg, bg, ratio, min, fix: fix ?? null, ...(token && { token }), contrastOf };
 }
 
 /** Of its letters; none where nobody knows. */

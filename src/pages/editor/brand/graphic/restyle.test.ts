@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { resolveThemeColours } from '../../../core/theme/themeContrast.ts';
+import { textContrastFindings } from '../../checks/textContrast.ts';
 import { faultOf } from '../../doc/check.ts';
 import { colourPresets } from '../colourPresets.ts';
 import { brandId, restyle, type StyleRequest } from './restyle.ts';
@@ -13,11 +14,15 @@ const requests: readonly [string, StyleRequest][] = [
   ...colourPresets.map(({ id }) => [id, { paint: id, font: fonts }] as [string, StyleRequest]),
 ];
 
-test.each(requests)('every template takes on %s whole: a second time changes nothing', (_, request) => {
-  const again = templates.flatMap((doc) => {
+test.each(requests)('every template takes on %s whole, and is as readable as that can be', (_, request) => {
+  const { text, panel } = { ...look, ...colourPresets.find(({ id }) => id === request.paint)?.colors };
+  const wrong = templates.flatMap((doc) => {
     const once = restyle(request, look)(doc);
-    const twice = restyle(request, look)(once);
-    return once === twice && faultOf(once) === null ? [] : [doc.name];
+    const isDone = restyle(request, look)(once) === once;
+    const hard = textContrastFindings(once, look)
+      .filter(({ ratio, contrastOf }) => Math.max(contrastOf(text), contrastOf(panel)) > ratio + 0.01)
+      .map(({ element }) => element.id);
+    return isDone && faultOf(once) === null && hard.length === 0 ? [] : [[doc.name, isDone, ...hard]];
   });
-  expect(again).toEqual([]);
+  expect(wrong).toEqual([]);
 });

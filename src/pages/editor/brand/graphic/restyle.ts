@@ -1,16 +1,16 @@
 // Gives a whole graphic other colours and fonts. What a colour is for stays, and so do its shade and transparency.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { colourOf } from '#common/document/format/paints.ts';
 import type { ColourValue } from '#common/document/format/style.ts';
 import { type ThemeColourKey, themeColourOf } from '#common/domain/themes/colours.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { patched } from '#common/lib/patched.ts';
-import { contrastRatio, parseCssColour, toOklch } from '../../../core/theme/colour.ts';
+import { parseCssColour, toOklch } from '../../../core/theme/colour.ts';
 import { textContrastFindings } from '../../checks/textContrast.ts';
-import { isText, textSizeOf } from '../../doc/place/textRoles.ts';
+import { isText } from '../../doc/place/textRoles.ts';
 import { walkElements } from '../../doc/walk.ts';
-import { colourPatch, sameColour } from '../../style/colourValue.ts';
+import { pageRuler } from '../../graphic/textRuler.ts';
+import { colourPatch } from '../../style/colourValue.ts';
 import { colourPresets } from '../colourPresets.ts';
 import { mapFree } from './mapFree.ts';
 import { type Recolour, recolourElement } from './recolour.ts';
@@ -102,7 +102,13 @@ function brandShade({ role, shift }: Shade, { roles }: WornColours): Rest {
   return { mix: { with: shift > 0 ? '#ffffff' : '#000000', amount } };
 }
 
-/** Texts that can't be read any more take another colour of the palette. */
+/** For letters on any ground, the usual ones first. */
+const inks: readonly ThemeColourKey[] = ['text', 'panel', 'strip', 'textDim', 'accent', 'accent2', 'live'];
+
+/**
+ * Texts that can't be read any more take another colour of the palette: the one that stands out most where none can be
+ * read everywhere, as on a gradient from black to white.
+ */
 export function withReadableTexts(
   doc: GraphicDoc,
   palette: RoleColours | undefined,
@@ -111,16 +117,14 @@ export function withReadableTexts(
   const colours = { ...look, ...palette };
   const hard = new Map(textContrastFindings(doc, colours).map((finding) => [finding.element, finding]));
   if (hard.size === 0) return doc;
-  const inks = (['text', 'panel'] as const).map((key) => ({ key, colour: colours[key] }));
   return withAll(doc, (element) => {
     const finding = isText(element) ? hard.get(element) : undefined;
     if (!finding) return element;
-    const ratio = (colour: string) => contrastRatio(colour, finding.bg) ?? 1;
-    const key = finding.token ?? inks.sort((a, b) => ratio(b.colour) - ratio(a.colour))[0]?.key ?? 'text';
-    const ink: ColourValue = palette ? { raw: colours[key] } : { token: key };
-    const style = element.style ?? {};
-    const isSame = sameColour(colourOf(style, 'text') ?? { token: 'text' }, ink);
-    return isSame ? element : patched(element, { style: patched(style, colourPatch('text', ink)) });
+    const contrasts = inks.map((key) => finding.contrastOf(colours[key]));
+    const best = contrasts.findIndex((one) => one >= Math.min(finding.min, Math.max(...contrasts)));
+    const token = finding.token ?? inks[best] ?? 'text';
+    const ink = palette ? { raw: colours[token] } : { token };
+    return patched(element, { style: patched(element.style ?? {}, colourPatch('text', ink)) });
   });
 }
 
@@ -128,8 +132,8 @@ export function withReadableTexts(
 const HEADING = 0.6;
 
 function withFonts(doc: GraphicDoc, font: typeof brandId | FontSet): GraphicDoc {
-  const sizeOf = (element: GraphicElement) =>
-    isText(element) ? textSizeOf(element, element.style ?? {}) : 0;
+  const ruler = pageRuler();
+  const sizeOf = (element: GraphicElement) => (isText(element) ? ruler.styleOf(element).fontSize : 0);
   const largest = Math.max(0, ...walkElements(doc).map(({ element }) => sizeOf(element)));
   return withAll(doc, (element) => {
     if (!isText(element)) return element;

@@ -11,8 +11,9 @@ import { applyConditionalStyles } from '../../../overlays/custom/conditionalStyl
 import { type LookColours, measureColour } from '../../checks/measureColour.ts';
 import { textContrastFindings } from '../../checks/textContrast.ts';
 import { changeElements, changeHeld, type Selection } from '../../doc/elements.ts';
-import { isText, textSizeOf } from '../../doc/place/textRoles.ts';
+import { isText } from '../../doc/place/textRoles.ts';
 import { walkElements } from '../../doc/walk.ts';
+import { pageRuler } from '../../graphic/textRuler.ts';
 import { sameCondition } from '../showWhen/recognise.ts';
 import { freshRuleId, isFull } from './ruleList.ts';
 import { type RuleLook, removeRuleLook, setLookColour } from './ruleLooks.ts';
@@ -53,10 +54,11 @@ function readableFillToken(
   texts: Elements,
   colours: LookColours,
 ): ThemeColourKey | undefined {
+  const ruler = pageRuler();
   const measured = texts.filter(isText).flatMap((text) => {
     const { style = {} } = text;
     const ink = measureColour(colourOf(style, 'text') ?? { token: 'text' }, colours);
-    const min = minContrastFor({ ...style, fontSize: textSizeOf(text, style) });
+    const min = minContrastFor(ruler.styleOf(text));
     return ink && ink.a === 1 ? [{ ink: colourToHex(ink.rgb), min }] : [];
   });
   if (measured.length === 0) return undefined;
