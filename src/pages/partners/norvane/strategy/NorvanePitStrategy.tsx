@@ -181,7 +181,9 @@ function Card({ strategy: { name, colour, stops }, plot, laps, isShown, room }: 
         ))}
         {stops.map(({ lap }, index) => (
           <em key={lap} style={{ left: `${((lap / laps) * 100).toFixed(3)}%` }}>
-            <span style={{ translate: (labels[index] ?? 0) - (at[index] ?? 0) }}>{isTight ? `L${lap}` : `PIT L${lap}`}</span>
+            <span style={{ translate: (labels[index] ?? 0) - (at[index] ?? 0) }}>
+              {isTight ? `L${lap}` : `PIT L${lap}`}
+            </span>
           </em>
         ))}
       </div>
