@@ -1,6 +1,7 @@
 // Turns the field of a race, running or finished, into a round that a championship can score.
 import { isPlaced } from '../../domain/enums.ts';
 import type { DriverBest, SimCar } from '../../domain/live/simState.ts';
+import { disqualifiedLast } from '../../race/disqualified.ts';
 import { isLost, isStandingsEntrant } from '../../race/raceStates.ts';
 import { PROJECTION_ROUND } from './constants.ts';
 import { firstPerDriver } from './firstPerDriver.ts';
@@ -46,6 +47,8 @@ export interface CapturedFinishRow {
   /** Has never left its place. */
   dns?: boolean;
   dsq: boolean;
+  /** See `RoundRow`. */
+  heldPlace?: number;
 }
 
 export interface CapturedFinish {
@@ -175,6 +178,14 @@ export function markTopNFastestLap(
       fastestLap: Number.isFinite(lapOf(row)) && lapOf(row) === fastest.get(groupOf(row)),
     })),
   };
+}
+
+/**
+ * The field as its places count. On air the others have moved up behind a disqualified car, and so they do in one's own
+ * championship; a league has a rule of its own for that.
+ */
+export function scoredField(store: ChampionshipStore | null, cars: readonly SimCar[]): SimCar[] {
+  return isOfficialSeason(store?.config) ? [...cars] : disqualifiedLast([...cars]);
 }
 
 /** Its entry list and results are a league's, not this machine's. */

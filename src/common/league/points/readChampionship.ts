@@ -173,6 +173,7 @@ const row: FieldsOf<RoundRow> = {
   startPos: count,
   lapsLed: count,
   laps: optional(points),
+  heldPlace: optional(count),
   fastestLap: off,
   dnf: off,
   dsq: off,

@@ -41,6 +41,8 @@ export interface RoundRow {
   fastestLap: boolean;
   dnf: boolean;
   dsq: boolean;
+  /** Of a disqualified car: where it finished, before the others moved up. */
+  heldPlace?: number;
   dns?: boolean;
   excluded?: boolean;
   pointsOverride: number | null;

@@ -10,7 +10,7 @@ import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { ResultRow } from './championshipCsv.ts';
-import { holdsUpOthers, sharedPlaces, withDisqualifiedLast } from './classPlaces.ts';
+import { holdsUpOthers, sharedPlaces, withDisqualifiedLast, withPardon } from './classPlaces.ts';
 import { pastedLines } from './pastedLines.ts';
 import { emptyResult, type StagedRound } from './rounds.ts';
 import { useQuestion } from './useQuestion.tsx';
@@ -46,7 +46,12 @@ export function RoundEditor({ title, note, round, stages, byClass, onChange, onC
     };
     return resultColumns(
       t,
-      (row, patch) => onChange((now) => withRows(now, new Map([[row, patch]]))),
+      (row, patch) =>
+        onChange((now) =>
+          patch.dsq === false
+            ? { ...now, rows: withPardon(now.rows, row) }
+            : withRows(now, new Map([[row, patch]])),
+        ),
       remove,
     );
   }, [t, ask, onChange]);

@@ -8,7 +8,7 @@ import { readResults, readStandings, writeResults, writeStandings } from './cham
 import { createChampionshipEditor } from './championshipEditor.ts';
 import { fileNameOf } from './championshipFiles.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
-import { holdsUpOthers, withDisqualifiedLast } from './classPlaces.ts';
+import { holdsUpOthers, withDisqualifiedLast, withPardon } from './classPlaces.ts';
 import { withTyped } from './RoundEditor.tsx';
 import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
@@ -201,6 +201,14 @@ test('cars behind a disqualified one can move up, within their class, too', () =
   ]);
   expect(holdsUpOthers(next)).toBe(false);
   expect(withDisqualifiedLast(next)).toEqual(next);
+  // Taken back, in any order, they are where they were.
+  for (const order of [
+    [0, 4],
+    [4, 0],
+  ]) {
+    const pardon = (now: typeof rows, at = 0) => withPardon(now, now[at] as (typeof rows)[number]);
+    expect(placesOf(order.reduce(pardon, next))).toEqual(placesOf(rows));
+  }
 });
 
 test('a round that is counted again takes its own place', () => {

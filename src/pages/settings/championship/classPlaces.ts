@@ -17,8 +17,35 @@ export function withDisqualifiedLast(rows: readonly CapturedFinishRow[]): Captur
     rows.map((row) => {
       const at = free.indexOf(row.finishPos);
       const movedUp = row.finishPos - free.filter((place) => place < row.finishPos).length;
-      const finishPos = at < 0 ? movedUp : firstOfThem + at;
-      return finishPos === row.finishPos ? row : { ...row, finishPos, classPos: finishPos };
+      if (at < 0) return movedUp === row.finishPos ? row : { ...row, finishPos: movedUp, classPos: movedUp };
+      const finishPos = firstOfThem + at;
+      const moved = { ...row, finishPos, classPos: finishPos };
+      // What is taken back gives the place back.
+      return finishPos === row.finishPos ? row : { heldPlace: row.finishPos, ...moved };
+    }),
+  );
+}
+
+/** Takes a disqualification back: the car has the place again that it held, and those who moved up go behind it. */
+export function withPardon(
+  rows: readonly CapturedFinishRow[],
+  pardoned: CapturedFinishRow,
+): CapturedFinishRow[] {
+  const { heldPlace, ...row } = { ...pardoned, dsq: false };
+  const others = rows.filter((one) => one !== pardoned);
+  if (!heldPlace) return rows.map((one) => (one === pardoned ? row : one));
+  const isOfCar = ({ carNumber }: CapturedFinishRow) => carNumber !== '' && carNumber === row.carNumber;
+  const mate = others.find((one) => isOfCar(one) && !one.dsq);
+  const stillOut = others.filter(
+    (one) => one.dsq && !isOfCar(one) && (one.heldPlace ?? heldPlace) < heldPlace,
+  );
+  const finishPos = mate?.finishPos ?? heldPlace - new Set(stillOut.map((one) => one.heldPlace)).size;
+  const isBehind = (place: number) => !mate && place >= finishPos && place < row.finishPos;
+  return withClassPlaces(
+    rows.map((one) => {
+      if (one === pardoned) return { ...row, finishPos, classPos: finishPos };
+      if (!isBehind(one.finishPos)) return one;
+      return { ...one, finishPos: one.finishPos + 1, classPos: one.finishPos + 1 };
     }),
   );
 }

@@ -203,6 +203,7 @@ export function resultsOf({ config }: ChampionshipStore, round: ChampionshipRoun
   const entries = new Map(config.entries.map((entry) => [entry.custId, entry]));
   return round.rows.map((row) => {
     const { custId, team, finishPos, classPos, startPos, lapsLed, laps, fastestLap, dnf, dns, dsq } = row;
+    const { heldPlace } = row;
     const {
       carNumber: entered = '',
       displayName: driverName = '',
@@ -214,6 +215,7 @@ export function resultsOf({ config }: ChampionshipStore, round: ChampionshipRoun
       ...(carClass && { carClass }),
       ...(laps !== undefined && { laps }),
       ...(dns && { dns }),
+      ...(heldPlace && { heldPlace }),
       custId,
       carNumber,
       driverName,

@@ -1,10 +1,12 @@
 import {
   type CapturedFinish,
+  carOfRow,
   fastestLapRule,
   liveProjectionRound,
   markTopNFastestLap,
   officialEntriesOnly,
   roundFromFinish,
+  scoredField,
 } from '#common/league/points/liveRound.ts';
 import { roundForChampionship } from '#common/league/points/roundForChampionship.ts';
 import type { ChampionshipRound } from '#common/league/points/types.ts';
@@ -17,12 +19,13 @@ import type { RacedField } from '../contracts.ts';
 const MAX_FINISHES = 24;
 
 /** With the laps led and the fastest lap as they count in the championship on air. */
-export function scoredFinish({ hub }: Pick<AppRuntime, 'hub'>, cars: RacedField['cars']): ChampionshipRound {
+export function scoredFinish({ hub }: Pick<AppRuntime, 'hub'>, raced: RacedField['cars']): ChampionshipRound {
   const { championship } = hub.meta;
+  const cars = scoredField(championship, raced);
   const { raceStats, driverBests } = hub.publisher.latestState() ?? {};
   const plain = liveProjectionRound(cars, { drivers: driverBests });
   if (!championship || !raceStats) return plain;
-  const round = roundForChampionship(championship, plain, { cars: [...cars], raceStats });
+  const round = roundForChampionship(championship, plain, { cars, raceStats });
   // Guests are in the round, but never keep a bonus from those who are entered.
   const entered = officialEntriesOnly(championship, round);
   const marked = markTopNFastestLap(entered, cars, fastestLapRule(championship.config.points));
@@ -34,10 +37,12 @@ export function scoredFinish({ hub }: Pick<AppRuntime, 'hub'>, cars: RacedField[
 /** The same for whoever keeps the results: he can't ask the race any more. */
 export function finishToHandOver(
   runtime: Pick<AppRuntime, 'hub'>,
-  { cars, label, subSessionId }: RacedField,
+  { cars: raced, label, subSessionId }: RacedField,
   capturedAt: string,
 ): CapturedFinish {
-  const { rows } = scoredFinish(runtime, cars);
+  const { rows } = scoredFinish(runtime, raced);
+  const cars = scoredField(runtime.hub.meta.championship, raced);
+  const carOf = carOfRow(raced);
   const scored = new Map(rows.map((row) => [row.custId, row]));
   const hasClasses = new Set(rows.map(({ carClass }) => carClass)).size > 1;
   const { driverBests } = runtime.hub.publisher.latestState() ?? {};
@@ -48,11 +53,13 @@ export function finishToHandOver(
     ...finish,
     rows: finish.rows.map((row) => {
       const { lapsLed, fastestLap, classPos, carClass, laps } = scored.get(row.custId) ?? row;
+      const heldPlace = row.dsq ? carOf(row)?.position : undefined;
       return {
         ...row,
         ...{ lapsLed, fastestLap, classPos },
         ...(hasClasses && carClass && { carClass }),
         ...(laps !== undefined && { laps }),
+        ...(heldPlace && heldPlace !== row.finishPos && { heldPlace }),
       };
     }),
   };

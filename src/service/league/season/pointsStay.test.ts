@@ -86,6 +86,9 @@ const cases: Record<string, Case> = {
     points: { scoreByClass: true, qualifyingPoints: [3, 2, 1] },
     entries: field.map(({ custId }, index) => entry(custId, index % 2 ? 'Am' : 'Pro')),
   },
+  'a winner who is disqualified': {
+    cars: field.map((car) => (car.carIdx === 0 ? { ...car, carFlag: 'dsq' } : car)),
+  },
   'a share of the laps': { cars: field, points: { minLapsPct: 75 } },
   'a car that never left the grid': {
     cars: field.map((car) => (car.carIdx === 2 ? { ...car, ...neverStarted } : car)),

@@ -64,10 +64,11 @@ it('scores a car as the operator has marked it', () => {
   const cup = championship();
   const points = { ...cup.config.points, dnfPoints: 1 };
   const patch = { sceneConfig, championship: { config: { ...cup.config, points }, rounds: [] } };
+  // The car behind the disqualified one moves up, as it does on air.
   expect(project(patch).points).toEqual([
     [100, 0, 0],
     [101, 0, 1],
-    [102, 0, 4],
+    [102, 0, 6],
   ]);
 });
 

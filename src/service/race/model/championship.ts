@@ -10,6 +10,7 @@ import {
   liveProjectionRound,
   markTopNFastestLap,
   officialEntriesOnly,
+  scoredField,
   type UnlistedFinisher,
   unlistedFinishers,
 } from '#common/league/points/liveRound.ts';
@@ -188,7 +189,7 @@ function projectedRound({
   marks = [],
 }: ProjectionInput): ChampionshipRound | null {
   const { driverBests: drivers, raceStats } = state;
-  const cars = markedCars(state.cars, marks);
+  const cars = scoredField(store, markedCars(state.cars, marks));
   const round = roundForChampionship(store, liveProjectionRound(cars, { drivers, towToDnfSec }), {
     cars,
     raceStats,
