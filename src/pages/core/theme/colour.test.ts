@@ -66,5 +66,9 @@ test('the house colours can be read, and mistakes are mended', () => {
   const faint = { textDim: '#2a2f38' };
   expect(failing(faint)).toEqual(['textDim-panel']);
   expect(failing({ ...faint, ...nudgeFix(faint, dim) })).toEqual([]);
-  expect(readabilityNotes({ accent: '#2e63e6' })).toEqual([{ id: 'alike', a: 'accent', b: 'accent2' }]);
+  const accents = { id: 'alike', a: 'accent', b: 'accent2' };
+  expect(readabilityNotes({ accent: '#2e63e6' })).toEqual([accents]);
+  expect(readabilityNotes({ accent: '#3266ea' })).toEqual([accents]);
+  // As bright as the other, and yet red beside blue.
+  expect(readabilityNotes({ accent: '#d0342c', accent2: '#2e63e6' })).toEqual([]);
 });

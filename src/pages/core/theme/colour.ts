@@ -54,6 +54,18 @@ export function contrastRatio(a: string, b: string): number | null {
   return first && second && ratio(luminance(first.rgb), luminance(second.rgb));
 }
 
+/** How much two colours differ to the eye: 1 from black to white, below 0.1 hardly. Null when one can't be read. */
+export function colourDistance(a: string, b: string): number | null {
+  const [first, second] = [a, b].map((colour) => {
+    const parsed = parseCssColour(colour);
+    return parsed && toOklch(parsed.rgb);
+  });
+  if (!first || !second) return null;
+  const turn = ((first.h - second.h) * Math.PI) / 180;
+  const hues = first.c ** 2 + second.c ** 2 - 2 * first.c * second.c * Math.cos(turn);
+  return Math.hypot(first.l - second.l, Math.sqrt(Math.max(0, hues)));
+}
+
 /** White or near-black, whichever can be read better on the colour. */
 export function readableInk(colour: string): string {
   const onWhite = contrastRatio('#ffffff', colour) ?? 21;

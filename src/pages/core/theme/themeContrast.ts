@@ -1,7 +1,7 @@
 // Whether a theme's colours can be read on each other, and what would mend them.
 import { type ThemeColourKey, themeColourTokens } from '#common/domain/themes/colours.ts';
 import { findTheme, recommendedTheme } from '#common/domain/themes/lookup.ts';
-import { contrastColour, contrastRatio, parseCssColour } from './colour.ts';
+import { colourDistance, contrastColour, contrastRatio, parseCssColour } from './colour.ts';
 
 export type ThemeColours = Readonly<Partial<Record<ThemeColourKey, string>>>;
 
@@ -92,6 +92,9 @@ export function readabilityFix(colors: ThemeColours, pair: ContrastPair): Readab
   return nudge && { kind: 'nudge', set: nudge };
 }
 
+/** Distance below which viewers take two colours for one. */
+const ALIKE = 0.06;
+
 /** Two colours that look the same although they say different things. */
 export function readabilityNotes(
   colors: ThemeColours,
@@ -102,6 +105,6 @@ export function readabilityNotes(
     ['text', 'textDim'],
   ] as const;
   return pairs
-    .filter(([a, b]) => (contrastRatio(all[a], all[b]) ?? 21) < 1.15)
+    .filter(([a, b]) => (colourDistance(all[a], all[b]) ?? 1) < ALIKE)
     .map(([a, b]) => ({ id: 'alike', a, b }));
 }

@@ -6,12 +6,15 @@ export const RehearsalContext = createContext<((press: (() => void) | null) => v
 
 /**
  * For controls that do nothing but change a design at once: what a choice would make of it shows while the pointer
- * rests on it. `bind` gives what each button needs.
+ * rests on it. `bind` gives what each button needs. `onChosen` hears of a press, and of nothing that is only tried.
  */
-export function useTriedChoices<C>(choose: (choice: C) => void, tries = false) {
+export function useTriedChoices<C>(choose: (choice: C) => void, tries = false, onChosen?: () => void) {
   const rehearse = use(RehearsalContext);
   return useChoicePreview<C>({
-    onApply: choose,
+    onApply: (choice) => {
+      choose(choice);
+      onChosen?.();
+    },
     onTry:
       tries && rehearse ? (choice) => rehearse(choice === null ? null : () => choose(choice)) : undefined,
   });

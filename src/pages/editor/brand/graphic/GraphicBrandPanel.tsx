@@ -17,6 +17,7 @@ import { useBrandKit } from '../../look/brandKit.ts';
 import { type BrandColour, useBrandColours } from '../../style/brandColours.ts';
 import { TextStylesPanel } from '../TextStylesPanel.tsx';
 import { useFonts } from '../useFonts.ts';
+import { useTextSamples } from '../useTextSamples.ts';
 import { paintPatch } from './applyBrand.ts';
 import { BrandUsageHere } from './BrandUsageHere.tsx';
 import { restyle } from './restyle.ts';
@@ -39,6 +40,7 @@ const logoSize = { w: 240, h: 160 };
 
 type Note =
   | 'applied'
+  | 'detached'
   | 'colour'
   | 'oneKind'
   | 'replacedClip'
@@ -50,7 +52,14 @@ type Note =
   | 'logoAdded'
   | 'wholeSurfaces'
   | 'wholeTexts';
-const goodNotes: readonly Note[] = ['applied', 'fontAll', 'logoAdded', 'wholeSurfaces', 'wholeTexts'];
+const goodNotes: readonly Note[] = [
+  'applied',
+  'detached',
+  'fontAll',
+  'logoAdded',
+  'wholeSurfaces',
+  'wholeTexts',
+];
 
 /** What is said or asked holds as long as the same is selected. */
 interface Said {
@@ -67,7 +76,8 @@ export function GraphicBrandPanel({ query: typed }: { query: string }) {
   const builder = useBuilder();
   const add = useAddElements();
   const colours = useBrandColours();
-  const { brand, textStyles, colours: look } = useBrandKit();
+  const { brand, colours: look } = useBrandKit();
+  const hasStyle = useTextSamples(query).length > 0;
   const { options } = useFonts();
   const font = useBrandFont(options);
   const about = useGraphic((_, { selection }) => aboutOf(selection));
@@ -86,7 +96,6 @@ export function GraphicBrandPanel({ query: typed }: { query: string }) {
   const shownColours = colours.filter(({ key }) => isFound(t(`control.themes.colour.${key}`)));
   const hasFont = isFound(font.name, sectionName('font'));
   const logos = (Object.keys(logoSources) as Logo[]).filter((logo) => brand[logo] && isFound(logoName(logo)));
-  const hasStyle = textStyles.some(({ name }) => isFound(name));
 
   const targets = () => textStyleTargets(builder.draft, builder.get().selection);
   const pressColour = (key: ThemeColourKey) => {
@@ -150,7 +159,7 @@ export function GraphicBrandPanel({ query: typed }: { query: string }) {
           </button>
         </PanelSection>
       )}
-      <TextStylesPanel query={query} />
+      <TextStylesPanel query={query} onDone={(what) => say({ note: what })} />
       {logos.length > 0 && (
         <PanelSection title={sectionName('logos')}>
           <div className="gb-logos">

@@ -15,6 +15,11 @@ test.each([
   ['what is hardly there', pixels([red, 90, 127], [teal, 1]), [teal]],
   ['the larger one first', pixels([red, 2], [teal, 3]), [teal, red]],
   ['of two alike the larger one', pixels([[230, 66, 45], 2], [red, 3], [[250, 70, 60], 1]), [red]],
+  [
+    'no colours of edges',
+    pixels([teal, 90], [[136, 124, 128], 2], [[150, 90, 120], 5], [red, 60]),
+    [teal, red],
+  ],
   ['the one that was met first, where both are as large', pixels([teal, 3], [red, 3]), [teal, red]],
 ])('a logo gives %s', (_, data, colours) => {
   expect(sampleLogoColours(data)).toEqual(colours);

@@ -11,6 +11,8 @@ const SEEN = 128;
 const COLOURFUL = 0.2;
 /** Colours nearer than that are one, by their channels. */
 const SAME = 48;
+/** Share of the largest colour below which one only runs along the edges of others. */
+const LEAST = 0.08;
 const PASSES = 8;
 
 /** For logos without colours. */
@@ -34,8 +36,10 @@ export function sampleLogoColours(pixels: ArrayLike<number>, max = 4): readonly 
     buckets.set(key, bucket);
   }
   const found: Rgb[] = [];
-  for (const { count, sum } of [...buckets.values()].sort((a, b) => b.count - a.count)) {
-    if (found.length >= max) break;
+  const sorted = [...buckets.values()].sort((a, b) => b.count - a.count);
+  const least = (sorted[0]?.count ?? 0) * LEAST;
+  for (const { count, sum } of sorted) {
+    if (found.length >= max || count < least) break;
     const mean: Rgb = [sum[0] / count, sum[1] / count, sum[2] / count];
     if (found.every((other) => distance(other, mean) > SAME)) found.push(mean);
   }
