@@ -70,7 +70,7 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
   const slow = setTimeout(() => log.warn('[settings] another program holds the file: waiting'), 2000);
   const { raw, recovery } = await file.load().finally(() => clearTimeout(slow));
   if (recovery) log.error(`[settings] ${describeRecovery(recovery)}`);
-  let settings = readSettings(raw ?? { sceneConfig: newProfileScene });
+  let settings = readSettings({ sceneConfig: newProfileScene, ...raw });
 
   const core: SettingsCore = {
     get: () => settings,

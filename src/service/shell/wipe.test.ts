@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
@@ -11,7 +11,7 @@ test('the next start after a wipe finds nothing, and is still the only one', asy
   onTestFinished(() => rmSync(userData, { recursive: true }));
   mkdirSync(join(userData, 'events', 'old'), { recursive: true });
   for (const file of ['settings.json', 'settings.json.bak', 'roster.csv'])
-    writeFileSync(join(userData, file), '{}');
+    writeFileSync(join(userData, file), '{"machineId":"pc","leagueId":7}');
   const lock = await lockInstance(userData, () => {});
   const locked = readdirSync(userData);
 
@@ -22,8 +22,9 @@ test('the next start after a wipe finds nothing, and is still the only one', asy
 
   await wipeAtNextStart(foldersIn(userData), 'settings');
   await wipe();
-  const left = locked.filter((name) => !name.startsWith('settings'));
+  const left = locked.filter((name) => name !== 'settings.json.bak');
   expect([readdirSync(userData), deletedKeys]).toEqual([left, []]);
+  expect(readFileSync(join(userData, 'settings.json'), 'utf8')).toBe('{"machineId":"pc"}');
 
   await wipeAtNextStart(foldersIn(userData), 'everything');
   await wipe();

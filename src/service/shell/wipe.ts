@@ -21,8 +21,11 @@ export async function wipeIfAsked(folders: Folders, deleteKey = deleteSecretKey)
   const scope = await readFile(mark, 'utf8').catch(() => null);
   if (scope === null) return;
   if (scope === 'settings') {
+    const machineId = await readMachineId(settings);
     // The pages keep their layouts in the browser's profile.
     await removeAll([settings, `${settings}.bak`, `${settings}.tmp`, session]);
+    // A copy of the settings names the cameras of this PC by it.
+    if (machineId) await writeFile(settings, JSON.stringify({ machineId }), { mode: 0o600 });
   } else {
     const entries = await readdir(userData, { withFileTypes: true });
     // A socket is the lock.
@@ -32,6 +35,14 @@ export async function wipeIfAsked(folders: Folders, deleteKey = deleteSecretKey)
     await deleteKey(userData);
   }
   await rm(mark);
+}
+
+async function readMachineId(settings: string): Promise<unknown> {
+  try {
+    return JSON.parse(await readFile(settings, 'utf8')).machineId;
+  } catch {
+    return null;
+  }
 }
 
 async function removeAll(paths: readonly string[]): Promise<void> {

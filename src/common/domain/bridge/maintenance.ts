@@ -44,6 +44,8 @@ export interface UpdateStatus {
 export interface BackupBridge {
   /** Without `saved` the operator cancelled; rejects when the file can't be written. */
   exportConfig(): Promise<{ saved?: string }>;
+  /** Takes the settings of such a file, and starts the program again with them. */
+  restoreConfig(settings: object): Promise<void>;
   saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
   resetToFactory(): Promise<void>;
   wipeAllData(): Promise<void>;

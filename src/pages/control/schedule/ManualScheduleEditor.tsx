@@ -9,6 +9,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Count } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
+import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { trackFeature } from '../../core/windows/trackUsage.ts';
@@ -103,11 +104,14 @@ interface CsvProps {
 function CsvFiles({ rounds, extraLabel, onImport }: CsvProps) {
   const t = useTranslate();
   const [problem, setProblem] = useState<'csvEmpty' | 'csvError' | null>(null);
+  const [asked, setAsked] = useState<ScheduleRound[] | null>(null);
   const read = async (file: File) => {
     const bytes = await file.arrayBuffer().catch(() => null);
     const found = bytes ? parseScheduleCsv(decodeText(new Uint8Array(bytes)), extraLabel, rounds) : [];
     setProblem(!bytes ? 'csvError' : found.length === 0 ? 'csvEmpty' : null);
-    if (found.length > 0) onImport(found);
+    if (found.length === 0) return;
+    if (rounds.length > 0) setAsked(found);
+    else onImport(found);
   };
   return (
     <section>
@@ -125,6 +129,21 @@ function CsvFiles({ rounds, extraLabel, onImport }: CsvProps) {
         </Button>
       </div>
       {problem && <Message>{t(`control.leagueSchedule.${problem}`)}</Message>}
+      {asked && (
+        <ConfirmDialog
+          title={t('control.leagueSchedule.csvReplace', { n: rounds.length, found: asked.length })}
+          text={asked
+            .slice(0, 3)
+            .map(({ name }) => name)
+            .join(', ')}
+          confirmWords={t('control.leagueSchedule.csvReplaceYes')}
+          onCancel={() => setAsked(null)}
+          onConfirm={() => {
+            setAsked(null);
+            onImport(asked);
+          }}
+        />
+      )}
     </section>
   );
 }

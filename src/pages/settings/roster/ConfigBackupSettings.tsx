@@ -19,7 +19,7 @@ const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 /** All settings as a file, and back. */
 export function ConfigBackupSettings() {
   const t = useTranslate();
-  const { exportConfig, setCleanNames } = getBridge();
+  const { exportConfig, restoreConfig } = getBridge();
   const { note, running, run } = useSteps();
   const [chosen, choose] = useState<ConfigFile | null>(null);
   const say = (key: string, vars?: Record<string, string>) => t(`control.settings.roster.cfg.${key}`, vars);
@@ -34,10 +34,13 @@ export function ConfigBackupSettings() {
     return config ? null : { ok: false, text: say('notExport') };
   };
   const apply = async (config: ConfigFile): Promise<StepNote> => {
-    await applyConfigFile(config, getOverlayHubClient(), wait);
-    const { cleanNames } = config.settings;
-    if (typeof cleanNames === 'boolean') await setCleanNames?.(cleanNames);
     for (const [key, text] of config.layout) storeText(key, text);
+    if (restoreConfig) {
+      await restoreConfig(config.settings);
+      return { ok: true, text: say('restored') };
+    }
+    // A page in a plain browser can change only what is on air.
+    await applyConfigFile(config, getOverlayHubClient(), wait);
     setTimeout(() => location.reload(), RELOAD_AFTER_MS);
     return { ok: true, text: say('imported') };
   };
@@ -65,7 +68,7 @@ export function ConfigBackupSettings() {
       <StepNoteLine note={note} />
       {chosen && (
         <ConfirmDialog
-          title={say('importConfirm')}
+          title={say(restoreConfig ? 'restoreConfirm' : 'importConfirm')}
           confirmWords={say('importYes')}
           onCancel={() => choose(null)}
           onConfirm={() => {

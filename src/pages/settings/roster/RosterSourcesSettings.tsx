@@ -5,6 +5,7 @@ import { lazyPage } from '../../core/page/lazyPage.ts';
 import { saveCsv } from '../../core/storage/saveFile.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -13,7 +14,7 @@ import { completeTourStep } from '../../core/windows/tourSteps.ts';
 import { loadDriverCard } from '../pieces.ts';
 import { announceChange } from '../setups/changes.ts';
 import { BroadcastFallbackPicker } from './BroadcastFallbackPicker.tsx';
-import { useRosterCsv } from './rosterCsv.ts';
+import { rosterRows, useRosterCsv } from './rosterCsv.ts';
 import { StepNoteLine } from './StepNoteLine.tsx';
 import { type StepNote, useSteps } from './useSteps.ts';
 import './rosterTexts.ts';
@@ -24,6 +25,7 @@ export function RosterSourcesSettings() {
   const bridge = getBridge();
   const csv = useRosterCsv();
   const { note, running, run } = useSteps();
+  const [asked, ask] = useState<'replace' | 'remove' | null>(null);
 
   const take = async (): Promise<StepNote | null> => {
     const answer = await bridge.importRoster?.();
@@ -39,6 +41,13 @@ export function RosterSourcesSettings() {
     return leftOut > 0
       ? { ok: false, text: t('control.settings.roster.csv.leftOut', { drivers, n: leftOut }) }
       : { ok: true, text: drivers };
+  };
+  const runImport = () =>
+    run('import', take, (error) => t('control.settings.roster.csv.importFailed', { error }));
+  const remove = async (): Promise<StepNote> => {
+    await bridge.setRosterCsv?.('');
+    announceChange('roster');
+    return { ok: true, text: t('control.settings.roster.csv.removed') };
   };
   const saveTemplate = async (): Promise<StepNote | null> => {
     const answer = await bridge.exportRosterTemplate?.();
@@ -65,9 +74,7 @@ export function RosterSourcesSettings() {
               kind="primary"
               data-tour="set-roster-import"
               disabled={running !== null}
-              onClick={() =>
-                run('import', take, (error) => t('control.settings.roster.csv.importFailed', { error }))
-              }
+              onClick={() => (csv ? ask('replace') : runImport())}
             >
               {t(
                 running === 'import'
@@ -85,12 +92,28 @@ export function RosterSourcesSettings() {
             >
               {t('control.settings.roster.csv.template')}
             </Button>
-            {csv !== null && (
-              <Button icon="download" onClick={() => saveCsv('roster.csv', csv)}>
-                {t('control.settings.roster.csv.save')}
-              </Button>
+            {csv && (
+              <>
+                <Button icon="download" onClick={() => saveCsv('roster.csv', csv)}>
+                  {t('control.settings.roster.csv.save')}
+                </Button>
+                <Button icon="trash" disabled={running !== null} onClick={() => ask('remove')}>
+                  {t('control.settings.roster.csv.remove')}
+                </Button>
+              </>
             )}
           </Line>
+          {asked && (
+            <ConfirmDialog
+              title={t(`control.settings.roster.csv.${asked}Confirm`, { n: rosterRows(csv).length })}
+              confirmWords={t(`control.settings.roster.csv.${asked === 'remove' ? 'remove' : 'import'}`)}
+              onCancel={() => ask(null)}
+              onConfirm={() => {
+                ask(null);
+                void (asked === 'replace' ? runImport() : run('remove', remove, (error) => error));
+              }}
+            />
+          )}
           <StepNoteLine note={note} />
           <CleanNames />
           <SimulatorLeague />

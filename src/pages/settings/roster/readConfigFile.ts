@@ -4,6 +4,7 @@ import { withoutLive } from '#common/domain/scene/liveOnly.ts';
 import { normaliseSceneConfig, scenePatchTo } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Settings } from '#common/domain/settings.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
 
@@ -20,12 +21,24 @@ export function readConfigFile(text: string): ConfigFile | null {
   const file: unknown = JSON.parse(text);
   if (!isRecord(file) || !String(file._format).startsWith('qor-tv-config')) return null;
   const stored = isRecord(file.localStorage) ? Object.entries(file.localStorage) : [];
+  const settings = isRecord(file.settings) ? file.settings : {};
+  // A spoilt part would count as one that was never set.
+  const { theme = {}, sceneConfig = {} } = settings;
+  if (!isShapedLike(theme, defaultThemeState) || !isShapedLike(sceneConfig, defaultSceneConfig)) return null;
   return {
-    settings: isRecord(file.settings) ? file.settings : {},
+    settings,
     layout: stored.filter(
       (entry): entry is [string, string] => isLayoutStorageKey(entry[0]) && typeof entry[1] === 'string',
     ),
   };
+}
+
+/** Whatever is a record there is one here, too, or is missing. */
+function isShapedLike(value: unknown, model: object): boolean {
+  return (
+    isRecord(value) &&
+    Object.entries(model).every(([key, part]) => !isRecord(part) || isRecord(value[key] ?? part))
+  );
 }
 
 /** The service takes a hundred messages a second from a page and drops the others. */

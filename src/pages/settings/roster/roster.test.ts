@@ -85,6 +85,10 @@ test('a copy of the settings arrives whole, and can set nothing else in this win
   expect(restored.overlayThemes).toEqual({ leaderboard: 'qor-mono' });
 });
 
-test.each(['{"settings":{}}', '[]', '{"_format":"other"}'])('%s is no copy of the settings', (text) => {
-  expect(readConfigFile(text)).toBeNull();
-});
+const spoilt = '{"_format":"qor-tv-config-v1","settings":{"sceneConfig":{"features":"on"}}}';
+test.each(['{"settings":{}}', '[]', '{"_format":"other"}', spoilt])(
+  '%s is no copy of the settings',
+  (text) => {
+    expect(readConfigFile(text)).toBeNull();
+  },
+);

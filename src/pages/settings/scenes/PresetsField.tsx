@@ -2,6 +2,8 @@ import { useState } from 'react';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
+import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Select } from '../../core/ui/Select.tsx';
@@ -17,6 +19,7 @@ export function PresetsField() {
   const [chosen, setChosen] = useState('');
   const [name, setName] = useState('');
   const [hasFailed, setFailed] = useState(false);
+  const [isAsking, setAsking] = useState(false);
   // Another window may have deleted it.
   const preset = presets.some((one) => one.name === chosen) ? chosen : '';
   const save = () => {
@@ -48,22 +51,23 @@ export function PresetsField() {
         <Button disabled={layoutLocked || preset === ''} onClick={() => actions.applyPreset(preset)}>
           {t('control.settings.scene.presets.apply')}
         </Button>
-        <Button
+        <ConfirmButton
+          key={preset}
           icon="trash"
           disabled={preset === ''}
-          onClick={() => {
+          words={t('control.settings.scene.presets.delete')}
+          onConfirm={() => {
             actions.deletePreset(preset);
             setChosen('');
           }}
-        >
-          {t('control.settings.scene.presets.delete')}
-        </Button>
+        />
       </div>
       <form
         className="set-winrow"
         onSubmit={(event) => {
           event.preventDefault();
-          save();
+          if (presets.some((one) => one.name === name.trim())) setAsking(true);
+          else save();
         }}
       >
         <TextField
@@ -82,6 +86,17 @@ export function PresetsField() {
           {t('control.settings.scene.presets.save')}
         </Button>
       </form>
+      {isAsking && (
+        <ConfirmDialog
+          title={t('control.settings.scene.presets.replace', { name: name.trim() })}
+          confirmWords={t('control.settings.scene.presets.replaceYes')}
+          onCancel={() => setAsking(false)}
+          onConfirm={() => {
+            setAsking(false);
+            save();
+          }}
+        />
+      )}
       {hasFailed && <Message>{t('control.settings.scene.presets.failed')}</Message>}
     </Line>
   );

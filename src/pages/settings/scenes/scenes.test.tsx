@@ -62,7 +62,11 @@ test('a look is kept under its name and comes back; a locked layout keeps its se
   flushSync(() => store.change({ layoutLocked: true }));
   expect([button(host, 'Apply').disabled, name.disabled]).toEqual([true, true]);
   expect([...host.querySelectorAll('.ovg-body')].every((body) => body.matches(':disabled'))).toBe(true);
-  flushSync(() => button(host, 'Delete').click());
+  const remove = [...host.querySelectorAll('button')].find((key) => key.textContent.startsWith('Delete'));
+  flushSync(() => remove?.click());
+  // It asks first.
+  expect(config.presets).toHaveLength(1);
+  flushSync(() => remove?.click());
   expect(config.presets).toEqual([]);
 });
 

@@ -27,14 +27,14 @@ export function withLeagueData(profile: SeriesProfile, data: LeagueData): Series
   return { ...look, ...data };
 }
 
-/** `clearAbsent`: what the data lacks is emptied, else it stays. */
+/** Without a list of drivers there is none from now on. `clearAbsent`: what else the data lacks is emptied, too. */
 export async function applyLeagueData(
   { roster, standingsLeagueId = 0, activeChampionshipId }: LeagueData,
   { clearAbsent }: { clearAbsent: boolean },
 ): Promise<void> {
   const bridge = getBridge();
   const csv = roster?.csv.trim() ? roster.csv : '';
-  if ((csv || clearAbsent) && ((await bridge.getRosterCsv?.()) ?? '') !== csv) {
+  if (((await bridge.getRosterCsv?.()) ?? '') !== csv) {
     await bridge.setRosterCsv?.(csv);
     announceChange('roster');
   }

@@ -1,0 +1,56 @@
+import { join } from 'node:path';
+import { expect, test, vi } from 'vitest';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import { tempFolder } from '../../../../../tests/setup/tempFolder.ts';
+import { openSettings } from '../../../settings/store.ts';
+import type { BridgeServer } from '../server.ts';
+import { registerBackup } from './backup.ts';
+
+test('a copy brings back all that a reset deletes, but no keys and not the identity of the machine', async () => {
+  const open = async () => {
+    const folder = tempFolder();
+    const quiet = () => {};
+    const settings = await openSettings({
+      settings: join(folder, 'settings.json'),
+      designs: join(folder, 'designs'),
+      secretBox: { available: () => false, encrypt: () => null, decrypt: () => null },
+      log: { debug: quiet, info: quiet, warn: quiet, error: quiet },
+    });
+    const calls: Record<string, (caller: object, ...args: unknown[]) => unknown> = {};
+    const bridge = { register: (handlers: object) => Object.assign(calls, handlers) };
+    const restart = vi.fn();
+    registerBackup(bridge as unknown as BridgeServer, { settings, restart } as never);
+    return { settings, calls, restart };
+  };
+  const before = await open();
+  const { settings } = before;
+  settings.setTheme({ ...defaultThemeState, colors: { accent: '#123456' } });
+  settings.update({ classColors: { 7: '#ff0000' }, startMaximized: true, defaultSheetToken: 'secret' });
+  settings.saveSeriesProfile({
+    name: 'Cup',
+    savedAt: '',
+    theme: defaultThemeState,
+    sceneConfig: settings.get().sceneConfig,
+    localStorage: {},
+  });
+  settings.createChampionship('Season');
+  let file = '';
+  const window = {
+    evaluate: async () => ({}),
+    saveFile: async ({ data }: { data: string }) => {
+      file = data;
+      return { saved: 'copy.json' };
+    },
+  };
+  await before.calls.exportConfig?.({ window: async () => window });
+
+  const after = await open();
+  const { machineId, lanAccessKey } = after.settings.get();
+  await after.calls.restoreConfig?.({}, JSON.parse(file).settings);
+  const { windows, defaultSheetToken, ...restored } = after.settings.get();
+  expect(defaultSheetToken).toBe('');
+  expect(restored).toMatchObject({ machineId, lanAccessKey });
+  const { windows: _, defaultSheetToken: __, ...wanted } = settings.get();
+  expect(restored).toEqual({ ...wanted, machineId, lanAccessKey });
+  await vi.waitFor(() => expect(after.restart).toHaveBeenCalledOnce());
+});
