@@ -10,7 +10,8 @@ import type { Edit, Refusal } from './edit.ts';
 import { changeElements } from './elements.ts';
 import { newId } from './newId.ts';
 import { imageBudgetLeft, pictureUses, withPicture } from './pictures.ts';
-import { addElements, type Spot } from './place/addElements.ts';
+import { addElements } from './place/addElements.ts';
+import type { Spot } from './place/spot.ts';
 
 /** What an element shows it as. "weather": in place of the icon for that sky. */
 export type PicturePlace =

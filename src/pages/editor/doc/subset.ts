@@ -8,7 +8,8 @@ import type { Edit } from './edit.ts';
 import { changeElements, type Selection } from './elements.ts';
 import { type DocLanguage, turnedTexts, writtenLanguage } from './languages.ts';
 import { newId } from './newId.ts';
-import { addElements, type Spot } from './place/addElements.ts';
+import { addElements } from './place/addElements.ts';
+import type { Spot } from './place/spot.ts';
 
 export interface Subset {
   /** The graphic that they stand in. */

@@ -1,4 +1,4 @@
-import type { Spot } from '../doc/place/addElements.ts';
+import type { Spot } from '../doc/place/spot.ts';
 import { createStore, type Store } from '../state/store.ts';
 
 /** Where new elements belong, in pixels of the graphic: the canvas notes it, and whoever brings something in asks. */

@@ -1,8 +1,9 @@
 import { useCallback } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { addElements, type Spot } from '../doc/place/addElements.ts';
+import { addElements } from '../doc/place/addElements.ts';
 import { contains } from '../doc/place/freeSpot.ts';
 import { boundsOf } from '../doc/place/keptIn.ts';
+import type { Spot } from '../doc/place/spot.ts';
 import { type BuilderController, useBuilder } from './builder.ts';
 import { canvasPlace } from './canvasPlace.ts';
 import { showWholeGraphic } from './canvasTools.ts';

@@ -7,7 +7,7 @@ import type { Edit } from '../../doc/edit.ts';
 import { elementsIn, withElements } from '../../doc/elements.ts';
 import { groupAlone, groupMembers, inGroup, pasteGroup } from '../../doc/groups.ts';
 import { newId } from '../../doc/newId.ts';
-import type { Spot } from '../../doc/place/addElements.ts';
+import type { Spot } from '../../doc/place/spot.ts';
 import type { SavedTemplate } from '../../graphic/myTemplates.ts';
 import { refused } from './instance.ts';
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
-import type { Frame } from '#common/document/format/style.ts';
+import type { Frame, Point } from '#common/document/format/style.ts';
 import { intersects } from '#common/lib/rects.ts';
 import { session, trigger, when } from '#common/templates/kit/data.ts';
 import { createOverlayFromTemplate, findTemplate } from '#common/templates/registry.ts';
@@ -97,6 +97,32 @@ test('a text on a circle stands in its middle, and the circle stays round', () =
   expect(circle?.frame).toEqual(frame);
   expect(text).toMatchObject({ frame: { x: 40, w: 75 }, style: { align: 'center' } });
   expect(text && Math.abs(2 * text.frame.y + text.frame.h - 675)).toBeLessThanOrEqual(1);
+});
+
+test('the heading of a tower stays as wide as the tower, however many texts come onto it', () => {
+  let doc = template('timingTower');
+  const [heading, title] = doc.elements;
+  for (let count = 0; count < 3; count++)
+    doc = edited(doc, addElements([newElement('text')], { texts }), { ids: [title?.id ?? ''] }).doc;
+  expect(doc.elements.find(({ id }) => id === heading?.id)?.frame).toEqual(heading?.frame);
+});
+
+test('what finds no room on a small graphic comes beside it, as near to the pointer as it can', () => {
+  const strip: GraphicDoc = {
+    ...{ id: 'strip', slug: 'strip', name: 'Strip', box: { w: 900, h: 200 }, anchor: { x: 60, y: 800 } },
+    elements: [{ ...newElement('panel'), frame: { x: 0, y: 0, w: 890, h: 200 } }],
+  };
+  const circle = { ...newElement('panel'), frame: { x: 0, y: 0, w: 160, h: 160 }, style: { radius: 80 } };
+  const view = { x: 0, y: 0, w: 900, h: 200 };
+  const placed = (pointer: Point | null) =>
+    edited(strip, addElements([circle], { view, pointer })).doc.elements.map(({ frame: { x, y } }) => [x, y]);
+  expect(placed({ x: 1000, y: -400 })).toEqual([
+    [60, 800],
+    [980, 320],
+  ]);
+  const [card, beside] = placed(null);
+  expect(card).toEqual([60, 800]);
+  expect(beside?.[1]).toBeLessThanOrEqual(640);
 });
 
 test('a plate keeps its size when the first text comes onto it', () => {

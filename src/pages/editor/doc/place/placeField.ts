@@ -11,7 +11,8 @@ import { type Box, dash, element, panel, standings, text, value } from '#common/
 import type { Edit, Edited } from '../edit.ts';
 import { activeElement, changeElements, type Selection } from '../elements.ts';
 import { newId } from '../newId.ts';
-import { addElements, type Spot } from './addElements.ts';
+import { addElements } from './addElements.ts';
+import type { Spot } from './spot.ts';
 
 /** "add": as an element of its own; "replace": in the selected one; "table": the drivers in the order of the field. */
 export type FieldPlace = 'add' | 'replace' | 'table';

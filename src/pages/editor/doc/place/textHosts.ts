@@ -187,7 +187,15 @@ function growth(
   const isFree = around.every(
     ({ frame }) => Math.abs(endOf(frame) - end) <= SAME_EDGE || endOf(frame) >= needed,
   );
-  if (needed <= end || needed > limit || size[sides[across]] > room || !isFree) return 'impossible';
+  // The heading of a list is as wide as the list.
+  const isHeading = elements.some(
+    ({ type, frame }) =>
+      type === 'repeater' &&
+      Math.abs(frame[axis] - host.frame[axis]) <= SAME_EDGE &&
+      Math.abs(endOf(frame) - end) <= SAME_EDGE,
+  );
+  if (needed <= end || needed > limit || size[sides[across]] > room || !isFree || isHeading)
+    return 'impossible';
 
   const by = Math.ceil(needed - end);
   const along = ({ frame }: GraphicElement) =>
