@@ -3,7 +3,9 @@ import airTexts from '../../pages/core/texts/texts.en.json' with { type: 'json' 
 import type { GraphicElement } from '../document/format/elements.ts';
 import { forEachElement } from '../document/format/forEachElement.ts';
 import { validateGraphicDoc } from '../document/validate/validateGraphicDoc.ts';
+import { conditionHolds } from '../document/visibility.ts';
 import { findDataPoint } from '../domain/data/find.ts';
+import type { BindingContext } from '../race/dataPoints/context.ts';
 import { findElement } from './kit/findElement.ts';
 import { templateRecords } from './library.ts';
 import type { LibraryTemplate } from './types.ts';
@@ -71,6 +73,20 @@ test('cautions that nobody has counted from the start are not told as none', () 
     });
   }
   expect(sure).toEqual([]);
+});
+
+test('the laps of the leader count no further than the race', () => {
+  const after = { session: { sessionKind: 'race', raceDistanceCompleted: 16 } } as unknown as BindingContext;
+  const counting: string[] = [];
+  for (const { doc } of templateRecords) {
+    forEachElement(doc.elements, (element) => {
+      if (element.type !== 'dataText' || element.binding.field !== 'lap') return;
+      const { selector } = element.binding as { selector?: { type: string } };
+      if (selector?.type === 'byPosition' && conditionHolds(element.visible, after))
+        counting.push(element.id);
+    });
+  }
+  expect(counting).toEqual([]);
 });
 
 test('whatever operators type, and names in any style, stay within their frame', () => {

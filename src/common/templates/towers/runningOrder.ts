@@ -28,6 +28,9 @@ const placeChip: Look = { ...graphite, ink: 'text', font: [18, 800], align: 'cen
 /** In other sessions the first place goes from car to car, and each has driven another number of laps. */
 const isRace = when(session('sessionKind'), 'eq', 'race');
 const isNoRace = when(session('sessionKind'), 'neq', 'race');
+/** After the flag the leader drives on, and his laps with him: then the distance that was run counts. */
+const isUnderWay = allOf(isRace, when(session('raceDistanceCompleted'), 'isEmpty'));
+const distanceRun = session('raceDistanceCompleted');
 /** Other races have a clock in place of a number of laps. */
 const isOverLaps = allOf(isRace, when(session('sessionLapsTotal'), 'isSet'));
 /** Else the session stands alone beside the laps. */
@@ -39,7 +42,8 @@ const lapNumber: Look = { font: [24, 800], align: 'center', numerals: 'tabular' 
 const cardElements = onCard([
   panel('m-header', [48, 120, 420, 46], graphite, { enter: move('slide left', 350, 'ease-out') }),
   text('m-lap', [64, 133, 66, 22], lap, { ink: 'textDim', font: [20, 800], letterSpacing: 2, uppercase: true }, { ...shrink(12), visible: isRace }),
-  value('m-lapn', [130, 130, 56, 26], car(1, 'lap'), { ...lapNumber, ink: 'accent' }, { format: 'integer', ...dash, ...shrink(12), visible: isRace }),
+  value('m-lapn', [130, 130, 56, 26], car(1, 'lap'), { ...lapNumber, ink: 'accent' }, { format: 'integer', ...dash, ...shrink(12), visible: isUnderWay }),
+  value('m-lapdone', [130, 130, 56, 26], distanceRun, { ...lapNumber, ink: 'accent' }, { format: 'integer', ...hide, ...shrink(12), visible: isRace }),
   text('m-of', [192, 133, 48, 22], words('OF', 'VON', 'DE', 'DE'), { ink: 'textDim', font: [20, 700], uppercase: true }, { visible: isOverLaps }),
   value('m-total', [244, 130, 60, 26], session('sessionLapsTotal'), { ...lapNumber, ink: 'text' }, { format: 'integer', ...hide, ...shrink(12), visible: isOverLaps }),
   value('m-session', [64, 133, 190, 22], session('sessionKind'), { ink: 'textDim', font: [20, 800], letterSpacing: 2, uppercase: true }, { format: 'enumLabel', ...hide, ...shrink(12), visible: isNoRace }),
@@ -62,7 +66,7 @@ const cardTower = template('moto2Tower', {
   staggerMs: 40,
   elements: cardElements,
   controls: [
-    accent({ 'm-lapn': 'colorStyle', 'm-left': 'colorStyle' }),
+    accent({ 'm-lapn': 'colorStyle', 'm-lapdone': 'colorStyle', 'm-left': 'colorStyle' }),
     nameStyle('code', 'm-name'),
     rows(cardElements, 'm-rows', [5, 6, 8, 10, 12, 15]),
     show('gap', 'm-gap'),
@@ -82,7 +86,8 @@ const sectorElements = onCard([
   value('sc-race', [64, 136, 140, 16], session('sessionKind'), { ink: 'accent', font: [13, 800], letterSpacing: 4, uppercase: true }, { format: 'enumLabel', ...hide, ...shrink(12), visible: hasShortName, enter: move('fade', 380) }),
   value('sc-session', [64, 120, 140, 28], session('sessionKind'), { ink: 'accent', font: [22, 800], letterSpacing: 2, uppercase: true }, { format: 'enumLabel', ...hide, ...shrink(12), visible: hasNoShortName, enter: move('fade', 380) }),
   text('sc-laplabel', [218, 113.5, 97.5, 17], lap, { ink: 'textDim', font: [13, 800], letterSpacing: 2, uppercase: true }, { ...shrink(12), visible: isRace }),
-  value('sc-lapn', [210, 129, 42, 24], car(1, 'lap'), { ...lapNumber, ink: 'accent', align: 'right' }, { format: 'integer', ...dash, ...shrink(12), visible: isRace }),
+  value('sc-lapn', [210, 129, 42, 24], car(1, 'lap'), { ...lapNumber, ink: 'accent', align: 'right' }, { format: 'integer', ...dash, ...shrink(12), visible: isUnderWay }),
+  value('sc-lapdone', [210, 129, 42, 24], distanceRun, { ...lapNumber, ink: 'accent', align: 'right' }, { format: 'integer', ...hide, ...shrink(12), visible: isRace }),
   text('sc-lapslash', [256, 132, 12, 20], '/', { ink: 'textDim', font: [20, 700], align: 'center' }, { visible: isOverLaps }),
   value('sc-laptotal', [270, 129, 42, 24], session('sessionLapsTotal'), { ...lapNumber, ink: 'text', align: 'left' }, { format: 'integer', ...hide, ...shrink(12), visible: isOverLaps }),
   value('sc-clock', [336, 120, 104, 30], session('sessionTimeRemainingSec'), { ink: 'text', font: [26, 800], align: 'right', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', ...hide, ...shrink(13), enter: move('fade', 360) }),
@@ -111,7 +116,7 @@ const sectorTower = template('supercarsTower', {
   staggerMs: 40,
   elements: sectorElements,
   controls: [
-    accent({ 'sc-race': 'colorStyle', 'sc-session': 'colorStyle', 'sc-lapn': 'colorStyle', 'sc-ldr': 'fill' }),
+    accent({ 'sc-race': 'colorStyle', 'sc-session': 'colorStyle', 'sc-lapn': 'colorStyle', 'sc-lapdone': 'colorStyle', 'sc-ldr': 'fill' }),
     nameStyle('code', 'sc-code'),
     rows(sectorElements, 'sc-rows', [12, 15, 18, 20, 22, 25]),
     show('gap', 'sc-gap'),

@@ -37,14 +37,14 @@ export function CameraSource() {
   const t = useTranslate();
   const media = useMedia('cameraFrame');
   const crew = useCrew();
-  /** Chosen while there is nobody to choose. */
-  const [wantsCrew, setWantsCrew] = useState(false);
+  /** The camera for which it was chosen while there is nobody to choose. */
+  const [wantsCrew, setWantsCrew] = useState<string | null>(null);
   if (!media) return null;
-  const { source } = media.element;
-  const isCrew = source.kind === 'crew' || wantsCrew;
+  const { id, source } = media.element;
+  const isCrew = source.kind === 'crew' || wantsCrew === id;
   const [first] = crew;
   const choose = (mode: 'car' | 'crew') => {
-    setWantsCrew(mode === 'crew');
+    setWantsCrew(mode === 'crew' ? id : null);
     if (mode === source.kind) return;
     if (mode === 'car') media.change({ source: { kind: 'car', car: { type: 'focused' } } });
     else if (first) media.change({ source: { kind: 'crew', memberId: first.id } });
