@@ -77,7 +77,7 @@ function Shots({ onDone }: { onDone: () => void }) {
   return (
     <div ref={box} tabIndex={-1} className="pic-shots-body">
       <h4>{t('control.studio.shots.useShot')}</h4>
-      <Button kind="quiet" icon="plus" disabled={requested} onClick={grab}>
+      <Button kind="quiet" icon="plus" busy={requested} onClick={grab}>
         {t('control.studio.shots.grabNow')}
       </Button>
       {statusKey && <p role="status">{t(statusKey)}</p>}
@@ -92,7 +92,7 @@ function Shots({ onDone }: { onDone: () => void }) {
           id,
           picture: dataUrl,
           isChosen: dataUrl === backdrop.picture,
-          name: formatAgo(locale, takenAt, now),
+          name: formatAgo(locale, takenAt, now) || t('control.studio.ago.justNow'),
           onChoose: () => choose({ picture: dataUrl }),
         }))}
       />

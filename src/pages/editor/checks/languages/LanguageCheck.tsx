@@ -1,22 +1,14 @@
 import { useId, useState } from 'react';
-import { docLanguages } from '#common/document/format/document.ts';
 import type { TextElement } from '#common/document/format/elements.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { languageOptions } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import { Line } from '../../../core/ui/Line.tsx';
-import { Select } from '../../../core/ui/Select.tsx';
-import { type DocLanguage, furtherLanguages, writtenLanguage } from '../../doc/languages.ts';
+import { furtherLanguages, writtenLanguage } from '../../doc/languages.ts';
 import { type ElementVisit, walkElements } from '../../doc/walk.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { languageName, PreviewLanguageChoice } from '../../preview/menu/PreviewLanguageChoice.tsx';
 import { usePreviewRace } from '../../preview/race/usePreviewRace.ts';
-import { changePreview, usePreviewSettings } from '../../preview/settings.ts';
 import { type LongText, measureLanguages } from './measureLanguages.ts';
-
-/** In its own words: "Deutsch". */
-const nameOf = (language: DocLanguage) =>
-  languageOptions.find(({ value }) => value === language)?.label ?? language;
 
 type TextVisit = ElementVisit & { readonly element: TextElement };
 
@@ -59,15 +51,15 @@ export function LanguageCheck() {
     <section className="chk-stress" aria-labelledby={id}>
       <h3 id={id}>{t('control.studio.toolbar.languages')}</h3>
       <p className="chk-who">
-        {t('control.studio.lang.checkHint', { first: nameOf(written), onAir: nameOf(onAir) })}
+        {t('control.studio.lang.checkHint', { first: languageName(written), onAir: languageName(onAir) })}
       </p>
-      <SeeIn onAir={onAir} />
+      <PreviewLanguageChoice />
       {further.length === 0 && (
-        <p className="chk-who">{t('control.studio.lang.oneLanguage', { lang: nameOf(written) })}</p>
+        <p className="chk-who">{t('control.studio.lang.oneLanguage', { lang: languageName(written) })}</p>
       )}
       {further.length > 0 && missing.length === 0 && (
         <p className="chk-who">
-          {t('control.studio.lang.complete', { langs: further.map(nameOf).join(', ') })}
+          {t('control.studio.lang.complete', { langs: further.map(languageName).join(', ') })}
         </p>
       )}
       {missing.map(({ language, without }) => (
@@ -77,8 +69,8 @@ export function LanguageCheck() {
             without.length === 1 ? 'control.studio.lang.missingInOne' : 'control.studio.lang.missingIn',
             {
               n: without.length,
-              lang: nameOf(language),
-              first: nameOf(written),
+              lang: languageName(language),
+              first: languageName(written),
               names: without.map(({ element }) => nameOfText(element)).join(', '),
             },
           )}
@@ -101,7 +93,7 @@ export function LanguageCheck() {
         return (
           <Finding
             key={`${language} ${elementId}`}
-            words={t('control.studio.lang.tooLong', { name, lang: nameOf(language) })}
+            words={t('control.studio.lang.tooLong', { name, lang: languageName(language) })}
             onShow={visit && (() => show(visit))}
           />
         );
@@ -121,23 +113,5 @@ function Finding({ words, onShow }: { words: string; onShow: (() => void) | unde
         </Button>
       )}
     </div>
-  );
-}
-
-/** In which language all previews of the page speak. */
-function SeeIn({ onAir }: { onAir: DocLanguage }) {
-  const t = useTranslate();
-  const language = usePreviewSettings((settings) => settings.language);
-  return (
-    <Line size="s" label={t('control.studio.lang.seeIn')}>
-      <Select
-        value={language ?? ''}
-        options={[
-          { value: '', label: t('control.studio.lang.broadcastLang', { lang: nameOf(onAir) }) },
-          ...docLanguages.map((value) => ({ value, label: nameOf(value) })),
-        ]}
-        onChange={(value) => changePreview({ language: docLanguages.find((one) => one === value) ?? null })}
-      />
-    </Line>
   );
 }

@@ -15,6 +15,7 @@ import { raceMoments } from '../race/raceMoments.ts';
 import { findSituation, raceSituations, situationGroups } from '../race/situations.ts';
 import { changePreview, usePreviewSettings } from '../settings.ts';
 import { MotionButtons } from './MotionButtons.tsx';
+import { PreviewLanguageChoice } from './PreviewLanguageChoice.tsx';
 import { ScreenOptions } from './ScreenOptions.tsx';
 import { previewScreens } from './screens.ts';
 
@@ -103,6 +104,10 @@ function Panel({ anchor, onRaceStates, onClose, onLeave }: PanelProps) {
         event.stopPropagation();
         onLeave();
       }}
+      onBlur={({ currentTarget, relatedTarget }) => {
+        // Tabbed out of it.
+        if (relatedTarget && relatedTarget !== anchor && !currentTarget.contains(relatedTarget)) onClose();
+      }}
     >
       <div ref={panel}>
         <p className="pv-menu-hint">{t('control.studio.preview.intro')}</p>
@@ -141,6 +146,7 @@ function Panel({ anchor, onRaceStates, onClose, onLeave }: PanelProps) {
         <Part title={t('control.studio.preview.animation')}>
           <MotionButtons />
         </Part>
+        <PreviewLanguageChoice />
         <ScreenPart />
         <p className="pv-menu-hint">{t('control.te.preview.scenarioSafety')}</p>
         {onRaceStates && (

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { formatClock } from '../../../core/texts/locale.ts';
 import { formatAgo } from '../../../core/texts/units.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -32,7 +33,7 @@ export function RaceShotsSection() {
       )}
       <ul className="tl-shots">
         {shots.map(({ id, dataUrl, takenAt }) => {
-          const name = formatAgo(locale, takenAt, now);
+          const name = formatAgo(locale, takenAt, now) || t('control.studio.ago.justNow');
           return (
             <li key={id}>
               <img src={dataUrl} alt="" draggable={false} />
@@ -45,7 +46,9 @@ export function RaceShotsSection() {
                   onClick={({ currentTarget }) => {
                     const { naturalWidth: width = 0, naturalHeight: height = 0 } =
                       currentTarget.closest('li')?.querySelector('img') ?? {};
-                    addPicture({ dataUrl, width, height, name });
+                    // Its age would be wrong in a minute.
+                    const time = formatClock(locale, new Date(takenAt));
+                    addPicture({ dataUrl, width, height, name: t('control.studio.shots.name', { time }) });
                   }}
                 >
                   {t('control.studio.shots.add')}
