@@ -30,7 +30,10 @@ const pageRoutes: readonly PageRoute[] = [
   { path: '/help', load: () => import('../settings/help/HelpWindow.tsx').then((m) => m.HelpWindow) },
   { path: '/live-timing', load: () => import('../control/director/table/LiveTimingWindow.tsx').then((m) => m.LiveTimingWindow) },
   { path: '/rally', exact: true, load: forOperators(() => import('../rally/RallyLab.tsx').then((m) => m.RallyLab)) },
-  ...(import.meta.env.MODE === 'development' ? [{ path: '/kit', load: () => import('../samples/KitPage.tsx').then((m) => m.KitPage) }] : []),
+  ...(import.meta.env.MODE === 'development' ? [
+    { path: '/kit', load: () => import('../samples/KitPage.tsx').then((m) => m.KitPage) },
+    { path: '/checks', load: forOperators(() => import('../samples/CheckPage.tsx').then((m) => m.CheckPage)) },
+  ] : []),
 ];
 
 /** The control window: what every other address shows. */

@@ -1,0 +1,106 @@
+// `node tools/run.mjs tools/checks.ts`: whether "Check" says of every ready graphic what viewers see of it, in each theme.
+import { readFileSync } from 'node:fs';
+import { parseArgs } from 'node:util';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
+import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
+import { type Finding, openComparison } from './checks/compare.ts';
+
+const usage = `node tools/run.mjs tools/checks.ts [options]
+  --templates ID,ID  only these
+  --graphic FILE     in their place: the graphic in a JSON file
+  --themes ID,ID     only these
+  --share K/N        the K-th of N equal parts of the work
+  --event NAME       the made-up race: oval, road, endurance or club (endurance)
+  --usual-names      names of every length, in place of the longest`;
+
+const { values } = readOptions();
+const [part = 1, parts = 1] = (values.share ?? '1/1').split('/').map(Number);
+const themes = themeList.map(({ id }) => id).filter((id) => isWanted(id, values.themes));
+const graphics = values.graphic ? [readGraphic(values.graphic)] : readyGraphics();
+if (graphics.length === 0 || themes.length === 0) {
+  console.error(usage);
+  process.exit(2);
+}
+
+const comparison = await openComparison({ event: values.event, longNames: !values['usual-names'] });
+const different: Finding[] = [];
+let agreed = 0;
+try {
+  for (const together of pages(graphics)) {
+    await comparison.compare(together, themes, (theme, found) => {
+      const news = found.filter(({ isAgreed }) => !isAgreed);
+      for (const one of news) console.log(lineOf(one));
+      different.push(...news);
+      agreed += found.length - news.length;
+      process.stderr.write(`${theme}: ${together.map(({ id }) => id).join(' ')}\n`);
+    });
+  }
+} finally {
+  await comparison.close();
+}
+console.log(
+  `${graphics.length} graphics in ${themes.length} themes: ${agreed} faults that both name, ${different.length} differences`,
+);
+process.exitCode = different.length > 0 ? 1 : 0;
+
+function readGraphic(file: string): GraphicDoc {
+  return JSON.parse(readFileSync(file, 'utf8'));
+}
+
+function readyGraphics(): readonly GraphicDoc[] {
+  return templateRegistry
+    .filter(({ id }) => isWanted(id, values.templates))
+    .filter((_, index) => index % parts === part - 1)
+    .map((entry) => ({
+      ...createOverlayFromTemplate(entry, entry.id),
+      id: entry.id,
+      slug: entry.id.toLowerCase(),
+    }));
+}
+
+function lineOf({ graphic, theme, id, text, drawn, detail, said }: Finding): string {
+  const told = said.length > 0 ? `Check: ${said.join(', ')}` : 'Check says nothing';
+  return [graphic, theme, id, JSON.stringify(text), drawn ?? 'can be read', detail, told].join('\t');
+}
+
+function isWanted(id: string, wanted: string | undefined): boolean {
+  return wanted === undefined || wanted.split(',').includes(id);
+}
+
+/** As many together as make a page that can still be photographed. */
+function* pages(all: readonly GraphicDoc[]): Generator<readonly GraphicDoc[]> {
+  const MOST_PX = 3 * 1920 * 1080;
+  let page: GraphicDoc[] = [];
+  let area = 0;
+  for (const graphic of all.toSorted((a, b) => a.box.h - b.box.h)) {
+    const own = graphic.box.h * 1920 * Math.min(1, graphic.box.w / 1920 + 0.1);
+    if (page.length > 0 && area + own > MOST_PX) {
+      yield page;
+      page = [];
+      area = 0;
+    }
+    page.push(graphic);
+    area += own;
+  }
+  if (page.length > 0) yield page;
+}
+
+function readOptions() {
+  try {
+    return parseArgs({
+      options: {
+        templates: { type: 'string' },
+        graphic: { type: 'string' },
+        themes: { type: 'string' },
+        share: { type: 'string' },
+        event: { type: 'string', default: 'endurance' },
+        'usual-names': { type: 'boolean', default: false },
+      },
+    });
+  } catch (error) {
+    // "Unknown option '--tehmes'. To specify …"
+    console.error(`${(error as Error).message.split('. ')[0]}\n\n${usage}`);
+    process.exit(2);
+  }
+}

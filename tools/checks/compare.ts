@@ -1,0 +1,262 @@
+// Holds what "Check" says of ready graphics against what their own pages show.
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { Frame, Page } from 'playwright-core';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import { graphicRoute } from '#common/domain/overlays/lookup.ts';
+import type { SaidOf } from '../../src/pages/samples/CheckPage.tsx';
+import { openBrowser } from '../../tests/lib/openBrowser.ts';
+import { say } from '../../tests/lib/say.ts';
+import { startSystem } from '../../tests/lib/startSystem.ts';
+import { type DrawnText, drawnTexts, hideLetters } from './drawnTexts.ts';
+import { legibilityAt, readPixels } from './legibility.ts';
+
+/** A text that viewers can't read, or of which "Check" says so. */
+export interface Finding {
+  readonly graphic: string;
+  readonly theme: string;
+  readonly id: string;
+  readonly text: string;
+  /** Null: it can be read. */
+  readonly drawn: Fault | null;
+  /** Why the page's own measurement says so. */
+  readonly detail: string;
+  readonly said: readonly string[];
+  /** Both name it. */
+  readonly isAgreed: boolean;
+}
+
+type Fault = 'cut' | 'outside' | 'unreadable' | 'bare';
+
+interface Options {
+  /** Of the made-up race. */
+  readonly event: string;
+  /** Everybody has a name as long as names get on air. */
+  readonly longNames: boolean;
+}
+
+/** From there on a page shows what it will show. */
+const SETTLE_MS = 2500;
+const THEME_MS = 900;
+/** Between two looks: what is on its way in both is no fault. */
+const AGAIN_MS = 1200;
+const WIDTH = 1920;
+
+export async function openComparison({ event, longNames }: Options) {
+  const system = await startSystem({
+    env: {
+      QOR_PAGES_MODE: 'development',
+      QOR_MOCK: '1',
+      QOR_MOCK_EVENT: event,
+      QOR_MOCK_START: 'green',
+      QOR_MOCK_CARS: '40',
+    },
+  });
+  const browser = await openBrowser();
+  const page = await browser.newPage({ viewport: { width: WIDTH, height: 1080 } });
+  const post = async (what: string, body: unknown) => {
+    const answer = await fetch(`${system.url}api/editor/${what}`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify(body),
+    });
+    if (!answer.ok) throw new Error(`${what}: ${answer.status} ${await answer.text()}`);
+  };
+  if (longNames) await post('mock-state/set', { stress: { longName: true } });
+  await page.goto(`${system.url}#/checks`);
+  await page.waitForFunction(() => globalThis.checkGraphic !== undefined);
+  await page.addStyleTag({
+    content: `:root, body, #graphics, iframe { background: transparent !important; color-scheme: normal !important }
+      #graphics { position: absolute; inset: 0 auto auto 0 } iframe { position: absolute; border: 0 }`,
+  });
+
+  /** `graphics`: as many as lie side by side on one page. */
+  async function compare(
+    graphics: readonly GraphicDoc[],
+    themes: readonly string[],
+    onTheme: (theme: string, found: readonly Finding[]) => void,
+  ): Promise<void> {
+    for (const graphic of graphics) await post('overlay', graphic);
+    const places = shelve(graphics);
+    await page.evaluate(
+      ({ boxes, height }) => {
+        const host = document.getElementById('graphics');
+        if (!host) return;
+        host.style.height = `${height}px`;
+        host.replaceChildren(
+          ...boxes.map(({ src, x, y, w, h }) => {
+            const frame = document.createElement('iframe');
+            frame.src = src;
+            frame.style.cssText = `left:${x}px;top:${y}px;width:${w}px;height:${h}px`;
+            return frame;
+          }),
+        );
+      },
+      {
+        height: Math.max(...places.map(({ y, h }) => y + h)),
+        boxes: places.map((place, index) => ({
+          ...place,
+          src: `${system.url}?${index}#${graphicRoute(graphics[index]?.id ?? '')}?draft=1`,
+        })),
+      },
+    );
+    const frames = await framesOf(page, graphics.length);
+    await Promise.all(
+      frames.map((frame) =>
+        frame.waitForSelector('.custom-overlay', { state: 'attached' }).catch(() => null),
+      ),
+    );
+    await sleep(SETTLE_MS);
+    for (const theme of themes) {
+      await say(system.port, { kind: 'setTheme', theme: { themeId: theme } });
+      await sleep(THEME_MS);
+      const said = await Promise.all(graphics.map((graphic) => askChecks(page, graphic, theme)));
+      const first = findings(await look(page, frames, places), said, graphics, theme);
+      if (first.length > 0) await sleep(AGAIN_MS);
+      const again =
+        first.length > 0 ? findings(await look(page, frames, places), said, graphics, theme) : [];
+      const keyOf = ({ graphic, id, drawn }: Finding) => `${graphic} ${id} ${drawn}`;
+      const stay = new Set(again.map(keyOf));
+      const unique = new Map(first.filter((one) => stay.has(keyOf(one))).map((one) => [keyOf(one), one]));
+      onTheme(theme, [...unique.values()]);
+    }
+  }
+
+  return {
+    compare,
+    async close() {
+      await browser.close();
+      await system.stop();
+    },
+  };
+}
+
+interface Place {
+  readonly x: number;
+  readonly y: number;
+  readonly w: number;
+  readonly h: number;
+}
+
+/** Side by side, in rows. */
+export function shelve(graphics: readonly Pick<GraphicDoc, 'box'>[]): readonly Place[] {
+  let [x, y, high] = [0, 0, 0];
+  return graphics.map(({ box: { w, h } }) => {
+    if (x > 0 && x + w > WIDTH) [x, y, high] = [0, y + high, 0];
+    const place = { x, y, w, h };
+    x += w;
+    high = Math.max(high, h);
+    return place;
+  });
+}
+
+async function framesOf(page: Page, count: number): Promise<readonly Frame[]> {
+  const handles = await page.locator('#graphics iframe').elementHandles();
+  const frames = await Promise.all(handles.map((handle) => handle.contentFrame()));
+  const known = frames.filter((frame) => frame !== null);
+  if (known.length < count) throw new Error('Not all graphics have a page');
+  return known;
+}
+
+async function askChecks(page: Page, graphic: GraphicDoc, theme: string): Promise<readonly SaidOf[]> {
+  const deadline = Date.now() + 10_000;
+  for (;;) {
+    const said = await page.evaluate(([doc, themeId]) => globalThis.checkGraphic?.(doc, themeId) ?? null, [
+      graphic,
+      theme,
+    ] as const);
+    if (said) return said;
+    if (Date.now() > deadline) throw new Error(`The look "${theme}" has not come`);
+    await sleep(100);
+  }
+}
+
+interface Seen extends DrawnText {
+  readonly contrast: number;
+  readonly race: number;
+}
+
+/** Of each graphic its texts as viewers have them. */
+async function look(
+  page: Page,
+  frames: readonly Frame[],
+  places: readonly Place[],
+): Promise<readonly (readonly Seen[])[]> {
+  const picture = async () => readPixels(await page.screenshot({ fullPage: true, omitBackground: true }));
+  const texts = await Promise.all(frames.map(drawnTexts));
+  const withText = await picture();
+  await Promise.all(frames.map((frame) => hideLetters(frame, true)));
+  const without = await picture();
+  await Promise.all(frames.map((frame) => hideLetters(frame, false)));
+  return texts.map((ofGraphic, index) => {
+    const { x = 0, y = 0, w = 0, h = 0 } = places[index] ?? {};
+    return ofGraphic.map((text) => {
+      const [left, top] = [Math.max(0, text.box.x), Math.max(0, text.box.y)];
+      const area = {
+        x: x + left,
+        y: y + top,
+        w: Math.min(w, text.box.x + text.box.w) - left,
+        h: Math.min(h, text.box.y + text.box.h) - top,
+      };
+      return { ...text, ...legibilityAt(withText, without, area) };
+    });
+  });
+}
+
+/** Paler letters are ornaments. */
+const PALE = 0.35;
+/** Of the contrast that letters of their size need: between the two nobody can say. */
+const SURELY = { hard: 0.8, fine: 1.1 };
+const BARE = 0.7;
+
+const leastContrast = ({ fontPx, weight }: DrawnText) =>
+  fontPx >= 24 || (fontPx >= 18.66 && weight >= 700) ? 3 : 4.5;
+
+function faultOf(text: Seen): { fault: Fault; detail: string } | null {
+  if (text.opacity <= PALE) return null;
+  if (text.isOutside) return { fault: 'outside', detail: JSON.stringify(text.box) };
+  if (text.isCut) return { fault: 'cut', detail: JSON.stringify(text.box) };
+  if (text.contrast < SURELY.hard * leastContrast(text))
+    return { fault: 'unreadable', detail: `${text.contrast.toFixed(2)} : 1` };
+  if (text.race > BARE && !text.isSetOff)
+    return { fault: 'bare', detail: `${Math.round(100 * text.race)} % race` };
+  return null;
+}
+
+/** Rules about letters that can't be told apart from their ground. */
+const aboutContrast: ReadonlySet<string> = new Set(['text-contrast']);
+/** Rules about words without room. The race decides whether somebody has such a long name. */
+const aboutRoom: ReadonlySet<string> = new Set(['cut']);
+
+function findings(
+  seen: readonly (readonly Seen[])[],
+  said: readonly (readonly SaidOf[])[],
+  graphics: readonly GraphicDoc[],
+  theme: string,
+): readonly Finding[] {
+  return graphics.flatMap(({ id: graphic }, index) => {
+    const about = Map.groupBy(said[index] ?? [], ({ id }) => id);
+    const texts = Map.groupBy(seen[index] ?? [], ({ id }) => id);
+    return [...texts].flatMap(([id, all]): Finding[] => {
+      const rules = (about.get(id) ?? []).map(({ what }) => what);
+      const broken = all.flatMap((text) => {
+        const found = faultOf(text);
+        return found ? [{ text, ...found }] : [];
+      });
+      const common = { graphic, theme, id, said: rules };
+      const [worstOne] = broken;
+      if (worstOne) {
+        const { text, fault, detail } = worstOne;
+        return [{ ...common, text: text.text, drawn: fault, detail, isAgreed: rules.length > 0 }];
+      }
+      const isRead = all.every((text) => text.contrast >= SURELY.fine * leastContrast(text));
+      const isWhole = all.every((text) => !text.isCut && !text.isShortened);
+      const isFalse =
+        (rules.some((rule) => aboutContrast.has(rule)) && isRead) ||
+        (rules.some((rule) => aboutRoom.has(rule)) && isWhole);
+      const worst = Math.min(...all.map(({ contrast }) => contrast)).toFixed(2);
+      return isFalse
+        ? [{ ...common, text: all[0]?.text ?? '', drawn: null, detail: `${worst} : 1`, isAgreed: false }]
+        : [];
+    });
+  });
+}
