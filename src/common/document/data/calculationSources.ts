@@ -1,4 +1,9 @@
-// What calculated fields can read of the race. Editors list the sources in this order.
+// What calculated fields can read of the race. Editors list the sources in this order. A value that graphics show, too, has
+// its name and its measure there: one word here is enough for it.
+import type { CalcUnit } from '../../domain/calcLimits.ts';
+import { findDataPoint } from '../../domain/data/find.ts';
+import type { ValueFormat } from '../../domain/data/formats.ts';
+import type { DataPoint } from '../../domain/data/types.ts';
 import { isPlaced } from '../../domain/enums.ts';
 import type { DriverProfile, DriverSocials } from '../../domain/live/payloads.ts';
 import type { FocusedCarTelemetry, SimCar, SimState } from '../../domain/live/simState.ts';
@@ -44,7 +49,7 @@ type Read = (subject: SourceSubject) => CustomCellValue | undefined;
 
 export interface CalculationSource {
   readonly key: string;
-  readonly label: string;
+  readonly labelKey: string;
   readonly scope: 'driver' | 'broadcast';
   readonly output: CalcValueType;
   /** Still read, no longer offered. */
@@ -53,103 +58,98 @@ export interface CalculationSource {
   readonly read: Read;
 }
 
+type NumberRule = (value: unknown) => number | null;
+
 const text: CalcValueType = { type: 'text' };
 const flag: CalcValueType = { type: 'boolean' };
-const scalar: CalcValueType = { type: 'number', unit: 'scalar' };
-const count: CalcValueType = { type: 'number', unit: 'count' };
-const seconds: CalcValueType = { type: 'number', unit: 'seconds' };
-const kph: CalcValueType = { type: 'number', unit: 'kph' };
-const celsius: CalcValueType = { type: 'number', unit: 'celsius' };
-const fraction: CalcValueType = { type: 'number', unit: 'fraction' };
+const number = (unit: CalcUnit): CalcValueType => ({ type: 'number', unit });
+const count = number('count');
+const seconds = number('seconds');
+
+/** What a number means in calculations, by the way in which graphics write it. */
+const measures: Partial<Record<ValueFormat, readonly [CalcValueType, NumberRule]>> = {
+  ordinal: [count, place],
+  integer: [count, notNegative],
+  lapTime: [seconds, positive],
+  clock: [seconds, notNegative],
+  gap: [seconds, notNegative],
+  speed: [number('kph'), notNegative],
+  temp: [number('celsius'), finiteOrNull],
+  wetness: [number('scalar'), notNegative],
+  percent: [number('fraction'), share],
+};
 
 export const calculationSources: readonly CalculationSource[] = [
-  driver('championship.confirmedPointsGap', 'Points to highest confirmed class total', count, pointsGap),
-  standing('confirmedPoints', 'Confirmed championship points'),
-  standing('projectedPoints', 'Projected championship points'),
-  standing('confirmedRank', 'Confirmed championship position', positive),
-  standing('projectedRank', 'Projected championship position', positive),
-  standing('moverDelta', 'Championship positions gained'),
-  standing('wins', 'Championship wins'),
-  driver('championship.aboveCut', 'Inside the championship cut', flag, (subject) =>
-    subject.championship?.cutLine == null ? null : entryOf(subject)?.aboveCut,
+  driver('championship.confirmedPointsGap', count, pointsGap),
+  standing('confirmedPoints'),
+  standing('projectedPoints'),
+  standing('confirmedRank', positive),
+  standing('projectedRank', positive),
+  standing('moverDelta'),
+  standing('wins'),
+  shown('championship.aboveCut', driver('championship.aboveCut', flag, aboveCut)),
+  shown('car.custId', driver('driver.custId', count, memberId)),
+  car('position'),
+  car('startPosition'),
+  car('classPosition'),
+  car('lastLapTimeSec'),
+  car('bestLapTimeSec'),
+  car('classIntervalSec', ({ classPosition }) => isBehindSomeone(classPosition)),
+  car('speedKph'),
+  car('lapsCompleted'),
+  shown(
+    'car.onPitRoad',
+    driver('driver.onPitRoad', flag, ({ car: own }) => own?.onPitRoad),
   ),
-  driver('driver.custId', 'Driver customer ID', count, (subject) => {
-    const custId = custIdOf(subject);
-    return Number.isInteger(custId) ? positive(custId) : null;
-  }),
-  car('position', 'Overall position', count, place),
-  car('startPosition', 'Overall starting position', count, place),
-  car('classPosition', 'Position in class', count, place),
-  car('lastLapTimeSec', 'Last lap (seconds)', seconds, positive),
-  car('bestLapTimeSec', 'Best lap (seconds)', seconds, positive),
-  driver('driver.classIntervalSec', 'Gap to car ahead in class (seconds)', seconds, ({ car }) =>
-    isBehindSomeone(car?.classPosition) ? notNegative(car?.classIntervalSec) : null,
-  ),
-  car('speedKph', 'Speed (km/h)', kph, notNegative),
-  car('lapsCompleted', 'Laps completed', count, notNegative),
-  driver('driver.onPitRoad', 'On pit road', flag, ({ car }) => car?.onPitRoad),
-  session('elapsed', 'Session elapsed (seconds)', seconds, (state) => notNegative(state.sessionTime)),
-  session('remaining', 'Session remaining (seconds)', seconds, (state) =>
-    notNegative(state.sessionTimeRemainingSec),
-  ),
-  session('lapsTotal', 'Total session laps', count, (state) => notNegative(state.sessionLapsTotal)),
-  session('lapsRemaining', 'Session laps remaining', count, (state) =>
-    notNegative(state.sessionLapsRemaining),
-  ),
-  car('gapToLeaderSec', 'Gap to leader (seconds)', seconds, notNegative),
-  driver('driver.intervalSec', 'Gap to car ahead (seconds)', seconds, ({ car }) =>
-    isBehindSomeone(car?.position) ? notNegative(car?.intervalSec) : null,
-  ),
-  driver('driver.lapsSincePit', 'Laps since the last pit stop', count, ({ car }) => {
-    const laps = finiteOrNull(car?.lapsCompleted);
-    const pitLap = finiteOrNull(car?.lastPitLap);
-    return laps === null || pitLap === null ? null : Math.max(0, laps - pitLap);
-  }),
-  car('stintLap', 'Laps in this stint', count, notNegative),
-  car('stintTimeSec', 'Time in this stint (seconds)', seconds, notNegative),
-  car('pitStopCount', 'Pit stops', count, notNegative),
-  car('incidentCount', 'Incident points', count, notNegative),
-  car('iRating', 'iRating', count, positive),
+  // The clock of graphics tells the time of day.
+  broadcast('session.elapsed', seconds, ({ session: state }) => notNegative(state?.sessionTime)),
+  session('remaining', 'sessionTimeRemainingSec'),
+  session('lapsTotal', 'sessionLapsTotal'),
+  session('lapsRemaining', 'sessionLapsRemaining'),
+  car('gapToLeaderSec'),
+  car('intervalSec', ({ position }) => isBehindSomeone(position)),
+  // Graphics count the lap that is being driven, too, and call it otherwise.
+  driver('driver.lapsSincePit', count, lapsSincePit),
+  car('stintLap'),
+  car('stintTimeSec'),
+  car('pitStopCount'),
+  car('incidentCount'),
+  car('iRating', ({ iRating }) => positive(iRating) !== null),
   ...[1, 2, 3].map((sector) =>
-    driver(`driver.sector${sector}Sec`, `Sector ${sector} (seconds)`, seconds, ({ car }) =>
-      positive(car?.sectorTimes?.[sector - 1]),
+    shown(
+      `car.sector${sector}TimeSec`,
+      driver(`driver.sector${sector}Sec`, seconds, ({ car: own }) =>
+        positive(own?.sectorTimes?.[sector - 1]),
+      ),
     ),
   ),
-  profile('displayName', 'Profile display name'),
-  profile('nationality', 'Profile nationality'),
-  profile('carNumber', 'Profile car number'),
-  profile('team', 'Profile team'),
-  profile('sponsor', 'Profile sponsor'),
-  profile('hometown', 'Profile hometown'),
-  profile('bio', 'Profile bio'),
-  profile('highlights', 'Profile highlights'),
-  profile('favCar', 'Profile favourite car'),
-  profile('favTrack', 'Profile favourite track'),
-  {
-    ...driver(
-      'driver.profile.shortName',
-      'Short name (from the name on air)',
-      text,
-      ({ car }) => car?.driverName && shortDriverName(car.driverName),
-    ),
-    retired: true,
-  },
+  profile('displayName', 'DisplayName'),
+  profile('nationality', 'Nationality'),
+  profile('carNumber', 'Number'),
+  profile('team', 'Team'),
+  profile('sponsor', 'Sponsor'),
+  profile('hometown', 'Hometown'),
+  profile('bio', 'Bio'),
+  profile('highlights', 'Highlights'),
+  profile('favCar', 'FavCar'),
+  profile('favTrack', 'FavTrack'),
+  { ...driver('driver.profile.shortName', text, shortName), retired: true },
   social('Twitch'),
   social('Youtube'),
   social('X'),
   social('Instagram'),
   social('Tiktok'),
   social('Discord'),
-  broadcast('session.flag', 'Session flag', text, (subject) => subject.flag || subject.session?.flag || null),
-  session('airTempC', 'Air temperature (C)', celsius, (state) => finiteOrNull(state.airTempC)),
-  session('trackTempC', 'Track temperature (C)', celsius, (state) => finiteOrNull(state.trackTempC)),
-  session('trackWetness', 'Track wetness', scalar, (state) => notNegative(state.trackWetness)),
-  session('precipitation', 'Precipitation', fraction, (state) => share(state.precipitation)),
-  focused('speedKph', 'Focused car speed (km/h)', kph, notNegative),
-  focused('gear', 'Focused car gear', count, finiteOrNull),
-  focused('throttle', 'Focused car throttle', fraction, share),
-  focused('brake', 'Focused car brake', fraction, share),
-  focused('rpm', 'Focused car RPM', scalar, notNegative),
+  shown('session.flag', broadcast('session.flag', text, sessionFlag)),
+  session('airTempC'),
+  session('trackTempC'),
+  session('trackWetness'),
+  session('precipitation'),
+  focused('speedKph', number('kph'), notNegative),
+  focused('gear', count, finiteOrNull),
+  focused('throttle', number('fraction'), share),
+  focused('brake', number('fraction'), share),
+  focused('rpm', number('scalar'), notNegative),
 ];
 
 const byKey = new Map(calculationSources.map((source) => [source.key, source]));
@@ -160,46 +160,91 @@ export function findCalculationSource(key: string, scope: string): CalculationSo
   return scope === 'driver' || source?.scope === 'broadcast' ? source : undefined;
 }
 
-function driver(key: string, label: string, output: CalcValueType, read: Read): CalculationSource {
-  return { key, label, scope: 'driver', output, read };
+function ownName(key: string): string {
+  return `control.myData.source.${key}`;
 }
 
-function broadcast(key: string, label: string, output: CalcValueType, read: Read): CalculationSource {
-  return { key, label, scope: 'broadcast', output, read };
+function driver(key: string, output: CalcValueType, read: Read): CalculationSource {
+  return { key, labelKey: ownName(key), scope: 'driver', output, read };
 }
 
-type NumberRule = (value: unknown) => number | null;
-
-function car(key: keyof SimCar, label: string, output: CalcValueType, rule: NumberRule): CalculationSource {
-  return driver(`driver.${key}`, label, output, ({ car }) => rule(car?.[key]));
+function broadcast(key: string, output: CalcValueType, read: Read): CalculationSource {
+  return { key, labelKey: ownName(key), scope: 'broadcast', output, read };
 }
 
-function standing(key: keyof DriverStandingsRow, label: string, rule: NumberRule = finiteOrNull) {
-  return driver(`championship.${key}`, label, count, (subject) => rule(entryOf(subject)?.[key]));
+/** Called as the value that graphics show: "car.position". */
+function shown(name: string, source: CalculationSource): CalculationSource {
+  return { ...source, labelKey: pointNamed(name).labelKey };
 }
 
-function session(
-  key: string,
-  label: string,
-  output: CalcValueType,
-  read: (state: SessionSources) => number | null,
-): CalculationSource {
-  return broadcast(`session.${key}`, label, output, ({ session: state }) => state && read(state));
+function pointNamed(name: string): DataPoint {
+  const [scope = '', field = ''] = name.split('.');
+  const point = findDataPoint(scope, field);
+  if (!point) throw new Error(`There is no data point "${name}"`);
+  return point;
 }
 
-function focused(key: keyof FocusedCarTelemetry, label: string, output: CalcValueType, rule: NumberRule) {
-  return broadcast(`focused.${key}`, label, output, (subject) => rule(subject.focused?.[key]));
+function measureOf({ key, defaultFormatter }: DataPoint): readonly [CalcValueType, NumberRule] {
+  const measure = measures[defaultFormatter];
+  if (!measure) throw new Error(`"${key}" is no number to reckon with`);
+  return measure;
 }
 
-function profile(key: keyof DriverProfile, label: string): CalculationSource {
-  return driver(`driver.profile.${key}`, label, text, (subject) => trimmed(profileOf(subject)?.[key]));
+/** `isKnown`: else the car has no such value. */
+function car(key: keyof SimCar, isKnown: (car: SimCar) => boolean = () => true): CalculationSource {
+  const point = pointNamed(`car.${key}`);
+  const [output, rule] = measureOf(point);
+  const read: Read = ({ car: own }) => (own && isKnown(own) ? rule(own[key]) : null);
+  return { ...driver(`driver.${key}`, output, read), labelKey: point.labelKey };
+}
+
+function session(key: string, field = key): CalculationSource {
+  const point = pointNamed(`session.${field}`);
+  const [output, rule] = measureOf(point);
+  const read: Read = ({ session: state }) => rule(state?.[field as keyof SessionSources]);
+  return { ...broadcast(`session.${key}`, output, read), labelKey: point.labelKey };
+}
+
+function standing(key: keyof DriverStandingsRow, rule: NumberRule = finiteOrNull): CalculationSource {
+  return driver(`championship.${key}`, count, (subject) => rule(entryOf(subject)?.[key]));
+}
+
+function focused(key: keyof FocusedCarTelemetry, output: CalcValueType, rule: NumberRule): CalculationSource {
+  return broadcast(`focused.${key}`, output, (subject) => rule(subject.focused?.[key]));
+}
+
+function profile(key: keyof DriverProfile, name: string): CalculationSource {
+  const read: Read = (subject) => trimmed(profileOf(subject)?.[key]);
+  return shown(`car.profile${name}`, driver(`driver.profile.${key}`, text, read));
 }
 
 function social(name: string): CalculationSource {
   const network = name.toLowerCase() as keyof DriverSocials;
-  return driver(`driver.profile.social${name}`, `Profile ${network} handle`, text, (subject) =>
-    trimmed(profileOf(subject)?.socials?.[network]),
-  );
+  const read: Read = (subject) => trimmed(profileOf(subject)?.socials?.[network]);
+  return shown(`car.profileSocial${name}`, driver(`driver.profile.social${name}`, text, read));
+}
+
+function aboveCut(subject: SourceSubject): boolean | null | undefined {
+  return subject.championship?.cutLine == null ? null : entryOf(subject)?.aboveCut;
+}
+
+function memberId(subject: SourceSubject): number | null {
+  const custId = custIdOf(subject);
+  return Number.isInteger(custId) ? positive(custId) : null;
+}
+
+function lapsSincePit({ car: own }: SourceSubject): number | null {
+  const laps = finiteOrNull(own?.lapsCompleted);
+  const pitLap = finiteOrNull(own?.lastPitLap);
+  return laps === null || pitLap === null ? null : Math.max(0, laps - pitLap);
+}
+
+function shortName({ car: own }: SourceSubject): string | null {
+  return own?.driverName ? shortDriverName(own.driverName) : null;
+}
+
+function sessionFlag(subject: SourceSubject): string | null {
+  return subject.flag || subject.session?.flag || null;
 }
 
 function custIdOf({ custId, car }: SourceSubject): number | null {

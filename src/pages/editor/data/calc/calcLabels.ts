@@ -5,6 +5,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import type texts from '../texts.en.json';
 import { calcNodeAt, isCalcNode, stepsOf } from './nodes.ts';
 import '../dataTexts.ts';
+import '../../values/valueTexts.ts';
 
 type NodeKey = Extract<keyof typeof texts, `control.myData.node.${string}`>;
 export type StepWord = NodeKey extends `control.myData.node.${infer W}` ? W : never;
@@ -15,8 +16,8 @@ export function stepText(word: StepWord, t: Translate, vars?: Parameters<Transla
 }
 
 /** Of a value of the race. */
-export function sourceLabel({ key }: Pick<CalculationSource, 'key'>, t: Translate): string {
-  return t(`control.myData.source.${key}`);
+export function sourceLabel({ labelKey }: CalculationSource, t: Translate): string {
+  return t(labelKey);
 }
 
 const members = new Map([
