@@ -68,7 +68,8 @@ export function ConfigBackupSettings() {
       <StepNoteLine note={note} />
       {chosen && (
         <ConfirmDialog
-          title={say(restoreConfig ? 'restoreConfirm' : 'importConfirm')}
+          title={say('importConfirm')}
+          text={say(restoreConfig ? 'restoreNow' : 'importNow')}
           confirmWords={say('importYes')}
           onCancel={() => choose(null)}
           onConfirm={() => {
