@@ -8,7 +8,7 @@ import { ChampionshipOverview } from './ChampionshipOverview.tsx';
 import { NoChampionship } from './NoChampionship.tsx';
 import { RoundEditor } from './RoundEditor.tsx';
 import { commitRound, nextRoundNumber, restageRound, type StagedRound } from './rounds.ts';
-import { stageWork, useStagedWork } from './stagedWork.ts';
+import { stageWork, useStagedWork, withResult } from './stagedWork.ts';
 import { useChampionshipEditor } from './useChampionshipEditor.ts';
 import { useChampionshipSteps } from './useChampionshipSteps.ts';
 import './championshipTexts.ts';
@@ -34,12 +34,19 @@ function Championships() {
   });
   const changeStaged = useCallback(
     (change: (round: StagedRound) => StagedRound) =>
-      setWork((now) => now && { ...now, round: change(now.round) }),
+      setWork((now) => {
+        const round = now && change(now.round);
+        return round && { ...now, round, isTouched: now.isTouched || round.rows !== now.round.rows };
+      }),
     [setWork],
   );
   const { shown, all } = state;
   // Another championship was chosen.
   if (state.isLoaded && work && work.championshipId !== shown?.id) setWork(null);
+
+  // The race ended while its round was being begun.
+  const result = shown && work?.isListOnly ? capture : null;
+  if (shown && work && result && !work.isTouched) setWork(withResult(work, shown, all, result));
 
   if (!state.isLoaded)
     return hasFailed ? (
@@ -74,6 +81,9 @@ function Championships() {
               : t('control.champ.panel.stage.title')
           }
           note={isListOnly && isRacing ? t('control.champ.panel.stage.raceRuns') : null}
+          result={
+            result && { label: result.label, onTake: () => setWork(withResult(work, shown, all, result)) }
+          }
           round={round}
           stages={shown.config.playoff.stages}
           byClass={shown.config.points.scoreByClass === true}

@@ -20,6 +20,8 @@ interface Props {
   title: string;
   /** What speaks against counting it now. */
   note: string | null;
+  /** Of the race that has ended since the operator began to type. */
+  result: { label: string; onTake: () => void } | null;
   round: StagedRound;
   stages: readonly PlayoffStage[];
   /** Each class has places of its own. */
@@ -31,7 +33,17 @@ interface Props {
 }
 
 /** Where results are put right before they count. */
-export function RoundEditor({ title, note, round, stages, byClass, onChange, onCommit, onCancel }: Props) {
+export function RoundEditor({
+  title,
+  note,
+  result,
+  round,
+  stages,
+  byClass,
+  onChange,
+  onCommit,
+  onCancel,
+}: Props) {
   const t = useTranslate();
   const [ask, question] = useQuestion();
   const { rows, playoffStage } = round;
@@ -123,6 +135,14 @@ export function RoundEditor({ title, note, round, stages, byClass, onChange, onC
         </div>
       </div>
       {note && <Message>{note}</Message>}
+      {result && (
+        <div className="chp-bar">
+          <span className="chp-hint">{t('control.champ.panel.stage.raceOver', { label: result.label })}</span>
+          <Button size="s" onClick={result.onTake}>
+            {t('control.champ.panel.stage.takeResult')}
+          </Button>
+        </div>
+      )}
       {twice && <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>}
       {holdsUpOthers(rows) && (
         <div className="chp-bar">

@@ -95,6 +95,24 @@ test('a new round after a race begins with its result, and two drivers in one pl
   await expect.poll(isWaiting).toBe(false);
 });
 
+test('a round that was begun before the end of the race takes its result, unless somebody has typed', async () => {
+  const rows = readResults('pos,car,driver,id\n1,8,Lee,4712\n2,7,Kim,4711');
+  const { isWaiting, endRace } = service(null);
+  const { host } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await press('New round');
+  await press('Add a driver');
+  endRace({ label: 'Race 1', rows });
+  await press('Take the result');
+  await expect.poll(() => host.querySelectorAll('.chp-stage tbody tr').length).toBe(2);
+  await press('Count it');
+  await expect.poll(isWaiting).toBe(false);
+
+  await press('New round');
+  endRace({ label: 'Race 2', rows: rows.slice(1) });
+  await expect.poll(() => host.querySelectorAll('.chp-stage tbody tr').length).toBe(1);
+});
+
 test('a race that is counted beside a league’s sheet ends the reading, and the panel says so', async () => {
   const rows = readResults('pos,car,driver,id\n1,7,Kim,4711');
   service({ label: 'Race 1', rows }, { sheet: { url: 'https://example.com/exec' } });

@@ -13,6 +13,8 @@ export interface StagedWork {
   readonly isCapture: boolean;
   /** Nobody has said yet who finished where. */
   readonly isListOnly?: boolean;
+  /** The operator has changed who finished where. */
+  readonly isTouched?: boolean;
 }
 
 const KEY = 'championship.staged';
@@ -23,6 +25,18 @@ export function useStagedWork() {
   const [work] = staged;
   useEffect(() => keep(KEY, work), [work]);
   return staged;
+}
+
+/** The result of the race that has ended meanwhile, in the round that the operator has begun. */
+export function withResult(
+  work: StagedWork,
+  shown: EditedChampionship,
+  all: Readonly<Record<string, StoredChampionship>>,
+  capture: PendingCapture,
+): StagedWork {
+  const { label, seasonRound, playoffStage, multiplier } = work.round;
+  const next = stageWork(shown, all, capture, label, capture.rows);
+  return { ...next, round: { ...next.round, seasonRound, playoffStage, multiplier } };
 }
 
 /** `rows`: who finished where, from a file or from the race itself. */

@@ -25,7 +25,8 @@ import { championshipFields } from './championshipFields.ts';
 import { createOfficialSeasons } from './createOfficialSeasons.ts';
 import { createSeasonFollower } from './followSeasons.ts';
 import { seasonScoring } from './seasonScoring.ts';
-import { type WaitingFinish, waitingFinishFile } from './waitingFinishFile.ts';
+import { createWaitingFinishes } from './waitingFinishes.ts';
+import type { WaitingFinish } from './waitingFinishFile.ts';
 
 const MAX_FILE_BYTES = 4 * 1024 * 1024;
 
@@ -34,9 +35,6 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   const { account, env, hosted, settings, folders, simulator, usage, links, log } = deps;
   let runtime: AppRuntime | null = null;
   let lastRace: RaceFinish | null = null;
-  /** The operator has yet to make a round of it, or to say that he wants none. */
-  let waiting: WaitingFinish | null = null;
-  let stored: WaitingFinish | null = null;
 
   function linkOf(championshipId: string) {
     const championships = settings.getAllChampionships();
@@ -48,7 +46,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   const sync = (championshipId: string) => follower.sync(championshipId);
 
   const pending = new PendingFinishStore(folders.events, log);
-  const waitingFile = waitingFinishFile(folders.events, log);
+  const waiting = createWaitingFinishes(folders.events, log, () => simulator.mockField !== null);
   const offline = createOfflineSessions();
   const seasons = createOfficialSeasons({ hosted, env });
   const storage = jsonFileStorage(folders.lastSubmissions, { maxBytes: MAX_FILE_BYTES });
@@ -110,7 +108,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     if (!simulator.mockField) void pending.save(captured);
     lastRace = finishOf(runtime, field);
     const id = settings.getActiveChampionshipId();
-    setWaiting({ championshipId: id, race: lastRace });
+    waiting.add({ championshipId: id, race: lastRace });
     const link = linkOf(id);
     if (link) void finishes.submit(id, link, field, 'auto');
     else void sendToSheet(lastRace);
@@ -118,26 +116,25 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
 
   async function sendToSheet(race: RaceFinish) {
     const isSent = await links.sheets?.raceOver(race);
-    if (isSent) dismiss(race);
-  }
-  /** The championship has it: counted by hand as well, it would count twice. */
-  function dismiss(race: RaceFinish | null) {
-    if (race === waiting?.race) setWaiting(null);
-  }
-  function setWaiting(next: WaitingFinish | null) {
-    // A made-up race is forgotten with the run, and takes no real one along.
-    const isStored = next ? !simulator.mockField : stored !== null && stored === waiting;
-    waiting = next;
-    if (!isStored) return;
-    stored = next;
-    void waitingFile.save(next);
+    // The championship has it: counted by hand as well, it would count twice.
+    if (isSent) waiting.dismiss(race);
   }
   async function restoreWaiting() {
-    const known = await waitingFile.load();
-    // A race may have ended meanwhile.
-    if (!known || waiting) return;
-    waiting = stored = known;
-    lastRace ??= known.race;
+    const race = await waiting.restore();
+    lastRace ??= race;
+  }
+  /** The first race that can be counted by hand in the championship that is shown. */
+  function nextToCount(): RaceFinish | null {
+    const id = settings.getActiveChampionshipId();
+    // What a league decides can't be.
+    if (linkOf(id)) return null;
+    const all = settings.getAllChampionships();
+    const rounds = settings.getChampionship()?.rounds ?? [];
+    const isWanted = ({ championshipId, race }: WaitingFinish) =>
+      (championshipId === id || !Object.hasOwn(all, championshipId)) &&
+      // The sheet has it, though its answer never came.
+      !rounds.some(({ roundId }) => roundId === `${SHEET_ROUND}${race.roundKey}`);
+    return waiting.all().find(isWanted)?.race ?? null;
   }
 
   /** A league's data may not send this machine to any other address. */
@@ -182,22 +179,11 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     register(bridge) {
       bridge.register<ChampionshipBridge>({
         getPendingCapture() {
-          // What a league decides can't be counted by hand.
-          const id = settings.getActiveChampionshipId();
-          if (!waiting || linkOf(id)) return null;
-          const { championshipId, race } = waiting;
-          const isOfOther =
-            championshipId !== id && Object.hasOwn(settings.getAllChampionships(), championshipId);
-          if (isOfOther) return null;
-          const { finish, roundKey } = race;
-          // The sheet has it, though its answer never came.
-          const isCounted = settings
-            .getChampionship()
-            ?.rounds.some(({ roundId }) => roundId === `${SHEET_ROUND}${roundKey}`);
-          return isCounted ? null : { ...finish, roundId: `race-${roundKey}` };
+          const race = nextToCount();
+          return race && { ...race.finish, roundId: `race-${race.roundKey}` };
         },
         clearPendingCapture() {
-          setWaiting(null);
+          waiting.dismiss(nextToCount());
         },
         syncCloudChampionship(_caller, id) {
           links.refreshHistory?.();
@@ -211,7 +197,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
           if (!link) {
             const race = lastRace ?? (runtime && field ? finishOf(runtime, field) : null);
             const pushed = await links.sheets?.pushNow(id, race);
-            if (pushed?.ok) dismiss(race);
+            if (pushed?.ok) waiting.dismiss(race);
             return pushed ?? { ok: false, error: 'not sheet-backed' };
           }
           if (!field?.cars.length)

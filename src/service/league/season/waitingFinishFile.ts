@@ -1,4 +1,4 @@
-// Keeps the finish that the operator has yet to count: he may close the application after the race and do it next day.
+// Keeps the finishes that the operator has yet to count: he may close the application after the race and do it next day.
 import { join } from 'node:path';
 import * as v from 'valibot';
 import { createFileQueue } from '../../lib/fileQueue.ts';
@@ -19,9 +19,9 @@ export function waitingFinishFile(folder: string, log: Pick<Log, 'warn'>) {
   const path = join(folder, 'waiting-finish.json');
   const inTurn = createFileQueue(log, 'waiting-finish');
   return {
-    load: () => inTurn(async () => (await readChecked(path, isWaitingFile))?.waiting ?? null, null),
-    /** Null: it has been counted, or isn't wanted. */
-    save(waiting: WaitingFinish | null): Promise<void> {
+    load: (): Promise<WaitingFinish[]> =>
+      inTurn(async () => [(await readChecked(path, isWaitingFile))?.waiting ?? []].flat(), []),
+    save(waiting: readonly WaitingFinish[]): Promise<void> {
       const text = JSON.stringify({ version: VERSION, waiting });
       return inTurn(() => writeFileAtomic(path, text, `${path}.tmp`), undefined);
     },
@@ -42,19 +42,20 @@ const row = v.looseObject({
   dsq: v.boolean(),
 });
 
-const fileSchema = v.looseObject({
-  version: v.literal(VERSION),
-  waiting: v.nullable(
-    v.looseObject({
-      championshipId: v.string(),
-      race: v.looseObject({
-        roundKey: v.string(),
-        finish: v.looseObject({ label: v.string(), rows: v.array(row) }),
-      }),
-    }),
-  ),
+const finish = v.looseObject({
+  championshipId: v.string(),
+  race: v.looseObject({
+    roundKey: v.string(),
+    finish: v.looseObject({ label: v.string(), rows: v.array(row) }),
+  }),
 });
 
-function isWaitingFile(value: unknown): value is { waiting: WaitingFinish | null } {
+const fileSchema = v.looseObject({
+  version: v.literal(VERSION),
+  /** Older files hold one race, or none. */
+  waiting: v.nullable(v.union([v.array(finish), finish])),
+});
+
+function isWaitingFile(value: unknown): value is { waiting: WaitingFinish[] | WaitingFinish | null } {
   return v.is(fileSchema, value);
 }
