@@ -1,7 +1,7 @@
 // Drawn car numbers in place of plain ones.
 import { createHash } from 'node:crypto';
 import { existsSync } from 'node:fs';
-import { readdir } from 'node:fs/promises';
+import { readdir, rm, stat } from 'node:fs/promises';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join } from 'node:path';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
@@ -17,7 +17,13 @@ const { bytes: maxBytes, minSide, maxSide, folderBytes } = uploadLimits.numberAr
 const ADDRESS = '/assets/carnum/';
 const contentTypes: Readonly<Record<string, string>> = { '.png': 'image/png', '.webp': 'image/webp' };
 
-export function numberArtRoutes(folder: string, elsewhere?: SendFromElsewhere): Route[] {
+interface Options {
+  readonly elsewhere?: SendFromElsewhere | undefined;
+  /** What may name pictures: the settings of the show, and what is saved of others. Null: nobody knows. */
+  readonly users?: () => object | null;
+}
+
+export function numberArtRoutes(folder: string, { elsewhere, users = () => null }: Options = {}): Route[] {
   return [
     {
       method: 'POST',
@@ -26,7 +32,7 @@ export function numberArtRoutes(folder: string, elsewhere?: SendFromElsewhere): 
         const body = await readBody(request, maxBytes);
         const isTooLarge = !body.ok && body.error === 'too_large';
         const { status, body: answer } = body.ok
-          ? await store(folder, body.bytes)
+          ? await store(folder, body.bytes, users())
           : isTooLarge
             ? refuse(413, 'file too large (max 2MB)')
             : refuse(400, 'upload error');
@@ -74,7 +80,7 @@ function fits({ width, height }: ImageHeader): boolean {
   return Math.min(width, height) >= minSide && Math.max(width, height) <= maxSide;
 }
 
-async function store(folder: string, bytes: Buffer): Promise<Reply> {
+async function store(folder: string, bytes: Buffer, users: object | null): Promise<Reply> {
   const image = sniffImageHeader(bytes);
   if (!image) return refuse(400, 'not a PNG or WebP image (SVG is unsupported)');
   const { ext, width, height } = image;
@@ -86,13 +92,27 @@ async function store(folder: string, bytes: Buffer): Promise<Reply> {
   const path = join(folder, `${hash}.${ext}`);
   const stored = succeed({ url: `${ADDRESS}${hash}.${ext}`, hash });
   if (existsSync(path)) return stored;
-  if ((await bytesIn(folder)) + bytes.length > folderBytes) {
+  const hasRoom = async () => (await bytesIn(folder)) + bytes.length <= folderBytes;
+  if (users && !(await hasRoom())) await removeUnused(folder, JSON.stringify(users));
+  if (!(await hasRoom())) {
     return refuse(507, 'number-art storage full (50MB) - remove unused artwork first');
   }
   return writeFileAtomic(path, bytes).then(
     () => stored,
     () => refuse(500, 'write error'),
   );
+}
+
+/** Longer than it takes to bring in a whole field: its set names the pictures once all are there. */
+const YOUNG_MS = 60 * 60 * 1000;
+
+async function removeUnused(folder: string, users: string): Promise<void> {
+  for (const name of await readdir(folder).catch(() => [])) {
+    if (users.includes(ADDRESS + name)) continue;
+    const path = join(folder, name);
+    const { mtimeMs } = await stat(path).catch(() => ({ mtimeMs: Date.now() }));
+    if (Date.now() - mtimeMs > YOUNG_MS) await rm(path, { force: true });
+  }
 }
 
 async function bytesIn(folder: string): Promise<number> {

@@ -112,7 +112,10 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
       elsewhere: options.elsewhere,
       probes: { sting: stingProbe, sound: soundProbe },
     }),
-    ...numberArtRoutes(folders.carnum, options.elsewhere),
+    ...numberArtRoutes(folders.carnum, {
+      elsewhere: options.elsewhere,
+      users: () => [hub.meta.sceneConfig, settings.get()],
+    }),
     ...incidentCaptureRoutes(folders.incidentCaptures),
     ...pictureRoutes({ ...options.pictures, cars: () => hub.publisher.latestState()?.cars ?? [] }),
     ...mockStateRoutes(options.mockField),

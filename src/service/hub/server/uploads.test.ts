@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
-import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, utimesSync, writeFileSync } from 'node:fs';
 import { request } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
@@ -22,7 +22,7 @@ async function open(options: Partial<BumperOptions> = {}) {
     rendererDir: join(root, 'pages'),
     routes: () => [
       bumperRoutes({ folder, ...options }),
-      numberArtRoutes(join(root, 'art')),
+      numberArtRoutes(join(root, 'art'), { users: () => ({ numberArt: '/assets/carnum/used.png' }) }),
       incidentCaptureRoutes(join(root, 'captures')),
     ],
     status: () => ({}),
@@ -251,6 +251,13 @@ test('number art is a picture of a fair size, stored once and whole', async () =
   expect(files(art)).toHaveLength(2);
   writeFileSync(join(art, 'old.png'), Buffer.alloc(uploadLimits.numberArt.folderBytes));
   expect(await send(await picture(101))).toMatchObject({ status: 507 });
+  // What no set names makes room; what was sent just now may still get its place.
+  const yesterday = new Date(Date.now() - 24 * 60 * 60 * 1000);
+  utimesSync(join(art, 'old.png'), yesterday, yesterday);
+  expect(await send(await picture(101))).toMatchObject({ status: 200 });
+  writeFileSync(join(art, 'used.png'), Buffer.alloc(uploadLimits.numberArt.folderBytes));
+  utimesSync(join(art, 'used.png'), yesterday, yesterday);
+  expect(await send(await picture(102))).toMatchObject({ status: 507 });
   expect(await ask('/assets/carnum/..%2fart%2fold.txt')).toMatchObject({ status: 403 });
 });
 
