@@ -11,6 +11,9 @@ export const openGraphic: Store<BuilderController | 'opening' | 'gone'> = create
 
 let openedVisit: number | null = null;
 
+/** False while the graphic of an earlier visit is still there: nothing may begin with it. */
+export const isOpenedFor = (visit: number) => visit === openedVisit;
+
 /** Opens what `place` names, unless it is open already. Answers the end of it. */
 export function followOpenGraphic(): () => void {
   void openNow();
