@@ -12,10 +12,11 @@ import { Hub } from './hub/Hub.tsx';
 import { resumePlace } from './hub/keptPlace.ts';
 import { followCustomise } from './hub/openCustomise.ts';
 import { openDesignOf } from './hub/openDesignOf.ts';
-import { followOpenGraphic, openGraphic } from './hub/openGraphic.ts';
+import { followOpenGraphic, isOpenedFor, openGraphic } from './hub/openGraphic.ts';
 import { GraphicLook } from './look/GraphicLook.tsx';
 import { type EditorIntent, goTo, place } from './state/intent.ts';
 import { useStore } from './state/store.ts';
+import { NoticeLine } from './studio/NoticeLine.tsx';
 import { useInFront } from './useInFront.ts';
 import './editorTexts.ts';
 import './editors.css';
@@ -46,7 +47,7 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
   const editor = 'editor' in now ? now.editor : null;
   const open =
     editor?.kind === 'graphic' ? (
-      <OpenGraphic key={now.visit} back={editor.back} isClassic={!hasHome} />
+      <OpenGraphic key={now.visit} visit={now.visit} back={editor.back} isClassic={!hasHome} />
     ) : (
       <OpenLook key={now.visit} scene={editor?.scene} />
     );
@@ -55,6 +56,7 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
       {isInFront && (
         <>
           <SaveNotices />
+          <NoticeLine />
           {Classic ? (
             <Classic>{open}</Classic>
           ) : editor ? (
@@ -84,11 +86,17 @@ function OpenLook({ scene }: { scene: string | undefined }) {
 const loadStudio = () => import('./studio/GraphicStudio.tsx').then((m) => m.GraphicStudio);
 const loadBuilder = () => import('./classic/ClassicBuilder.tsx').then((m) => m.ClassicBuilder);
 
-function OpenGraphic({ back, isClassic }: { back: EditorIntent | undefined; isClassic: boolean }) {
+interface OpenGraphicProps {
+  visit: number;
+  back: EditorIntent | undefined;
+  isClassic: boolean;
+}
+
+function OpenGraphic({ visit, back, isClassic }: OpenGraphicProps) {
   const t = useTranslate();
   useEffect(followOpenGraphic, []);
   const open = useStore(openGraphic, (graphic) => graphic);
-  if (open === 'opening') return <Loading />;
+  if (open === 'opening' || !isOpenedFor(visit)) return <Loading />;
   if (open !== 'gone') {
     const Studio = lazyPage(isClassic ? loadBuilder : loadStudio, Loading);
     return (

@@ -7,7 +7,6 @@ import { isHubTourOpen, startHubTour } from '../guides/tour/hubTour.ts';
 import { useTourRequests } from '../guides/tour/useTourRequests.ts';
 import type { HubPageId } from '../state/intent.ts';
 import { useStore } from '../state/store.ts';
-import { NoticeLine } from '../studio/NoticeLine.tsx';
 import { CreateMenu } from './create/CreateMenu.tsx';
 import { HubNav } from './HubNav.tsx';
 import { hubPages } from './hubPages.ts';
@@ -60,8 +59,6 @@ export function Hub({ page: asked, query, visit }: Props) {
           </KnownPagesContext>
         )}
       </section>
-      {/* It stays in sight while the page is scrolled. */}
-      <NoticeLine />
       {createKey && <CreateMenu anchor={createKey} onClose={() => setCreateKey(null)} />}
       {Tour && <Tour place="home" onClose={() => isHubTourOpen.set(false)} />}
       <WindowDialogs />

@@ -29,7 +29,6 @@ import { canvasLayers } from './canvasLayers.ts';
 import { canvasRegionId, focusCanvas } from './canvasRegion.ts';
 import { openFileEntry } from './fileEntries.ts';
 import { dockedFrom } from './frameState.ts';
-import { NoticeLine } from './NoticeLine.tsx';
 import { SaveChip } from './SaveChip.tsx';
 import { StudioBar } from './StudioBar.tsx';
 import { CanvasFoot, useKeyHints } from './StudioFoot.tsx';
@@ -148,7 +147,6 @@ function Studio({ id, first, sides, children }: StudioProps) {
                     return <Layer key={index} />;
                   })}
                 </GraphicCanvas>
-                <NoticeLine />
               </section>
               <CanvasFoot />
             </div>
@@ -197,6 +195,7 @@ function GraphicBar({ back }: { back?: EditorIntent }) {
         newDesign: () => void goTo({ editor: { kind: 'graphic', design: null } }),
         backup: () => void backupGraphic(builder),
         ...(!isSting && { useAsSting: null }),
+        ...(isReadOnly && { resize: null }),
         allSettings: () => void openStudioPanel('allSettings', undefined, { focus: true }),
         showHints: areHintsShown ? undefined : () => showHints(true),
       }}

@@ -1,37 +1,72 @@
-import { useEffect } from 'react';
+import { computePosition, flip, offset, shift } from '@floating-ui/dom';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { followPresses, lastPressed } from '../../core/ui/lastPressed.ts';
 import { problemText } from '../doc/problem.ts';
 import { notice, notify } from '../state/notice.ts';
 import { useStore } from '../state/store.ts';
+import { canvasRegionId } from './canvasRegion.ts';
 import './notice.css';
 
 /** Long enough to read two lines. */
 const showMs = 8000;
 
-/** What could not be done, or what has just happened. */
+/** What could not be done, or what has just happened: above dialogs, too, and beside the key that was pressed. */
 export function NoticeLine() {
   const t = useTranslate();
   const shown = useStore(notice, (now) => now);
+  const box = useRef<HTMLDivElement>(null);
+  useEffect(followPresses, []);
   useEffect(() => {
     if (!shown) return;
     const timer = setTimeout(() => notify(null), showMs);
     return () => clearTimeout(timer);
   }, [shown]);
+  useLayoutEffect(() => {
+    const element = box.current;
+    if (!shown || !element) return;
+    element.showPopover();
+    void place(element);
+    // What opened since then would lie above the next one.
+    return () => element.hidePopover();
+  }, [shown]);
   return (
-    <div role="status" className="studio-notice">
-      {shown && (
-        <p>
-          {problemText(shown, t)}
-          <Button
-            kind="quiet"
-            size="s"
-            icon="x"
-            label={t('control.studio.notice.close')}
-            onClick={() => notify(null)}
-          />
-        </p>
-      )}
+    <div role="status" className="studio-notices">
+      <div ref={box} popover="manual" className="studio-notice">
+        {shown && (
+          <p>
+            {problemText(shown, t)}
+            <Button
+              kind="quiet"
+              size="s"
+              icon="x"
+              label={t('control.studio.notice.close')}
+              onClick={() => notify(null)}
+            />
+          </p>
+        )}
+      </div>
     </div>
   );
+}
+
+async function place(element: HTMLElement): Promise<void> {
+  const key = lastPressed();
+  const { x, y } = await computePosition(key ?? footOfWork(), element, {
+    strategy: 'fixed',
+    placement: key ? 'bottom' : 'top',
+    middleware: [offset(8), flip({ padding: 8 }), shift({ padding: 8 })],
+  });
+  element.style.transform = `translate(${Math.round(x)}px, ${Math.round(y)}px)`;
+}
+
+/** The lower edge of what is edited, or of the page; what waits there for an answer stays free. */
+function footOfWork() {
+  const area =
+    document.getElementById(canvasRegionId) ?? document.querySelector('.hub-main') ?? document.body;
+  const { left, width, bottom } = area.getBoundingClientRect();
+  const question = document.querySelector('.ed-save-notices > *')?.getBoundingClientRect();
+  const y = Math.min(bottom, question?.top ?? bottom) - 8;
+  return { getBoundingClientRect: () => new DOMRect(left + width / 2, y, 0, 0) };
 }

@@ -46,17 +46,21 @@ export interface DesignCardActions {
 export function useDesignCardActions(designs: readonly HubDesign[]): DesignCardActions {
   const t = useTranslate();
   const isReadOnly = useReadOnly();
-  const [shown, show] = useState<{ readonly note: HubNote; readonly below?: string } | null>(null);
+  const [shown, show] = useState<{ readonly note: HubNote; readonly below?: string | undefined } | null>(
+    null,
+  );
   const say = (text: string, actions?: readonly NoteAction[]) =>
     show({ note: { text, ...(actions && { actions }) } });
-  const complain = (key: string, vars: Readonly<Record<string, string>>) =>
-    show({ note: { text: t(key, vars), isFailure: true } });
+  /** `below`: the card that it is about. */
+  const complain = (key: string, vars: Readonly<Record<string, string>>, below?: string) =>
+    show({ note: { text: t(key, vars), isFailure: true }, below });
   const clear = () => show(null);
 
   async function rename(design: HubDesign, name: string) {
     clear();
     const answer = await renameDesign(design, name);
-    if (!answer.ok) complain('control.studio.card.renameFailed', { name: design.name, code: answer.error });
+    if (!answer.ok)
+      complain('control.studio.card.renameFailed', { name: design.name, code: answer.error }, design.key);
   }
 
   async function duplicate(design: HubDesign) {
@@ -64,7 +68,7 @@ export function useDesignCardActions(designs: readonly HubDesign[]): DesignCardA
     const name = uniqueDesignName(t('control.studio.card.copyName', { name: design.name }), designs);
     const answer = await duplicateDesign(design, name);
     if (answer.ok) say(t('control.studio.card.copied', { name }));
-    else complain('control.studio.card.copyFailed', { name: design.name, code: answer.error });
+    else complain('control.studio.card.copyFailed', { name: design.name, code: answer.error }, design.key);
   }
 
   /** What was published asks first: it is more than an attempt. */
@@ -74,15 +78,14 @@ export function useDesignCardActions(designs: readonly HubDesign[]): DesignCardA
     if (state === 'draft') return moveToTrash(design);
     const question =
       kind === 'graphic' ? 'control.studio.trash.confirmGraphic' : 'control.studio.trash.confirmLook';
-    say(t(question, { name }), [
-      {
-        id: 'confirm',
-        label: t('control.studio.card.trash'),
-        primary: true,
-        run: () => void moveToTrash(design),
-      },
-      { id: 'keep', label: t('control.studio.trash.keep'), run: clear },
-    ]);
+    const confirm: NoteAction = {
+      id: 'confirm',
+      label: t('control.studio.card.trash'),
+      primary: true,
+      run: () => void moveToTrash(design),
+    };
+    const keep: NoteAction = { id: 'keep', label: t('control.studio.trash.keep'), run: clear };
+    show({ below: design.key, note: { text: t(question, { name }), actions: [confirm, keep] } });
   }
 
   async function moveToTrash(design: HubDesign) {
@@ -93,7 +96,7 @@ export function useDesignCardActions(designs: readonly HubDesign[]): DesignCardA
         { id: 'undo', label: t('control.studio.trash.undo'), run: () => void restore(design) },
       ]);
     } else if (answer.error === 'on_air') sayOnAir(design);
-    else complain('control.studio.trash.deleteFailed', { code: answer.error });
+    else complain('control.studio.trash.deleteFailed', { code: answer.error }, design.key);
   }
 
   async function restore(design: HubDesign) {

@@ -16,7 +16,6 @@ import { LookPage } from '../../preview/sheet/LookPage.tsx';
 import { sheetOverlays } from '../../preview/sheet/sheetOverlays.ts';
 import { useStore } from '../../state/store.ts';
 import { canvasRegionId } from '../canvasRegion.ts';
-import { NoticeLine } from '../NoticeLine.tsx';
 import { BackdropMenu, StudioFoot, ZoomKeys } from '../StudioFoot.tsx';
 import { StudioFrame } from '../StudioFrame.tsx';
 
@@ -75,7 +74,6 @@ export function LookPages({ width, onEdit, InLook }: Props) {
               </div>
             )}
           </Staged>
-          <NoticeLine />
         </section>
         {page && (
           <Staged>

@@ -30,7 +30,6 @@ import { notify } from '../../state/notice.ts';
 import { useStore } from '../../state/store.ts';
 import { canvasRegionId, focusCanvas } from '../canvasRegion.ts';
 import { dockedFrom } from '../frameState.ts';
-import { NoticeLine } from '../NoticeLine.tsx';
 import { SaveChip } from '../SaveChip.tsx';
 import { StudioBar } from '../StudioBar.tsx';
 import { useHistoryKeys } from '../useHistoryKeys.ts';
@@ -235,7 +234,6 @@ function Graphics({ pane, onPane }: { pane: Pane; onPane: (pane: Pane) => void }
           />
         </Staged>
       </div>
-      <NoticeLine />
     </section>
   );
 }
