@@ -55,7 +55,7 @@ export function Button({
       {...rest}
     >
       {busy ? <i className="ui-ring" /> : icon && <Icon name={icon} size={size === 's' ? 14 : 16} />}
-      {children}
+      {typeof children === 'string' ? <span className="ui-words">{children}</span> : children}
       {iconEnd && <Icon name={iconEnd} size={14} />}
     </button>
   );

@@ -36,6 +36,7 @@ export function Select<V extends string>({
   return (
     <select
       aria-label={name}
+      title={shown?.label}
       className={`ui-btn ui-select ${height === 'm' ? '' : height} ${className}`}
       value={value}
       onChange={(event) => {
