@@ -35,8 +35,11 @@ export interface RegionState {
 
 export const emptyRegionState: RegionState = { regions: {}, leftAt: {}, skips: [] };
 
-/** "lost": the page that showed the graphic is gone. It may only be reloading, and then comes back at once. */
-export type RegionEvent = { kind: 'claim' | 'release' | 'lost'; key: string } | { kind: 'tick' };
+/**
+ * "lost": the page that showed the graphic is gone. It may only be reloading, and then comes back at once.
+ * "again": the graphic was turned away, and still has something to show.
+ */
+export type RegionEvent = { kind: 'claim' | 'release' | 'lost' | 'again'; key: string } | { kind: 'tick' };
 
 export interface RegionDecision {
   key: string;
@@ -61,6 +64,7 @@ export function arbitrateRegions(
 ): { state: RegionState; decisions: RegionDecision[] } {
   const step: Step = { state: structuredClone(previous), decisions: [], now, ruleOf };
   if (event.kind === 'claim') claim(step, event.key);
+  if (event.kind === 'again' && isFree(step, event.key)) claim(step, event.key);
   if (event.kind === 'release') release(step, event.key);
   if (event.kind === 'lost') release(step, event.key, false);
   if (event.kind === 'tick') followRules(step);
@@ -80,9 +84,8 @@ export function regionsView({ regions, skips }: RegionState): RegionsPayload {
 function claim(step: Step, key: string): void {
   const rule = step.ruleOf(key);
   if (!rule || regionIds(step.state).some((region) => isIn(step.state.regions[region], key))) return;
-  const { region, priority, cooldownSec = 0 } = rule;
-  const leftAt = step.state.leftAt[key];
-  if (leftAt !== undefined && step.now - leftAt < cooldownSec * 1000) {
+  const { region, priority, cooldownSec } = rule;
+  if (isCooling(step, key, cooldownSec)) {
     skip(step, key, region, 'cooldown');
     return;
   }
@@ -100,6 +103,17 @@ function claim(step: Step, key: string): void {
   } else {
     enqueue(step, region, slot, place, 'timeout');
   }
+}
+
+function isCooling({ state, now }: Step, key: string, cooldownSec = 0): boolean {
+  const leftAt = state.leftAt[key];
+  return leftAt !== undefined && now - leftAt < cooldownSec * 1000;
+}
+
+/** Whether it would get its place at once. */
+function isFree(step: Step, key: string): boolean {
+  const rule = step.ruleOf(key);
+  return !!rule && !step.state.regions[rule.region]?.onAir && !isCooling(step, key, rule.cooldownSec);
 }
 
 function release(step: Step, key: string, cools = true): void {

@@ -61,6 +61,22 @@ test('claims are turned away when they wait too long or come back too soon', () 
   expect(play({ a }, [[0, 'claim', 'a'], [5, 'lost', 'a'], [6, 'claim', 'a']]).onAir).toBe('a'); // biome-ignore format: a timeline
 });
 
+test('who was turned away and still has something to show comes once the place is free', () => {
+  const rules = { a: lowerThird(50), b: lowerThird(50, { queueTimeoutSec: 10, cooldownSec: 20 }) };
+  const events: [number, RegionEvent['kind'], string?][] = [
+    [0, 'claim', 'a'],
+    [1, 'claim', 'b'],
+    [11, 'tick'],
+    [12, 'again', 'b'],
+  ];
+  expect(play(rules, events)).toEqual({ onAir: 'a', queue: [], skips: ['b timeout'] });
+  const free = [...events, [20, 'release', 'a'], [20, 'again', 'b']] as typeof events;
+  expect(play(rules, free)).toEqual({ onAir: 'b', queue: [], skips: [] });
+  const cooling = [...free, [30, 'release', 'b'], [31, 'claim', 'b'], [40, 'again', 'b']] as typeof events;
+  expect(play(rules, cooling)).toEqual({ onAir: null, queue: [], skips: ['b cooldown'] });
+  expect(play(rules, [...cooling, [50, 'again', 'b']]).onAir).toBe('b');
+});
+
 test('a graphic whose claim was taken away frees its region', () => {
   const rules: Record<string, RegionClaim | null> = { a: lowerThird(50), b: lowerThird(50) };
   let state = arbitrateRegions(emptyRegionState, { kind: 'claim', key: 'a' }, 0, (key) => rules[key]).state;

@@ -72,6 +72,8 @@ export function createRegionArbiter({ clients, ruleOf, publish, log }: RegionOpt
       step({ kind: 'claim', key });
     }
     step({ kind: 'tick' });
+    // The operator still has it on: it comes as soon as its place is free.
+    for (const { key } of arbitration.skips) if (wanted.has(key)) step({ kind: 'again', key });
     for (const key of wanted) if (!ruleOf(key)) unmanaged.add(key);
   }
 
