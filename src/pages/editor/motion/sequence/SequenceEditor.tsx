@@ -15,7 +15,7 @@ import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { StepEditor } from './StepEditor.tsx';
 import { StepStrip } from './StepStrip.tsx';
-import { addStep, newSequence, setSequence } from './sequenceEdits.ts';
+import { addStep, newSequence, patchStep, setSequence, showLayers } from './sequenceEdits.ts';
 import { useSequencePlay } from './useSequencePlay.ts';
 import '../motionTexts.ts';
 import '../motion.css';
@@ -35,7 +35,7 @@ export function SequenceEditor() {
         className="mo-wide"
         disabled={!first}
         onClick={() =>
-          first && builder.change(setSequence(newSequence(selected.length > 0 ? selected : [first.id])))
+          first && builder.change(showLayers(selected.length > 0 ? selected : [first.id], newSequence))
         }
       >
         {t('control.studio.sequence.add')}
@@ -100,9 +100,14 @@ function Sequence({ sequence, selected }: { sequence: GraphicSequence; selected:
           sequence={sequence}
           step={step}
           index={index}
-          selected={selected}
+          missing={selected.filter((id) => !plan.steps[index]?.elementIds.includes(id))}
           nameOf={nameOf}
           onChange={set}
+          onAdd={(ids) =>
+            builder.change(
+              showLayers(ids, (targets) => patchStep(sequence, step.id, { targets }), step.targets),
+            )
+          }
         />
       ))}
       <PanelSection>
@@ -110,7 +115,7 @@ function Sequence({ sequence, selected }: { sequence: GraphicSequence; selected:
           icon="plus"
           className="mo-wide"
           disabled={steps.length >= limits.steps || selected.length === 0}
-          onClick={() => set(addStep(sequence, selected))}
+          onClick={() => builder.change(showLayers(selected, (targets) => addStep(sequence, targets)))}
         >
           {t('control.studio.sequence.addStep')}
         </Button>

@@ -14,19 +14,20 @@ interface Props {
   sequence: GraphicSequence;
   step: SequenceStep;
   index: number;
-  selected: readonly string[];
+  /** Selected layers that it doesn't show yet. */
+  missing: readonly string[];
   nameOf: (target: string) => string;
   /** `mark`: changes of one field in a row are one step back. */
   onChange: (sequence: GraphicSequence | undefined, mark?: string) => void;
+  onAdd: (ids: readonly string[]) => void;
 }
 
 /** What one step shows, when and for how long. */
-export function StepEditor({ sequence, step, index, selected, nameOf, onChange }: Props) {
+export function StepEditor({ sequence, step, index, missing, nameOf, onChange, onAdd }: Props) {
   const t = useTranslate();
   const { id, targets, start = 'after', offsetMs = 0, holdMs, stay = false } = step;
   const set = (change: Parameters<typeof patchStep>[2], mark?: string) =>
     onChange(patchStep(sequence, id, change), mark && `${id} ${mark}`);
-  const missing = selected.filter((target) => !targets.includes(target));
   return (
     <PanelSection
       className="mo-stack"
@@ -71,7 +72,7 @@ export function StepEditor({ sequence, step, index, selected, nameOf, onChange }
         })}
       </ul>
       {missing.length > 0 && (
-        <Button size="s" icon="plus" onClick={() => set({ targets: [...targets, ...missing] })}>
+        <Button size="s" icon="plus" onClick={() => onAdd(missing)}>
           {t('control.studio.sequence.addSelected')}
         </Button>
       )}

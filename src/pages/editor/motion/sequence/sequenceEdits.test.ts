@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { GraphicSequence, SequenceStep } from '#common/document/format/document.ts';
-import { moveStep, patchStep, removeStep } from './sequenceEdits.ts';
+import type { GraphicDoc, GraphicSequence, SequenceStep } from '#common/document/format/document.ts';
+import { moveStep, newSequence, patchStep, removeStep, showLayers } from './sequenceEdits.ts';
 
 const step: SequenceStep = { id: 'a', targets: ['x'], holdMs: 1000 };
 const other: SequenceStep = { ...step, id: 'b', start: 'with', offsetMs: -500, stay: true };
@@ -21,8 +21,24 @@ test.each<[change: Parameters<typeof patchStep>[2], expected: object]>([
 });
 
 test('steps change places, and the last one takes the sequence with it', () => {
-  expect(moveStep(sequence, 'b', -1).steps).toEqual([other, step]);
+  // Without its shift, which the first step has no field for.
+  expect(moveStep(sequence, 'b', -1).steps).toStrictEqual([{ ...step, id: 'b', stay: true }, step]);
   expect(moveStep(sequence, 'b', 1)).toBe(sequence);
   expect(removeStep(sequence, 'a')).toEqual({ steps: [other], loop: true });
   expect(removeStep({ steps: [step] }, 'a')).toBeUndefined();
+});
+
+test.each<[layers: number, shown: (groupId: string | undefined) => unknown]>([
+  [24, () => Array.from({ length: 24 }, (_, at) => `e${at}`)],
+  [29, (group) => [group]],
+])('a step shows %i layers', (layers, shown) => {
+  const elements = Array.from({ length: layers }, (_, at) => ({ id: `e${at}`, type: 'panel' }));
+  const doc = { elements } as unknown as GraphicDoc;
+  const ids = elements.map(({ id }) => id);
+  const next = showLayers(ids, newSequence)(doc, { ids }) as GraphicDoc;
+  expect(next.sequence?.steps[0]?.targets).toEqual(shown(next.groups?.[0]?.id));
+  // A whole group is one target.
+  const again = showLayers(ids, newSequence)(next, { ids }) as GraphicDoc;
+  expect(again.groups).toEqual(next.groups);
+  expect(again.sequence?.steps[0]?.targets).toEqual(next.sequence?.steps[0]?.targets);
 });
