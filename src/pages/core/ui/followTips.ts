@@ -1,6 +1,7 @@
 // Shows the `title` of what the pointer or the focus rests on, in the look of the windows. It waits half a second, but
 // comes at once when the pointer moves on to a neighbour. Without this the browser's own tips would show.
 import { computePosition, flip, offset, shift } from '@floating-ui/dom';
+import { isTyped } from './isTyped.ts';
 
 const waitMs = 500;
 /** How long after one tip the next comes at once. */
@@ -71,8 +72,9 @@ export function followTips(page: Document): () => void {
   }
 
   const onPointer = (event: PointerEvent) => event.pointerType !== 'touch' && enter(event.target);
+  // Whoever has come to type needs what stands below the field.
   const onFocus = ({ target }: FocusEvent) =>
-    target instanceof Element && target.matches(':focus-visible') && enter(target);
+    target instanceof Element && target.matches(':focus-visible') && !isTyped(target) && enter(target);
   const stop = new AbortController();
   const options = { signal: stop.signal, capture: true };
   page.addEventListener('pointerover', onPointer, options);

@@ -72,7 +72,7 @@ function Catalogue() {
   const ofLevel = ({ point }: CatalogueEntry) => isCarLevel(point) === (who !== 'session');
   const usual = [...suggestedEntries(live, draft, { car, list, listId }), ...league, ...live];
   const found = isSearched
-    ? new Set(searchRows([...league, ...live], query, nameOf))
+    ? new Set(searchRows([...league, ...live], query, nameOf, t))
     : new Set(usual.filter((entry) => ofLevel(entry) && (entry.group === 'league' || !entry.point.audience)));
   const groups = grouped(usual.filter((entry) => found.has(entry)));
   const { isOpen, toggle } = useOpenGroups(groups, current);

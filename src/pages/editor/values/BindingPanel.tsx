@@ -85,7 +85,12 @@ function Choice({ label, binding, onPick, kind = 'text', list }: BindingProps) {
   const note = limitNote(query, t);
   /** What the simulator doesn't tell may still stand in a table. */
   const search = (values: readonly ValueRow[]) =>
-    searchRows(note ? values.filter(({ point }) => parseCustomFieldKey(point.key)) : values, query, nameOf);
+    searchRows(
+      note ? values.filter(({ point }) => parseCustomFieldKey(point.key)) : values,
+      query,
+      nameOf,
+      t,
+    );
   const rows = isSearched ? search(all) : usualRows(all, binding);
   const others = isSearched ? search(rowsElsewhere(subject, offer)) : [];
 

@@ -8,11 +8,13 @@ import { itemDataPoints } from '#common/domain/data/items.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
 import { triggerSnapshotPoint } from '#common/domain/data/other.ts';
 import { type DataPoint, type DataScope, isNumericValueType } from '#common/domain/data/types.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { rankSearchResults } from '../../core/ui/fuzzySearch.ts';
 import { isOfRow, type SubjectEntry, subjectCatalogue } from './subjectCatalogue.ts';
 import { bindingForSubject, type ChosenBefore, type SubjectId } from './subjects.ts';
 import { tableFieldBinding } from './tableFields.ts';
+import '../editorTexts.ts';
 import './valueTexts.ts';
 
 /** `test`: of a picture, too, it can be asked whether there is one. */
@@ -124,17 +126,19 @@ export function usualRows(rows: readonly ValueRow[], bound: DataBinding | undefi
   );
 }
 
-/** The best match first. */
+/** The best match first. The heading under which a value is listed finds it, too. */
 export function searchRows<Row extends ValueRow>(
   rows: readonly Row[],
   query: string,
   nameOf: (point: DataPoint) => string,
+  t: Translate,
 ): readonly Row[] {
   const known = rows.filter(({ point }) => !point.hidden);
   return rankSearchResults(known, query, ({ point }) => [
     nameOf(point),
     // Words of racing that people know in English, whatever language they read: "gap", "pit".
     { text: translateIn('en', point.labelKey), weight: 0.6 },
+    point.group === 'item' ? null : { text: t(`control.studio.data.group.${point.group}`), weight: 0.4 },
     parseCustomFieldKey(point.key) ? null : { text: point.key.replace(/[A-Z]/g, ' $&'), weight: 0.5 },
   ]).map(({ item }) => item);
 }

@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
@@ -21,9 +22,12 @@ import { tableFieldPoints } from './tableFields.ts';
 import { type Offer, rowsElsewhere, rowsOfSubject, searchRows, subjectsToChoose } from './valueRows.ts';
 
 const languages = ['en', 'de', 'es', 'pt-BR'].map((language) => {
-  const texts = JSON.parse(readFileSync(`${import.meta.dirname}/texts.${language}.json`, 'utf8'));
+  const read = (folder: string) =>
+    JSON.parse(readFileSync(join(import.meta.dirname, folder, `texts.${language}.json`), 'utf8'));
+  const texts = { ...read('.'), ...read('..') };
   return {
     language,
+    t: (key: string): string => texts[key] ?? key,
     nameOf: ({ labelKey }: Pick<DataPoint, 'labelKey'>): string => texts[labelKey] ?? labelKey,
   };
 });
@@ -62,25 +66,30 @@ test.each(languages)(
   },
 );
 
-test.each(languages)('$language finds the gaps by their word and by "gap"', ({ language, nameOf }) => {
+test.each(languages)('$language finds the gaps by their word and by "gap"', ({ language, nameOf, t }) => {
   const word = { en: 'gap', de: 'Abstand', es: 'diferencia', 'pt-BR': 'diferenca' }[language] as string;
   const rows = rowsOfSubject('focused', undefined, offer);
   for (const query of [word, 'gap'])
-    expect(searchRows(rows, query, nameOf).map(({ point }) => point.key)).toEqual(
+    expect(searchRows(rows, query, nameOf, t).map(({ point }) => point.key)).toEqual(
       expect.arrayContaining(['gapToLeaderSec', 'intervalSec', 'classIntervalSec']),
     );
 });
 
 test('who searches finds values of other subjects too, each with the car or the session that is usually meant', () => {
-  const [nameOf] = languages.map((each) => each.nameOf);
-  const found = searchRows(rowsElsewhere('session', offer), 'driver name', nameOf as never);
+  const [{ nameOf, t }] = languages as [(typeof languages)[0]];
+  const find = (query: string, of = offer) => searchRows(rowsElsewhere('session', of), query, nameOf, t);
+  const found = find('driver name');
   expect(found[0]?.binding).toEqual({ scope: 'car', selector: { type: 'focused' }, field: 'driverName' });
   const inRow = { ...offer, list: { type: 'standingsAll' } as const };
-  expect(
-    searchRows(rowsElsewhere('session', inRow), 'driver name', nameOf as never)[0]?.binding.selector,
-  ).toEqual({
-    type: 'row',
-  });
+  expect(find('driver name', inRow)[0]?.binding.selector).toEqual({ type: 'row' });
+});
+
+test('a value is found by the heading under which it is listed', () => {
+  const [{ nameOf, t }] = languages as [(typeof languages)[0]];
+  const found = searchRows(rowsOfSubject('session', undefined, offer), 'weather', nameOf, t);
+  expect(found.map(({ point }) => point.key)).toEqual(
+    expect.arrayContaining(['airTempC', 'trackTempC', 'windSpeedKph', 'trackWetness']),
+  );
 });
 
 test('every subject comes back out of the binding that it makes', () => {

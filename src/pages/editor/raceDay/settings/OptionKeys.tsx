@@ -8,7 +8,12 @@ import { useBuilder } from '../../graphic/builder.ts';
 import '../../style/motion/motion.css';
 
 interface Props {
-  options: readonly { readonly value: string; readonly label: string }[];
+  /** `refused`: why it can't be chosen now. */
+  options: readonly {
+    readonly value: string;
+    readonly label: string;
+    readonly refused?: string | undefined;
+  }[];
   value: string | null;
   edit: (value: string) => Edit;
 }
@@ -32,6 +37,8 @@ export function OptionKeys({ options, value, edit }: Props) {
             type="button"
             className={`ui-chip ${option.value === value ? 'on' : ''}`}
             aria-pressed={option.value === value}
+            disabled={option.refused !== undefined}
+            title={option.refused}
             {...bind(option.value, option.label, option.value)}
           >
             {option.label}

@@ -19,6 +19,7 @@ import {
   colourNow,
   fieldNow,
   isShown,
+  runsOut,
   type Setting,
   setColour,
   setField,
@@ -91,9 +92,19 @@ function ToggleSetting({ control }: { control: Setting<'toggle'> }) {
 
 function ChoiceSetting({ control }: { control: Setting<'choice'> }) {
   const t = useTranslate();
+  // With the graphic moved further down the list has no longer room for as many rows.
+  const refused = useGraphic((draft) =>
+    control.options
+      .filter(({ id }) => id !== control.value && runsOut(draft, control, id))
+      .map(({ id }) => id),
+  );
   return (
     <OptionKeys
-      options={control.options.map(({ id, label }) => ({ value: id, label: controlWords(label, t) }))}
+      options={control.options.map(({ id, label }) => ({
+        value: id,
+        label: controlWords(label, t),
+        refused: refused.includes(id) ? t('control.studio.quick.runsOut') : undefined,
+      }))}
       value={control.value ?? null}
       edit={(id) => chooseOption(control, id)}
     />

@@ -13,6 +13,7 @@ import { withElements } from '../../doc/elements.ts';
 import { mapElementsDeep } from '../../doc/mapElements.ts';
 import { withPreset } from '../../doc/motionPreset.ts';
 import { movesAlike } from '../../doc/motionSide.ts';
+import { pictureAround } from '../../doc/place/screenPlace.ts';
 
 export type Setting<K extends QuickControl['kind']> = QuickControl & { readonly kind: K };
 
@@ -69,6 +70,15 @@ export const chooseOption =
     );
     return { ...doc, elements: withValue(doc, setting, optionId), ...(controls && { controls }) };
   };
+
+/** With this option the graphic would reach further below the picture than it does. */
+export function runsOut(doc: GraphicDoc, setting: Setting<'choice'>, optionId: string): boolean {
+  const { y, h } = pictureAround(doc);
+  const footOf = (elements: GraphicDoc['elements']) =>
+    Math.max(...elements.filter(({ off }) => !off).map(({ frame }) => frame.y + frame.h));
+  const foot = footOf(withValue(doc, setting, optionId));
+  return foot > y + h && foot > footOf(doc.elements);
+}
 
 export function textNow(
   doc: GraphicDoc,

@@ -85,6 +85,20 @@ test('a value is hidden with the small words that name it, not with a title over
   });
 });
 
+test.each<[template: string, setting: string, words: string[]]>([
+  ['qorLowerThird', 'show-lap-time', ['BEST', 'LAST']],
+  ['qorLowerThird', 'show-number', ['#', 'CAR']],
+  ['qorV2BattleCard', 'show-lap-time', ['LAST', 'BEST', 'LAST', 'BEST']],
+  ['tickerNameBar', 'show-gap', ['GAP']],
+  ['qorV2Podium', 'show-number', []],
+])('%s: %s takes along the words %j', (template, setting, words) => {
+  const elements = templateRecords.find(({ id }) => id === template)?.doc.elements ?? [];
+  const shown = suggested(elements).find(({ id }) => id === setting);
+  const targets = shown && 'targets' in shown ? shown.targets.map(({ elementId }) => elementId) : [];
+  const found = targets.flatMap((id) => elements.filter((one) => one.id === id && one.type === 'text'));
+  expect(found.map((one) => 'text' in one && one.text)).toEqual(words);
+});
+
 test('more rows make the surface behind them taller, and move what stands below', () => {
   const elements = [panel('behind', 90, 460), list(10), panel('foot', 560, 40)];
   const rows = suggested(elements).find(({ id }) => id === 'rows');

@@ -164,26 +164,49 @@ function headingsOf(part: GraphicElement, elements: Elements, eligible: Eligible
   });
 }
 
-/** Of the height of a label: what stands further below isn't named by it. */
+/** Of the height of a label: what begins further below isn't named by it, nor what begins above its middle. */
 const LABEL_REACH = 0.7;
+const LABEL_OVERLAP = 0.5;
+/** Of the width of a value: a label over less of it belongs to its neighbour. */
+const LABEL_SHARE = 0.4;
 
-/** Small words right above a value that name it alone. */
+/** Small words right before or above a value that name it alone. */
 function labelsOf({ element: part, siblings }: Layer, eligible: Eligible): Elements {
   if (!isText(part)) return [];
-  return siblings.filter((label) => {
-    const { id, type, off, frame } = label;
-    if (type !== 'text' || off || !eligible.has(id) || sizeOf(label) >= sizeOf(part)) return false;
-    const foot = frame.y + frame.h;
+  const words = siblings.filter(
+    (one) => one.type === 'text' && !one.off && eligible.has(one.id) && sizeOf(one) < sizeOf(part),
+  );
+  // Before a whole line of values the words name them all.
+  const isInLine = siblings.some((one) => one.type !== 'text' && isText(one) && standsBefore(part, one, 0.5));
+  const before = isInLine ? [] : words.filter((label) => standsBefore(label, part));
+  const above = words.filter((label) => {
     const below = siblings.filter(
-      (one) =>
-        isText(one) &&
-        one.frame.y >= foot &&
-        one.frame.y < foot + frame.h * LABEL_REACH &&
-        one.frame.x < frame.x + frame.w &&
-        frame.x < one.frame.x + one.frame.w,
+      (one) => one !== label && isText(one) && !before.includes(one) && standsBelow(one, label),
     );
     return below.length === 1 && below[0] === part;
   });
+  return [...before, ...above];
+}
+
+/** `reach`: of its height. */
+function standsBefore(
+  { frame: label }: GraphicElement,
+  { frame: value }: GraphicElement,
+  reach = 1,
+): boolean {
+  const middle = label.y + label.h / 2;
+  const gap = value.x - (label.x + label.w);
+  return middle > value.y && middle < value.y + value.h && Math.abs(gap) <= label.h * reach;
+}
+
+function standsBelow({ frame: value }: GraphicElement, { frame: label }: GraphicElement): boolean {
+  const foot = label.y + label.h;
+  const shared = Math.min(value.x + value.w, label.x + label.w) - Math.max(value.x, label.x);
+  return (
+    value.y >= foot - label.h * LABEL_OVERLAP &&
+    value.y < foot + label.h * LABEL_REACH &&
+    shared > value.w * LABEL_SHARE
+  );
 }
 
 const sizeOf = ({ style }: GraphicElement) => style?.fontSize ?? 0;
