@@ -81,7 +81,7 @@ export function LogoFields() {
           format={(value) =>
             scale === undefined && value === 1
               ? t('control.te.logoScaleInherit')
-              : `${Math.round(value * 100)}%`
+              : `${Math.round(value * 100)}\u202f%`
           }
           onCommit={(value) => editor.edit({ logoScale: value }, 'logoScale')}
         />

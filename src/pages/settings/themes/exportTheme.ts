@@ -3,9 +3,10 @@ import { fetchAnswer } from '../../core/server/fetchAnswer.ts';
 import { saveBundle } from '../../core/storage/saveBundle.ts';
 import { postToStore, type StoredTheme } from './storedThemes.ts';
 
-/** `error`: the service's code, "network" without an answer. */
+/** `lacksFont`: one of its own was deleted. `error`: the service's code, "network" without an answer. */
 export type PackedTheme =
-  { readonly ok: true; readonly bundle: object } | { readonly ok: false; readonly error: string };
+  | { readonly ok: true; readonly bundle: object; readonly lacksFont: boolean }
+  | { readonly ok: false; readonly error: string };
 
 /** Saves the look with its own graphics as a bundle for another installation. False when there is none to save. */
 export async function exportTheme(theme: StoredTheme): Promise<boolean> {
@@ -30,6 +31,8 @@ export async function packTheme(
     themeIds: [id],
     overlayIds: [...new Set(graphics)].filter(Boolean),
   }).catch(() => null);
-  if (answer?.ok && isRecord(answer.bundle)) return { ok: true, bundle: answer.bundle };
+  if (answer?.ok && isRecord(answer.bundle)) {
+    return { ok: true, bundle: answer.bundle, lacksFont: answer.lacksFont === true };
+  }
   return { ok: false, error: typeof answer?.error === 'string' ? answer.error : 'network' };
 }

@@ -97,7 +97,12 @@ const request = { bundleName: ' Night race ', themeIds: ['night'], overlayIds: [
 test('what one installation exports comes into another one whole, and goes again', async () => {
   const home = await openEditors();
   const clipId = await design(home);
-  const { bundle } = await home.done<{ bundle: QorBundle }>('/api/editor/bundle/export', request);
+  const pack = (what: object) =>
+    home.done<{ bundle: QorBundle; lacksFont: boolean }>('/api/editor/bundle/export', what);
+  const { bundle, lacksFont } = await pack(request);
+  expect(lacksFont).toBe(false);
+  await home.done('/api/editor/draft', { id: 'old', name: 'Old', base: 'qor', fontId: 'font-deleted' });
+  expect(await pack({ themeIds: ['old'] })).toMatchObject({ lacksFont: true });
 
   const away = await openEditors();
   const imported = { tier: 'local', themes: 1, overlays: 2, manifest: { bundleName: 'Night race' } };

@@ -30,13 +30,17 @@ export interface ExportStores {
 export function exportBundle(
   stores: ExportStores,
   request: DesignRecord,
-): Promise<{ ok: true; bundle: QorBundle } | { ok: false; error: string }> {
+): Promise<{ ok: true; bundle: QorBundle; lacksFont: boolean } | { ok: false; error: string }> {
   return refusalOf(async () => {
-    const bundle = pack(await gather(stores, request), request);
+    const contents = await gather(stores, request);
+    const bundle = pack(contents, request);
     // Whoever gets the file would be the first to see what is wrong with it.
     const checked = await validateContentBundle(bundle);
     if (!checked.ok) throw new Refusal(checked.error);
-    return { bundle };
+    const { fonts = [], ...designed } = contents;
+    // One that is gone is drawn as a usual one, here too.
+    const lacksFont = [...namedFonts(designed)].some((name) => fonts.every(({ id }) => id !== name));
+    return { bundle, lacksFont };
   });
 }
 

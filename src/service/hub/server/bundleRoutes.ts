@@ -28,7 +28,9 @@ export function bundleRoutes(options: BundleRouteOptions): Route[] {
   async function pack(request: DesignRecord) {
     const { exportBundle } = await import('../bundles/exportBundle.ts');
     const packed = await exportBundle({ ...options, designs: store }, request);
-    return packed.ok ? succeed({ bundle: packed.bundle }) : refuse(422, packed.error);
+    if (!packed.ok) return refuse(422, packed.error);
+    const { bundle, lacksFont } = packed;
+    return succeed({ bundle, lacksFont });
   }
 
   function uninstall(value: unknown) {

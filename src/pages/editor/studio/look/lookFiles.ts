@@ -22,12 +22,11 @@ export async function exportLook(editor: ThemeEditorController, suffix = ''): Pr
     return notify(key, vars);
   }
   saveBundle(packed.bundle, name);
-  notify('control.te.exportedOk');
+  notify(packed.lacksFont ? 'control.te.exportedWithoutFont' : 'control.te.exportedOk');
 }
 
 function exportFault(error: string): Notice {
   if (/^(overlay|scene_override)_missing/.test(error)) return { key: 'control.te.backup.missing_overlay' };
-  if (error.startsWith('font_missing')) return { key: 'control.te.backup.missing_font' };
   if (error === 'too_large') {
     return { key: 'control.te.backup.too_large', vars: { max: formatByteSize(bundleLimits.bytes) } };
   }

@@ -160,7 +160,8 @@ export function EffectLines({ part, name, css, found, effects }: EffectProps) {
             min={effect.min}
             max={effect.max}
             step={effect.step}
-            decimals={found.amount % 1 === 0 ? 0 : 1}
+            decimals={effect.step % 1 === 0 ? 0 : 1}
+            leastDecimals={0}
             unit={effect.unit}
             onCommit={(amount) => set(effect.write(Math.round(amount * 10) / 10), css)}
           />
