@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useId, useRef } from 'react';
+import { type ReactNode, useEffect, useId, useRef, useState } from 'react';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import type { IconName } from '../../../core/ui/icons.ts';
@@ -14,9 +14,24 @@ interface Props {
   children: ReactNode;
 }
 
+/** Of the sheets that are open, as their `z-index`. */
+const layers: number[] = [];
+const LOWEST = 10;
+
+/** The one that was opened last lies above. */
+function useLayer(): number {
+  const [layer] = useState(() => Math.max(LOWEST - 1, ...layers) + 1);
+  useEffect(() => {
+    layers.push(layer);
+    return () => void layers.splice(layers.indexOf(layer), 1);
+  }, [layer]);
+  return layer;
+}
+
 /** At the right edge of a studio, below its bar. What it lies over can still be used. */
 export function SideSheet({ icon, title, closeLabel, onClose, toggle, children }: Props) {
   const id = useId();
+  const zIndex = useLayer();
   const sheet = useRef<HTMLElement>(null);
   const findToggle = useRef(toggle);
   useEffect(() => {
@@ -34,6 +49,7 @@ export function SideSheet({ icon, title, closeLabel, onClose, toggle, children }
     <section
       ref={sheet}
       className="chk-sheet"
+      style={{ zIndex }}
       aria-labelledby={id}
       tabIndex={-1}
       data-region
