@@ -40,6 +40,13 @@ function popupSwitch(popup: keyof SceneConfig['popups']): QuickSettingRow {
   };
 }
 
+const flagStingsSwitch: QuickSettingRow = {
+  kind: 'check',
+  labelKey: 'control.ovf.stings.flagOnAir',
+  get: (config) => config.flagStings.enabled,
+  set: (enabled, { setFlagStings }) => setFlagStings({ enabled }),
+};
+
 const { maxRows, cycleTopRows } = leaderboard.fields;
 const SEC = 's';
 
@@ -195,13 +202,9 @@ export const quickSettingsTable: { readonly [K in OverlayKey]?: readonly QuickSe
       get: (config) => config.stings.enabled,
       set: (enabled, { setStings }) => setStings({ enabled }),
     },
-    {
-      kind: 'check',
-      labelKey: 'control.ovf.stings.flagOnAir',
-      get: (config) => config.flagStings.enabled,
-      set: (enabled, { setFlagStings }) => setFlagStings({ enabled }),
-    },
+    flagStingsSwitch,
   ],
+  'flag-stings': [popupSwitch('flagStings'), flagStingsSwitch],
   'car-render': [
     {
       kind: 'check',
