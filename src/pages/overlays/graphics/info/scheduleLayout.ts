@@ -8,7 +8,7 @@ const LOW = 34;
 /** More rounds than this stand in low rows. */
 const MOST_TALL = 10;
 
-const NUMBER = 56;
+const NUMBER = 64;
 const OUTLINE = 62;
 const TICK = 32;
 /** A letter of a date or of the extra column. */
