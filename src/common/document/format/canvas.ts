@@ -24,6 +24,9 @@ interface CanvasDoc {
   readonly canvasOnAir?: unknown;
 }
 
+/** Some screens don't show what lies nearer to the edge of the picture, px. */
+export const safeMargin = ({ w, h }: CanvasSize): number => Math.round(Math.min(w, h) * 0.05);
+
 export function isCanvasSize(value: unknown): value is CanvasSize {
   return isOneOf(canvasSizes, value);
 }

@@ -18,6 +18,7 @@ import type { Frame, Point, Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { patched } from '#common/lib/patched.ts';
 import type { Edit } from './edit.ts';
+import { isRound } from './place/textHosts.ts';
 import { type Scaling, scaledLength, scaledStyle, scaledText, scaledType } from './scaleStyle.ts';
 import { changeSiblings } from './siblings.ts';
 import { typeInfo } from './typeInfo.ts';
@@ -66,10 +67,9 @@ function cellOf({ x, y, w, h }: Frame, by: Pick<Scaling, 'x' | 'y'>, origin: Poi
 
 /** The element in its new frame, with all that it holds in the new size. */
 export function scaledTo(element: GraphicElement, frame: Frame, by: Scaling): GraphicElement {
-  const { keepsShape, fitsItself } = typeInfo(element.type);
-  if (fitsItself) return patched(element, { frame });
+  if (typeInfo(element.type).fitsItself) return patched(element, { frame });
   // Lines grow only where type does.
-  const lines = Math.min(keepsShape ? Math.min(by.x, by.y) : by.text, Math.max(1, by.text));
+  const lines = Math.min(keepsShape(element) ? Math.min(by.x, by.y) : by.text, Math.max(1, by.text));
   const { style, states } = element;
   const hasText = element.type === 'text' || element.type === 'dataText';
   const type = hasText ? by : { ...by, text: Math.min(by.text, lines) };
@@ -82,6 +82,8 @@ export function scaledTo(element: GraphicElement, frame: Frame, by: Scaling): Gr
   });
   return scaledContent(styled, element.frame, by, lines);
 }
+
+const keepsShape = (element: GraphicElement) => typeInfo(element.type).keepsShape || isRound(element);
 
 function scaledContent(element: GraphicElement, old: Frame, by: Scaling, lines: number): GraphicElement {
   switch (element.type) {
@@ -120,8 +122,9 @@ function optional(
 export function scaledInside(elements: readonly GraphicElement[], by: Scaling): GraphicElement[] {
   return elements.map((element) => {
     const cell = cellOf(element.frame, by);
-    const isStretched = by.x !== by.y && typeInfo(element.type).keepsShape;
-    return scaledTo(element, isStretched ? centredIn(cell, element.frame, by) : cell, by);
+    // Rounded edge by edge a circle wouldn't be one any more.
+    const isFixed = isRound(element) || (by.x !== by.y && keepsShape(element));
+    return scaledTo(element, isFixed ? centredIn(cell, element.frame, by) : cell, by);
   });
 }
 

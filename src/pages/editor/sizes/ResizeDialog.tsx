@@ -186,11 +186,10 @@ function Figure({ doc, title }: { doc: GraphicDoc; title: string }) {
 /** What had to give way, and where the copy can be shown. */
 function Notes({ doc, report }: { doc: GraphicDoc; report: ResizeReport }) {
   const t = useTranslate();
-  const { minScale, textHeld, overlaps } = report;
+  const { minScale, textHeld } = report;
   const notes = [
     minScale < 1 && 'noteScaled',
     textHeld > 0 && 'noteText',
-    overlaps > 0 && 'noteOverlap',
     canvasOffAir(doc) ? 'noteExport' : !isDefaultCanvas(doc) && 'noteOwnSource',
   ].filter((note) => note !== false);
   if (notes.length === 0) return null;

@@ -1,5 +1,5 @@
 // Layers that belong together keep their arrangement on a canvas of another shape, and the side that they stand at.
-import type { CanvasSize } from '#common/document/format/canvas.ts';
+import { type CanvasSize, safeMargin } from '#common/document/format/canvas.ts';
 import type { ElementGroup } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { clamp } from '#common/lib/clamp.ts';
@@ -22,10 +22,12 @@ export interface PlacedGroup {
 
 /** Between layers that still count as one arrangement, px. */
 const NEAR = 16;
+/** The same for what stands below another one: a name below its car, px. */
+const BELOW = 54;
 /** Between groups that would overlap, px. */
 const GAP = 16;
-/** Of the shorter side: so far from the edges a group stays when it has to shrink. */
-const MARGIN = 0.04;
+/** Edges that are meant to be the same, px. */
+const SAME_EDGE = 2;
 /** Of the canvas: from here on a group reaches from one end to the other. */
 const WHOLE = 0.9;
 /** Of the canvas: so far from the middle still counts as the middle. */
@@ -46,8 +48,9 @@ export function nearGroups(
   };
   elements.forEach(({ frame: { x, y, w, h } }, a) => {
     const around = { x: x - NEAR, y: y - NEAR, w: w + 2 * NEAR, h: h + 2 * NEAR };
+    const column = { x, y: y - BELOW, w, h: h + 2 * BELOW };
     elements.forEach(({ frame }, b) => {
-      if (a < b && intersects(around, frame)) join(a, b);
+      if (a < b && (intersects(around, frame) || intersects(column, frame))) join(a, b);
     });
   });
   for (const { elementIds, repeaterId } of groups) {
@@ -75,7 +78,7 @@ export function placeGroup(
   const { x, y, w, h } = bounds;
   const across = anchorOf(x, w, from.w);
   const down = anchorOf(y, h, from.h);
-  const margin = Math.round(Math.min(to.w, to.h) * MARGIN);
+  const margin = safeMargin(to);
   const fitting = (anchor: Anchor, size: number, room: number) =>
     anchor === 'stretch' ? 1 : Math.min(1, (room - 2 * margin) / Math.max(1, size));
   const scale = Math.max(0.01, Math.min(fitting(across, w, to.w), fitting(down, h, to.h)));
@@ -118,8 +121,43 @@ function along(
   return anchor === 'start' ? kept : room - size - kept;
 }
 
-/** Groups that have come to lie on each other part, up or down; the largest stay. Also how many still overlap. */
-export function partGroups(groups: readonly PlacedGroup[], canvas: CanvasSize): [PlacedGroup[], number] {
+/** What had an edge or its middle in common with something of a wider group still has it. */
+function inColumns(groups: readonly PlacedGroup[], canvas: CanvasSize): readonly PlacedGroup[] {
+  const margin = safeMargin(canvas);
+  const settled = new Map<PlacedGroup, PlacedGroup>();
+  for (const group of groups.toSorted((a, b) => b.bounds.w - a.bounds.w)) {
+    const { bounds, placed } = group;
+    const wider = [...settled.values()].flatMap(membersIn);
+    // Its left edge, its right one, its middle.
+    const x =
+      [0, 1, 0.5].flatMap((share) => {
+        const at = bounds.x + bounds.w * share;
+        const like = wider.find(({ was }) => Math.abs(was.x + was.w * share - at) <= SAME_EDGE);
+        return like ? like.now.x + like.now.w * share - placed.w * share : [];
+      })[0] ?? placed.x;
+    const hasRoom = x >= margin && x + placed.w <= canvas.w - margin;
+    settled.set(group, hasRoom ? { ...group, placed: { ...placed, x } } : group);
+  }
+  return groups.map((group) => settled.get(group) ?? group);
+}
+
+/** Where they were, and are. */
+function membersIn({ members, bounds, placed, x, y }: PlacedGroup): readonly Moved[] {
+  return members.map(({ frame }) => ({
+    was: frame,
+    now: {
+      x: placed.x + (frame.x - bounds.x) * x,
+      y: placed.y + (frame.y - bounds.y) * y,
+      w: frame.w * x,
+      h: frame.h * y,
+    },
+  }));
+}
+
+type Moved = Readonly<Record<'was' | 'now', Rect>>;
+
+/** Groups that have come to lie on each other part, up or down; the largest stay. */
+function parted(groups: readonly PlacedGroup[], canvas: CanvasSize): readonly PlacedGroup[] {
   const settled = new Map<PlacedGroup, Rect>();
   const area = ({ placed }: PlacedGroup) => placed.w * placed.h;
   for (const group of [...groups].sort((a, b) => area(b) - area(a))) {
@@ -133,9 +171,53 @@ export function partGroups(groups: readonly PlacedGroup[], canvas: CanvasSize): 
     }
     settled.set(group, placed);
   }
-  const parted = groups.map((group) => ({ ...group, placed: settled.get(group) ?? group.placed }));
-  const overlaps = parted.filter((one) =>
-    parted.some((other) => other !== one && intersects(one.placed, other.placed)),
-  );
-  return [parted, overlaps.length];
+  return groups.map((group) => ({ ...group, placed: settled.get(group) ?? group.placed }));
 }
+
+/**
+ * All groups on the new canvas. Those that have no room there without lying on each other, or without changing places,
+ * move and shrink as one: a heading stays above what it is about.
+ */
+export function placeGroups(
+  groups: readonly (readonly GraphicElement[])[],
+  from: CanvasSize,
+  to: CanvasSize,
+): readonly PlacedGroup[] {
+  const alone = groups.map((members) => placeGroup(members, from, to));
+  const placed = parted(inColumns(alone, to), to);
+  const mixed = pairsOf(placed).find(([one, other]) => isMixedUp(one, other) || isTorn(one, other, placed));
+  if (!mixed) return placed;
+  const rest = placed.filter((group) => !mixed.includes(group)).map(({ members }) => members);
+  return placeGroups([mixed.flatMap(({ members }) => members), ...rest], from, to);
+}
+
+const pairsOf = <T>(all: readonly T[]) =>
+  all.flatMap((one, index) => all.slice(index + 1).map((other) => [one, other] as const));
+
+/** They lie on each other, or something of one that stood above the other is now below it. */
+function isMixedUp(one: PlacedGroup, other: PlacedGroup): boolean {
+  if (intersects(one.placed, other.placed)) return true;
+  return membersIn(one).some((a) => membersIn(other).some((b) => isTurned(a, b) || isTurned(b, a)));
+}
+
+const isTurned = (a: Moved, b: Moved) => isAbove(a.was, b.was) && isAbove(b.now, a.now);
+
+const isAbove = (a: Rect, b: Rect) => a.y + a.h <= b.y;
+
+/** One stood right above the other, and now something lies between them. */
+function isTorn(one: PlacedGroup, other: PlacedGroup, all: readonly PlacedGroup[]): boolean {
+  const [upper, lower] = isAbove(one.bounds, other.bounds) ? [one, other] : [other, one];
+  const isBetween = (of: 'bounds' | 'placed') => (group: PlacedGroup) =>
+    isAbove(upper[of], group[of]) &&
+    isAbove(group[of], lower[of]) &&
+    isInColumn(group[of], upper[of]) &&
+    isInColumn(group[of], lower[of]);
+  return (
+    isAbove(upper.bounds, lower.bounds) &&
+    isInColumn(upper.bounds, lower.bounds) &&
+    all.some((group) => isBetween('placed')(group) && !isBetween('bounds')(group))
+  );
+}
+
+/** They share a part of their width. */
+const isInColumn = (a: Rect, b: Rect) => a.x < b.x + b.w && b.x < a.x + a.w;

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { canvasSizes, docCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { Frame } from '#common/document/format/style.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { faultOf } from '../doc/check.ts';
 import { resizeToCanvas } from './resizeToCanvas.ts';
@@ -29,6 +30,23 @@ test('the service takes every template in every size', () => {
   expect(faults).toEqual([]);
 });
 
+test('what stands above something still does, in every template and size', () => {
+  const isAbove = (a: Frame, b: Frame) => a.y + a.h <= b.y;
+  const turned = templateRegistry.flatMap((entry) => {
+    const source = createOverlayFromTemplate(entry, entry.id);
+    return canvasSizes.flatMap((size) => {
+      const { elements } = resizeToCanvas(source, size).doc;
+      const frames = source.elements.map(({ frame }, index) => ({
+        was: frame,
+        now: elements[index]?.frame ?? frame,
+      }));
+      const isTurned = frames.some((a) => frames.some((b) => isAbove(a.was, b.was) && isAbove(b.now, a.now)));
+      return isTurned ? [`${entry.id} ${size.w}x${size.h}`] : [];
+    });
+  });
+  expect(turned).toEqual([]);
+});
+
 test('groups keep their side of the picture, shrink only where they must, and part where they would meet', () => {
   const source = graphic([
     panel('ground', -10, 0, 1940, 1080),
@@ -40,19 +58,45 @@ test('groups keep their side of the picture, shrink only where they must, and pa
   const { doc, report } = resizeToCanvas(source, story);
   expect(framesOf(doc)).toEqual({
     ground: [-10, 0, 1100, 1920],
-    tower: [60, 40, 400, 800],
-    'on-tower': [70, 60, 100, 40],
-    // 994 px are between the margins.
-    bar: [43, 1860, 994, 40],
+    // It goes on standing above the start of the bar.
+    tower: [54, 40, 400, 800],
+    'on-tower': [64, 60, 100, 40],
+    // 972 px are between the margins.
+    bar: [54, 1861, 972, 39],
     label: [660, 40, 300, 60],
   });
-  expect(report).toEqual({ minScale: expect.closeTo(994 / 1500), textHeld: 0, overlaps: 0 });
+  expect(report).toEqual({ minScale: expect.closeTo(972 / 1500), textHeld: 0 });
 
   const crowded = graphic([panel('left', 60, 900, 700, 120), panel('right', 1200, 900, 660, 100)]);
   expect(framesOf(resizeToCanvas(crowded, story).doc)).toEqual({
     left: [60, 1740, 700, 120],
     right: [360, 1624, 660, 100],
   });
+});
+
+test('what would get mixed up shrinks as one: cars stay above their names, and round medals round', () => {
+  const column = (id: string, x: number) => [
+    { ...panel(`medal ${id}`, x + 200, 100, 100, 100), style: { radius: 50 } },
+    panel(`car ${id}`, x, 300, 500, 300),
+    panel(`name ${id}`, x, 640, 500, 60),
+  ];
+  const source = graphic([...column('2', 100), ...column('1', 710), ...column('3', 1320)]);
+  const frames = framesOf(resizeToCanvas(source, story).doc);
+  const middle = (name: string) => {
+    const [x = 0, , w = 0] = frames[name] ?? [];
+    return Math.round((x + w / 2) / 10);
+  };
+  for (const id of ['1', '2', '3']) {
+    const [, , w, h] = frames[`medal ${id}`] ?? [];
+    expect([w, middle(`medal ${id}`), middle(`name ${id}`)]).toEqual([
+      h,
+      middle(`car ${id}`),
+      middle(`car ${id}`),
+    ]);
+  }
+  const [, top, , height] = frames['car 1'] ?? [];
+  expect([frames['car 2']?.[1], frames['car 3']?.[1]]).toEqual([top, top]);
+  expect(frames['name 1']?.[1]).toBeGreaterThan(Number(top) + Number(height));
 });
 
 test('a small graphic moves as one, texts stay readable, and copies tell what they come from', () => {
@@ -72,9 +116,9 @@ test('a small graphic moves as one, texts stay readable, and copies tell what th
     name: 'A 1080x1920',
     canvas: story,
     variantOf: 'a',
-    anchor: { x: 43 },
-    box: { w: 994, h: 62 },
-    elements: [{ style: { fontSize: 20 }, frame: { w: 994, h: 33 }, fit: 'shrink' }],
+    anchor: { x: 54 },
+    box: { w: 972, h: 61 },
+    elements: [{ style: { fontSize: 20 }, frame: { w: 972, h: 33 }, fit: 'shrink' }],
   });
   expect(report.textHeld).toBe(1);
 

@@ -12,7 +12,7 @@ import { coversBox } from '../doc/place/textHosts.ts';
 import { scaledInside, scaledTo } from '../doc/scale.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
 import { typeInfo } from '../doc/typeInfo.ts';
-import { nearGroups, type PlacedGroup, partGroups, placeGroup } from './layerGroups.ts';
+import { nearGroups, type PlacedGroup, placeGroup, placeGroups } from './layerGroups.ts';
 
 /** What had to give way. */
 export interface ResizeReport {
@@ -20,8 +20,6 @@ export interface ResizeReport {
   readonly minScale: number;
   /** Texts that stay larger than what is around them, so that they can be read. */
   readonly textHeld: number;
-  /** Groups that lie on each other. */
-  readonly overlaps: number;
 }
 
 interface Resized {
@@ -46,7 +44,7 @@ export function resizeToCanvas(source: GraphicDoc, target: CanvasSize, name?: st
 function laidOut(source: GraphicDoc, target: CanvasSize): Resized {
   const from = docCanvas(source);
   if (from.w === target.w && from.h === target.h)
-    return { doc: source, report: { minScale: 1, textHeld: 0, overlaps: 0 } };
+    return { doc: source, report: { minScale: 1, textHeld: 0 } };
   let textHeld = 0;
   const onTextHeld = () => {
     textHeld += 1;
@@ -63,7 +61,6 @@ function laidOut(source: GraphicDoc, target: CanvasSize): Resized {
 interface Laid {
   readonly doc: GraphicDoc;
   readonly minScale: number;
-  readonly overlaps: number;
 }
 
 /** The graphic is as large as the picture: its layers are laid out again. */
@@ -74,10 +71,7 @@ function layersOn(source: GraphicDoc, from: CanvasSize, target: CanvasSize, onTe
     elements.filter((element) => !isBackground(element)),
     groups,
   );
-  const [placed, overlaps] = partGroups(
-    near.map((members) => placeGroup(members, from, target)),
-    target,
-  );
+  const placed = placeGroups(near, from, target);
   const moved = new Map(placed.flatMap((group) => membersOf(group, onTextHeld)).map((one) => [one.id, one]));
   return {
     doc: patched(source, {
@@ -89,7 +83,6 @@ function layersOn(source: GraphicDoc, from: CanvasSize, target: CanvasSize, onTe
       },
     }),
     minScale: Math.min(1, ...placed.map(({ scale }) => scale)),
-    overlaps,
   };
 }
 
@@ -108,7 +101,6 @@ function boxOn(source: GraphicDoc, from: CanvasSize, target: CanvasSize, onTextH
       elements: membersOf(inBox, onTextHeld),
     }),
     minScale: group.scale,
-    overlaps: 0,
   };
 }
 

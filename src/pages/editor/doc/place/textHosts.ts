@@ -37,7 +37,7 @@ export function innerPadding({ w, h }: Size): number {
 }
 
 /** A circle: a number belongs into its middle, and it stays round. */
-export function isRound({ frame: { w, h }, style }: PanelElement): boolean {
+export function isRound({ frame: { w, h }, style }: Pick<GraphicElement, 'frame' | 'style'>): boolean {
   return w === h && (style?.radius ?? 0) >= w / 2;
 }
 
