@@ -11,6 +11,7 @@ import {
 } from '../../../core/windows/controlNavigation.ts';
 import { useNewStudioFlag } from '../../../core/windows/newStudio.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { zoomCanvas } from '../../graphic/canvasTools.ts';
 import { designs } from '../../graphic/designs.ts';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { useGuidanceSlot } from '../../state/guidance.ts';
@@ -41,6 +42,10 @@ interface GuideProps {
 function Guide({ mission, isShown, onLeave }: GuideProps) {
   const { run, skip } = useMissionRun(mission);
   const step = mission.steps[run.index];
+  const isAboutScreen = step?.isAboutScreen ?? false;
+  useEffect(() => {
+    if (isAboutScreen) zoomCanvas('fit');
+  }, [isAboutScreen]);
   if (!isShown) return null;
   return createPortal(
     step ? (

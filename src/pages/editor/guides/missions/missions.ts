@@ -12,6 +12,8 @@ export interface MissionStep {
   /** Selectors of what the step points at, the narrowest first. */
   readonly anchors: readonly string[];
   readonly isDone: (now: Scene, run: MissionRun) => boolean;
+  /** The whole picture has to be seen for it. */
+  readonly isAboutScreen?: true;
   /** Where the studio's panels aren't there. */
   readonly classic?: Pick<MissionStep, 'instructionKey' | 'anchors'>;
 }
@@ -67,9 +69,12 @@ const add = (block: string, isAdded: (element: GraphicElement) => boolean) =>
 const style = inClassic(step('style', ['[data-panel="styles"]:not(.on)'], (_, { isRestyled }) => isRestyled));
 const name = step('name', ['.studio-name'], ({ draft }) => !isUntitled(draft));
 const publish = step('publish', ['[data-tour="te-golive"]'], ({ isPublished }) => isPublished);
-const move = step('move', ['.cv-area[aria-pressed="true"]', '.studio-canvas'], (now, run) =>
-  hasChanged(run, now, ({ frame: a }, { frame: b }) => a.x !== b.x || a.y !== b.y),
-);
+const move: MissionStep = {
+  ...step('move', ['.cv-area[aria-pressed="true"]', '.studio-canvas'], (now, run) =>
+    hasChanged(run, now, ({ frame: a }, { frame: b }) => a.x !== b.x || a.y !== b.y),
+  ),
+  isAboutScreen: true,
+};
 const animate = inClassic(
   step('animate', ['[data-panel="animate"]:not(.on)'], (now, run) =>
     hasChanged(run, now, (a, b) => a.enter !== b.enter),
