@@ -1,12 +1,15 @@
 import { expect, test } from 'vitest';
+import type { CarFlag } from '#common/domain/enums.ts';
 import type { ChatLine } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { AutoRaceControlLogEntry } from '../race-control/actionLog.ts';
 import {
   arcKey,
   emptyAutoSteward,
   ingestPenalties,
   matchFiredActionPenalty,
+  overtakenOffers,
   pickAutoStewardItem,
 } from './autoSteward.ts';
 
@@ -97,4 +100,20 @@ test('of a penalty and a ruling at the same time the penalty comes first', () =>
   const known = ingestPenalties(emptyAutoSteward, block(1), null, 0);
   const { items } = ingestPenalties(known, block(2, penalty(2, { at: 100, carNumber: '7' })), null, 0);
   expect(pickAutoStewardItem([ruling()], items, nothing, { arc: true })?.from).toBe('penalty');
+});
+
+test('what the race has overtaken is offered no more', () => {
+  const known = ingestPenalties(emptyAutoSteward, block(1), null, 0);
+  const news = [penalty(2, { carIdx: 1, carNumber: '2' }), penalty(3, { carIdx: 2, carNumber: '3' })];
+  const out = penalty(4, { carIdx: 2, carNumber: '3', type: 'disqualified' });
+  const { items } = ingestPenalties(known, block(4, ...news, out), null, 0);
+  const cars = (first: CarFlag) => [simCar(1, { carFlag: first }), simCar(2, { carFlag: 'dsq' })];
+  const offered = (flag: CarFlag, now = 31_000) =>
+    pickAutoStewardItem([ruling({ carNumber: '3' })], items, nothing, {
+      arc: true,
+      overtaken: overtakenOffers(items, cars(flag), now),
+    })?.key;
+  // The flag shows on the car a little later.
+  expect([offered('none', 5000), offered('black')]).toEqual(['pen:5:2', 'pen:5:2']);
+  expect(offered('none')).toBe('pen:5:4');
 });

@@ -1,6 +1,8 @@
 // Penalties and rulings of the race that the crawl could tell of, and which of them is next.
-import type { ChatLine } from '#common/domain/live/payloads.ts';
+import type { ChatLine, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
+import { carByIdx } from '#common/race/carTables.ts';
+import { flagOfPenalty, PENALTY_SHOWN_SEC } from '#common/race/openPenalties.ts';
 import { newRaceControlItems, type RaceControlCursor } from '#common/race/raceControlFeed.ts';
 import type { AutoRaceControlLogEntry } from '../race-control/actionLog.ts';
 
@@ -168,14 +170,48 @@ export const arcKey = ({ key, wall }: AutoRaceControlLogEntry) => `arc:${key}:${
 const told: ReadonlySet<string> = new Set(['yellow', ...Object.keys(penaltyOfKind)]);
 const isTold = ({ kind, status }: AutoRaceControlLogEntry) => status === 'fired' && told.has(kind);
 
+/** What the race has made of the offers since. */
+export interface Overtaken {
+  /** Penalties that are served. */
+  readonly keys: readonly string[];
+  /** Numbers of the cars that are disqualified: of those only that is news. */
+  readonly disqualified: readonly string[];
+}
+
+const nothingOvertaken: Overtaken = { keys: [], disqualified: [] };
+
+export function overtakenOffers(
+  items: readonly AutoStewardItem[],
+  cars: readonly StandingsCar[],
+  now: number,
+): Overtaken {
+  const isServed = ({ type, carIdx, at }: PenaltyRecord) => {
+    const car = carByIdx(cars, carIdx);
+    const isShown = now - at > PENALTY_SHOWN_SEC * 1000;
+    return flagOfPenalty[type] === 'black' && isShown && car !== null && car.carFlag !== 'black';
+  };
+  return {
+    keys: items.filter(({ penalty }) => isServed(penalty)).map(({ key }) => key),
+    disqualified: cars.filter(({ carFlag }) => carFlag === 'dsq').map(({ carNumber }) => carNumber),
+  };
+}
+
 /** The oldest that nobody has dealt with, so that viewers hear all in order. A ruling speaks for the penalty that it led to. */
 export function pickAutoStewardItem(
   log: readonly AutoRaceControlLogEntry[],
   items: readonly AutoStewardItem[],
   handled: ReadonlySet<string>,
-  { arc, arcReady = isTold }: { arc: boolean; arcReady?: (entry: AutoRaceControlLogEntry) => boolean },
+  {
+    arc,
+    arcReady = isTold,
+    overtaken = nothingOvertaken,
+  }: { arc: boolean; arcReady?: (entry: AutoRaceControlLogEntry) => boolean; overtaken?: Overtaken },
 ): AutoStewardPick | null {
-  const rulings = arc ? log.filter(arcReady) : [];
+  const isOut = (carNumber: string | null | undefined) =>
+    !!carNumber && overtaken.disqualified.includes(carNumber);
+  const rulings = arc
+    ? log.filter((entry) => arcReady(entry) && (entry.kind === 'dq' || !isOut(entry.carNumber)))
+    : [];
   const ruling = rulings.findLast((entry) => !handled.has(arcKey(entry)));
   const ruled = new Set(
     (arc ? log : []).flatMap(({ kind, carNumber }) => (penaltyOfKind[kind] && carNumber ? [carNumber] : [])),
@@ -185,6 +221,8 @@ export function pickAutoStewardItem(
       !handled.has(key) &&
       delivery !== 'failed' &&
       !penalty.cleared &&
+      !overtaken.keys.includes(key) &&
+      (penalty.type === 'disqualified' || !isOut(penalty.carNumber)) &&
       !(penalty.source === 'auto' && ruled.has(penalty.carNumber)),
   );
   if (ruling && (!item || ruling.wall < item.penalty.at)) {

@@ -1,11 +1,13 @@
+import equal from 'fast-deep-equal';
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { readIds } from '../../core/storage/useStoredList.ts';
 import { readStorage, useStoredState } from '../../core/storage/useStoredState.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useActionLog } from '../race-control/actionLog.ts';
-import { emptyAutoSteward, ingestPenalties, pickAutoStewardItem } from './autoSteward.ts';
+import { emptyAutoSteward, ingestPenalties, overtakenOffers, pickAutoStewardItem } from './autoSteward.ts';
 import { type PreparedAnnouncement, prepareAnnouncement } from './autoStewardTexts.ts';
 
 /** One for the page, fed from the first moment that somebody looks. */
@@ -41,9 +43,10 @@ export function useAutoSteward(): AutoStewardOffer | null {
   const log = useActionLog();
   const { items } = useSyncExternalStore(subscribe, () => store);
   const [handled, setHandled] = useStoredState(HANDLED, readIds, JSON.stringify);
+  const overtaken = useTopic('standings', ({ cars }) => overtakenOffers(items, cars, Date.now()), equal);
   const pick = useMemo(
-    () => pickAutoStewardItem(log, items, new Set(handled), { arc: true }),
-    [log, items, handled],
+    () => pickAutoStewardItem(log, items, new Set(handled), { arc: true, ...(overtaken && { overtaken }) }),
+    [log, items, handled, overtaken],
   );
   const key = pick?.key;
   const done = useCallback(() => {
