@@ -31,6 +31,7 @@ export interface CustomDataTemplate {
 
 export interface InstalledBundle {
   readonly manifest: BundleManifest;
+  readonly importedAt?: string;
   /** How many of them it holds. */
   readonly themes: number;
   readonly overlays: number;

@@ -57,6 +57,7 @@ export function bundleRoutes(options: BundleRouteOptions): Route[] {
       succeed({
         bundles: all().map((bundle) => ({
           manifest: bundle.manifest,
+          importedAt: bundle.importedAt,
           tier: bundle.tier,
           themes: bundleSection(bundle, 'themes').length,
           overlays: bundleSection(bundle, 'overlays').length,

@@ -13,8 +13,9 @@ const entry = (id: string, updatedAt: string, state: HubDesign['state']) => ({
 const look = { ...entry('look', '2026-03-02', 'published'), kind: 'broadcast', theme: { id: 'look' } };
 const tower = { ...entry('tower', '2026-03-04', 'draft'), kind: 'graphic', def: { id: 'tower' } };
 const designs = [look, tower] as unknown as readonly HubDesign[];
-const bundle = (bundleId: string, createdAt?: string) =>
-  ({ manifest: { bundleId, bundleName: bundleId, createdAt }, themes: 1, overlays: 0 }) as never;
+/** Made long ago. */
+const bundle = (bundleId: string, importedAt?: string) =>
+  ({ manifest: { bundleId, bundleName: bundleId }, importedAt, themes: 1, overlays: 0 }) as never;
 const picture = (id: string, ...dataUrls: string[]) =>
   ({
     id,

@@ -75,9 +75,9 @@ function templateProject(template: TemplateRecord): readonly TemplateProject[] {
   return [{ kind: 'template', key: `template:${id}`, id, name, updatedAt: createdAt, def }];
 }
 
-function packProject({ manifest, themes, overlays }: InstalledBundle): PackProject {
+function packProject({ manifest, importedAt, themes, overlays }: InstalledBundle): PackProject {
   const { bundleId: id, bundleName: name, createdAt = '' } = manifest;
-  return { kind: 'pack', key: `pack:${id}`, id, name, updatedAt: createdAt, themes, overlays };
+  return { kind: 'pack', key: `pack:${id}`, id, name, updatedAt: importedAt ?? createdAt, themes, overlays };
 }
 
 function pictureProject({ id, name, revisions }: LibraryItem): UploadProject {
