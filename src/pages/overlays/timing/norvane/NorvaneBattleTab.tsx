@@ -1,5 +1,4 @@
 import { type CSSProperties, useState } from 'react';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { type NorvaneFlagMode, norvaneBattlePair } from '../tower/norvaneFlag.ts';
 import { battleFacts, type NorvaneRow } from './norvaneRows.ts';
 
@@ -10,7 +9,6 @@ interface Props {
 
 /** Joins the two rows of the closest fight and tells its gap. */
 export function NorvaneBattleTab({ rows, flag }: Props) {
-  const t = useTranslate();
   const battle = useClosestBattle(rows, flag);
   if (!battle) return null;
   return (
@@ -22,7 +20,7 @@ export function NorvaneBattleTab({ rows, flag }: Props) {
     >
       <i className="br" />
       <b className="nv-lb">
-        <small>{t('overlay.norvane.battle')}</small>
+        <small>BATTLE</small>
         {battle.g.toFixed(2)}s
       </b>
     </div>

@@ -4,7 +4,6 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { DriverBest } from '#common/domain/live/simState.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
 import { nvLapText, splitNvName } from '../../kit/norvane/nvText.ts';
@@ -13,7 +12,6 @@ const noBests: readonly DriverBest[] = [];
 
 /** The fastest lap of the session, under the rows; `car` is null while there is none. */
 export function NorvaneFastestLap({ car: holder }: { car: StandingsCar | null }) {
-  const label = useTranslate()('overlay.fastestLap.title').toUpperCase();
   const sec = useTopic('liveData', fastestLapSec) ?? 0;
   const driverBests = useTopic('session', (session) => session.driverBests, equal) ?? noBests;
   const car = holder && withBestLapDriver(holder, driverBests);
@@ -22,7 +20,7 @@ export function NorvaneFastestLap({ car: holder }: { car: StandingsCar | null })
     <footer className="air-head twA-foot">
       <NvStopwatchIcon />
       <div>
-        <small>{label}</small>
+        <small>FASTEST LAP</small>
         <span
           className="air-name twA-holder"
           style={{ '--len': car?.driverName.trim().length || 1 } as CSSProperties}

@@ -1,7 +1,6 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { lapClock } from '../../kit/norvane/lapClock.ts';
 import { NvTopoRings } from '../../kit/norvane/NvTopoRings.tsx';
 import { SeriesMark } from '../../kit/norvane/SeriesMark.tsx';
@@ -41,12 +40,11 @@ export function NorvaneHead({ session, leader, isFinal, isOn }: Props) {
 }
 
 function Lap({ session, leader, isFinal }: Omit<Props, 'isOn'>) {
-  const t = useTranslate();
   const { lap, laps, clock } = lapClock(session, leader?.lap ?? null);
   if (lap === null && clock === null) return null;
   return (
     <div className="twA-lap" data-slot="progress">
-      <small>{lap === null ? t('overlay.norvane.time') : t('overlay.progress.lapShort').toUpperCase()}</small>
+      <small>{lap === null ? 'TIME' : 'LAP'}</small>
       {lap === null ? (
         <b>{clock}</b>
       ) : (

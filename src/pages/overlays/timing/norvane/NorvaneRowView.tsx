@@ -6,13 +6,6 @@ import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 
-export interface NorvaneWords {
-  leader: string;
-  out: string;
-  pit: string;
-  fastestTag: string;
-}
-
 interface Props {
   /** From the top, 0 first. */
   index: number;
@@ -37,11 +30,10 @@ interface Props {
   classStyle: CSSProperties;
   tracks: string | undefined;
   isOn: (part: NorvaneCardPart<'tower'>) => boolean;
-  words: NorvaneWords;
 }
 
 export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
-  const { index, isOn, words, delta, change } = row;
+  const { index, isOn, delta, change } = row;
   const { first, last } = splitNvName(row.driverName);
   const shownFirst = isOn('firstName') ? first : '';
   const isPit = row.inPits && isOn('pit');
@@ -96,12 +88,12 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
       <span className="air-num gap">
         {isOn('gap') && !isPit && (
           <span className={row.isLeader && !row.isOut ? 'gv lead' : 'gv'} data-slot="gap">
-            {row.isOut ? words.out : row.isLeader ? words.leader : row.gap}
+            {row.isOut ? 'OUT' : row.isLeader ? 'LEADER' : row.gap}
           </span>
         )}
         {isPit && (
           <b className="air-tag pitc" data-slot="pitCell">
-            {words.pit}
+            PIT
           </b>
         )}
       </span>
@@ -109,7 +101,7 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
       {hasTag && (
         <b className="flc">
           <NvStopwatchIcon />
-          {words.fastestTag}
+          FL
         </b>
       )}
     </div>

@@ -1,15 +1,13 @@
 import '../tower/tower.css';
 import './norvaneTower.css';
 import equal from 'fast-deep-equal';
-import { type CSSProperties, useMemo } from 'react';
+import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { isRaceLive, pitTimingLive } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { addTexts } from '../../../core/texts/translate.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -29,18 +27,17 @@ import { NorvaneHead } from './NorvaneHead.tsx';
 import { NorvaneRowView } from './NorvaneRowView.tsx';
 import { norvaneRow } from './norvaneRows.ts';
 import { norvaneHeights, norvaneNamePx, norvaneScale, norvaneTracks, TOWER_PX } from './norvaneSizes.ts';
-import texts from './texts.en.json' with { type: 'json' };
 import { usePositionDeltas } from './usePositionDeltas.ts';
-
-addTexts(texts);
 
 const USUAL_ROWS = 20;
 const MOST_ROWS = 40;
 
-/** The running order on the contour lines of the land: large surnames, and a red tab for the closest fight. */
+/**
+ * The running order on the contour lines of the land: large surnames, and a red tab for the closest fight. The words of
+ * this league are fixed, as on all its cards.
+ */
 export function NorvaneTower() {
   const view = useTowerField(wholeField);
-  const t = useTranslate();
   const tower = useSceneValue((config) => config.leaderboard, equal);
   const isOn = useCardParts('tower');
   const classStyleOf = useClassStyle();
@@ -51,15 +48,6 @@ export function NorvaneTower() {
   const raceFlag = useRaceFlag();
   const flashes = usePositionChanges(field, tower.flashMs, kind === 'qualifying');
   const deltas = usePositionDeltas(field, flashes);
-  const words = useMemo(
-    () => ({
-      leader: t('overlay.leader'),
-      out: t('overlay.norvane.out'),
-      pit: t('overlay.leaderboard.pit'),
-      fastestTag: t('overlay.norvane.fastestTag'),
-    }),
-    [t],
-  );
 
   const order = view.rows.cars;
   const rowCount = clamp(tower.maxRows || USUAL_ROWS, 1, MOST_ROWS);
@@ -99,13 +87,11 @@ export function NorvaneTower() {
               style={{ gridTemplateColumns: tracks }}
               data-slot="columnHeader"
             >
-              <span>{t('overlay.norvane.pos')}</span>
+              <span>POS</span>
               {isOn('changes') && <span />}
               {isOn('number') && <span />}
-              <span>{t('overlay.norvane.driver')}</span>
-              <span className="mode">
-                {t(tower.swapGapInt ? 'overlay.norvane.gap' : 'overlay.norvane.interval')}
-              </span>
+              <span>DRIVER</span>
+              <span className="mode">{tower.swapGapInt ? 'GAP' : 'INTERVAL'}</span>
             </div>
           )}
           <div className="air-rows tw-body" style={{ height: heights.body }} data-slot="rows">
@@ -134,7 +120,6 @@ export function NorvaneTower() {
                   classStyle={classStyleOf(car.classColor)}
                   tracks={tracks}
                   isOn={isOn}
-                  words={words}
                 />
               ))}
             {mayFight && <NorvaneBattleTab rows={rows} flag={flag} />}

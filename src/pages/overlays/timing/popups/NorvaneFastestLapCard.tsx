@@ -1,6 +1,7 @@
 import './norvaneFastestLap.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
@@ -27,12 +28,14 @@ export function NorvaneFastestLapCard({ card }: FastestLapLookProps) {
 function Parts({ card }: { card: FastestLapCard }) {
   const has = useCardParts('fastestLap');
   const lap = useLapOf(card);
+  // It is the best of its class.
+  const isAlone = useHideClass();
   const meta = has('meta') ? fastestLapMeta(card, lap) : '';
   return (
     <>
       {has('icon') && <NvStopwatchIcon className="nv-fl-icon" />}
       <div className="nv-fl-who">
-        <small>FASTEST LAP</small>
+        <small>{['FASTEST LAP', !isAlone && card.className].filter(Boolean).join(' · ')}</small>
         <span style={{ '--len': card.driverName.length } as CSSProperties}>
           <NvName name={card.driverName} />
         </span>

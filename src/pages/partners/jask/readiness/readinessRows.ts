@@ -228,7 +228,7 @@ function overrideRow([key, { number, name, team, country, carClass }]: [string, 
     status: 'warning',
     subject: shown.join(' / ') || `#${key}`,
     reasonKey: 'control.onAir.pre.row',
-    fix: { settings: 'league' },
+    fix: { settings: 'league-schedule' },
   };
 }
 

@@ -30,7 +30,7 @@ export function NorvaneCareer() {
     if (focusedIdx === undefined || isRacing === undefined) return;
     return isRacing ? careerSubjectKey(cars, focusedIdx) : null;
   });
-  const held = useDwellCooldownCue(
+  const called = useDwellCooldownCue(
     recordedSubject(onCamera, history, (key) => recordOf(Number(key)) !== null),
     {
       auto: autoOnCamera,
@@ -42,6 +42,8 @@ export function NorvaneCareer() {
   );
 
   const focusedId = useTopic('standings', ({ cars }) => carByIdx(cars, focusedIdx)?.custId);
+  // It leaves with the picture of its driver.
+  const held = called === String(focusedId) ? called : null;
   const record =
     recordOf(held ? Number(held) : focusedId) ??
     (isForced ? recordOf(mostFrequentDrivers(history, 1)[0]) : null);

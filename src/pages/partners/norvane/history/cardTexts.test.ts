@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CareerRecord } from '#common/race/leagueHistoryStats.ts';
-import { joinDriverNames, sharedCountry } from './driverNames.ts';
+import { joinDriverNames, lineParts, sharedCountry } from './driverNames.ts';
 import { duelFigures } from './duelFigures.ts';
 
 const career = (wins: number, avgFinish: number | null) =>
@@ -25,6 +25,9 @@ test('drivers who share a car share a line, and a flag only where they have one 
   const nobody = () => null;
   expect(joinDriverNames(drivers, nobody)).toBe('de la Cruz / Ek');
   expect(joinDriverNames([{ custId: 3, name: '', carNumber: '12' }], nobody)).toBe('#12');
+  const middle = { custId: 4, name: 'Jean-Baptiste Fernández García', carNumber: '9' };
+  expect(joinDriverNames([middle], nobody)).toBe('Jean-Baptiste García');
+  expect(lineParts('de la Cruz / Ek')).toEqual({ first: '', last: 'de la Cruz / Ek' });
   expect(sharedCountry(drivers, () => 'ES')).toBe('ES');
   expect(sharedCountry(drivers, (custId) => (custId === 1 ? 'ES' : null))).toBeNull();
 });

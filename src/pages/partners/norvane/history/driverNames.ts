@@ -7,10 +7,15 @@ export function historyDriverName({ custId, name, carNumber }: HistoryDriver, fi
   return name || findEntry(custId)?.driverName || (carNumber && `#${carNumber}`);
 }
 
-/** Drivers who share a car stand with their last names: "Brandt / Ferraro". */
+/** Between the last names of drivers who share a car. */
+const SHARED = ' / ';
+
+/** One driver without his middle names; drivers who share a car with their last names: "Brandt / Ferraro". */
 export function joinDriverNames(drivers: readonly HistoryDriver[], findEntry: FindEntry): string {
   const names = drivers.map((driver) => historyDriverName(driver, findEntry)).filter(Boolean);
-  return names.length > 1 ? names.map((name) => splitNvName(name).last).join(' / ') : (names[0] ?? '');
+  if (names.length > 1) return names.map((name) => splitNvName(name).last).join(SHARED);
+  const { first, last } = splitNvName(names[0] ?? '');
+  return `${first} ${last}`.trim();
 }
 
 /** The country that all of them have in common. */
@@ -20,4 +25,9 @@ export function sharedCountry(
 ): string | null {
   const [first, ...others] = drivers.map(({ custId }) => countryOf(custId));
   return first && others.every((country) => country === first) ? first : null;
+}
+
+/** What stands out of such a line: the last name, or all of those that share it. */
+export function lineParts(line: string): { readonly first: string; readonly last: string } {
+  return line.includes(SHARED) ? { first: '', last: line } : splitNvName(line);
 }

@@ -160,7 +160,6 @@ test('the career comes by itself once the picture stays with a driver, and leave
   await look(second);
   expect(await after(4500, second)).toBe('');
   expect(await after(500, second)).toContain('LEAGUE WINS');
-  // The picture moves on, the card stays for its time.
-  expect(await after(7000, third)).toContain(second.driverName.split(' ').at(-1));
-  expect(await after(1000, third)).toBe('');
+  // The picture moves on, and the card with it.
+  expect(await after(500, third)).toBe('');
 });

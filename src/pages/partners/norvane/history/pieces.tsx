@@ -8,10 +8,10 @@ import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
 import { Flag } from '../../../overlays/kit/Flag.tsx';
-import { NvName } from '../../../overlays/kit/norvane/NvName.tsx';
 import { splitNvName } from '../../../overlays/kit/norvane/nvText.ts';
 import { Picture } from '../../../overlays/kit/Picture.tsx';
 import { useFirstPicture } from '../../../overlays/kit/pictures.ts';
+import { lineParts } from './driverNames.ts';
 import type { Entry } from './useEntries.ts';
 
 interface NameProps {
@@ -24,10 +24,13 @@ interface NameProps {
 
 /** First name and surname on one line: a long name gets narrower, then smaller. */
 export function NameLine({ name, room, size }: NameProps) {
-  const style = { '--len': Math.max(1, name.length), '--room': room, '--size': size } as CSSProperties;
+  const { first, last } = lineParts(name);
+  const length = `${first} ${last}`.trim().length;
+  const style = { '--len': Math.max(1, length), '--room': room, '--size': size } as CSSProperties;
   return (
     <span className="air-fit nv-hc-name" style={style} data-slot="driverName">
-      <NvName name={name} />
+      {first && <span className="nv-lt">{first} </span>}
+      <b>{last}</b>
     </span>
   );
 }
