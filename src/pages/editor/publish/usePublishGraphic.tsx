@@ -23,9 +23,9 @@ import { useStore } from '../state/store.ts';
 import { graphicChanges } from './changes/graphicChanges.ts';
 import { CustomDataPublishNotice } from './customData/CustomDataPublishNotice.tsx';
 import { LookCheckLine } from './LookCheckLine.tsx';
-import { stagedChanges } from './look/stagedChanges.ts';
 import type { ChangeLine, PublishModel, PublishTile } from './model.ts';
 import { applyStingUse, isMomentOn, momentsOf, useStagedUse } from './stingUse/stingUse.ts';
+import { useStingChanges } from './stingUse/useStingChanges.ts';
 import './publishTexts.ts';
 
 /**
@@ -88,7 +88,8 @@ export function usePublishGraphic(
   const tellsOfLook = waitsForLook && ofLook > 0;
   const hasExtra = waitsForLook || lacksData || !isDefaultCanvas(draft);
   return {
-    next,
+    // Somebody may have chosen its moment elsewhere.
+    next: next === 'sting' && !isToPlay ? null : next,
     publish,
     dismissNext: () => setNext(null),
     model: {
@@ -135,11 +136,8 @@ export function useGraphicChanges(): readonly ChangeLine[] {
   const t = useTranslate();
   const draft = useDeferredValue(useGraphic((doc) => doc));
   const published = useStore(designs, (all) => all.published.find(({ id }) => id === draft.id));
-  const staged = useStagedUse(draft.id);
-  return useMemo(
-    () => [...graphicChanges(published, draft, t), ...stagedChanges(staged, t)],
-    [published, draft, staged, t],
-  );
+  const moments = useStingChanges(draft);
+  return useMemo(() => [...graphicChanges(published, draft, t), ...moments], [published, draft, moments, t]);
 }
 
 /** By itself, or in the place of a built-in overlay. */

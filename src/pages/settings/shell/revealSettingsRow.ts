@@ -130,6 +130,28 @@ function revealFoundRow(label: HTMLElement): void {
     focusableIn(row)[0]?.focus({ preventScroll: true });
     row.scrollIntoView({ block, behavior });
     row.classList.add('set-hit-flash');
-    setTimeout(() => row.classList.remove('set-hit-flash'), FLASH_MS);
+    const letGo = keepInView(row, block);
+    setTimeout(() => {
+      row.classList.remove('set-hit-flash');
+      letGo();
+    }, FLASH_MS);
   });
+}
+
+/** What comes later above it would push it away. Whoever scrolls himself isn't held. */
+function keepInView(row: Element, block: ScrollLogicalPosition): () => void {
+  const pane = row.closest(PANE);
+  // It also tells the sizes with which it begins.
+  let isBegun = false;
+  const sizes = new ResizeObserver(() => {
+    if (isBegun) row.scrollIntoView({ block });
+    isBegun = true;
+  });
+  const letGo = () => {
+    sizes.disconnect();
+    for (const event of ['wheel', 'pointerdown', 'keydown']) pane?.removeEventListener(event, letGo);
+  };
+  for (const event of ['wheel', 'pointerdown', 'keydown']) pane?.addEventListener(event, letGo);
+  for (const part of pane?.children ?? []) sizes.observe(part);
+  return letGo;
 }

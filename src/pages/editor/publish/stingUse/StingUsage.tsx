@@ -42,19 +42,26 @@ export function StingUsage({ isSting, onUse }: Props) {
   const live = momentsOf(config, draft.id);
   const next = momentsOf(withStaged(config, staged), draft.id);
   if (next.length === 0 && !isSting) return null;
-  const isWaiting = next.some((moment) => !live.includes(moment));
+  const used = next.filter((moment) => live.includes(moment));
+  const waiting = next.filter((moment) => !live.includes(moment));
   const off = next.filter((moment) => !isMomentOn(config, moment));
   const switchedOff = [...new Set(off.map(stingOverlayOf))].filter((key) => !isOverlayOn(config, key));
   const names = (moments: readonly BandMoment[]) =>
     moments.map((moment) => t(`control.studio.useAsSting.moment.${moment}`)).join(', ');
   const hasOpenEnds = off.length > 0 || (next.length > 0 && !covers);
-  const used = isWaiting ? 'staged' : next.length > 0 ? 'used' : 'unused';
   return (
     <section className="su-bar" aria-label={t('control.studio.useAsSting.title')}>
       <Badge>{t('control.studio.type.sting')}</Badge>
       <span>
-        {t(`control.studio.stingDesign.${used}`, { moments: names(next) })}
-        {off.length > 0 && ` ${t('control.studio.stingDesign.off', { moments: names(off) })}`}
+        {[
+          next.length === 0 && t('control.studio.stingDesign.unused'),
+          next.length === 0 && !canPlay && t('control.studio.stingDesign.publishFirst'),
+          used.length > 0 && t('control.studio.stingDesign.used', { moments: names(used) }),
+          waiting.length > 0 && t('control.studio.stingDesign.staged', { moments: names(waiting) }),
+          off.length > 0 && t('control.studio.stingDesign.off', { moments: names(off) }),
+        ]
+          .filter(Boolean)
+          .join(' ')}
       </span>
       {switchedOff.map((key) => (
         <Button key={key} size="s" onClick={() => actions.setFeatureManual(key, true)}>

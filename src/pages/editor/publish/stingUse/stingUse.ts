@@ -38,6 +38,16 @@ export function momentsOf(config: SceneConfig, docId: string): readonly BandMome
   return STING_KINDS.filter((moment) => stingForMoment(config, moment) === designStingId(docId));
 }
 
+/** Those for which it waits to be published. */
+export function momentsToCome(
+  config: SceneConfig,
+  docId: string,
+  staged: StagedChanges,
+): readonly BandMoment[] {
+  const live = momentsOf(config, docId);
+  return momentsOf(withStaged(config, staged), docId).filter((moment) => !live.includes(moment));
+}
+
 export function stingOverlayOf(moment: BandMoment): StingOverlay {
   return isFlagMoment(moment) ? 'flag-stings' : 'stings';
 }
