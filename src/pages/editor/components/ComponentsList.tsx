@@ -160,7 +160,12 @@ function ComponentCard({ head, records, isOwn }: CardProps) {
       {removal && (
         <ConfirmDialog
           title={t('control.builder.components.removeTitle', { name })}
-          text={t('control.builder.components.removeConfirm', { count: versions.length })}
+          text={t(
+            `control.builder.components.${versions.length === 1 ? 'removeConfirmOne' : 'removeConfirm'}`,
+            {
+              count: versions.length,
+            },
+          )}
           confirmWords={t('control.builder.components.remove')}
           busy={removal === 'runs'}
           onConfirm={() => void remove()}

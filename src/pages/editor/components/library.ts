@@ -63,7 +63,11 @@ export async function saveComponent(
   if (!group) return { ok: false, error: 'group_missing' };
   const { record, link } = componentFromGroup(builder.draft, group, isNew);
   const answer = await editorApi.saveMyTemplate(record);
-  if (!answer.ok) return answer;
+  if (!answer.ok) {
+    // Another window has saved a newer one: with that the way to it is offered.
+    if (answer.error === 'component_revision_conflict') await reloadTemplates();
+    return answer;
+  }
   builder.change(linkGroup(group, link, isNew));
   await reloadTemplates();
   return { ok: true, record };

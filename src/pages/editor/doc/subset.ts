@@ -9,11 +9,11 @@ import { changeElements, type Selection } from './elements.ts';
 import { type DocLanguage, turnedTexts, writtenLanguage } from './languages.ts';
 import { newId } from './newId.ts';
 import { addElements } from './place/addElements.ts';
-import type { Spot } from './place/spot.ts';
+import type { Source, Spot } from './place/spot.ts';
 
 export interface Subset {
   /** The graphic that they stand in. */
-  readonly from: string;
+  readonly from: Source;
   readonly elements: readonly GraphicElement[];
   /** In which their texts are written. */
   readonly language: DocLanguage;
@@ -52,7 +52,7 @@ export function subsetOf(doc: GraphicDoc, elements: Subset['elements']): Subset 
     });
   look(elements);
   const subset = {
-    from: doc.id,
+    from: { id: doc.id, corner: doc.anchor ?? { x: 0, y: 0 } },
     elements,
     language: writtenLanguage(doc),
     assets: assets.filter(({ id }) => needed.pictures.has(id)),

@@ -119,16 +119,22 @@ export const starterGroups: readonly StarterGroup[] = [
   },
 ];
 
-/** A panel as wide as the words on it. */
+/** A panel as wide as the words on it, up to a third of the picture. */
 function growingPanel(name: string, t: Translate): GraphicElement {
-  const words = text(newId('text'), [0, 0, 260, 40], t('control.studio.stack.sampleName'), {
-    ink: 'text',
-    font: [28, 700],
-  });
+  const words = text(
+    newId('text'),
+    [0, 0, 260, 40],
+    t('control.studio.stack.sampleName'),
+    {
+      ink: 'text',
+      font: [28, 700],
+    },
+    shrink(14),
+  );
   return element(
     'stack',
     newId('stack'),
-    [0, 0, 308, 56],
+    [0, 0, 640, 56],
     {
       name,
       direction: 'row',

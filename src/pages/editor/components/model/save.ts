@@ -1,6 +1,5 @@
 // A group becomes a version of a component, and a version comes into a graphic.
 import type { ComponentLink, ElementGroup, GraphicDoc } from '#common/document/format/document.ts';
-import type { GraphicElement } from '#common/document/format/elements.ts';
 import { componentGroupOf } from '#common/document/groups/components.ts';
 import { patched } from '#common/lib/patched.ts';
 import type { Edit } from '../../doc/edit.ts';
@@ -10,15 +9,6 @@ import { newId } from '../../doc/newId.ts';
 import type { Spot } from '../../doc/place/spot.ts';
 import type { SavedTemplate } from '../../graphic/myTemplates.ts';
 import { refused } from './instance.ts';
-
-const usualNames: Readonly<Partial<Record<GraphicElement['type'], string>>> = {
-  panel: 'Background',
-  dataText: 'Data value',
-  image: 'Artwork',
-  progress: 'Progress',
-  flag: 'Race flag',
-  icon: 'Icon',
-};
 
 const recordNameLength = 60;
 
@@ -40,10 +30,7 @@ export function componentFromGroup(
   const alone = groupAlone(doc, group);
   const members = elementsIn(alone, group.repeaterId).map((element) => {
     const slotId = slots.find(({ elementId }) => elementId === element.id)?.slotId ?? element.id;
-    // Texts are known by their words.
-    const name =
-      element.name ?? (element.type === 'text' ? undefined : (usualNames[element.type] ?? element.type));
-    return { ...element, id: slotId, ...(name !== undefined && { name }) };
+    return { ...element, id: slotId };
   });
   const slotIds = slots.map(({ slotId }) => slotId);
   const inComponent: ElementGroup = {

@@ -122,7 +122,7 @@ test('what finds no room on a small graphic comes beside it, as near to the poin
   ]);
   const [card, beside] = placed(null);
   expect(card).toEqual([60, 800]);
-  expect(beside?.[1]).toBeLessThanOrEqual(640);
+  expect(beside).toEqual([430, 624]);
 });
 
 test('a plate keeps its size when the first text comes onto it', () => {

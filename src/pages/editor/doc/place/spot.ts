@@ -2,6 +2,12 @@ import type { Point } from '#common/document/format/style.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import type { TextRuler } from './textRuler.ts';
 
+export interface Source {
+  readonly id: string;
+  /** Where its corner lies on the picture. */
+  readonly corner: Point;
+}
+
 /** Where what comes into a graphic belongs. */
 export interface Spot {
   /** Where their middle lies, whatever is there already. */
@@ -11,7 +17,7 @@ export interface Spot {
   /** Where the pointer rests on it: as near to that as there is room. */
   readonly pointer?: Point | null;
   /** The graphic that they are copied from: they keep the place that they have in it, where nothing else stands there. */
-  readonly from?: string;
+  readonly from?: Source;
   /** How texts are set here. With it a single text takes its place among the others, in their style. */
   readonly texts?: TextRuler;
   /** A text keeps its own style, whatever stands beside it. One with a ground or a gradient of its own always does. */

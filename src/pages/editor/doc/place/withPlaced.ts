@@ -8,7 +8,7 @@ import { avoidStacking } from './avoidStacking.ts';
 import { contains, findFreeSpot, placeAround } from './freeSpot.ts';
 import { boundsOf, keptIn, movedBy } from './keptIn.ts';
 import { onWholePicture, withRoomFor } from './roomFor.ts';
-import type { Spot } from './spot.ts';
+import type { Source, Spot } from './spot.ts';
 import { coversBox, hostPanelFor, innerPadding } from './textHosts.ts';
 import { isText } from './textRoles.ts';
 
@@ -28,8 +28,7 @@ export function withPlaced(
   if (placed) return placed;
   // Rather beside a small graphic than over what it says.
   const larger = onWholePicture(before);
-  const { view, pointer = view && middleOf(view) } = spot;
-  const around = { ...spot, view: null, ...(pointer && { pointer }) };
+  const around = { ...spot, view: null, pointer: spot.pointer ?? (spot.view && middleOf(spot.view)) };
   const next = larger.doc === before ? null : placedIn(larger, elements, bounds, around, selectedId);
   return next ?? placedIn(room, elements, bounds, spot, selectedId, true) ?? before;
 }
@@ -77,10 +76,11 @@ function inTheirPlace(
   doc: GraphicDoc,
   elements: readonly GraphicElement[],
   frames: readonly Rect[],
-  from: string,
+  { id, corner }: Source,
 ): readonly GraphicElement[] | null {
-  const there = keptIn(doc.box, elements);
-  if (from === doc.id) return avoidStacking(doc, there);
+  if (id === doc.id) return avoidStacking(doc, keptIn(doc.box, elements));
+  const { x = 0, y = 0 } = doc.anchor ?? {};
+  const there = keptIn(doc.box, movedBy(elements, corner.x - x, corner.y - y));
   const bounds = boundsOf(there);
   if (!bounds || coversBox(bounds, doc.box)) return there;
   const right = Math.max(0, ...frames.map(({ x, w }) => x + w)) + BESIDE;

@@ -28,6 +28,21 @@ export function framesInStack(stack: StackElement): readonly Frame[] {
   });
 }
 
+/** What the stack takes of its frame, where it follows its content. */
+export function takenBy(stack: StackElement): Frame {
+  const { children, gap = 0, direction } = stack;
+  const [main, cross] = axesOf(direction);
+  const along = sum(children.map(({ frame }) => frame[main.size])) + gap * (children.length - 1);
+  const aside = Math.max(...children.map(({ frame }) => frame[cross.size]));
+  const taken = (axis: Axis) => {
+    const { at, size } = roomIn(stack, axis, axis === main ? along : aside);
+    const [from, to] = [paddingAt(stack, axis.from), paddingAt(stack, axis.to)];
+    return { at: Math.round(at - from), size: Math.round(size + from + to) };
+  };
+  const [across, down] = axesOf('row').map(taken) as [Span, Span];
+  return { x: across.at, y: down.at, w: across.size, h: down.size };
+}
+
 function spansAlong(stack: StackElement, axis: Axis): readonly Span[] {
   const { children, gap = 0, justify } = stack;
   const sizes = children.map(({ frame }) => frame[axis.size]);

@@ -115,7 +115,9 @@ test('a panel grows with the texts on it, and unwrapped all stands where it stoo
   const stacked = edited(doc, wrapPanelContents, { ids: ['plate'] });
   expect(stacked.doc.elements.map(({ id }) => id)).toEqual(['under', 'plate', 'over']);
   expect(stacked.doc.elements[1]).toMatchObject({
-    ...{ type: 'stack', name: 'Plate', style, visible, frame: elements[1]?.frame },
+    ...{ type: 'stack', name: 'Plate', style, visible },
+    // As far as the graphic goes.
+    frame: { ...elements[1]?.frame, w: 676 },
     direction: 'row',
     gap: 10,
     sizeW: 'hug',
@@ -131,6 +133,18 @@ test('a panel grows with the texts on it, and unwrapped all stands where it stoo
   expect(new Map(free.elements.map((one) => [one.id, one]))).toEqual(
     new Map(elements.map((one) => [one.id, one])),
   );
+});
+
+test('a card of several lines doesn’t grow as one: it says so', () => {
+  const lines = [
+    element('text', 'a', [110, 110, 80, 20]),
+    element('text', 'b', [200, 110, 80, 20]),
+    element('text', 'c', [110, 135, 200, 20]),
+  ];
+  const doc = docOf([element('panel', 'plate', [100, 100, 300, 60]), ...lines]);
+  expect(wrapPanelContents(doc, { ids: ['plate'] })).toEqual({
+    refused: 'control.studio.stack.cannot.severalLines',
+  });
 });
 
 test.each<[string, object, readonly (readonly [number, number])[]]>([

@@ -1,7 +1,7 @@
 import type { GraphicElement, PanelElement, StackElement } from '#common/document/format/elements.ts';
 import type { Edit } from '../edit.ts';
 import { elementsIn, withElements } from '../elements.ts';
-import { framesInStack } from './framesInStack.ts';
+import { framesInStack, takenBy } from './framesInStack.ts';
 
 /** What the selected stack holds stands free again, where the stack has laid it; its background becomes a panel. */
 export const unwrapStack: Edit = (doc, { ids, listId }) => {
@@ -29,7 +29,7 @@ function freedFrom(stack: StackElement): readonly GraphicElement[] {
     ...layer,
     frame: frames[index] ?? layer.frame,
   })) as GraphicElement[];
-  return stack.style ? [panelOf(stack), ...layers] : layers;
+  return stack.style ? [{ ...panelOf(stack), frame: takenBy(stack) }, ...layers] : layers;
 }
 
 /** Whatever names the stack means the panel from now on. */

@@ -3,13 +3,14 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, PanelElement, StackElement } from '#common/document/format/elements.ts';
 import { stackChildTypes } from '#common/document/format/elementTypes.ts';
 import { stackLimits } from '#common/document/format/limits.ts';
-import type { Frame } from '#common/document/format/style.ts';
+import type { Frame, Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { sum } from '#common/lib/sum.ts';
 import type { Edit, Refusal } from '../edit.ts';
-import { elementsIn, type Selection, withElements } from '../elements.ts';
+import { changeElements, elementsIn, type Selection, withElements } from '../elements.ts';
 import { newId } from '../newId.ts';
 import { boundsOf } from '../place/keptIn.ts';
+import { rowBox } from '../siblings.ts';
 import { visitsOf } from '../walk.ts';
 import { type Axis, axesOf, endOf, middleOf, startOf } from './axes.ts';
 import { framesInStack } from './framesInStack.ts';
@@ -53,8 +54,33 @@ export const wrapPanelContents: Edit = (doc, selection) => {
     (element) => element !== panel && !element.locked && isStackable(element) && isWithin(element, panel),
   );
   if (content.length === 0) return refused('emptyPanel');
-  return wrap(doc, { ...selection, ids: [panel, ...content].map(({ id }) => id) }, true);
+  // In one line, a card of several would lie all over itself.
+  if (!axesOf('row').some((axis) => follow(content, axis))) return refused('severalLines');
+  const wrapped = wrap(doc, { ...selection, ids: [panel, ...content].map(({ id }) => id) }, true);
+  if (!('selection' in wrapped)) return wrapped;
+  const list = doc.elements.find(({ id }) => id === listId);
+  const box = (list && rowBox(list)) ?? doc.box;
+  const others = siblings.filter((element) => element !== panel && !content.includes(element));
+  const next = changeElements(wrapped.doc, wrapped.selection, (stack) =>
+    stack.type === 'stack' ? { ...stack, frame: withRoom(stack, others, box) } : stack,
+  );
+  return { ...wrapped, doc: next };
 };
+
+/** From its neighbours and from the end of what it stands in, px. */
+const AIR = 24;
+
+/** It may grow until something else stands there. */
+function withRoom({ frame, direction }: StackElement, others: readonly GraphicElement[], box: Size): Frame {
+  const [main, cross] = axesOf(direction);
+  const isInWay = (other: Frame) =>
+    startOf(other, main) >= endOf(frame, main) &&
+    startOf(other, cross) < endOf(frame, cross) &&
+    endOf(other, cross) > startOf(frame, cross);
+  const ends = others.filter((one) => !one.off && isInWay(one.frame)).map((one) => startOf(one.frame, main));
+  const end = Math.min(box[main.size], ...ends) - AIR;
+  return { ...frame, [main.size]: Math.max(frame[main.size], end - startOf(frame, main)) };
+}
 
 const isStackable = (element: GraphicElement): boolean =>
   stackChildTypes.has(element.type) && !(element.type === 'image' && element.animation);
@@ -124,19 +150,22 @@ function stackOf(chosen: readonly GraphicElement[], hugs: boolean): StackElement
 /** Side by side or below each other; where both or neither is true, the way in which they lie further apart. */
 function directionOf(layers: readonly GraphicElement[]): StackElement['direction'] {
   const [across, down] = axesOf('row');
-  const follow = (axis: Axis) =>
-    layers
-      .toSorted((a, b) => startOf(a.frame, axis) - startOf(b.frame, axis))
-      .every(({ frame }, index, all) => {
-        const next = all[index + 1];
-        return !next || endOf(frame, axis) <= startOf(next.frame, axis);
-      });
-  if (follow(across) !== follow(down)) return follow(across) ? 'row' : 'column';
+  if (follow(layers, across) !== follow(layers, down)) return follow(layers, across) ? 'row' : 'column';
   const spread = (axis: Axis) => {
     const middles = layers.map(({ frame }) => middleOf(frame, axis));
     return Math.max(...middles) - Math.min(...middles);
   };
   return spread(across) >= spread(down) ? 'row' : 'column';
+}
+
+/** None lies beside another one, seen along the axis. */
+function follow(layers: readonly GraphicElement[], axis: Axis): boolean {
+  return layers
+    .toSorted((a, b) => startOf(a.frame, axis) - startOf(b.frame, axis))
+    .every(({ frame }, index, all) => {
+      const next = all[index + 1];
+      return !next || endOf(frame, axis) <= startOf(next.frame, axis);
+    });
 }
 
 function meanGap(layers: readonly GraphicElement[], axis: Axis): number {

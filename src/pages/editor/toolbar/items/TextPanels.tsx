@@ -15,7 +15,7 @@ export function FormatPanel() {
   if (!element) return null;
   const point = findDataPoint(element.binding.scope, element.binding.field);
   const now = element.format ?? point?.defaultFormatter ?? 'plain';
-  const formats = new Set([now, ...(point ? formatOptionsFor(point) : [])]);
+  const formats = new Set([...(point ? formatOptionsFor(point) : []), now]);
   return (
     <>
       <EditChips

@@ -1,13 +1,16 @@
 import { elementDefaults } from '#common/document/format/defaults.ts';
 import type { TickerElement } from '#common/document/format/elements.ts';
 import { tickerLimits as limits } from '#common/document/format/limits.ts';
+import type { ListSource } from '#common/domain/data/listSource.ts';
 import { isChampionshipList } from '#common/domain/data/lists.ts';
 import type { Patch } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
+import { useTables } from '../../data/customData.ts';
 import { normaliseTicker } from '../../doc/tickerSettings.ts';
 import { RecordListFields } from '../../lists/RecordListFields.tsx';
+import { rebindRow } from '../../lists/rebindRow.ts';
 import { DurationField } from '../../style/motion/DurationField.tsx';
 import { EditChips } from './EditChips.tsx';
 import { editOf, useEdit } from './useEdit.ts';
@@ -31,6 +34,7 @@ function useTicker() {
 export function TickerListPanel() {
   const t = useTranslate();
   const edit = useTicker();
+  const tables = useTables();
   if (!edit) return null;
   const { list, maxItems } = edit.ticker;
   return (
@@ -42,9 +46,11 @@ export function TickerListPanel() {
         nameOf={(source) => t(`control.studio.ticker.source.${source}`)}
         edit={(source) => {
           if ((source === 'standings') === isChampionshipList(list)) return changeTicker({});
-          return changeTicker({
-            list: source === 'standings' ? { type: 'championshipStandings' } : { type: 'topN', n: maxItems },
-          });
+          const next: ListSource =
+            source === 'standings' ? { type: 'championshipStandings' } : { type: 'topN', n: maxItems };
+          return editOf('ticker', (ticker) =>
+            normaliseTicker(ticker, { list: next, row: rebindRow(ticker.row, list, next, tables) }),
+          );
         }}
       />
       <RecordListFields list={list} onList={(next) => edit.set({ list: next }, 'list')} />

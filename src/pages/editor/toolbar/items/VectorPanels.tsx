@@ -1,5 +1,4 @@
 import { lineCaps } from '#common/document/format/elements.ts';
-import { canonicalJson } from '#common/lib/canonicalJson.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
@@ -15,7 +14,8 @@ export function VectorColoursPanel() {
   const vector = useEdit('vector');
   if (!vector) return null;
   return vectorColours(vector.element).map((colour, index) => (
-    <Line key={canonicalJson(colour)} label={t('control.studio.vector.colourN', { n: index + 1 })} size="s">
+    // By its place: the panel of a colour stays open while that changes.
+    <Line key={`colour ${index}`} label={t('control.studio.vector.colourN', { n: index + 1 })} size="s">
       <ColourControl
         live={false}
         value={colour}
