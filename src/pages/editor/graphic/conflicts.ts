@@ -5,6 +5,7 @@ import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { forgetRevision, noteRevision } from '../api/revisions.ts';
+import { begunAs, noteBegun } from '../state/begunAs.ts';
 import { goTo } from '../state/intent.ts';
 import { createStore, type Store } from '../state/store.ts';
 import { noteSavedDraft } from './designs.ts';
@@ -42,6 +43,7 @@ export async function keepMineAsCopy(graphic: ConflictingGraphic, name: string):
   const answer = await editorApi.saveOverlayDraft(copy);
   if (!answer.ok) return answer;
   noteSavedDraft(copy);
+  noteBegun(copy.id, begunAs(graphic.draft.id));
   // Opened again it is what the other window has stored.
   await graphic.forget();
   forgetRevision(graphic.draft.id);

@@ -1,11 +1,19 @@
 import equal from 'fast-deep-equal';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 
-/** Whether two versions show the same. The service dates and numbers what it stores. */
+/** Whether two versions are the same. The service dates and numbers what it stores. */
 export function isSameDesign(a: GraphicDoc, b: GraphicDoc): boolean {
   return equal(designOf(a), designOf(b));
 }
 
 function designOf({ updatedAt: _, createdAt: __, schemaVersion: ___, ...design }: GraphicDoc) {
   return design;
+}
+
+/** Whether viewers see the same. */
+export const isSameOnAir = (a: GraphicDoc, b: GraphicDoc): boolean => isSameDesign(drawnOf(a), drawnOf(b));
+
+/** Without what only editors see of it. A sequence may speak of groups. */
+export function drawnOf({ groups, variantOf: _, ...doc }: GraphicDoc): GraphicDoc {
+  return { ...doc, slug: '', ...(doc.sequence && groups && { groups }) };
 }

@@ -1,8 +1,7 @@
-import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
-import type { GraphicDoc } from '#common/document/format/document.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { designs } from '../graphic/designs.ts';
+import { isSameOnAir } from '../graphic/isSameDesign.ts';
 import { useStore } from '../state/store.ts';
 import type { PublishState } from './saveStateView.ts';
 
@@ -12,11 +11,6 @@ export function usePublishState(): PublishState {
   const published = useStore(designs, (all) => all.published.find(({ id }) => id === draft.id));
   return useMemo(() => {
     if (!published) return null;
-    return published === draft || equal(undated(published), undated(draft)) ? 'live' : 'changed';
+    return published === draft || isSameOnAir(published, draft) ? 'live' : 'changed';
   }, [published, draft]);
-}
-
-/** Without the fields that each save changes. */
-function undated({ updatedAt: _, createdAt: __, ...doc }: GraphicDoc) {
-  return doc;
 }

@@ -138,6 +138,17 @@ test('what one installation exports comes into another one whole, and goes again
   expect(await away.done('/api/editor/fonts')).toMatchObject([{ family: 'Pit Wall' }]);
 });
 
+test('a graphic that is open somewhere is packed as it is there', async () => {
+  const { done } = await openEditors();
+  const graphic = { ...head, id: 'card', name: 'Stored', elements: [] };
+  await done('/api/editor/overlay', graphic);
+  const { bundle } = await done<{ bundle: QorBundle }>('/api/editor/bundle/export', {
+    overlayIds: ['card'],
+    overlays: [{ ...graphic, name: 'Open' }],
+  });
+  expect(bundle.contents.overlays).toMatchObject([{ name: 'Open' }]);
+});
+
 test('an export that would lack something says what', async () => {
   const { done, send } = await openEditors();
   await done('/api/editor/draft', {

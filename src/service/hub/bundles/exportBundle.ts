@@ -4,7 +4,7 @@ import { collectionsForExport } from '#common/document/data/collectionsForExport
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { bundleComponents, type TemplateRecord } from '#common/document/groups/components.ts';
 import type { StoredTheme } from '#common/document/theme/validateThemeDoc.ts';
-import type { StoredGraphic } from '#common/document/validate/validateGraphicDoc.ts';
+import { type StoredGraphic, validateGraphicDoc } from '#common/document/validate/validateGraphicDoc.ts';
 import { bundleLimits as limits } from '#common/domain/bundles.ts';
 import type { LibraryItem } from '#common/domain/mediaLibrary.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
@@ -75,7 +75,8 @@ async function gather(stores: ExportStores, request: DesignRecord): Promise<Bund
   const themes = themeIds.map(
     (id) => designs.themes.draft.get(id) ?? designs.themes.published.get(id) ?? missing('theme', id),
   );
-  const chosen = overlayIds.map((id) => findGraphic(designs, id) ?? missing('overlay', id));
+  const open = openGraphics(request.overlays);
+  const chosen = overlayIds.map((id) => open.get(id) ?? findGraphic(designs, id) ?? missing('overlay', id));
   for (const theme of themes) refuseLooseOverrides(theme, overlayIds);
   const { overlays, components } = checked(
     bundleComponents(
@@ -117,6 +118,12 @@ function missing(kind: string, id: string): never {
 
 function textsOf(list: unknown): string[] {
   return Array.isArray(list) ? [...new Set(list.filter((id) => typeof id === 'string'))] : [];
+}
+
+/** As somebody has them on the screen: another window may have stored something else meanwhile. */
+function openGraphics(sent: unknown): ReadonlyMap<unknown, DesignRecord> {
+  const graphics = Array.isArray(sent) ? sent.map((doc) => checked(validateGraphicDoc(doc)).value) : [];
+  return new Map(graphics.map((doc) => [doc.id, doc as unknown as DesignRecord]));
 }
 
 function findGraphic({ graphics }: DesignStore, id: string): DesignRecord | null {

@@ -6,6 +6,7 @@ import type { Answer } from '../../api/requests.ts';
 import { newId } from '../../doc/newId.ts';
 import { deleteDesign, noteSavedDraft, renameGraphic } from '../../graphic/designs.ts';
 import { openLook } from '../../look/openLook.ts';
+import { begunAs, noteBegun } from '../../state/begunAs.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import type { HubDesign } from './designList.ts';
 import { readDesigns } from './useHubDesigns.ts';
@@ -26,7 +27,10 @@ export async function duplicateDesign(design: HubDesign, name: string): Promise<
   if (design.kind === 'graphic') {
     const copy = asNewGraphic(design.def, name);
     const answer = await editorApi.saveOverlayDraft(copy);
-    if (answer.ok) noteSavedDraft(copy);
+    if (answer.ok) {
+      noteSavedDraft(copy);
+      noteBegun(copy.id, begunAs(design.id));
+    }
     return answer;
   }
   const { draft } = openLook();

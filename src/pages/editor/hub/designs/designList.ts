@@ -1,7 +1,7 @@
 // All that the operator has made, looks and graphics, as one list.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Designs } from '../../graphic/designs.ts';
-import { isSameDesign } from '../../graphic/isSameDesign.ts';
+import { isSameOnAir } from '../../graphic/isSameDesign.ts';
 import { themeFingerprint } from '../../look/fingerprint.ts';
 import type { CustomTheme } from '../../state/look.ts';
 
@@ -77,7 +77,7 @@ function graphicEntries({ graphics, lookDrafts, savedLooks, staged }: Lists): re
     .filter(({ id }) => !ofLooks.has(id))
     .map((def): GraphicEntry => {
       const onAir = published.find(({ id }) => id === def.id);
-      const isSame = onAir !== undefined && isSameDesign(drawnOf(onAir), drawnOf(def));
+      const isSame = onAir !== undefined && isSameOnAir(onAir, def);
       return { ...entryOf('graphic', def, onAir, isSame, staged), kind: 'graphic', def };
     });
 }
@@ -102,8 +102,3 @@ function entryOf(
 }
 
 export const designKey = (kind: HubDesign['kind'], id: string) => `${kind}:${id}`;
-
-/** Without what only editors see of it. */
-function drawnOf({ groups: _, slug: __, variantOf: ___, ...doc }: GraphicDoc): GraphicDoc {
-  return { ...doc, slug: '' };
-}

@@ -33,6 +33,7 @@ test('a graphic says in whole sentences what viewers will see change', () => {
   const at5 = (id: string, more: object = {}) => element(id, { frame: { ...frame, x: 5 }, ...more });
   const cases: readonly (readonly [readonly string[], GraphicDoc])[] = [
     [[], graphic([element('a', { locked: true }), element('b')], { updatedAt: 'b' })],
+    [[], graphic([element('a'), element('b')], { groups: [{ id: 'g', name: 'G', elementIds: ['a', 'b'] }] })],
     [['moved a'], graphic([element('a', { frame: { ...frame, x: 5 } }), element('b')])],
     [['docPlace', 'renamed B'], graphic([at5('a'), at5('b', { name: 'B' })])],
     [['resized a'], graphic([element('a', { frame: { ...frame, x: 5, h: 5 } }), element('b')])],

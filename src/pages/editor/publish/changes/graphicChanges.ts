@@ -8,6 +8,7 @@ import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { movedBy } from '../../doc/place/keptIn.ts';
+import { drawnOf } from '../../graphic/isSameDesign.ts';
 import { layerName } from '../../values/useElementName.ts';
 import type { ChangeLine } from '../model.ts';
 
@@ -58,7 +59,7 @@ function wayOfAll(before: GraphicDoc, after: GraphicDoc): Point | null {
 }
 
 /** In the present format. What viewers have is asked for with every change. */
-const readable = oncePer((doc: GraphicDoc) => migrateGraphicDoc(doc) as GraphicDoc);
+const readable = oncePer((doc: GraphicDoc) => drawnOf(migrateGraphicDoc(doc) as GraphicDoc));
 
 /** Every save changes them; `name` has a sentence of its own. */
 const bookkeeping = ['id', 'slug', 'schemaVersion', 'createdAt', 'updatedAt', 'name', 'elements'] as const;
