@@ -10,6 +10,7 @@ import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
+import { classLabel } from '../../logic/tower/classLabel.ts';
 import './towerFormTexts.ts';
 
 const views = ['all', 'followed', 'top3'] as const;
@@ -25,7 +26,7 @@ export function ClassViewPicker() {
       'standings',
       ({ cars }) => {
         const names = new Map(cars.map((car) => [car.classId, car.className]));
-        return [...names].map(([id, name]) => ({ id, name: name || String(id) }));
+        return [...names].map(([id, name]) => ({ id, name }));
       },
       equal,
     ) ?? [];
@@ -43,7 +44,7 @@ export function ClassViewPicker() {
         value={view.kind === 'class' ? `${ofClass}${view.classId}` : view.kind}
         options={[
           ...views.map((kind) => ({ value: kind, label: t(`control.ovf.lb.classView.${kind}`) })),
-          ...known.map(({ id, name }) => ({ value: `${ofClass}${id}`, label: name })),
+          ...known.map(({ id, name }) => ({ value: `${ofClass}${id}`, label: classLabel(name, t) })),
         ]}
         onChange={(value) => setters.setLeaderboard(towerClassViewPatch(pick(value)))}
       />

@@ -10,6 +10,7 @@ import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
+import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { type ClassEntry, classesInOrder } from '../../../logic/tower/pylonClassView.ts';
 import '../shellTexts.ts';
 
@@ -36,14 +37,14 @@ export function TowerClassQuickCue() {
       onSelect: show({ kind: view }),
     })),
     ...classes.map(({ classId, className, classColor }) => ({
-      label: className,
+      label: classLabel(className, t),
       swatch: classColor,
       on: ofClass !== false && ofClass?.classId === classId,
       radio: true as const,
       onSelect: show({ kind: 'class', classId }),
     })),
   ];
-  const view = ofClass ? ofClass.className : t(`control.qcs.pylonClass.${kind}`);
+  const view = ofClass ? classLabel(ofClass.className, t) : t(`control.qcs.pylonClass.${kind}`);
   return (
     <MenuButton
       size="l"

@@ -1,4 +1,5 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { classLabel } from '../../../logic/tower/classLabel.ts';
 import type { ClassGroup } from './classGroups.ts';
 import type { TowerRowsLook } from './useTowerRows.ts';
 
@@ -14,7 +15,7 @@ export function ClassHeading({ group: { classId, className, classColor }, field,
   return (
     <>
       <b className="air-say" style={look.classStyleOf(classColor)} data-slot="className">
-        {className}
+        {classLabel(className, look.t)}
       </b>
       <span className="air-note">
         {look.t(count === 1 ? 'overlay.leaderboard.oneCar' : 'overlay.leaderboard.cars', { n: count })}
