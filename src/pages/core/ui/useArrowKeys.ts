@@ -3,6 +3,8 @@ import { focusableIn, isFocusable, moveFocus } from './moveFocus.ts';
 import { moveInGrid } from './rovingFocus.ts';
 import { keepsArrows } from './workPlace.ts';
 
+const chosenOne = '.on, .sel, [aria-selected="true"]';
+
 /**
  * Makes one stop of the Tab key out of a group: its last used item. The result goes to the group's element. In a "grid"
  * the arrows go by where the items stand, also out of text fields.
@@ -24,7 +26,7 @@ export function useArrowKeys(
     const stop =
       items.find((item) => item === current) ??
       items.find((item) => item.tabIndex === 0 && item.dataset.stop === '1') ??
-      items.find((item) => item.matches('.on, .sel, [aria-selected="true"]')) ??
+      items.find((item) => item.matches(chosenOne)) ??
       items[0];
     for (const item of items) {
       item.tabIndex = item === stop ? 0 : -1;
@@ -32,6 +34,7 @@ export function useArrowKeys(
     }
   };
   const known = useRef<readonly HTMLElement[]>([]);
+  const chosen = useRef<HTMLElement | undefined>(undefined);
   // Items may come, go or be enabled with any change. To look whether each one is seen takes longer than most changes.
   useLayoutEffect(() => {
     const items = [...(group.current?.querySelectorAll<HTMLElement>(selector) ?? [])];
@@ -41,6 +44,13 @@ export function useArrowKeys(
         (item, at) => item === known.current[at] && (item.dataset.stop || item.matches(':disabled')),
       );
     known.current = items;
+    // Whoever comes back begins at what is chosen now, however that was done.
+    const now = items.find((item) => item.matches(chosenOne));
+    if (now && now !== chosen.current && !group.current?.contains(document.activeElement)) {
+      for (const item of items) item.dataset.stop = '0';
+      keepOneStop();
+    }
+    chosen.current = now;
     const stop = items.find((item) => item.dataset.stop === '1');
     if (!isSame || stop?.tabIndex !== 0 || !isFocusable(stop)) keepOneStop();
   });

@@ -1,9 +1,33 @@
-import { type KeyboardEvent, type PointerEvent, useState } from 'react';
+import { type KeyboardEvent, type PointerEvent, useEffect, useState } from 'react';
 import { drag } from '../../core/ui/drag.ts';
+import { isTyped } from '../../core/ui/isTyped.ts';
+import { lastPressed } from '../../core/ui/lastPressed.ts';
 
-/** While Space is held, a press anywhere on the canvas takes hold of the picture and moves it. */
-export function usePan(viewport: HTMLElement | null) {
+const keys = 'button, a[href], select, summary, input, [role=slider], [role=tab]';
+
+/**
+ * While Space is held, a press anywhere on the canvas takes hold of the picture and moves it. `isWide`: wherever the
+ * keyboard is, as long as the pointer is over the picture; but a key that the Tab key has come to is pressed.
+ */
+export function usePan(viewport: HTMLElement | null, isWide = false) {
   const [state, setState] = useState<'off' | 'held' | 'now'>('off');
+  useEffect(() => {
+    if (!isWide || !viewport) return;
+    const onKey = (event: globalThis.KeyboardEvent) => {
+      const { key, target } = event;
+      if (key !== ' ' || !(target instanceof Element) || isTyped(target) || !viewport.matches(':hover'))
+        return;
+      const pressed = viewport.contains(target) ? null : target.closest(keys);
+      if (pressed && pressed !== lastPressed()) return;
+      event.preventDefault();
+      event.stopPropagation();
+      viewport.focus({ preventScroll: true });
+      setState((now) => (now === 'off' ? 'held' : now));
+    };
+    // Before anything hears of it as a press.
+    window.addEventListener('keydown', onKey, true);
+    return () => window.removeEventListener('keydown', onKey, true);
+  }, [isWide, viewport]);
   const [breakOff, setBreakOff] = useState<(() => void) | null>(null);
   const release = () => {
     breakOff?.();

@@ -25,8 +25,8 @@ export function focusPage(page: Element): () => void {
   function look() {
     const now = document.activeElement;
     const passed = Date.now() - began;
-    // Somebody has gone on by himself.
-    const isFree = !now || now === document.body || !now.checkVisibility();
+    // The key that led here has done its part; from anything else somebody has gone on by himself.
+    const isFree = !now || now === document.body || !now.checkVisibility() || now.closest('.hub-pages');
     const card = key === null ? null : page.querySelector<HTMLElement>(`[data-design="${CSS.escape(key)}"]`);
     const heading = page.querySelector<HTMLElement>('[data-hub-heading]');
     const target = card ?? (key === null || passed > CARD_MS ? heading : null);

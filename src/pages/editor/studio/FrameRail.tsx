@@ -1,4 +1,4 @@
-import { Fragment, useLayoutEffect, useRef } from 'react';
+import { Fragment, useRef } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
@@ -18,12 +18,6 @@ export function FrameRail({ surface, open, onPress }: Props) {
   const rail = useRef<HTMLElement>(null);
   const panels = studioPanels[surface];
   const groups = railGroups[surface].map((group) => group.filter((id) => panels[id]));
-  // The Tab key comes to the open panel's key, whoever opened it.
-  useLayoutEffect(() => {
-    if (open === null) return;
-    for (const key of rail.current?.querySelectorAll<HTMLElement>('[data-stop]') ?? [])
-      key.dataset.stop = '0';
-  }, [open]);
   return (
     <nav
       ref={rail}

@@ -9,23 +9,28 @@ const waitMs = 2000;
 
 /** `isAsked`: something else asked for the panel, so its title takes the focus where nothing can. Answers the end of it. */
 export function focusInto(panel: HTMLElement, isAsked: boolean): () => void {
-  const before = document.activeElement;
-  const tryNow = () => {
+  let holder = document.activeElement;
+  const focusFirst = () => {
     const target = firstIn(panel);
-    target?.focus({ preventScroll: true });
-    return target !== undefined;
+    if (!target || target === holder) return;
+    target.focus({ preventScroll: true });
+    holder = document.activeElement;
   };
-  if (tryNow()) return () => {};
 
-  // Its content is on its way.
+  // Its content comes bit by bit, and not from above: the first control may be a later one at first.
   const stop = () => {
     changes.disconnect();
     clearTimeout(timer);
+    for (const type of ['keydown', 'pointerdown']) document.removeEventListener(type, stop, true);
   };
   const changes = new MutationObserver(() => {
-    if (document.activeElement !== before || tryNow()) stop();
+    if (document.activeElement === holder || !holder?.isConnected) focusFirst();
+    else stop();
   });
+  const before = holder;
+  focusFirst();
   changes.observe(panel, { childList: true, subtree: true });
+  for (const type of ['keydown', 'pointerdown']) document.addEventListener(type, stop, true);
   const timer = setTimeout(() => {
     stop();
     if (isAsked && document.activeElement === before)

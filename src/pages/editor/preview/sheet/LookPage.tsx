@@ -58,7 +58,7 @@ function Page({ overlayKey, backdrop, onPicture, ...host }: Props) {
   const entry = findOverlay(overlayKey);
   // What fills the picture isn't followed while it flies in and out.
   const place = usePagePlace(viewport, entry && isFullStage(entry) ? wholePage : drawn);
-  const pan = usePan(viewport);
+  const pan = usePan(viewport, true);
   useEffect(() => {
     // A scale that was chosen for another graphic says nothing about this one.
     if (typeof canvasTools.get().zoom === 'number') zoomCanvas('graphic');
