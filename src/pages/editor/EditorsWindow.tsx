@@ -17,6 +17,7 @@ import { GraphicLook } from './look/GraphicLook.tsx';
 import { type EditorIntent, goTo, place } from './state/intent.ts';
 import { useStore } from './state/store.ts';
 import { NoticeLine } from './studio/NoticeLine.tsx';
+import { Opening } from './studio/Opening.tsx';
 import { useInFront } from './useInFront.ts';
 import './editorTexts.ts';
 import './editors.css';
@@ -79,7 +80,7 @@ const loadClassicFrame = () => import('./classic/ClassicFrame.tsx').then((m) => 
 const loadLookStudio = () => import('./studio/look/LookStudio.tsx').then((m) => m.LookStudio);
 
 function OpenLook({ scene }: { scene: string | undefined }) {
-  const Studio = lazyPage(loadLookStudio, Loading);
+  const Studio = lazyPage(loadLookStudio, Opening);
   return <Studio scene={scene} />;
 }
 
@@ -96,9 +97,9 @@ function OpenGraphic({ visit, back, isClassic }: OpenGraphicProps) {
   const t = useTranslate();
   useEffect(followOpenGraphic, []);
   const open = useStore(openGraphic, (graphic) => graphic);
-  if (open === 'opening' || !isOpenedFor(visit)) return <Loading />;
+  if (open === 'opening' || !isOpenedFor(visit)) return isClassic ? <Loading /> : <Opening />;
   if (open !== 'gone') {
-    const Studio = lazyPage(isClassic ? loadBuilder : loadStudio, Loading);
+    const Studio = isClassic ? lazyPage(loadBuilder, Loading) : lazyPage(loadStudio, Opening);
     return (
       <GraphicLook id={open.draft.id} isPart={back?.kind === 'broadcast'}>
         <Studio builder={open} back={back} />

@@ -1,5 +1,5 @@
-import { Component, type ErrorInfo, type ReactNode, useEffect } from 'react';
-import { onServiceBack } from '../../core/live/pageClient.ts';
+import { Component, type ErrorInfo, type ReactNode, useEffect, useState } from 'react';
+import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { pageErrorOf, reportPageError } from '../../core/page/reportPageError.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -21,6 +21,8 @@ export function PanelView({ panel }: { panel: DockPanel }) {
 interface Props {
   /** What the log calls it. */
   name: string;
+  /** Which of its tabs is open: one that fails leaves the others alone. */
+  part?: string | undefined;
   children: ReactNode;
 }
 
@@ -29,6 +31,10 @@ export class ViewBoundary extends Component<Props, { failed: boolean }> {
 
   static getDerivedStateFromError() {
     return { failed: true };
+  }
+
+  override componentDidUpdate({ part }: Props) {
+    if (this.state.failed && part !== this.props.part) this.setState({ failed: false });
   }
 
   override componentDidCatch(error: unknown, { componentStack }: ErrorInfo) {
@@ -49,13 +55,14 @@ function Failed({ onRetry }: { onRetry: () => void }) {
   const t = useTranslate();
   // Its code may have been missing: that comes from the service, too.
   useEffect(() => onServiceBack(onRetry), [onRetry]);
+  const [isAway] = useState(() => !getOverlayHubClient().isOpen());
   return (
     <Empty
       isError
-      fact={t('control.view.failed')}
+      fact={t(isAway ? 'control.view.away' : 'control.view.failed')}
       action={<Button onClick={onRetry}>{t('control.view.retry')}</Button>}
     >
-      {t('control.view.failedBody')}
+      {t(isAway ? 'control.view.awayBody' : 'control.view.failedBody')}
     </Empty>
   );
 }

@@ -76,7 +76,7 @@ export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }
         />
       )}
       <div className="studio-panel-body" {...(tabs.length > 1 && tabPanel(tabsId))}>
-        <ViewBoundary name={`studio.${id}`}>
+        <ViewBoundary name={`studio.${id}`} part={chosen}>
           <Content tab={chosen ?? tab} query={query} onQuery={setQuery} request={request} />
         </ViewBoundary>
       </div>
