@@ -6,10 +6,9 @@ import { resolveMediaPath } from '../../core/server/serverAddress.ts';
 import { pictureTooLarge } from '../../core/server/uploadErrors.ts';
 import { storePicture } from '../../core/server/uploads.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
-import { Disclosure } from '../../core/ui/Disclosure.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
+import { focusOn } from '../../core/ui/focusOn.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
@@ -41,6 +40,7 @@ export function PartnerLogosEditor({ partners, impressions, onChange }: PartnerL
   const t = useTranslate();
   const [busy, setBusy] = useState<readonly string[]>([]);
   const [error, setError] = useState<string | null>(null);
+  const [added, setAdded] = useState<string | null>(null);
   // An upload takes a while: what was edited meanwhile stays.
   const newest = useRef(partners);
   newest.current = partners;
@@ -50,6 +50,7 @@ export function PartnerLogosEditor({ partners, impressions, onChange }: PartnerL
   const add = () => {
     const id = `partner-${randomUuid().slice(0, 8)}`;
     onChange([...partners, { id, name: '', logo: '', knockout: true }]);
+    setAdded(id);
   };
   const upload = async (id: string, field: LogoField, file: File) => {
     setError(null);
@@ -71,6 +72,7 @@ export function PartnerLogosEditor({ partners, impressions, onChange }: PartnerL
           partner={partner}
           airings={impressions[partner.id] ?? 0}
           isBusy={busy.includes(partner.id)}
+          isNew={partner.id === added}
           onChange={(fields) => change(partner.id, fields)}
           onUpload={(field, file) => void upload(partner.id, field, file)}
           onRemove={() => onChange(partners.filter(({ id }) => id !== partner.id))}
@@ -94,102 +96,112 @@ interface CardProps {
   partner: Partner;
   airings: number;
   isBusy: boolean;
+  /** Added just now: the keyboard goes to its name. */
+  isNew: boolean;
   onChange: (fields: Change) => void;
   onUpload: (field: LogoField, file: File) => void;
   onRemove: () => void;
 }
 
-function PartnerCard({ partner, airings, isBusy, onChange, onUpload, onRemove }: CardProps) {
+/** One line; how the logo is drawn stands below it on demand. */
+function PartnerCard({ partner, airings, isBusy, isNew, onChange, onUpload, onRemove }: CardProps) {
   const t = useTranslate();
   const [isOpen, setOpen] = useState(false);
   const { name, logo, logoLight, knockout, scale = 1, bay = 'auto', colors, caption = '' } = partner;
+  const choose = t('control.stings.partners.choose');
   return (
     <section className="spf-partner" aria-label={name || t('control.stings.partners.unnamed')}>
       <div className="spf-partner-head">
+        <FileButton
+          accept="image/*"
+          className={`spf-logo ${logo && knockout ? 'knockout' : ''}`}
+          data-bay={bay}
+          aria-label={`${t('control.stings.partners.logo')}: ${choose}`}
+          title={logo ? choose : t('control.stings.partners.noAsset')}
+          busy={isBusy}
+          disabled={isBusy}
+          onPick={([file]) => onUpload('logo', file)}
+        >
+          {logo ? <img src={resolveMediaPath(logo)} alt="" /> : t('control.stings.partners.noLogo')}
+        </FileButton>
         <TextField
-          wide
+          ref={isNew ? focusOn : null}
           label={t('control.stings.partners.namePlaceholder')}
           placeholder={t('control.stings.partners.namePlaceholder')}
           value={name}
           maxLength={60}
           onCommit={(text) => onChange({ name: text })}
         />
-        <span title={t('control.stings.partners.airingsTitle')}>
-          <Badge>{t('control.stings.partners.airings', { n: airings })}</Badge>
+        <TextField
+          label={t('control.stings.partners.caption')}
+          title={t('control.stings.partners.captionTitle')}
+          placeholder={t('control.stings.partners.captionPlaceholder')}
+          value={caption}
+          maxLength={60}
+          onCommit={(text) => onChange({ caption: text.trim() || undefined })}
+        />
+        <span className="ui-soft" title={t('control.stings.partners.airingsTitle')}>
+          {t('control.stings.partners.airings', { n: airings })}
         </span>
-        <Button kind="quiet" icon="x" label={t('control.stings.partners.remove')} onClick={onRemove} />
+        <Button
+          kind="quiet"
+          icon="adjustments-horizontal"
+          label={t('control.stings.partners.drawn')}
+          on={isOpen}
+          onClick={() => setOpen(!isOpen)}
+        />
+        <Button kind="quiet" icon="trash" label={t('control.stings.partners.remove')} onClick={onRemove} />
       </div>
-      {logo ? (
-        <div className={`spf-logo ${knockout ? 'knockout' : ''}`} data-bay={bay}>
-          <img src={resolveMediaPath(logo)} alt="" />
-        </div>
-      ) : (
-        <p className="form-note warn">{t('control.stings.partners.noAsset')}</p>
-      )}
-      <Line label={t('control.stings.partners.logo')}>
-        <FileButton
-          icon="upload"
-          accept="image/*"
-          busy={isBusy}
-          disabled={isBusy}
-          onPick={([file]) => onUpload('logo', file)}
-        >
-          {t('control.stings.partners.choose')}
-        </FileButton>
-      </Line>
-      <Disclosure title={t('control.stings.partners.drawn')} open={isOpen} onToggle={setOpen}>
-        <Line
-          label={t('control.stings.partners.logoLight')}
-          tip={t('control.stings.partners.logoLightTitle')}
-        >
-          <FileButton
-            icon="upload"
-            accept="image/*"
-            busy={isBusy}
-            disabled={isBusy}
-            onPick={([file]) => onUpload('logoLight', file)}
+      {isOpen && (
+        <>
+          <Line
+            label={t('control.stings.partners.logoLight')}
+            tip={t('control.stings.partners.logoLightTitle')}
           >
-            {t('control.stings.partners.choose')}
-          </FileButton>
-          {logoLight && (
-            <Button
-              kind="quiet"
-              icon="x"
-              label={t('control.stings.partners.logoLightRemove')}
-              onClick={() => onChange({ logoLight: undefined })}
+            <FileButton
+              icon="upload"
+              accept="image/*"
+              busy={isBusy}
+              disabled={isBusy}
+              onPick={([file]) => onUpload('logoLight', file)}
+            >
+              {t('control.stings.partners.choose')}
+            </FileButton>
+            {logoLight && (
+              <Button
+                kind="quiet"
+                icon="x"
+                label={t('control.stings.partners.logoLightRemove')}
+                onClick={() => onChange({ logoLight: undefined })}
+              />
+            )}
+          </Line>
+          <Line
+            label={t('control.stings.partners.knockout')}
+            tip={t('control.stings.partners.knockoutTitle')}
+          >
+            <Toggle on={knockout} onChange={(on) => onChange({ knockout: on })} />
+          </Line>
+          <Line label={t('control.stings.partners.scale')} tip={t('control.stings.partners.scaleTitle')}>
+            <NumberField
+              value={scale}
+              min={0.4}
+              max={2}
+              step={0.05}
+              decimals={2}
+              onCommit={(next) => onChange({ scale: next === 1 ? undefined : next })}
             />
-          )}
-        </Line>
-        <Line label={t('control.stings.partners.knockout')} tip={t('control.stings.partners.knockoutTitle')}>
-          <Toggle on={knockout} onChange={(on) => onChange({ knockout: on })} />
-        </Line>
-        <Line label={t('control.stings.partners.scale')} tip={t('control.stings.partners.scaleTitle')}>
-          <NumberField
-            value={scale}
-            min={0.4}
-            max={2}
-            step={0.05}
-            decimals={2}
-            onCommit={(next) => onChange({ scale: next === 1 ? undefined : next })}
-          />
-        </Line>
-        <Line label={t('control.k.bay')} tip={t('control.k.bay.title')}>
-          <Select
-            value={bay}
-            options={BAYS.map((value) => ({ value, label: t(`control.k.bay.${value}`) }))}
-            onChange={(next) => onChange({ bay: next === 'auto' ? undefined : next })}
-          />
-        </Line>
-        <Line label={t('control.stings.partners.caption')} tip={t('control.stings.partners.captionTitle')}>
-          <TextField
-            placeholder={t('control.stings.partners.captionPlaceholder')}
-            value={caption}
-            maxLength={60}
-            onCommit={(text) => onChange({ caption: text.trim() || undefined })}
-          />
-        </Line>
-        <PartnerColorsField pt={colors} onChange={(next) => onChange({ colors: next })} />
-      </Disclosure>
+          </Line>
+          <Line label={t('control.k.bay')} tip={t('control.k.bay.title')}>
+            <Select
+              value={bay}
+              options={BAYS.map((value) => ({ value, label: t(`control.k.bay.${value}`) }))}
+              onChange={(next) => onChange({ bay: next === 'auto' ? undefined : next })}
+            />
+          </Line>
+          <PartnerColorsField pt={colors} onChange={(next) => onChange({ colors: next })} />
+        </>
+      )}
     </section>
   );
 }
