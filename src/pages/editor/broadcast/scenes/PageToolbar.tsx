@@ -13,6 +13,7 @@ import { pagePicture } from './lookView.ts';
 import { Staged } from './RaceDaySettings.tsx';
 import { hasSceneColours, SceneColours } from './SceneColours.tsx';
 import { ToolKey } from './ToolKey.tsx';
+import { useRoomForWords } from './useRoomForWords.ts';
 import { useSceneSurface } from './useSceneSurface.ts';
 import { variantsOf } from './variants.ts';
 import './sceneTexts.ts';
@@ -22,6 +23,7 @@ import './scenes.css';
 export function PageToolbar({ scene }: { scene: string }) {
   const t = useTranslate();
   const bar = useRef<HTMLDivElement>(null);
+  useRoomForWords(bar);
   const name = overlayDisplayName(scene, undefined, t) ?? scene;
   const surface = useSceneSurface(scene);
   const isOwn = useSceneEdit(scene) === 'own';

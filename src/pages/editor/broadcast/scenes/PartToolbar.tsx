@@ -15,6 +15,7 @@ import { PartRules } from './PartRules.tsx';
 import { type PartShadow, partShadows, partTools } from './partTools.ts';
 import { ToolKey } from './ToolKey.tsx';
 import { usePartStyle } from './usePartStyle.ts';
+import { useRoomForWords } from './useRoomForWords.ts';
 import './sceneTexts.ts';
 import './scenes.css';
 
@@ -22,6 +23,7 @@ import './scenes.css';
 export function PartToolbar({ pick }: { pick: SlotPick }) {
   const t = useTranslate();
   const bar = useRef<HTMLDivElement>(null);
+  useRoomForWords(bar);
   const { scene, slot } = pick;
   const part = usePartStyle(pick);
   const name = t(slot.labelKey);
