@@ -145,6 +145,7 @@ function LongCall({ title, detail }: Pick<RaceControlCard, 'title' | 'detail'>) 
 
 function useCards({ isOn, events, cue, sample }: PenaltyLookProps): readonly RaceControlCard[] {
   const t = useTranslate();
+  const nameOf = useOverlayName('penalty');
   const items = useRaceControlItems(isOn);
   const announcement = useTopic('session', (session) => session.announcement?.trim()) ?? '';
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
@@ -154,7 +155,7 @@ function useCards({ isOn, events, cue, sample }: PenaltyLookProps): readonly Rac
   const flags = sample
     ? [sample]
     : [...events.filter((event) => event.flag === 'meatball'), ...(cue ? [cue] : [])];
-  const news = isOn ? itemsInForce(items).flatMap((item) => itemCard(item, t) ?? []) : [];
+  const news = isOn ? itemsInForce(items).flatMap((item) => itemCard(item, t, nameOf) ?? []) : [];
   const cards = [...news, ...flags.map((event) => flagCard(event, t))];
   const isAnnounced = isOn && announcement !== '';
   const arrivals = useArrivals(

@@ -130,13 +130,16 @@ function useCard({ isOn, cue, sample }: PenaltyLookProps): Card | null {
 }
 
 function Driver({
+  custId,
   carNumber,
   driverName,
   about,
-}: Pick<PenaltyRecord, 'carNumber' | 'driverName'> & { about?: string }) {
+}: Pick<PenaltyRecord, 'custId' | 'carNumber' | 'driverName'> & { about?: string }) {
   const teams = useTopic('session', ({ theme }) => theme?.teamTable);
   const colour = useTopic('standings', (field) => {
-    const car = field.cars.find((one) => one.carNumber === carNumber);
+    // Cars of two classes may have the same number.
+    const cars = field.cars.filter((one) => one.carNumber === carNumber);
+    const car = cars.find((one) => one.custId === custId) ?? cars[0];
     return teamColour(teams, car, !fieldFacts(field).isSingleClass);
   });
   const letters = carNumber.length + driverName.length + (about ? about.length + 3 : 0);

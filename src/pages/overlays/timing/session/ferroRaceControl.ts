@@ -10,10 +10,12 @@ import {
 } from '../../../logic/ferro/penaltyLabels.ts';
 import { splitAnnouncement } from './splitAnnouncement.ts';
 
+type CarOfYellow = YellowCar & NamedCar;
+
 export type RaceControlItem = { readonly key: string } & (
   | { readonly kind: 'penalty'; readonly penalty: PenaltyRecord; readonly team: string | null }
   /** `cars`: those that caused a local yellow, as they stood then. */
-  | { readonly kind: 'cue'; readonly cue: RaceCue; readonly cars: readonly YellowCar[] }
+  | { readonly kind: 'cue'; readonly cue: RaceCue; readonly cars: readonly CarOfYellow[] }
   | { readonly kind: 'pits'; readonly state: PitLane }
 );
 
@@ -44,8 +46,12 @@ export interface RaceControlCard {
 
 type NamedCar = Pick<PenaltyRecord, 'carNumber' | 'driverName'> & { readonly team: string | null };
 
-/** Null for what stands elsewhere, and for a penalty that was taken back. */
-export function itemCard(item: RaceControlItem, t: Translate): RaceControlCard | null {
+/** Null for what stands elsewhere, and for a penalty that was taken back. `nameOf`: as the operator wants names here. */
+export function itemCard(
+  item: RaceControlItem,
+  t: Translate,
+  nameOf: (car: NamedCar) => string,
+): RaceControlCard | null {
   const { key } = item;
   if (item.kind === 'penalty') {
     const { penalty, team } = item;
@@ -63,7 +69,7 @@ export function itemCard(item: RaceControlItem, t: Translate): RaceControlCard |
         };
   }
   if (item.kind === 'cue') {
-    const words = cueWords(item.cue, item.cars, t);
+    const words = cueWords(item.cue, item.cars, t, nameOf);
     return words && { key, lap: item.cue.lap, ...words };
   }
   return item.state === 'open'
@@ -73,7 +79,12 @@ export function itemCard(item: RaceControlItem, t: Translate): RaceControlCard |
 
 type Words = Pick<RaceControlCard, 'tone' | 'title' | 'detail'>;
 
-function cueWords(cue: RaceCue, cars: readonly YellowCar[], t: Translate): Words | null {
+function cueWords(
+  cue: RaceCue,
+  cars: readonly CarOfYellow[],
+  t: Translate,
+  nameOf: (car: NamedCar) => string,
+): Words | null {
   const say = (tone: RaceControlCard['tone'], title: string, detail = '') => ({
     tone,
     title: t(title),
@@ -94,7 +105,7 @@ function cueWords(cue: RaceCue, cars: readonly YellowCar[], t: Translate): Words
       const turn = ferroLocationLabel(cue.turn, t);
       const at = { n: cue.sector, turn };
       const title = turn ? 'overlay.penalty.ferro.yellowSectorAt' : 'overlay.penalty.ferro.yellowSector';
-      return { tone: 'yellow', title: t(title, at), detail: yellowReason(cars, t) };
+      return { tone: 'yellow', title: t(title, at), detail: yellowReason(cars, t, nameOf) };
     }
     case 'sectorClear': {
       const title = t('overlay.penalty.ferro.sectorClear', { n: cue.sector });
@@ -111,11 +122,11 @@ const carTexts = {
   offTrack: 'overlay.penalty.ferro.carOffTrack',
 } as const satisfies Record<YellowCar['kind'], string>;
 
-function yellowReason(cars: readonly YellowCar[], t: Translate): string {
+function yellowReason(cars: readonly CarOfYellow[], t: Translate, nameOf: (car: NamedCar) => string): string {
   const [car] = cars;
   if (!car) return '';
   if (cars.length > 1) return t('overlay.penalty.ferro.carsInvolved', { n: cars.length });
-  return t(carTexts[car.kind], { num: car.carNumber, name: car.driverName });
+  return t(carTexts[car.kind], { num: car.carNumber, name: nameOf(car) });
 }
 
 const flagWords: Partial<Record<CarFlag, Pick<Words, 'tone' | 'title'>>> = {

@@ -52,16 +52,18 @@ function itemsOf(
   feed: RaceControlBlock | null | undefined,
 ): RaceControlItem[] {
   const field = lastTopicPayload('standings')?.cars ?? [];
+  const teamOf = (carIdx: number) => carByIdx(field, carIdx)?.team ?? null;
   const said = [
     ...penalties.map((penalty) => {
-      const team = carByIdx(field, penalty.carIdx)?.team ?? null;
+      const team = teamOf(penalty.carIdx);
       return {
         seq: penalty.seq,
         item: { key: `pen:${penalty.seq}`, kind: 'penalty', penalty, team } as const,
       };
     }),
     ...cues.map((cue) => {
-      const cars = cue.kind === 'localYellow' ? (localYellowAt(feed, cue.sector)?.cars ?? []) : [];
+      const slow = cue.kind === 'localYellow' ? (localYellowAt(feed, cue.sector)?.cars ?? []) : [];
+      const cars = slow.map((car) => ({ ...car, team: teamOf(car.carIdx) }));
       return { seq: cue.seq, item: { key: `cue:${cue.seq}`, kind: 'cue', cue, cars } as const };
     }),
   ];
