@@ -26,7 +26,9 @@ export function HomeSearch({ query, loaded, onOpenType, onTemplates, onClear }: 
   const t = useTranslate();
   const isReadOnly = useReadOnly();
   const config = useSceneValue((scene) => scene);
-  const types = rankSearchResults(designTypes, query, ({ labelKey, hintKey }) => [
+  // Who may only operate begins nothing.
+  const offered = isReadOnly ? [] : designTypes;
+  const types = rankSearchResults(offered, query, ({ labelKey, hintKey }) => [
     t(labelKey),
     { text: t(hintKey), weight: 0.5 },
   ]).map(({ item }) => item);
