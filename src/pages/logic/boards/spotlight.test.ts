@@ -13,7 +13,7 @@ import {
 const lastWord = (key: string) => key.split('.').at(-1) ?? '';
 
 test.each([
-  ['Kim van der Molen', 'Kim van der', 'Molen'],
+  ['Kim van der Molen', 'Kim', 'van der Molen'],
   ['Dale Earnest Jr.', 'Dale', 'Earnest Jr.'],
   ['Molen Jr', 'Molen', 'Jr'],
   ['É.Molen', 'É.', 'Molen'],

@@ -3,6 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitCycleView, PitLogEntry } from '#common/domain/live/raceRecords.ts';
 import type { StayedOut } from '#common/domain/scene/stayedOut.ts';
 import { splitSeconds } from '#common/lib/seconds.ts';
+import { formatDelta } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
 
@@ -56,7 +57,7 @@ export function pitStopRows({ pitLog, pitCycle, cars, cfg, decimals }: PitStopsI
       name: nameOf(car?.driverName ?? ''),
       classColor: car?.classColor ?? null,
       green: entry.green,
-      value: pitTimeText(value, decimals),
+      value: stopText(value, cfg.stopsMetric, decimals),
       best: sec !== null && sec - best < 1e-6,
     };
   });
@@ -67,6 +68,12 @@ export function pitStopRows({ pitLog, pitCycle, cars, cfg, decimals }: PitStopsI
 /** "MOLEN", also for "Kim van der Molen Jr". */
 export function surnameKey(driverName: string): string {
   return splitDriverName(driverName).core.toUpperCase();
+}
+
+/** A time, or what was lost to the best stop: "+0.8". */
+export function stopText(sec: number | null, metric: StayedOut['stopsMetric'], decimals: number): string {
+  if (sec === null || metric !== 'laneDelta') return pitTimeText(sec, decimals);
+  return formatDelta(sec, decimals);
 }
 
 /** ":19.8", from a minute "1:05.3"; empty without a time. */

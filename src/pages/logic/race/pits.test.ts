@@ -78,7 +78,7 @@ test('the board lists the stops of the last run, measured against the best of th
     const { rows, green } = pitStopRows({ pitLog, pitCycle, cars, cfg, decimals: 1 });
     return { green, rows: rows.map(({ name, value, best }) => `${name} ${value}${best ? '*' : ''}`) };
   };
-  expect(board()).toEqual({ green: false, rows: ['A. MOLEN :02.5', 'B. MOLEN :01.0', 'A. MOLEN '] });
+  expect(board()).toEqual({ green: false, rows: ['A. MOLEN +2.5', 'B. MOLEN +1.0', 'A. MOLEN '] });
   expect(board({ maxRows: 4, greenOnly: true, stopsMetric: 'laneTime' })).toEqual({
     green: true,
     rows: ['CY :31.0*', 'B. MOLEN :32.0', 'A. MOLEN '],

@@ -1,6 +1,6 @@
 // What the board shows while its place is chosen.
 import type { StayedOut } from '#common/domain/scene/stayedOut.ts';
-import { pitTimeText } from '../../../logic/race/pitStopsList.ts';
+import { stopText } from '../../../logic/race/pitStopsList.ts';
 import type { PitStopsView, StayedOutCar } from './usePitStops.ts';
 
 type Settings = Pick<StayedOut, 'maxRows' | 'greenOnly' | 'stopsMetric'>;
@@ -32,7 +32,7 @@ export function samplePitStopsView(
     name: stop.name,
     classColor: null,
     green: greenOnly,
-    value: pitTimeText(stop[stopsMetric] ?? stop.laneDelta, decimals),
+    value: stopText(stop[stopsMetric], stopsMetric, decimals),
     best: index === 0,
   }));
   return { rows, green: greenOnly };

@@ -2,7 +2,7 @@ import type { CSSProperties } from 'react';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { PositionChevron } from '../tower/glyphs.tsx';
 import { PYLON_LONG_NAME } from '../tower/lookConstants.ts';
-import { nameLines } from './nameLines.ts';
+import { lettersWide, nameLines } from './nameLines.ts';
 
 interface Props {
   name: string;
@@ -26,7 +26,7 @@ export function PylonName({ name, chev, className, slot = 'driverName', oneLine 
   return (
     <span
       className={classes.filter(Boolean).join(' ')}
-      style={{ '--len': Math.max(1, ...lines.map(({ length }) => length)) } as CSSProperties}
+      style={{ '--len': Math.max(1, ...lines.map(lettersWide)) } as CSSProperties}
       data-slot={slot}
     >
       <span className="pp-name-text">{lines.join('\n')}</span>

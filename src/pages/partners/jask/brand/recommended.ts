@@ -17,7 +17,7 @@ export const recommended = {
   flagHoldSec: 8,
   panes: { top: 8, page: 10 },
   tower: { scale: 1 },
-  /** Beside the tower, which has cards of its own below it. */
+  /** Beside the tower, which has cards of its own below it: these must be no wider. */
   driverCard: { x: 384, y: 0, scale: 1 },
 } as const satisfies Record<string, unknown> & { tower: LayoutBox; driverCard: LayoutBox };
 
@@ -49,7 +49,8 @@ export function recommendedSettings({ theme, config }: StudioSettings, fuel: Fue
     flagHold: pylon.flagHoldSec !== recommended.flagHoldSec,
     towerSize: !stands(layout.leaderboard, recommended.tower),
     towerRows: pylon.panes.top !== panes.top || pylon.panes.page !== panes.page || !leaderboard.cycleBottom,
-    driverBar: !stands(layout['driver-card'], recommended.driverCard),
+    driverBar:
+      !stands(layout['driver-card'], recommended.driverCard) || pylon.dock.telemetryLayout !== 'tall',
   };
 }
 
@@ -83,6 +84,7 @@ export function applyRecommended(now: StudioSettings, fuel: FuelWarnings, { sett
     ...(changes.lapped && { lappedFormat: 'laps' as const }),
     ...(changes.flagHold && { flagHoldSec: recommended.flagHoldSec }),
     ...(changes.towerRows && { panes: recommended.panes }),
+    ...(changes.driverBar && { dock: { telemetryLayout: 'tall' as const } }),
   };
   if (Object.keys(pylon).length > 0) setters.setOvalPylon(pylon);
   if (changes.towerSize) setters.setLayoutBox('leaderboard', placed(layout.leaderboard, recommended.tower));

@@ -8,11 +8,13 @@ import { anyBoardRow, takeoverTimerRows } from '../../../../forms/tower/takeover
 import { StudioCard } from '../../StudioCard.tsx';
 import { useTowerLook } from '../../useTowerLook.ts';
 import { Elsewhere } from '../Elsewhere.tsx';
+import { AirBoard } from '../race/AirBoard.tsx';
 import { CardVideoCard } from './CardVideo.tsx';
 import { RehearseCard } from './RehearseCard.tsx';
 import { StateWipeTable } from './StateWipeTable.tsx';
 
 const timerRows = [anyBoardRow, ...takeoverTimerRows];
+const strap = ['sponsors'] as const;
 const strapRows = [...quickSettingsOf('sponsors'), ...sponsorStrapRows];
 
 /** Who pays for the show, and where and when they are shown. */
@@ -37,6 +39,7 @@ export function Sponsors() {
       {hasTakeovers && <RehearseCard />}
       <CardVideoCard />
       <StudioCard textKey="control.jask.sponsors.bug" guide="sponsors" wide>
+        <AirBoard keys={strap} />
         <FormRows overlayKey="sponsors" rows={strapRows} />
       </StudioCard>
       <Elsewhere textKey="control.jask.sponsors.driversMoved" section="drivers" />
