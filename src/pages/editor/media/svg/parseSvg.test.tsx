@@ -44,6 +44,11 @@ test.each<[string, string, object]>([
     { fill: { kind: 'solid', color: { raw: '#00ff00', alpha: 0.533 } }, opacity: 0.25 },
   ],
   [
+    'a style sheet counts more than attributes, and less than a style',
+    `<style>.st0{fill:#E30613;opacity:.5;} path{fill:blue}</style><path class="st0" fill="green" style="opacity:1" d="${shape}"/>`,
+    { fill: { kind: 'solid', color: { raw: '#e30613' } } },
+  ],
+  [
     'lines grow with the drawing',
     `<g transform="scale(3)" color="blue"><path fill="none" stroke="currentColor" stroke-width="2" stroke-dasharray="1 2" d="${shape}"/></g>`,
     { fill: { kind: 'none' }, stroke: { color: { raw: '#0000ff' }, width: 6, dash: [3, 6] } },
@@ -70,12 +75,13 @@ test('what a graphic can not show is left out, and said', () => {
     '<text>A</text>',
     '<script>alert(1)</script>',
     '<image href="https://example.org/a.png"/>',
-    '<style>path { fill: red }</style>',
+    '<style>@media print { path { fill: red } }</style>',
     '<path d="M0 0Z 5 5"/>',
     '<path d="M0 0" transform="turn(4)"/>',
     `<path fill="url(#none)" d="${shape}"/>`,
     `<path fill="red" stroke="url(#none)" d="${shape}"/>`,
     `<path mask="url(#none)" d="${shape}"/>`,
+    `<path marker-end="url(#none)" d="${shape}"/>`,
   ];
   for (const part of lost) expect(first(rest + part), part).toMatchObject({ d: shape, simplified: true });
   const kept = ['<title>A</title>', '<g display="none"><text>A</text></g>', '<a:b xmlns:a="other"/>'];

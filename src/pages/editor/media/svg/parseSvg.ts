@@ -4,6 +4,7 @@ import { isPathData } from '#common/document/format/isPathData.ts';
 import { vectorLimits as limits } from '#common/document/format/limits.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { sum } from '#common/lib/sum.ts';
+import { inlineStyles } from './inlineStyles.ts';
 import { colourValue, parseSvgColour } from './svgColour.ts';
 import {
   gradientFill,
@@ -34,12 +35,12 @@ const MAX_ELEMENTS = 5000;
 const words = (list: string): ReadonlySet<string> => new Set(list.split(' '));
 /** Nobody misses them: they draw nothing where they stand. */
 const silent = words(
-  'defs title desc metadata linearGradient radialGradient symbol clipPath mask pattern filter marker',
+  'defs title desc metadata style linearGradient radialGradient symbol clipPath mask pattern filter marker',
 );
 const groups = words('g svg a');
 const shapes = words('path rect circle ellipse line polyline polygon');
 /** Effects that a vector can't show; the shape itself comes in. */
-const effects = ['clip-path', 'mask', 'filter', 'stroke-dashoffset'];
+const effects = words('clip-path mask filter stroke-dashoffset marker-start marker-mid marker-end');
 
 /** `room`: letters of path data that the graphic has left. */
 export function parseSvg(text: string, room: number = limits.data): ParsedSvg {
@@ -96,8 +97,7 @@ function readShapes(root: Element, matrix: DOMMatrix) {
     [...root.querySelectorAll('linearGradient[id], radialGradient[id]')].map((one) => [one.id, one]),
   );
   const found: Shape[] = [];
-  // Colours that stand in a style sheet aren't read.
-  let simplified = root.querySelector('style') !== null;
+  let simplified = !inlineStyles(root);
   const simplify = () => {
     simplified = true;
   };
@@ -108,7 +108,7 @@ function readShapes(root: Element, matrix: DOMMatrix) {
     const isHidden = own('display') === 'none' || own('visibility') === 'hidden';
     if (element.namespaceURI !== SVG_NS || silent.has(localName) || isHidden) return;
     const dash = own('stroke-dasharray');
-    const hasEffect = effects.some((name) => (own(name) ?? 'none') !== 'none');
+    const hasEffect = [...effects].some((name) => (own(name) ?? 'none') !== 'none');
     if (hasEffect || (dash !== undefined && !readDash(dash))) simplify();
     const transform = parseTransformList(element.getAttribute('transform'));
     if (!transform) {
