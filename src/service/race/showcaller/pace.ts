@@ -3,6 +3,7 @@ import type { OnPace } from '#common/domain/live/raceRecords.ts';
 import { sectorAt } from '#common/race/sectorTiming.ts';
 import type { CarSample } from './carSample.ts';
 import { ABORT_FACTOR, ABORT_SLACK_SEC, SAME_TIME_SEC, UNEVEN_PACE } from './constants.ts';
+import type { Splits } from './lapTracker.ts';
 import type { BestLap, TimingModel } from './timingModel.ts';
 
 /**
@@ -74,11 +75,15 @@ export function latestPushSec(
   sectorStartPct: readonly number[],
 ): number | null {
   if (!(pct >= 0 && pct < 1)) return null;
-  const slowness = slownessOf(bestLap, key, classCars);
-  if (!Number.isFinite(slowness)) return null;
+  const own = bestLap.get(key)?.time;
+  if (own === undefined) return null;
   const sector = sectorAt(pct, sectorStartPct);
-  const splits = sectors < 2 ? [] : (classBest.get(classId)?.slice(0, sector + 1) ?? []);
-  const known = splits.filter((time) => time !== null);
+  const upToHere = (splits: Splits | undefined) =>
+    sectors < 2 ? [] : (splits?.slice(0, sector + 1) ?? []).filter((time) => time !== null);
+  const ofClass = upToHere(classBest.get(classId));
+  const isTimed = ofClass.length === sector + 1;
+  const known = isTimed ? ofClass : upToHere(likeOthers(classBest, own));
+  const slowness = isTimed ? slownessOf(bestLap, key, classCars) : 1;
   const current = known.at(-1);
   if (current !== undefined && known.length === sector + 1) {
     const start = sectorStartPct[sector] ?? 0;
@@ -87,8 +92,16 @@ export function latestPushSec(
     const even = before + (length > 0 ? (current * (pct - start)) / length : 0);
     return latest(even * slowness, current * slowness);
   }
-  const own = bestLap.get(key)?.time ?? null;
-  return own === null ? null : latest(pct * own, own);
+  return latest(pct * own, own);
+}
+
+/** A lap of so many seconds as another class drives its own: all of them brake for the same corners. */
+function likeOthers(classBest: TimingModel['classBest'], lapSec: number): Splits | undefined {
+  for (const splits of classBest.values()) {
+    const whole = splits.reduce<number>((sum, time) => sum + (time ?? Number.NaN), 0);
+    if (whole > 0) return splits.map((time) => ((time ?? 0) * lapSec) / whole);
+  }
+  return undefined;
 }
 
 /** `evenSec` supposes an even speed over a stretch that takes `stretchSec`. */
