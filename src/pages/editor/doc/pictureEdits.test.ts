@@ -47,6 +47,13 @@ test.each<[PicturePlace, GraphicElement['type']]>([
   expect(faultOf(bare)).toBeNull();
 });
 
+test('a clip goes with the picture that shows until it plays', () => {
+  const still = done(addPicture(small, { w: 100, h: 100 }), graphicOf());
+  const clip = { ...still.elements[0], animation: { id: 'clip', playback: 'once' } } as GraphicElement;
+  const bare = done(removePicture(still.assets?.[0]?.id ?? ''), { ...still, elements: [clip] });
+  expect(bare.elements[0]).not.toHaveProperty('animation');
+});
+
 test('a picture that finds no room is refused, but for one that takes the place of another', () => {
   const large = (mark: number) => picture(ASSET_MAX_BYTES, mark);
   const full = [1, 2, 3, 4].reduce(

@@ -114,7 +114,9 @@ function withoutPicture(element: GraphicElement, assetId: string): GraphicElemen
       }),
     }),
   });
-  if (clean.type === 'image' && clean.source === source) return patched(clean, { source: undefined });
+  // A clip can't be without the picture that shows until it plays.
+  if (clean.type === 'image' && clean.source === source)
+    return patched(clean, { source: undefined, animation: undefined });
   if (clean.type === 'cameraFrame' && clean.fallbackSource === source)
     return patched(clean, { fallbackSource: undefined, fallback: undefined });
   if (clean.type !== 'icon' || typeof clean.icon !== 'object') return clean;
