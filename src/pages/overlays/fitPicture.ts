@@ -12,19 +12,24 @@ interface PictureFit {
 /** How much of the frame a graphic alone may take. */
 const ALONE = 0.84;
 /** Of longer strips only the beginning is shown: whole they would be a line. */
-const LONGEST = 18;
+const LONGEST = { small: 8, large: 18 } as const;
+/** So wide a picture shows even long strips, in px. */
+const LARGE = 400;
+/** In a smaller one nobody can read a whole tower: it shows the top, this high for its width. */
+const TINY = { width: 160, height: 0.62 } as const;
 
 /** The whole canvas, or the part where the graphic stands, in the middle of its frame. */
 export function fitPicture(room: CanvasSize, canvas: CanvasSize, drawn: Rect | null): PictureFit {
   const view = drawn ? inCanvas(drawn, canvas) : { x: 0, y: 0, ...canvas };
   const share = drawn ? ALONE : 1;
   if (!(view.w > 0 && view.h > 0)) return { scale: 0, x: 0, y: 0 };
-  const w = Math.min(view.w, view.h * LONGEST);
-  const scale = Math.min((room.w * share) / w, (room.h * share) / view.h);
+  const w = Math.min(view.w, view.h * LONGEST[room.w < LARGE ? 'small' : 'large']);
+  const h = drawn && room.w < TINY.width ? Math.min(view.h, w * TINY.height) : view.h;
+  const scale = Math.min((room.w * share) / w, (room.h * share) / h);
   return {
     scale,
     x: (room.w - w * scale) / 2 - view.x * scale,
-    y: (room.h - view.h * scale) / 2 - view.y * scale,
+    y: (room.h - h * scale) / 2 - view.y * scale,
   };
 }
 

@@ -8,6 +8,7 @@ export function ScreenOptions() {
   const t = useTranslate();
   const { screen, safeAreas, reducedMotion } = usePreviewSettings((settings) => settings);
   const oneDecimal = new Intl.NumberFormat(useFormatLocale(), { maximumFractionDigits: 1 });
+  const chosen = previewScreens.find(({ id }) => id === screen);
   return (
     <>
       <div className="pv-menu-cards">
@@ -39,6 +40,11 @@ export function ScreenOptions() {
         />
       </div>
       <p className="pv-menu-hint">{t('control.te.output.note')}</p>
+      {chosen && chosen.softer > 1 && (
+        <p className="pv-menu-hint">
+          {t('control.te.output.blurActive', { k: oneDecimal.format(chosen.softer) })}
+        </p>
+      )}
     </>
   );
 }

@@ -49,6 +49,8 @@ function Page({ overlayKey, backdrop, onPicture, ...host }: Props) {
   const parts = usePartsToPick(overlayKey, look, isLinked);
   const surface = onPick ? parts : null;
   const [hovered, setHovered] = useState<SurfaceSlot | null>(null);
+  /** Picked by a press, with others behind it. */
+  const [cycled, setCycled] = useState<string | null>(null);
 
   const plane = useRef<HTMLDivElement>(null);
   const frame = useRef<HTMLDivElement>(null);
@@ -120,7 +122,10 @@ function Page({ overlayKey, backdrop, onPicture, ...host }: Props) {
                 label={t('control.te.sheet.pickAria', { label: name })}
                 cycles
                 onHover={setHovered}
-                onPick={onPick}
+                onPick={(pick) => {
+                  setCycled(pick?.stack && pick.stack.length > 1 ? pick.slot.id : null);
+                  onPick(pick);
+                }}
               />
             )}
           </div>
@@ -138,7 +143,11 @@ function Page({ overlayKey, backdrop, onPicture, ...host }: Props) {
         {surface &&
           (hovered
             ? t(hovered.labelKey)
-            : t(picked ? 'control.te.slot.clickAgain' : 'control.te.slot.canvasHint'))}
+            : t(
+                picked !== null && picked === cycled
+                  ? 'control.te.slot.clickAgain'
+                  : 'control.te.slot.canvasHint',
+              ))}
         {onPick && !surface && t(whyNoParts(overlayKey, look, isLinked))}
       </TileLine>
     </>
