@@ -22,8 +22,9 @@ export interface PlacedGroup {
 
 /** Between layers that still count as one arrangement, px. */
 const NEAR = 16;
-/** The same for what stands below another one: a name below its car, px. */
+/** The same for what stands below another one, as a name below its car, or in line with it, as a sign before its words. */
 const BELOW = 54;
+const BESIDE = 32;
 /** Between groups that would overlap, px. */
 const GAP = 16;
 /** Edges that are meant to be the same, px. */
@@ -49,8 +50,9 @@ export function nearGroups(
   elements.forEach(({ frame: { x, y, w, h } }, a) => {
     const around = { x: x - NEAR, y: y - NEAR, w: w + 2 * NEAR, h: h + 2 * NEAR };
     const column = { x, y: y - BELOW, w, h: h + 2 * BELOW };
+    const line = { x: x - BESIDE, y, w: w + 2 * BESIDE, h };
     elements.forEach(({ frame }, b) => {
-      if (a < b && (intersects(around, frame) || intersects(column, frame))) join(a, b);
+      if (a < b && [around, column, line].some((area) => intersects(area, frame))) join(a, b);
     });
   });
   for (const { elementIds, repeaterId } of groups) {
@@ -128,11 +130,13 @@ function inColumns(groups: readonly PlacedGroup[], canvas: CanvasSize): readonly
   for (const group of groups.toSorted((a, b) => b.bounds.w - a.bounds.w)) {
     const { bounds, placed } = group;
     const wider = [...settled.values()].flatMap(membersIn);
-    // Its left edge, its right one, its middle.
+    // Its left edge, its right one where it stands at that side, its middle.
     const x =
       [0, 1, 0.5].flatMap((share) => {
         const at = bounds.x + bounds.w * share;
-        const like = wider.find(({ was }) => Math.abs(was.x + was.w * share - at) <= SAME_EDGE);
+        const isLike = ({ was }: Moved) =>
+          Math.abs(was.x + was.w * share - at) <= SAME_EDGE && (share < 1 || bounds.x >= was.x + was.w / 2);
+        const like = wider.find(isLike);
         return like ? like.now.x + like.now.w * share - placed.w * share : [];
       })[0] ?? placed.x;
     const hasRoom = x >= margin && x + placed.w <= canvas.w - margin;

@@ -1,9 +1,10 @@
-import { useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { useStoredState } from '../../core/storage/useStoredState.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Chip } from '../../core/ui/Chip.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
+import { type CanvasPress, onCanvasPress } from '../graphic/canvasPress.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import { FewSettingsContext } from '../style/FewSettingsContext.ts';
 import { useElementName } from '../values/useElementName.ts';
@@ -34,6 +35,11 @@ export function Inspector() {
     const group = column.current?.querySelector(`[data-topic="${topic}"]`);
     if (group) keepAtTop(group);
   };
+  const showValue = useEffectEvent(({ kind, element: pressed }: CanvasPress) => {
+    if (kind === 'open' && pressed && element?.id === pressed.id && element.type === 'dataText')
+      jump('content');
+  });
+  useEffect(() => onCanvasPress(showValue), []);
   return (
     <div ref={column} className="studio-settings">
       <Segments
