@@ -161,7 +161,7 @@ describe('choices of the running show', () => {
       ],
       gives: [
         'media.items.0.windows',
-        [{ x: 1856, y: 0, w: 64, h: 1080, source: 'driverCam', custId: null, crewId: null }],
+        [{ x: 1856, y: 0, w: 64, h: 1080, source: 'driverCam', custId: null, crewId: 'a' }],
       ],
     },
     {

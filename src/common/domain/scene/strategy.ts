@@ -17,20 +17,18 @@ function positive(): Field<number> {
   );
 }
 
-const fuel = record(
-  {
-    tankLitres: orNull(positive()),
-    /** By track id; a track without a known figure isn't stored. */
-    byTrack: map(
-      record({ lapsPerTank: optional(positive()), litresPerLap: optional(positive()) }, (track) =>
-        Object.keys(track).length > 0 ? track : undefined,
-      ),
+const fuel = record({
+  tankLitres: orNull(positive()),
+  /** By track id; a track without a known figure isn't stored. */
+  byTrack: map(
+    record({ lapsPerTank: optional(positive()), litresPerLap: optional(positive()) }, (track) =>
+      Object.keys(track).length > 0 ? track : undefined,
     ),
-    warnPct: int(25, 1, 90),
-    criticalPct: int(10, 1, 90),
-  },
-  (value) => ({ ...value, criticalPct: Math.min(value.criticalPct, value.warnPct) }),
-);
+  ),
+  warnPct: int(25, 1, 90),
+  /** One above the warning counts as the warning does. */
+  criticalPct: int(10, 1, 90),
+});
 export type FuelStrategy = ValueOf<typeof fuel>;
 
 const pitCycle = section({

@@ -25,10 +25,11 @@ const frameWindow = record(
     h: pixels,
     /** "transparent" = the race shows through. */
     source: oneOf(['transparent', 'driverCam', 'crewCam']),
+    /** Of a driver's camera, and of one of the crew: each stays chosen while the window shows something else. */
     custId: orNull(positiveId()),
     crewId: orNull(filledText(64)),
   },
-  (value) => clampFrameWindow(value.source === 'crewCam' ? value : { ...value, crewId: null }),
+  clampFrameWindow,
 );
 export type FrameWindow = ValueOf<typeof frameWindow>;
 
