@@ -1,9 +1,12 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ComponentProps, type ReactNode, use, useEffect, useState } from 'react';
+import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
 import { useElementSize } from '../../control/monitor/useElementSize.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
+import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { ThemeStateContext } from '../../core/theme/ThemeStateContext.ts';
 import { RehearsalContext } from '../../core/ui/rehearsal.ts';
 import { DraftSubjectContext } from '../../core/ui/useDraft.ts';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
@@ -15,8 +18,10 @@ import { designs } from '../graphic/designs.ts';
 import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
 import { kindOfGraphic } from '../hub/designs/typeOfGraphic.ts';
 import { WindowDialogs } from '../hub/WindowDialogs.tsx';
+import { useLook } from '../look/lookEditor.ts';
 import { backupGraphic } from '../media/backupGraphic.ts';
 import { useDesignType } from '../motion/useDesignType.ts';
+import { useLinkedGraphics } from '../preview/sheet/useLinkedGraphics.ts';
 import { countChanges } from '../publish/ChangeList.tsx';
 import { StingUsage } from '../publish/stingUse/StingUsage.tsx';
 import { useGraphicChanges } from '../publish/usePublishGraphic.tsx';
@@ -68,7 +73,7 @@ export function GraphicStudio({ builder, back, sides }: Props) {
       <RehearsalContext value={builder.rehearse}>
         <SelectionFields>
           <Studio id={builder.draft.id} first={firstPanel(builder.draft)} sides={sides}>
-            <GraphicBar back={back} />
+            <Bar back={back} />
           </Studio>
         </SelectionFields>
       </RehearsalContext>
@@ -162,7 +167,46 @@ const rename =
   (name: string): Edit =>
   (doc) => ({ ...doc, name, slug: nameSlug(name) });
 
-function GraphicBar({ back }: { back?: EditorIntent }) {
+function Bar({ back }: { back: EditorIntent | undefined }) {
+  const t = useTranslate();
+  const isInLook = use(ThemeStateContext) !== null;
+  if (back?.kind === 'broadcast' && isInLook) return <BarInLook back={back} />;
+  return (
+    <GraphicBar
+      {...(back && {
+        crumb: { label: t('control.studio.type.broadcast'), onBack: () => void goTo({ editor: back }) },
+      })}
+    />
+  );
+}
+
+/** Names the look and the place that the graphic has in it, and leads to the look's other graphics. */
+function BarInLook({ back }: { back: Extract<EditorIntent, { kind: 'broadcast' }> }) {
+  const t = useTranslate();
+  const look = useLook((now) => now);
+  const graphics = useLinkedGraphics(look);
+  const nameOf = (scene: string) => overlayDisplayName(scene, undefined, t) ?? scene;
+  const crumb = { label: look.name, onBack: () => void goTo({ editor: back }) };
+  const { scene } = back;
+  if (scene === undefined) return <GraphicBar crumb={crumb} />;
+  const open = (next: string) => {
+    const docId = Object.entries(graphics).find(([key]) => key === next)?.[1]?.id;
+    if (docId === undefined) return;
+    void goTo({ editor: { kind: 'graphic', design: null, docId, back: { ...back, scene: next } } });
+  };
+  const options = Object.keys(graphics).map((id) => ({ id, label: nameOf(id) }));
+  return (
+    <GraphicBar
+      crumb={crumb}
+      typeLabel={nameOf(scene)}
+      switcher={{ options, value: scene, onChange: open }}
+    />
+  );
+}
+
+type InLook = Partial<Pick<ComponentProps<typeof StudioBar>, 'crumb' | 'typeLabel' | 'switcher'>>;
+
+function GraphicBar({ typeLabel, ...inLook }: InLook) {
   const t = useTranslate();
   const builder = useBuilder();
   const name = useGraphic((draft) => draft.name);
@@ -183,14 +227,15 @@ function GraphicBar({ back }: { back?: EditorIntent }) {
       surface="graphic"
       name={name}
       onRename={isReadOnly ? undefined : (next) => builder.change(rename(next), 'name')}
-      typeLabel={t(type?.labelKey ?? 'control.studio.design.graphic')}
+      {...inLook}
+      typeLabel={typeLabel ?? t(type?.labelKey ?? 'control.studio.design.graphic')}
+      exportOnly={useGraphic(canvasOffAir)}
       history={{
         canUndo: canUndo && !isReadOnly,
         canRedo: canRedo && !isReadOnly,
         undo: builder.undo,
         redo: builder.redo,
       }}
-      crumb={back && { label: t('control.studio.type.broadcast'), onBack: () => void goTo({ editor: back }) }}
       actions={{
         newDesign: () => void goTo({ editor: { kind: 'graphic', design: null } }),
         backup: () => void backupGraphic(builder),
