@@ -3,6 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import { Select } from '../../../core/ui/Select.tsx';
+import { findBuiltinDesign } from '../../doc/builtinDesign.ts';
 import { designs, reloadDesigns } from '../../graphic/designs.ts';
 import { setDesign } from '../../look/edits.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
@@ -29,6 +30,15 @@ export function useLinkedId(scene: string): string {
   );
 }
 
+/** Whether a graphic that a look names was deleted. */
+export function useIsGone(id: string): boolean {
+  return useStore(designs, ({ ready, drafts, published }) => {
+    // Looks can name what a theme draws itself, too.
+    const isOwn = id !== '' && findBuiltinDesign(id) === null;
+    return ready && isOwn && ![...drafts, ...published].some((graphic) => graphic.id === id);
+  });
+}
+
 interface Props {
   scene: string;
   label?: string;
@@ -40,8 +50,7 @@ export function DesignPicker({ scene, label }: Props) {
   const editor = useLookEditor();
   const graphics = useOwnGraphics();
   const id = useLinkedId(scene);
-  // One that is gone is still named.
-  const isGone = id !== '' && !graphics.some((graphic) => graphic.id === id);
+  const isGone = useIsGone(id);
   return (
     <Select
       size="s"
@@ -50,7 +59,7 @@ export function DesignPicker({ scene, label }: Props) {
       options={[
         { value: '', label: t('control.te.scenes.builtin') },
         ...graphics.map((graphic) => ({ value: graphic.id, label: graphic.name })),
-        ...(isGone ? [{ value: id, label: id }] : []),
+        ...(isGone ? [{ value: id, label: t('control.te.scenes.gone') }] : []),
       ]}
       onChange={(chosen) => editor.edit(setDesign(scene, chosen || null))}
     />

@@ -7,7 +7,7 @@ import { useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { type SceneEdit, sceneEditOf } from '../../preview/sheet/sceneGraphics.ts';
 import { notify } from '../../state/notice.ts';
 import { editScene } from '../editScene.ts';
-import { useLinkedId } from './DesignPicker.tsx';
+import { useIsGone, useLinkedId } from './DesignPicker.tsx';
 import './sceneTexts.ts';
 
 /** What the key that leads into a graphic says. */
@@ -32,6 +32,8 @@ export function EditDesignKey({ scene, isTool = false }: { scene: string; isTool
   const t = useTranslate();
   const editor = useLookEditor();
   const edit = useSceneEdit(scene);
+  const isGone = useIsGone(useLinkedId(scene));
+  const reason = isGone ? 'unavailable' : edit === null ? 'no-template' : null;
   const [refused, setRefused] = useState<string | null>(null);
   const words = t(sceneEditKeys[edit ?? 'none']);
   // The toolbar has no room for a sentence.
@@ -42,8 +44,8 @@ export function EditDesignKey({ scene, isTool = false }: { scene: string; isTool
         kind={isTool ? 'quiet' : 'key'}
         size={isTool ? 'm' : 's'}
         icon="pencil"
-        disabled={edit === null}
-        title={edit === null ? t('control.te.scenes.refused.no-template') : isTool ? words : undefined}
+        disabled={reason !== null}
+        title={reason ? t(`control.te.scenes.refused.${reason}`) : isTool ? words : undefined}
         onClick={() => void editScene(editor, scene as OverlayKey, t).then(refuse)}
       >
         <span className="sc-word">{words}</span>

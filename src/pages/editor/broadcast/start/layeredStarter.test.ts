@@ -29,7 +29,7 @@ test('a start whose look could not be saved is taken up by the next one', async 
     whichLook: async () => ({ look: { id: `look ${++time}`, name: 'Look' } }),
     open: async () => ({}),
   } as unknown as ThemeEditorController;
-  const start = () => startLayered(editor, (key) => key);
+  const start = () => startLayered(editor);
   expect([await start(), await start(), stored.size]).toEqual([false, false, starterCount]);
   answer = { ok: true };
   expect([await start(), stored.size, looks.size]).toEqual([true, starterCount, 1]);

@@ -1,7 +1,6 @@
 // A look whose graphics can be changed layer by layer: a copy of each that its theme has as a template.
 import { sceneKeys } from '#common/domain/overlays/lookup.ts';
 import type { SceneKey } from '#common/domain/overlays/registry.ts';
-import type { Translate } from '#common/lib/translateType.ts';
 import { themeSceneTemplates } from '#common/templates/themeScenes.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
 import { editorApi } from '../../api/editorApi.ts';
@@ -28,9 +27,13 @@ interface Begun {
 let leftOver: Begun | null = null;
 
 /** Saves the graphics and the look that names them, and opens it. False: nothing was begun. */
-export async function startLayered(editor: ThemeEditorController, t: Translate): Promise<boolean> {
-  const { createOverlayFromTemplate, findTemplate } = await import('#common/templates/registry.ts');
+export async function startLayered(editor: ThemeEditorController): Promise<boolean> {
+  const [{ createOverlayFromTemplate, findTemplate }, { templateTexts }] = await Promise.all([
+    import('#common/templates/registry.ts'),
+    import('#common/templates/templateTexts.ts'),
+  ]);
   const { language = 'en' } = getSceneStore().read();
+  const names = templateTexts(language);
   const begun = await editor.whichLook({ theme: base, isBlank: true });
   if (!begun) return false;
   const { lists } = editor.get();
@@ -40,7 +43,7 @@ export async function startLayered(editor: ThemeEditorController, t: Translate):
   const graphics = templates.flatMap(([scene, id]) => {
     const template = findTemplate(id);
     if (!template) return [];
-    const name = `${look.name} — ${t(template.labelKey)}`;
+    const name = `${look.name} — ${names[template.labelKey] ?? template.id}`;
     const doc = createOverlayFromTemplate(template, name, language);
     const left = leftOver?.graphics.get(scene);
     // One that somebody has changed since is his.

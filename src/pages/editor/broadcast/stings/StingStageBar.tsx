@@ -1,8 +1,7 @@
 import equal from 'fast-deep-equal';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { isFlagMomentArmed } from '#common/domain/stingChoice.ts';
-import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
+import type { BandMoment } from '#common/domain/stings.ts';
 import { styleName } from '../../../control/stings/styleName.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -16,6 +15,7 @@ import {
 } from '../../../logic/stings/stingPlay.ts';
 import { StingPreviewContext } from '../../../overlays/program/stings/StingPreviewContext.ts';
 import { CoverTrack } from '../../preview/CoverTrack.tsx';
+import { isMomentOn } from '../../publish/stingUse/stingUse.ts';
 import { openStudioPanel, useOpenStudioPanel } from '../../state/panels.ts';
 import { useStore } from '../../state/store.ts';
 import { useSeconds } from '../../style/motion/useSeconds.ts';
@@ -117,11 +117,6 @@ function cutOf(
 ): number | null {
   const timing = cutTiming(config, moment, covers);
   return timing?.isArmed && timing.other === null ? timing.cutMs : null;
-}
-
-function isMomentOn(config: SceneConfig, moment: BandMoment): boolean {
-  if (isFlagMoment(moment)) return isFlagMomentArmed(config, moment);
-  return config.popups.stings && config.stings.enabled;
 }
 
 function nameOf(play: StingPlay, t: ReturnType<typeof useTranslate>): string {

@@ -15,6 +15,7 @@ test.each([
   ['hides the cut behind its cover', [tunnel, wipe('takeover:tk-tunnel')], { state: 'hidden', isArmed: true, other: null }],
   ['no longer hides it after a long rewind', [tunnel, wipe('takeover:tk-tunnel', 30)], { state: 'seen' }],
   ['comes after the cut while the wipe is off', [tunnel], { isArmed: false }],
+  ['comes after it also when the wipe has none', [tunnel, { media: { replaySting: { armed: true } } }], { isArmed: false, state: 'hidden' }],
   ['gives way to the one that is set for the wipe', [tunnel, wipe('takeover:tk-crt')], { other: 'takeover:tk-crt' }],
   ['hides nothing when it leaves a part open', [doors, wipe('design:doors')], { state: 'open', cover: null }],
 ])('a sting %s', (_, patches, expected) => {

@@ -40,7 +40,9 @@ export function cutTiming(config: SceneConfig, moment: BandMoment, covers: Cover
   const wipe = moment === 'replay' ? replaySting : liveSting;
   const chosen = stingForMoment(config, moment);
   const onAir = mediaStingFor(config, moment);
-  const item = (wipe.armed ? onAir : itemOf(config, chosen)) ?? onAir;
+  // Armed without a sting of its own nothing covers the cut.
+  const isArmed = wipe.armed && onAir !== undefined;
+  const item = (isArmed ? onAir : itemOf(config, chosen)) ?? onAir;
   if (!item) return null;
   const plan =
     moment === 'replay'
@@ -51,8 +53,8 @@ export function cutTiming(config: SceneConfig, moment: BandMoment, covers: Cover
   return {
     ...{ durationMs, cutMs, cover: isGap ? null : plan.cover },
     state: isGap ? 'open' : plan.fits === null ? 'unknown' : plan.fits ? 'hidden' : 'seen',
-    isArmed: wipe.armed,
-    other: wipe.armed && item.id !== chosen ? item.id : null,
+    isArmed,
+    other: isArmed && item.id !== chosen ? item.id : null,
   };
 }
 

@@ -82,7 +82,7 @@ function Starter({ onDone }: { onDone: () => void }) {
   const start = async () => {
     setState('busy');
     const isStarted = await import('../../broadcast/start/layeredStarter.ts')
-      .then(({ startLayered }) => startLayered(openLook(), t))
+      .then(({ startLayered }) => startLayered(openLook()))
       .catch(() => false);
     if (!isStarted) return setState('failed');
     if (await goTo({ editor: { kind: 'broadcast' } })) onDone();

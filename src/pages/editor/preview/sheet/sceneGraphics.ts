@@ -94,10 +94,14 @@ async function newGraphic({ scene, base, lookName, t }: Wanted): Promise<SceneGr
     });
   }
   // The library is large, and most never edit a graphic of a theme.
-  const { findTemplate } = await import('#common/templates/registry.ts');
+  const [{ findTemplate }, { templateTexts }] = await Promise.all([
+    import('#common/templates/registry.ts'),
+    import('#common/templates/templateTexts.ts'),
+  ]);
   const template = id === undefined ? undefined : findTemplate(id);
   if (!template) return { ok: false, reason: 'no-template' };
-  return saveCopy(`${lookName} — ${t(template.labelKey)}`, template.make, {
+  const name = templateTexts(language)[template.labelKey] ?? template.id;
+  return saveCopy(`${lookName} — ${name}`, template.make, {
     id: template.id,
     language,
   });
