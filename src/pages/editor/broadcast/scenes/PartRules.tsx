@@ -99,7 +99,16 @@ export function PartRules({ scene, slot }: Props) {
         />
       ))}
       <div ref={keys} className="sc-keys">
-        <Button size="s" icon="plus" disabled={full !== null} onClick={() => commit([...rules, newRule])}>
+        <Button
+          size="s"
+          icon="plus"
+          disabled={full !== null}
+          onClick={() => {
+            commit([...rules, newRule]);
+            // The last one that may be added switches this key off.
+            keepFocus();
+          }}
+        >
           {t('control.studio.partRules.add')}
         </Button>
         <Button
