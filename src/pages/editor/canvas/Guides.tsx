@@ -5,14 +5,17 @@ import type { GapMark } from '../doc/place/snap.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { dragged, useCanvasView } from '../graphic/canvasView.ts';
 import { useStore } from '../state/store.ts';
-import { readout } from './gestures/hand.ts';
+import { readout, withinMargin } from './gestures/hand.ts';
 import { spacingToNeighbours } from './spacing.ts';
+
+/** So high above what is dragged its numbers stand, in pixels of the screen. */
+const READOUT_PX = 26;
 
 /** While something is dragged: the lines and gaps that it holds to, how far its neighbours are, and where it is. */
 export function Guides() {
   const t = useTranslate();
   const { scale } = useCanvasView();
-  const { draft } = useBuilder();
+  const { draft, get } = useBuilder();
   const shown = useStore(readout, (now) => now);
   const spacing = useSpacing();
   if (!shown) return null;
@@ -20,10 +23,22 @@ export function Guides() {
   const { w, h } = draft.box;
   const gaps = guides.gaps.length > 0 ? guides.gaps : spacing;
   const picture = pictureAround(draft);
+  const margin = get().selection.listId === undefined && withinMargin(draft);
   return (
     <>
       {(w < picture.w || h < picture.h) && (
         <i className="cv-end" style={{ left: 0, top: 0, width: w * scale, height: h * scale }} />
+      )}
+      {margin && (
+        <i
+          className="cv-margin"
+          style={{
+            left: margin.x * scale,
+            top: margin.y * scale,
+            width: margin.w * scale,
+            height: margin.h * scale,
+          }}
+        />
       )}
       {guides.v.map((x) => (
         <i
@@ -42,7 +57,11 @@ export function Guides() {
       {gaps.map((mark) => (
         <Gap key={`${mark.axis}${mark.from}`} mark={mark} scale={scale} />
       ))}
-      <span className="cv-readout" style={{ left: at.x * scale, top: at.y * scale }}>
+      {/* Whatever juts out of the picture is cut off. */}
+      <span
+        className="cv-readout"
+        style={{ left: at.x * scale, top: Math.max(picture.y * scale, at.y * scale - READOUT_PX) }}
+      >
         {typeof text === 'number' ? t('control.builder.scale.readout', { pct: text }) : text}
       </span>
     </>

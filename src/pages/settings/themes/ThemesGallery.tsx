@@ -15,7 +15,7 @@ import { hasControlPage } from '../../core/windows/controlNavigation.ts';
 import { completeTourStep } from '../../core/windows/tourSteps.ts';
 import { trackUsage } from '../../core/windows/trackUsage.ts';
 import { exportTheme } from './exportTheme.ts';
-import { type ImportOutcome, importBundle } from './importBundle.ts';
+import { type ImportOutcome, importBundle, importRefusal } from './importBundle.ts';
 import { postToStore, type StoredTheme, useStoredThemes } from './storedThemes.ts';
 import { ThemeTile } from './ThemeTile.tsx';
 import { customiseTheme } from './themeEditorHandOver.ts';
@@ -46,7 +46,11 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
   const change = async (path: string, body: object) => {
     setOutcome(null);
     const answer = await postToStore(path, body).catch(() => null);
-    if (!answer?.ok) setOutcome({ ok: false, text: t('control.themes.notRemoved') });
+    if (!answer?.ok) {
+      const error = typeof answer?.error === 'string' ? answer.error : 'network';
+      const reason = importRefusal(error, null, t) ?? error;
+      setOutcome({ ok: false, text: `${t('control.themes.notRemoved')} ${reason}` });
+    }
     await reload();
   };
   const save = async (own: StoredTheme) => {

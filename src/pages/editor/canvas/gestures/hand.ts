@@ -2,11 +2,15 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Frame, Point, Size } from '#common/document/format/style.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { elementsIn } from '../../doc/elements.ts';
 import { drawnBounds } from '../../doc/place/drawn.ts';
+import { placeMargin } from '../../doc/place/presets.ts';
+import { pictureAround } from '../../doc/place/screenPlace.ts';
 import { noGuides, type SnapGuides, type SnapTargets } from '../../doc/place/snap.ts';
 import { rowBox, rowOrigin } from '../../doc/siblings.ts';
 import type { BuilderController } from '../../graphic/builder.ts';
+import { canvasShows } from '../../graphic/canvasShows.ts';
 import { canvasTools } from '../../graphic/canvasTools.ts';
 import { type CanvasView, dragged } from '../../graphic/canvasView.ts';
 import { createStore, type Store } from '../../state/store.ts';
@@ -36,9 +40,9 @@ export function groundOf(doc: GraphicDoc, listId: string | undefined): Ground {
   return { elements, box: rowBox(list) ?? list.frame, origin: rowOrigin(list), listId };
 }
 
-/** What the moving elements can hold to. */
+/** What the moving elements can hold to: in the graphic itself also the margin of the picture. */
 export function targetsOf(
-  { elements, box }: Ground,
+  { elements, box, listId }: Ground,
   { builder, scale }: Hand,
   moves: (element: GraphicElement) => boolean,
 ): SnapTargets {
@@ -48,7 +52,17 @@ export function targetsOf(
     box,
     threshold: SNAP_PX / scale,
     others: others.map(({ frame, style }) => drawnBounds(frame, style)),
+    ...(listId === undefined && { lines: linesOf(withinMargin(builder.draft)) }),
   };
+}
+
+const linesOf = ({ x, y, w, h }: Rect) => ({ v: [x, x + w], h: [y, y + h] });
+
+/** The picture without the air that graphics leave at its edges. */
+export function withinMargin(doc: GraphicDoc): Rect {
+  const { x, y, w, h } = pictureAround(doc);
+  const margin = placeMargin({ w, h }, canvasShows.get().safeAreas);
+  return { x: x + margin.x, y: y + margin.y, w: w - 2 * margin.x, h: h - 2 * margin.y };
 }
 
 export const holdsToLines = ({ altKey }: { readonly altKey: boolean }) => canvasTools.get().snaps && !altKey;

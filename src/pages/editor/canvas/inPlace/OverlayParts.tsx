@@ -3,6 +3,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { activeSurface } from '../../../core/theme/surfaces/overlaySurface.ts';
 import '../../../core/theme/surfaces/slotTexts.ts';
+import { pictureAround } from '../../doc/place/screenPlace.ts';
 import { overlayOf } from '../../doc/typeInfo.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { canvasShows, showOnCanvas } from '../../graphic/canvasShows.ts';
@@ -12,8 +13,8 @@ import { PartPicker, type SlotPick } from '../../preview/sheet/PartPicker.tsx';
 import { openStudioPanel } from '../../state/panels.ts';
 import { useStore } from '../../state/store.ts';
 
-/** So high above the overlay the tag stands, px of the graphic. */
-const TAG_LIFT = 24;
+/** So much room the tag takes, and the name of a part below it, px of the screen. */
+const TAG_LIFT = 48;
 
 interface Props {
   id: string;
@@ -28,6 +29,7 @@ export function OverlayParts({ id, onEnd }: Props) {
   const isActive = useGraphic(
     (_, { selection }) => selection.listId === undefined && selection.ids.at(-1) === id,
   );
+  const canvasHeight = useGraphic((draft) => pictureAround(draft).y + pictureAround(draft).h);
   const { themeId } = useBrandKit();
   const config = useSceneValue((scene) => scene);
   const picked = useStore(canvasShows, ({ pickedPart }) => pickedPart);
@@ -49,10 +51,16 @@ export function OverlayParts({ id, onEnd }: Props) {
     // Menus and pickers over the canvas come first.
     const canvas = frame.current?.closest<HTMLElement>('[role=application]');
     canvas?.addEventListener('keydown', onKey, true);
-    return () => canvas?.removeEventListener('keydown', onKey, true);
+    // From the panel beside it, too, once its fields and menus have let the key through.
+    document.addEventListener('keydown', onKey);
+    return () => {
+      canvas?.removeEventListener('keydown', onKey, true);
+      document.removeEventListener('keydown', onKey);
+    };
   }, []);
   if (!element || !surface || !isActive) return null;
   const { x, y, w, h } = element.frame;
+  const isLow = y + h + TAG_LIFT / scale > canvasHeight;
   const pick = (part: SlotPick | null) => {
     if (!part) return;
     const stack = part.stack?.map((slot) => slot.id) ?? [part.slot.id];
@@ -77,7 +85,8 @@ export function OverlayParts({ id, onEnd }: Props) {
           onPick={pick}
         />
       </div>
-      <span className="ip-tag" style={{ left: x, top: Math.max(TAG_LIFT, y) }}>
+      {/* The names of picked parts stand over them. */}
+      <span className="ip-tag" style={{ left: x, top: isLow ? Math.max(0, y - TAG_LIFT / scale) : y + h }}>
         <b>{`${t('control.builder.partMode.editing')}. ${t('control.builder.partMode.hint')}`}</b>
       </span>
     </>

@@ -34,10 +34,9 @@ function Row({ list }: { list: RepeaterElement }) {
   const size = rowBox(list) ?? list.frame;
   const listId = list.id;
 
-  const pressBeside = (event: PointerEvent<Element>) => {
-    const adds = event.shiftKey;
-    startMarquee(event, { builder, ...view }, { listId, onPress: () => adds || builder.select([], listId) });
-  };
+  // What is selected stays: between the narrow elements of a row one misses easily.
+  const pressBeside = (event: PointerEvent<Element>) =>
+    startMarquee(event, { builder, ...view }, { listId, onPress: () => {} });
   const add = (id: string) =>
     builder.select(ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id], listId);
   const press = (event: PointerEvent<Element>, { id }: GraphicElement) => {

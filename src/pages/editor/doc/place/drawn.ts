@@ -5,7 +5,7 @@ import { transformCss } from '../../../overlays/custom/look/effects.ts';
 
 /**
  * From the place of a point in the untouched frame to where it is seen, both counted from the corner of what holds the
- * element. Its inverse leads back, but for tilted elements.
+ * element: `seenAt` and `placeUnder` lead there and back.
  */
 export function drawnMatrix(frame: Frame, style: StyleSpec = {}): DOMMatrix {
   const { transform, origin } = transformCss(style);
@@ -16,6 +16,22 @@ export function drawnMatrix(frame: Frame, style: StyleSpec = {}): DOMMatrix {
     .translate(pivotX, pivotY)
     .multiply(new DOMMatrix(transform))
     .translate(-pivotX, -pivotY);
+}
+
+/** What is tilted lies in perspective: further away is smaller. */
+export function seenAt(matrix: DOMMatrix, { x, y }: Point): Point {
+  const seen = matrix.transformPoint({ x, y });
+  return { x: seen.x / seen.w, y: seen.y / seen.w };
+}
+
+/** The point of the untouched frame that is seen there. Null for what is seen from its edge. */
+export function placeUnder(matrix: DOMMatrix, { x, y }: Point): Point | null {
+  const { m11, m12, m14, m21, m22, m24, m41, m42, m44 } = matrix;
+  // Two lines that cross in the point.
+  const [a, b, c] = [m11 - x * m14, m21 - x * m24, x * m44 - m41];
+  const [d, e, f] = [m12 - y * m14, m22 - y * m24, y * m44 - m42];
+  const size = a * e - b * d;
+  return Math.abs(size) < 1e-6 ? null : { x: (c * e - b * f) / size, y: (a * f - c * d) / size };
 }
 
 function shareOf(origin: string, first: string, last: string): number {
@@ -34,11 +50,7 @@ export function drawnCorners(frame: Frame, style?: StyleSpec): Point[] {
   ];
   if (!style || !transformCss(style).transform) return corners;
   const matrix = drawnMatrix(frame, style);
-  return corners.map((corner) => {
-    const seen = matrix.transformPoint(corner);
-    // What is tilted lies in perspective: further away is smaller.
-    return { x: seen.x / seen.w, y: seen.y / seen.w };
-  });
+  return corners.map((corner) => seenAt(matrix, corner));
 }
 
 /** The upright box around it, for snapping and for fitting. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { StyleSpec } from '#common/document/format/style.ts';
-import { drawnMatrix } from './drawn.ts';
+import { drawnMatrix, seenAt } from './drawn.ts';
 import { resizeTurned, rotateFromDrag, skewFromDrag } from './turned.ts';
 
 const frame = { x: 400, y: 200, w: 200, h: 100 };
@@ -11,16 +11,21 @@ test.each<[string, StyleSpec]>([
   ['on its head', { rotate: 180 }],
   ['slanted about its corner', { skewX: -20, rotate: 10, transformOrigin: 'top-left' }],
   ['mirrored', { flipX: true, rotate: 45, transformOrigin: 'bottom' }],
+  ['tilted back', { tiltX: 30 }],
+  ['tilted aside', { tiltY: 30, perspective: 600 }],
 ])('a grip of an element that is %s follows the pointer, and the opposite corner stays', (_, style) => {
   const seen = (of: typeof frame, corner: 'nw' | 'se') =>
-    drawnMatrix(of, style).transformPoint(
+    seenAt(
+      drawnMatrix(of, style),
       corner === 'nw' ? { x: of.x, y: of.y } : { x: of.x + of.w, y: of.y + of.h },
     );
-  const matrix = drawnMatrix(frame, style);
   // 60 to the right and 40 down in its own axes.
-  const [dx, dy] = [60 * matrix.m11 + 40 * matrix.m21, 60 * matrix.m12 + 40 * matrix.m22];
+  const from = seenAt(drawnMatrix(frame, style), { x: 600, y: 300 });
+  const to = seenAt(drawnMatrix(frame, style), { x: 660, y: 340 });
+  const [dx, dy] = [to.x - from.x, to.y - from.y];
   const next = resizeTurned('se', dx, dy, frame, style, { box });
-  expect(next).toMatchObject({ w: 260, h: 140 });
+  const isTilted = style.tiltX !== undefined || style.tiltY !== undefined;
+  if (!isTilted) expect(next).toMatchObject({ w: 260, h: 140 });
   const [before, after] = [seen(frame, 'nw'), seen(next, 'nw')];
   expect(Math.hypot(before.x - after.x, before.y - after.y)).toBeLessThan(1);
   const grip = seen(next, 'se');

@@ -4,7 +4,7 @@ import { styleLimits } from '#common/document/format/limits.ts';
 import type { Frame, Point, Size, StyleSpec } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { Grip } from '../../../core/edit/editGeometry.ts';
-import { drawnMatrix } from './drawn.ts';
+import { drawnMatrix, placeUnder, seenAt } from './drawn.ts';
 import { type ResizeLimits, resizeByGrip, sideOf } from './snap.ts';
 
 /** Degrees between the angles that are held to while Shift is down. */
@@ -20,6 +20,9 @@ export function pivotShare({ transformOrigin = 'center' }: StyleSpec): Point {
   return { x: share('left', 'right'), y: share('top', 'bottom') };
 }
 
+/** In perspective each new size is seen in another way: so often the frame is corrected at the most. */
+const ROUNDS = 8;
+
 /** The frame after a drag of the grip: what is opposite of it stays where it is seen. */
 export function resizeTurned(
   grip: Grip,
@@ -29,30 +32,34 @@ export function resizeTurned(
   style: StyleSpec,
   { box, ...limits }: ResizeLimits,
 ): Frame {
-  const { m11: a, m12: b, m21: c, m22: d } = drawnMatrix(frame, style);
-  const size = a * d - b * c;
-  // The way of the pointer in the element's own axes.
-  const [du, dv] = [(d * dx - c * dy) / size, (a * dy - b * dx) / size];
-  const grown = resizeByGrip(
-    grip,
-    du,
-    dv,
-    { ...frame, x: FAR, y: FAR },
-    { ...limits, box: { w: 3 * FAR, h: 3 * FAR } },
-  );
-  const next = fitted(grown, box, limits.aspect);
+  const [sideX, sideY] = [sideOf(grip, 'w', 'e'), sideOf(grip, 'n', 's')];
+  const dragged = { x: (1 + sideX) / 2, y: (1 + sideY) / 2 };
+  const opposite = { x: (1 - sideX) / 2, y: (1 - sideY) / 2 };
+  const pointOf = ({ x, y, w, h }: Frame, share: Point) => ({ x: x + share.x * w, y: y + share.y * h });
+  const seen = (of: Frame, share: Point) => seenAt(drawnMatrix(of, style), pointOf(of, share));
+  const held = seen(frame, opposite);
+  const from = seen(frame, dragged);
+  const target = { x: from.x + dx, y: from.y + dy };
 
-  // Where the fixed point is seen, from the corner of the untouched frame.
-  const pivot = pivotShare(style);
-  const fixed = { x: (1 - sideOf(grip, 'w', 'e')) / 2, y: (1 - sideOf(grip, 'n', 's')) / 2 };
-  const seen = ({ w, h }: Size) => {
-    const [x, y] = [(fixed.x - pivot.x) * w, (fixed.y - pivot.y) * h];
-    return { x: pivot.x * w + a * x + c * y, y: pivot.y * h + b * x + d * y };
-  };
-  const [before, after] = [seen(frame), seen(next)];
-  const x = clamp(frame.x + before.x - after.x, -next.w / 2, box.w - next.w / 2);
-  const y = clamp(frame.y + before.y - after.y, -next.h / 2, box.h - next.h / 2);
-  return { x: Math.round(x), y: Math.round(y), ...next };
+  let now = frame;
+  for (let round = 0; round < ROUNDS; round++) {
+    const to = placeUnder(drawnMatrix(now, style), target);
+    if (!to) break;
+    const at = pointOf(now, dragged);
+    const far = { ...now, x: FAR, y: FAR };
+    const grown = resizeByGrip(grip, to.x - at.x, to.y - at.y, far, {
+      ...limits,
+      box: { w: 3 * FAR, h: 3 * FAR },
+    });
+    const next = { ...now, ...fitted(grown, box, limits.aspect) };
+    const moved = seen(next, opposite);
+    const isSame = next.w === now.w && next.h === now.h;
+    now = { ...next, x: next.x + held.x - moved.x, y: next.y + held.y - moved.y };
+    if (isSame) break;
+  }
+  const x = clamp(now.x, -now.w / 2, box.w - now.w / 2);
+  const y = clamp(now.y, -now.h / 2, box.h - now.h / 2);
+  return { ...now, x: Math.round(x), y: Math.round(y) };
 }
 
 function fitted({ w, h }: Size, box: Size, aspect: number | undefined): Size {
