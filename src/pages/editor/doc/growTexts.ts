@@ -60,7 +60,8 @@ const wordsOf = (element: AnyText, ruler: TextRuler) => [
 
 const lineHeightOf = ({ fontSize, lineHeight }: DrawnStyle) => lineHeight || fontSize * LINE_FACTOR;
 
-function lineSize(element: AnyText, ruler: TextRuler): Size {
+/** Of a frame that is made to measure for one line. */
+export function lineSize(element: AnyText, ruler: TextRuler): Size {
   const style = ruler.styleOf(element);
   const widths = wordsOf(element, ruler).map((words) => ruler.measure(words, style));
   return { w: Math.max(...widths) + sidesOf(style) + SLACK_PX, h: lineHeightOf(style) };

@@ -1,14 +1,15 @@
 import type { CSSProperties } from 'react';
 import type { StyleSpec } from '#common/document/format/style.ts';
-import { fontStack } from '#common/domain/themes/fonts.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useTheme } from '../../core/theme/useTheme.ts';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { useTriedChoices } from '../../core/ui/rehearsal.ts';
 import { newElement } from '../doc/newElement.ts';
 import { carries } from '../graphic/carried.ts';
+import { lettersCss } from '../graphic/textRuler.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
-import { useBrandKit } from '../look/brandKit.ts';
 import { AddKey } from './AddKey.tsx';
 import { matches } from './matches.ts';
 import { comboElements, fontCombos, textPresets } from './textPresets.ts';
@@ -18,7 +19,7 @@ import './elementTexts.ts';
 export function TextPresets({ query }: { query: string }) {
   const t = useTranslate();
   const add = useAddElements();
-  const { fontId } = useBrandKit();
+  const { theme } = useTheme();
   const { bind } = useTriedChoices<() => void>((addOne) => addOne(), true);
   const presets = textPresets.filter(({ id }) => matches(query, t(`control.studio.text.preset.${id}`)));
   const combosTitle = t('control.studio.text.combos');
@@ -49,7 +50,7 @@ export function TextPresets({ query }: { query: string }) {
                   {...bind(addText, id)}
                   {...carries(id, addText)}
                 >
-                  <span style={sampleCss(style, fontId)}>{sample}</span>
+                  <span style={sampleCss(theme, style)}>{sample}</span>
                 </button>
               );
             })}
@@ -73,7 +74,7 @@ export function TextPresets({ query }: { query: string }) {
                   {...carries(id, addTexts)}
                 >
                   <span
-                    style={sampleCss({ fontSize: 48, fontWeight: 800, textTransform: 'uppercase' }, fontId)}
+                    style={sampleCss(theme, { fontSize: 48, fontWeight: 800, textTransform: 'uppercase' })}
                   >
                     {heading}
                   </span>
@@ -89,13 +90,11 @@ export function TextPresets({ query }: { query: string }) {
 }
 
 /** Less than half as large as on air. */
-function sampleCss(style: StyleSpec, fontId: string): CSSProperties {
-  const { fontSize = 32, fontWeight, textTransform, letterSpacing = 0 } = style;
-  return {
-    fontFamily: fontStack(fontId),
+function sampleCss(theme: ThemeState, style: StyleSpec): CSSProperties {
+  const { fontSize = 32, letterSpacing = 0 } = style;
+  return lettersCss(theme, {
+    ...style,
     fontSize: clamp(Math.round(fontSize / 2.2), 13, 30),
     letterSpacing: letterSpacing / 2,
-    ...(fontWeight !== undefined && { fontWeight }),
-    ...(textTransform && { textTransform }),
-  };
+  });
 }

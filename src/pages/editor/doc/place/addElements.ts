@@ -1,7 +1,7 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { listLimits } from '#common/document/format/limits.ts';
-import type { StyleSpec } from '#common/document/format/style.ts';
+import type { Frame, Size, StyleSpec } from '#common/document/format/style.ts';
 import { countRowElements } from '#common/document/validate/elements/stack.ts';
 import { isItemList } from '#common/domain/data/lists.ts';
 import { aboutRow } from '../cars.ts';
@@ -9,6 +9,7 @@ import { newFault } from '../check.ts';
 import { copyElement } from '../copyElement.ts';
 import type { Edit, Refusal } from '../edit.ts';
 import { elementsIn, type Selection, withElements } from '../elements.ts';
+import { lineSize } from '../growTexts.ts';
 import { rowBox } from '../siblings.ts';
 import { contains } from './freeSpot.ts';
 import { insertIntoRow } from './insertIntoRow.ts';
@@ -103,9 +104,10 @@ function withText(
   doc: GraphicDoc,
   text: AnyText,
   spot: Spot,
-  { sampleOf, ...setting }: TextRuler,
+  ruler: TextRuler,
   selectedId: string | undefined,
 ): GraphicDoc {
+  const { sampleOf, ...setting } = ruler;
   const { view, at, pointer, keepsStyle } = spot;
   const { style = {}, frame } = text;
   const numeric = isNumberText(text);
@@ -126,7 +128,8 @@ function withText(
   // The first text of a graphic has nothing to go by but the look.
   const isFirst = !doc.elements.some(isText) && !placement.hostId && !placement.style.textStyleId;
   const styled = { ...text, style: isFirst ? style : styleIn(placement) };
-  if (!placement.frame) return withPlaced(doc, [styled], spot);
+  if (!placement.frame)
+    return withPlaced(doc, [{ ...styled, frame: madeToMeasure(styled, ruler, doc.box) }], spot);
   if (at) {
     const { w, h } = placement.frame;
     return withPlaced(doc, [{ ...styled, frame: { ...frame, w, h } }], spot);
@@ -137,6 +140,13 @@ function withText(
     return frame ? { ...element, frame } : element;
   });
   return { ...doc, elements: [...elements, { ...styled, frame: placement.frame }] };
+}
+
+/** Its words stand where it stands: in the middle of the picture, or at an edge. */
+function madeToMeasure(text: AnyText, ruler: TextRuler, box: Size): Frame {
+  const { w, h } = lineSize(text, ruler);
+  const isLine = ruler.sampleOf(text).trim() !== '' && w <= box.w;
+  return isLine ? { ...text.frame, w: Math.ceil(w), h: Math.ceil(h) } : text.frame;
 }
 
 /** Its look is more than letters in a colour. */
