@@ -20,12 +20,13 @@ export function useClassicMode(): ClassicMode {
 
 const isGraphicOpen = (now: Place) => 'editor' in now && now.editor.kind === 'graphic';
 
-/** Saves first what is open, and stays where that fails. */
-export async function chooseMode(mode: ClassicMode): Promise<void> {
+/** Saves first what is open, and stays where that fails. `isKept`: the next start begins there. */
+export async function chooseMode(mode: ClassicMode, isKept = true): Promise<void> {
   const isThere = isGraphicOpen(place.get()) === (mode === 'builder');
   if (!isThere && !(await goTo({ editor: mode === 'builder' ? lastGraphic() : { kind: 'broadcast' } })))
     return;
   if (mode !== 'builder') showLook({ kind: mode === 'studio' ? 'pages' : 'sheet' });
+  if (!isKept) return;
   try {
     localStorage.setItem(KEY, mode);
   } catch {
@@ -45,6 +46,11 @@ function lastGraphic() {
 /** As it was left; whoever has named a graphic is taken there. */
 export function resumeMode(): void {
   if ('editor' in place.get()) return;
+  void chooseMode(lastMode());
+}
+
+/** That somebody has chosen. */
+export function lastMode(): ClassicMode {
   const stored = readStorage(KEY);
-  void chooseMode(classicModes.find((mode) => mode === stored) ?? 'theme');
+  return classicModes.find((mode) => mode === stored) ?? 'theme';
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { Spotlight } from '../../../control/tour/Spotlight.tsx';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useGuidanceSlot } from '../../state/guidance.ts';
@@ -7,16 +7,23 @@ import '../guideTexts.ts';
 
 interface Props {
   place: TourPlace;
+  /** Hears what is shown next, by its id. */
+  onStep?: (id: string) => void;
   onClose: () => void;
 }
 
-/** Shows one thing after another where the operator is. It runs only when somebody has asked for it. */
-export function EditorTour({ place, onClose }: Props) {
+/** Shows one thing after another where the operator is. */
+export function EditorTour({ place, onStep, onClose }: Props) {
   const t = useTranslate();
   const [index, setIndex] = useState(0);
   const isShown = useGuidanceSlot('tour', true);
   const steps = tourSteps[place];
   const step = steps[index];
+  const id = step?.id;
+  const tell = useEffectEvent((next: string) => onStep?.(next));
+  useEffect(() => {
+    if (id) tell(id);
+  }, [id]);
   if (!isShown || !step) return null;
   const key = `control.te.tour.${step.id}`;
   return (
