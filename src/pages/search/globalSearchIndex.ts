@@ -59,6 +59,7 @@ const sectionTerms: Readonly<Record<string, string | undefined>> = {
   incidents: 'control.search.terms.incidents',
   cloud: 'control.search.terms.cloud',
   'race-report': 'control.search.terms.raceReport',
+  'theme-editor': 'control.search.terms.themeEditor',
   help: 'control.search.terms.help',
 };
 

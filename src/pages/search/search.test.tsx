@@ -27,6 +27,7 @@ async function search(words: string): Promise<void> {
 test.each([
   ['relative', 'Relative', ['relative', undefined]],
   ['running order', 'Running Order', ['live-timing', undefined]],
+  ['bundle', 'Theme Editor', ['theme-editor', undefined]],
   ['dark', expect.any(String), ['settings', expect.objectContaining({ section: 'appearance' })]],
 ])('"%s" leads there by the keyboard alone', async (words, label, asked) => {
   const open = vi.fn(() => true);

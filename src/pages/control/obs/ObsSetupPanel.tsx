@@ -1,10 +1,12 @@
 import { type ReactNode, useMemo, useState } from 'react';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { useOverlayCatalogue } from '../../overlays/useOverlayCatalogue.ts';
 import { STAGE } from '../monitor/monitorLayout.ts';
 import { getDockPanel } from '../registry.ts';
+import { downloadSceneCollection } from './downloadSceneCollection.ts';
 import { ObsPlacePicker } from './ObsPlacePicker.tsx';
 import { ObsSourceRow } from './ObsSourceRow.tsx';
 import {
@@ -51,6 +53,14 @@ export function ObsSetupPanel({ onOpenDataLink }: Props) {
           choices={OBS_SORTS.map((value) => ({ value, label: t(`control.obs.sort.${value}`) }))}
           onChange={setSort}
         />
+        <Button
+          size="s"
+          icon="download"
+          title={t('control.firstRunSteps.obs.download.hint')}
+          onClick={() => downloadSceneCollection({ url: addressOf('/program'), ...outRes })}
+        >
+          {t('control.obs.scene')}
+        </Button>
       </div>
       {(onOpenDataLink || getDockPanel('data-link')) && <TwoPcNote onOpenDataLink={onOpenDataLink} />}
       <ul className="obs-rows" data-tour="set-obs-urls">

@@ -38,12 +38,6 @@ export function SectionView({ id, sectionFocus }: Props) {
           </ViewBoundary>
         </PageCard>
       );
-    case 'timing':
-      return (
-        <PageCard title={t(panel.titleKey)}>
-          <PanelView panel={panel} />
-        </PageCard>
-      );
     case 'incidents':
     case 'cloud':
     case 'overlays':
@@ -54,7 +48,7 @@ export function SectionView({ id, sectionFocus }: Props) {
       return <SectionPage panelId={panel.id} />;
     default:
       return (
-        <PageCard>
+        <PageCard title={t(panel.titleKey)}>
           <PanelView panel={panel} />
         </PageCard>
       );

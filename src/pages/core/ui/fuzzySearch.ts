@@ -28,7 +28,16 @@ type WeightedText = PreparedText & { readonly weight: number };
 const STRONG = 50;
 const CACHE_SIZE = 4000;
 
-const stopWords = new Set('a an the of to and or in on for with my how do i is where what can'.split(' '));
+const stopWords = new Set(
+  [
+    'a an the of to and or in on for with my how do i is where what can',
+    'der die das den dem des ein eine und oder auf für mit wie wo',
+    'el la los las un una de del al y o en con para por mi cómo',
+    'os as um uma da do das dos e em no na com meu minha como',
+  ]
+    .flatMap((words) => words.split(' '))
+    .map(normalizeSearchText),
+);
 
 /** Lower case, without accents and signs, its words parted by single blanks. */
 export function normalizeSearchText(text: string): string {

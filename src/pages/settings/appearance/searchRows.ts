@@ -1,4 +1,4 @@
-// What the search of the settings finds in these sections.// What the search of the settings finds in these sections.
+// What the search of the settings finds in these sections.
 import type { SearchRow } from '../searchRow.ts';
 import '../settingsTexts.ts';
 import './appearanceTexts.ts';

@@ -1,4 +1,4 @@
-// What the search of the settings finds around drivers' cameras.// What the search of the settings finds around drivers' cameras.
+// What the search of the settings finds around drivers' cameras.
 import type { SearchRow } from '../searchRow.ts';
 import './cameraTexts.ts';
 

@@ -1,4 +1,4 @@
-// What the search of the settings finds around the hosted league.// What the search of the settings finds around the hosted league.
+// What the search of the settings finds around the hosted league.
 import type { SearchRow } from '../searchRow.ts';
 import './leagueTexts.ts';
 

@@ -1,4 +1,4 @@
-// What the search of the settings finds around the outside scoring service.// What the search of the settings finds around the outside scoring service.
+// What the search of the settings finds around the outside scoring service.
 import type { SearchRow } from '../searchRow.ts';
 import './partnerTexts.ts';
 

@@ -1,4 +1,4 @@
-// What the search of the settings finds around drivers and classes.// What the search of the settings finds around drivers and classes.
+// What the search of the settings finds around drivers and classes.
 import type { SearchRow } from '../searchRow.ts';
 import './rosterTexts.ts';
 
@@ -16,7 +16,11 @@ export const rosterSearchRows: readonly SearchRow[] = [
   },
   { section: 'league-profiles', labelKey: 'control.settings.roster.clean.label' },
   { section: 'league-profiles', labelKey: 'control.settings.roster.league.label' },
-  { section: 'league-classes', labelKey: 'control.settings.roster.classNames.label' },
+  {
+    section: 'league-classes',
+    labelKey: 'control.settings.roster.classNames.label',
+    termsKey: 'control.settings.roster.classNames.terms',
+  },
   {
     section: 'league-classes',
     labelKey: 'control.settings.roster.exclude.label',

@@ -1,4 +1,4 @@
-// What the search of the settings finds around set-ups.// What the search of the settings finds around set-ups.
+// What the search of the settings finds around set-ups.
 import type { SearchRow } from '../searchRow.ts';
 import './setupTexts.ts';
 

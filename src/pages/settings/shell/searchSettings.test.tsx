@@ -34,6 +34,20 @@ test.each([
   ['driver-profile', 'control.settings.profile.photo', 'photo', 'Foto', 'foto', 'foto'],
   ['league', 'control.settings.league.tab.schedule', 'calendar', 'Rennkalender', 'calendario', 'calendário'],
   ['league', 'control.settings.roster.csv.label', 'excel', 'Excel', 'excel', 'excel'],
+  ['league', 'control.settings.roster.csv.label', 'csv', 'csv', 'csv', 'csv'],
+  ['league', 'control.settings.roster.classNames.label', 'class names', 'Klassennamen', 'nombres de las clases', 'nomes das classes'],
+  ['league', 'control.settings.roster.classNames.label', 'class colours', 'Klassenfarben', 'colores de las clases', 'cores das classes'],
+  ['league', 'control.settings.roster.exclude.label', 'hide a driver', 'Fahrer ausblenden', 'ocultar piloto', 'ocultar piloto'],
+  ['reset', 'control.settings.reset.diag.label', 'diagnostics', 'Diagnose', 'diagnóstico', 'diagnóstico'],
+  ['reset', 'control.settings.reset.diag.label', 'log file', 'Logdatei', 'informe de errores', 'relatório de erros'],
+  ['reset', 'control.settings.roster.cfg.label', 'move to another pc', 'anderer PC', 'otro ordenador', 'outro computador'],
+  ['account', 'control.settings.account.signOut.action', 'log out', 'ausloggen', 'salir de la cuenta', 'sair da conta'],
+  ['appearance', 'control.settings.sim.label', 'change simulator', 'Simulator wechseln', 'cambiar simulador', 'trocar simulador'],
+  ['obs-sources', 'control.settings.obs.sources.label', 'scene collection', 'Szenensammlung', 'colección de escenas', 'coleção de cenas'],
+  ['scenes', 'control.scfg.defaults.head', 'km/h', 'km/h', 'km/h', 'km/h'],
+  ['scenes', 'control.scfg.names.head', 'lap time decimals', 'Rundenzeiten Nachkommastellen', 'decimales tiempos de vuelta', 'casas decimais tempos de volta'],
+  ['scenes', 'control.ovf.stings.head', 'stinger', 'Stinger', 'stinger', 'stinger'],
+  ['themes', '', 'animation speed', 'Animation', 'velocidad de la animación', 'velocidade da animação'],
   ['themes', '', 'background', 'Hintergrund', 'fondo', 'fundo'],
   ['scenes', 'control.settings.scene.presets.label', 'preset', 'Vorlage', 'conjunto', 'predefinição'],
   ['scenes', 'control.ovf.dc.head', 'lower third', 'Bauchbinde', 'rótulo', 'tarja'],
@@ -66,6 +80,11 @@ test('a section that its own name finds best opens without a row', () => {
   expect(search('hotkeys')?.best).toEqual({ id: 'hotkeys', hit: null });
   expect(search('sign out')?.best).toMatchObject({ id: 'account', hit: { label: 'Sign out' } });
   expect(search('light')?.best, 'not “Highlights”').toMatchObject({ id: 'appearance' });
+  expect(search('csv')?.best, 'not rounds: they are there with a championship only').toMatchObject({
+    hit: { label: 'Driver list' },
+  });
+  const hotkeys = search('driver card')?.hits.get('hotkeys');
+  expect(hotkeys).toContainEqual(expect.objectContaining({ label: 'Driver card: on or off' }));
   expect(search(' – ')).toBeNull();
 });
 

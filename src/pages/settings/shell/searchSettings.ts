@@ -17,6 +17,7 @@ import { type SettingsSection, settingsPlace, shownSettingsGroups } from '../sec
 const ENGLISH_WEIGHT = 0.85;
 /** A whole word counts more than letters in the middle of a title. */
 const TERMS_WEIGHT = 1;
+const LATER_WEIGHT = 0.9;
 const CONTEXT_WEIGHT = 0.5;
 /** A form that is called so comes before one that has a row of that name. */
 const FORM_ROW_WEIGHT = 0.6;
@@ -52,10 +53,10 @@ export function settingsEntries(
   newStudio: boolean,
   formLabels: FormLabels = noFormLabels,
 ): SettingsEntry[] {
-  const textsOf = (key: string, termsKey?: string): SearchText[] => [
+  const textsOf = (key: string, termsKey?: string, termsWeight = TERMS_WEIGHT): SearchText[] => [
     t(key),
     { text: translateIn('en', key), weight: ENGLISH_WEIGHT },
-    { text: termsKey && t(termsKey), weight: TERMS_WEIGHT },
+    { text: termsKey && t(termsKey), weight: termsWeight },
   ];
   const entriesOf = (section: SettingsSection): SettingsEntry[] => {
     const { id, labelKey, termsKey } = section;
@@ -66,12 +67,19 @@ export function settingsEntries(
       { id, hit: null, own: textsOf(labelKey, termsKey), context: [] },
       ...rows
         .filter((row) => row.section === undefined || settingsPlace(row.section))
-        .map((row) => ({
-          id,
-          hit: { label: t(row.labelKey), focus: row.atKey && t(row.atKey), section: row.section },
-          own: textsOf(row.labelKey, row.termsKey),
-          context,
-        })),
+        .map((row) => {
+          const { labelKey, labelOf, termsKey, comesLater } = row;
+          const label = labelOf ? labelOf(t) : t(labelKey);
+          return {
+            id,
+            hit: { label, focus: row.atKey && t(row.atKey), section: row.section },
+            // The title would count most.
+            own: labelOf
+              ? [null, { text: label, weight: FORM_ROW_WEIGHT }]
+              : textsOf(labelKey, termsKey, comesLater && LATER_WEIGHT),
+            context,
+          };
+        }),
       ...scenes.map(({ titleKey, overlayKey, termsKey: ownTerms }) => ({
         id,
         hit: { label: t(titleKey), sceneQuery: t(titleKey) },
