@@ -35,7 +35,7 @@ export function BattlesPanel() {
     <Panel id="battles">
       {battles.length === 0 ? (
         <Empty icon="swords" fact={t('control.battles.empty.title')}>
-          {t('control.battles.empty.sub', { gap: closenessSec.toFixed(1) })}
+          {t('control.battles.empty.sub', { gap: closenessSec })}
         </Empty>
       ) : (
         battles.map((battle) => (

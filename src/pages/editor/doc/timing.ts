@@ -104,7 +104,7 @@ function timed(
   const ms = Math.round(value);
   if (type === 'start') {
     const started = startingAt(elements, timing, ms);
-    return started ?? refused('minimumStart', { seconds: (timing.minimumStart / 1000).toFixed(1) });
+    return started ?? refused('minimumStart', { seconds: Number((timing.minimumStart / 1000).toFixed(1)) });
   }
   if (ms > motionLimits.durationMs[1]) return refused('tooLong');
   const side = type === 'duration' ? 'enter' : 'exit';

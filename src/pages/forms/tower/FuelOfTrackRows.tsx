@@ -7,6 +7,7 @@ import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
+import { roundTo } from '../../core/ui/roundTo.ts';
 import { lapsPerTank } from '../../logic/tower/fuel.ts';
 import './towerFormTexts.ts';
 
@@ -76,7 +77,7 @@ export function FuelOfTrackRows(props: Props) {
       </Line>
       {perTank === null && <p className="form-note warn">{t('control.strategy.fuel.missing')}</p>}
       {!track.lapsPerTank && perTank !== null && (
-        <p className="form-note">{t('control.strategy.fuel.derived', { n: perTank.toFixed(1) })}</p>
+        <p className="form-note">{t('control.strategy.fuel.derived', { n: roundTo(perTank, 1) })}</p>
       )}
     </>
   );
