@@ -19,23 +19,29 @@ export const onAirSelector = `.lay-themed[data-theme]:where(:not([${themeScopeAt
 
 /** Those that stand around all graphics: a graphic's own theme may set them anew. */
 export function surroundingVariables(theme: ThemeState): CssVariables {
+  const numbers = numberFont(theme);
   return {
     '--qor-font': fontStack(theme.fontId),
-    '--qor-font-numbers': theme.numberFontId ? fontStack(theme.numberFontId) : null,
+    '--qor-font-numbers': numbers ? fontStack(numbers) : null,
     '--qor-logo-scale': String(clampLogoScale(theme.logoScale)),
     ...brandVariables(theme.themeId || 'qor', theme.brand),
   };
 }
 
+/** Without one of their own numbers are written as all texts, where these have a chosen font. Empty: the theme's. */
+const numberFont = ({ numberFontId, fontOverride, fontId }: ThemeState) =>
+  numberFontId || (fontOverride ? fontId : '');
+
 /** Those that each graphic gets itself, over its theme's own. */
 export function graphicVariables(theme: ThemeState): CssVariables {
+  const numbers = numberFont(theme);
   return {
     ...colourVariables(theme.colors),
     ...sessionStripVariable(theme),
     '--qor-font': theme.fontOverride ? fontStack(theme.fontId) : null,
     '--letter': theme.fontOverride ? String(letterWidth(theme.fontId)) : null,
     '--font-figures': theme.fontOverride ? figureSize(theme.fontId) : null,
-    '--num-size': theme.numberFontId ? figureSize(theme.numberFontId) : null,
+    '--num-size': numbers ? figureSize(numbers) : null,
   };
 }
 
