@@ -67,9 +67,12 @@ const carsAhead = oncePer(
 
 /**
  * Seconds between two cars of a class: added up from car to car, since gaps to the overall leader are measured in his
- * laps. Null while not known.
+ * laps; in his own class they tell it themselves. Null while not known.
  */
 export function classGap(cars: Cars, ahead: StandingsCar, behind: StandingsCar): number | null {
+  const isLeader = ahead.position === 1 && gapToLeader(ahead) === 0;
+  const toLeader = isLeader ? gapToLeader(behind) : null;
+  if (toLeader !== null) return toLeader;
   const chain = classChains(cars).get(behind.classId);
   return chain ? secondsApart(chain, ahead.carIdx, behind.carIdx) : null;
 }

@@ -20,6 +20,7 @@ const team = ['team', 'constructor', 'entrant'];
 export const resultHeaders = {
   finishPos: ['pos', 'position', 'finish', 'finishpos', 'finpos', 'p', 'place'],
   classPos: ['classpos', 'class', 'pic', 'classposition', 'clspos', 'carclass'],
+  /** Many files have one column for both: whether it holds names or places tells what it is. */
   carClass: ['carclass', 'class'],
   carNumber,
   driver,

@@ -55,7 +55,7 @@ test.each<[string, Partial<SimCar>, StatusGapOptions, string, string]>([
   ['towed', { trackLoc: 'not-in-world', outOfWorldSec: 40 }, race, 'TOW', 'TOW'],
   ['out for good', { trackLoc: 'not-in-world', outOfWorldSec: 300 }, race, 'DNF', 'DNF'],
   ['home', { finish: finish({ gapToWinnerSec: 4.2 }), classIntervalSec: 1 }, race, '+4.2', '+1.0'],
-  ['in practice', onLap(2), practice, '+1.3', '+1.3'],
+  ['in practice', { ...onLap(2), gapToLeaderSec: 1.26 }, practice, '+1.3', '+1.3'],
   ['in practice without a time', { bestLapTimeSec: null }, practice, 'NOTIME', 'NOTIME'],
 ])('a car %s', (_, patch, options, gap, interval) => {
   const leader = simCar(0, { ...onLap(9), finish: patch.finish && finish({}) });
