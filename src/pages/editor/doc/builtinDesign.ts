@@ -3,7 +3,7 @@ import type { GraphicDesign } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { engineType } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { findTheme, isPylonFamilyTheme, themeFamily, towerWidth } from '#common/domain/themes/lookup.ts';
+import { findTheme, isPylonFamilyTheme, towerWidth } from '#common/domain/themes/lookup.ts';
 
 type Place = readonly [w: number, h: number, x?: number, y?: number];
 
@@ -64,12 +64,7 @@ export function findBuiltinDesign(id: string): { name: string; design: GraphicDe
 }
 
 function placeIn(theme: string, key: keyof typeof places): Place {
-  const place: Place = places[key];
-  if (key === 'leaderboard') {
-    const [w, h, ...corner] = place;
-    return isPylonFamilyTheme(theme) ? [400, 1032, 16, 24] : [towerWidth(theme) ?? w, h, ...corner];
-  }
-  // It has its strips at the right.
-  const isAtRight = themeFamily(theme) === 'ferro-signal' && (key === 'status' || key === 'flag-banner');
-  return isAtRight ? [place[0], place[1], 1920 - place[0], 0] : place;
+  if (key !== 'leaderboard') return places[key];
+  const [w, h, ...corner] = places[key];
+  return isPylonFamilyTheme(theme) ? [400, 1032, ...corner] : [towerWidth(theme) ?? w, h, ...corner];
 }
