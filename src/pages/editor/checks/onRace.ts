@@ -5,6 +5,7 @@ import type { StyleSpec } from '#common/document/format/style.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { type AnyText, isText } from '../doc/place/textRoles.ts';
 import { backs, hasOwnGround } from './ground.ts';
+import { inFrames, type Letters } from './letters.ts';
 
 interface OnRace {
   readonly element: AnyText;
@@ -14,24 +15,29 @@ interface OnRace {
 }
 
 /** Texts whose letters bring nothing either that makes them stand out. */
-export const textsOnRace = oncePer((doc: GraphicDoc) => textsIn(doc.elements, false, { isNested: false }));
+export const textsOnRace = oncePer((doc: GraphicDoc) => lettersOnRace(doc, inFrames));
 
-type Place = Omit<OnRace, 'element'> & { readonly isLaidOut?: boolean };
+/** The same for the letters themselves: a long text may run out of its frame, and of the panel below it. */
+export const lettersOnRace = (doc: GraphicDoc, letters: Letters): readonly OnRace[] =>
+  textsIn(doc.elements, false, { letters, isNested: false });
+
+type Place = Omit<OnRace, 'element'> & { readonly letters: Letters; readonly isLaidOut?: boolean };
 
 function textsIn(elements: readonly GraphicElement[], isBacked: boolean, place: Place): OnRace[] {
-  const { isLaidOut, ...where } = place;
+  const { isLaidOut, letters, ...where } = place;
   return elements.flatMap((element, index) => {
     if (element.off) return [];
     // A stack lays its layers side by side.
     const below = isLaidOut ? [] : elements.slice(0, index);
-    const hasGround = isBacked || hasOwnGround(element) || below.some((other) => backs(other, element.frame));
+    const rect = isText(element) ? letters.rectOf(element) : element.frame;
+    const hasGround = isBacked || hasOwnGround(element) || below.some((other) => backs(other, rect));
     if (isText(element)) {
       const isBlank = element.type === 'text' && element.text.trim() === '';
       return hasGround || isBlank || isLegible(element.style) ? [] : [{ element, ...where }];
     }
     if (element.type === 'stack')
-      return textsIn(element.children, hasGround, { ...where, isNested: true, isLaidOut: true });
-    const inList = { listId: element.id, isNested: true };
+      return textsIn(element.children, hasGround, { ...where, letters, isNested: true, isLaidOut: true });
+    const inList = { letters, listId: element.id, isNested: true };
     if (element.type === 'ticker') return textsIn(element.row, hasGround, inList);
     if (element.type !== 'repeater') return [];
     return [element.row, element.groupHeader ?? []].flatMap((part) => textsIn(part, hasGround, inList));

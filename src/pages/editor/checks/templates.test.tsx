@@ -73,6 +73,8 @@ const picture = {
     'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',
 };
 
+const long = 'Championship standings after round nine';
+
 // What it finds, and whether one press mends it.
 test.each<[string, GraphicDoc, string[], boolean]>([
   ['nothing', graphic(card, text('t', {})), [], false],
@@ -103,6 +105,25 @@ test.each<[string, GraphicDoc, string[], boolean]>([
     ['font-missing-g-font-my-own t'],
     false,
   ],
+  [
+    'lines that run out of their panel',
+    graphic(
+      { ...card, frame: at(130, 130, 200, 30) },
+      text('t', { frame: at(130, 130, 120, 30), text: long }),
+    ),
+    ['text-on-race-g t'],
+    true,
+  ],
+  [
+    'lines that run out of the picture',
+    graphic(
+      { ...card, frame: at(100, 700, 600, 380) },
+      text('t', { frame: at(130, 1000, 60, 26), text: long, style: { fontSize: 40 } }),
+    ),
+    ['text-off-canvas-g t'],
+    false,
+  ],
+  ['a text that is cut', graphic(card, text('t', { fit: 'ellipsis', text: long })), ['text-cut-g t'], false],
   [
     'a name without room',
     graphic(card, live('driverName', { frame: at(130, 180, 120) })),

@@ -12,7 +12,7 @@ import {
   type Rgb,
   toOklch,
 } from '../../core/theme/colour.ts';
-import { type AnyText, isText, textSizeOf } from '../doc/place/textRoles.ts';
+import { type AnyText, isText } from '../doc/place/textRoles.ts';
 import {
   type Ground,
   gradientColours,
@@ -22,6 +22,7 @@ import {
   withLayer,
   withOwnFill,
 } from './ground.ts';
+import { inFrames, type Letters } from './letters.ts';
 import { PALE_INK } from './limits.ts';
 import { type LookColours, type Measured, measureColour, over } from './measureColour.ts';
 
@@ -40,11 +41,6 @@ export interface HardText {
   readonly contrastOf: (colour: string) => number;
 }
 
-/** Where the letters of a text are, px. */
-export type LettersOf = (text: AnyText) => Rect;
-
-const inFrame: LettersOf = ({ frame }) => frame;
-
 /** What lets the race picture through is judged on the darkest and on the brightest one. */
 const races: readonly [Rgb, Rgb] = [
   [0, 0, 0],
@@ -55,10 +51,10 @@ const races: readonly [Rgb, Rgb] = [
 export function textContrastFindings(
   doc: Pick<GraphicDoc, 'elements'>,
   colours: LookColours,
-  lettersOf: LettersOf = inFrame,
+  letters: Letters = inFrames,
 ): readonly HardText[] {
   const [onDark, onBright] = races.map((race) =>
-    textsOn(doc.elements, () => null, { lettersOf, scenery: { colours, race } }),
+    textsOn(doc.elements, () => null, { letters, scenery: { colours, race } }),
   );
   const bright = new Map(onBright?.map((hard) => [hard.element, hard]));
   return (onDark ?? []).flatMap((dark) => {
@@ -68,7 +64,7 @@ export function textContrastFindings(
 }
 
 interface Sight {
-  readonly lettersOf: LettersOf;
+  readonly letters: Letters;
   readonly scenery: Scenery;
 }
 
@@ -76,7 +72,7 @@ interface Sight {
 type Behind = (place: Rect) => Ground;
 
 function textsOn(siblings: readonly GraphicElement[], around: Behind, sight: Sight): HardText[] {
-  const { lettersOf, scenery } = sight;
+  const { letters, scenery } = sight;
   return siblings.flatMap((element, index) => {
     if (!isMeasurable(element.style ?? {})) return [];
     const behind: Behind = (place) =>
@@ -84,7 +80,7 @@ function textsOn(siblings: readonly GraphicElement[], around: Behind, sight: Sig
         .slice(0, index)
         .reduce((ground, layer) => withLayer(ground, layer, place, scenery), around(place));
     const on: Behind = (place) => withOwnFill(behind(place), element, place, scenery);
-    if (isText(element)) return hardText(element, on(lettersOf(element)), scenery) ?? [];
+    if (isText(element)) return hardText(element, on(letters.rectOf(element)), sight) ?? [];
     return partsOf(element).flatMap((part) => textsOn(part, heldBy(element, on), sight));
   });
 }
@@ -102,13 +98,14 @@ function heldBy(holder: GraphicElement, on: Behind): Behind {
   return ({ x, w }) => on({ x: frame.x + x, y: frame.y, w, h: frame.h });
 }
 
-function hardText(element: AnyText, ground: Ground, { colours }: Scenery): HardText | null {
+function hardText(element: AnyText, ground: Ground, { letters, scenery }: Sight): HardText | null {
+  const { colours } = scenery;
   const { style = {} } = element;
   const isEmpty = element.type === 'text' && element.text.trim() === '';
   if (isEmpty || (style.textStroke?.width ?? 0) > 0 || ground === null || ground === 'unknown') return null;
   const inks = inksOf(element, colours);
   if (inks.every(({ a }) => a <= PALE_INK)) return null;
-  const min = minContrastFor({ ...style, fontSize: textSizeOf(element, style) });
+  const min = minContrastFor(letters.styleOf(element));
   // Letters of several colours can be read by the one that stands out.
   const judged = inks.map((ink) => worstOn(ground, ink)).toSorted((a, b) => b.ratio - a.ratio);
   const [best] = judged;

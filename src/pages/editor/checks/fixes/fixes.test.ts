@@ -28,7 +28,7 @@ const graphic = (elements: readonly GraphicElement[], more: Partial<GraphicDoc> 
 const panels =
   (colours = resolveThemeColours({})): Mend['apply'] =>
   (doc) =>
-    placePanelsBehind(doc, ['a', 'b'], { backingOf: backingIn(colours), radius: 6 });
+    placePanelsBehind(doc, ['a', 'b'], { backingOf: backingIn(colours), radius: 6, texts });
 
 test.each<[string, GraphicDoc, Mend['apply'], object | 'same']>([
   [

@@ -9,7 +9,8 @@ import { patched } from '#common/lib/patched.ts';
 import { union } from '#common/lib/rects.ts';
 import { changeHeld, withElements } from '../../doc/elements.ts';
 import { newId } from '../../doc/newId.ts';
-import { type AnyText, isText, textSizeOf } from '../../doc/place/textRoles.ts';
+import { type AnyText, isText } from '../../doc/place/textRoles.ts';
+import type { TextRuler } from '../../doc/place/textRuler.ts';
 import { rowBox } from '../../doc/siblings.ts';
 import { textsOnRace } from '../onRace.ts';
 import type { Backing, BackingOf } from './backing.ts';
@@ -23,7 +24,7 @@ type Siblings = readonly GraphicElement[];
 export function placePanelsBehind(
   doc: GraphicDoc,
   ids: readonly string[],
-  { backingOf, radius }: { readonly backingOf: BackingOf; readonly radius: number },
+  { backingOf, ...how }: Omit<Panels, 'backs' | 'box'> & { readonly backingOf: BackingOf },
 ): GraphicDoc {
   const free = textsOnRace(doc).filter(({ element }) => ids.includes(element.id));
   const backs: Backs = new Map(free.map(({ element }) => [element.id, backingOf(element)]));
@@ -36,26 +37,27 @@ export function placePanelsBehind(
     }
     const box = rowBox(element);
     if (!box || !('row' in element)) return element;
-    return patched(element, { row: withPanels(mapSame(element.row, inHeld), { backs, radius, box }) });
+    return patched(element, { row: withPanels(mapSame(element.row, inHeld), { ...how, backs, box }) });
   };
   const elements = mapSame(doc.elements, inHeld);
-  return withElements(doc, withPanels(elements, { backs, radius, box: doc.box }));
+  return withElements(doc, withPanels(elements, { ...how, backs, box: doc.box }));
 }
 
 interface Panels {
   readonly backs: Backs;
   readonly radius: number;
+  readonly texts: TextRuler;
   readonly box: Size;
 }
 
-function withPanels(elements: Siblings, { backs, radius, box }: Panels): Siblings {
+function withPanels(elements: Siblings, { backs, radius, box, texts: ruler }: Panels): Siblings {
   const groups = groupTextsForPanels(elements, backs);
   if (groups.length === 0) return elements;
   const panels = new Map(
     groups.map((texts) => {
       const lowest = elements.find((element) => texts.some(({ id }) => id === element.id));
       const background = backs.get(texts[0]?.id ?? '')?.panel ?? 'panel';
-      return [lowest, panelForTexts(texts, { background, radius, box })] as const;
+      return [lowest, panelForTexts(texts, { background, radius, box, ruler })] as const;
     }),
   );
   return elements.flatMap((element) => {
@@ -94,12 +96,16 @@ function isNear(a: Frame, b: Frame): boolean {
 interface PanelSpec {
   readonly background: ThemeColourKey;
   readonly radius: number;
+  readonly ruler: TextRuler;
   readonly box: Size;
 }
 
 /** Around all of them with some room, within the box. It comes and goes with them. */
-function panelForTexts(texts: readonly AnyText[], { background, radius, box }: PanelSpec): PanelElement {
-  const size = Math.max(...texts.map((text) => textSizeOf(text, text.style ?? {})));
+function panelForTexts(
+  texts: readonly AnyText[],
+  { background, radius, box, ruler }: PanelSpec,
+): PanelElement {
+  const size = Math.max(...texts.map((text) => ruler.styleOf(text).fontSize));
   const aside = clamp(Math.round(size * 0.45), 10, 28);
   const above = clamp(Math.round(size * 0.25), 6, 16);
   const around = texts.map(({ frame }) => frame).reduce((all, frame) => union(all, frame));

@@ -19,7 +19,7 @@ import { keepSeen } from '../../graphic/keepSeen.ts';
 import { designTypeAt } from '../../state/begunAs.ts';
 import { place } from '../../state/intent.ts';
 import { useStore } from '../../state/store.ts';
-import type { PreflightFinding, PreflightReport } from '../findings.ts';
+import type { CheckFamily, PreflightFinding, PreflightReport } from '../findings.ts';
 import { useImageContrast } from '../images/useImageContrast.ts';
 import { drawnParts, placementOf } from '../onScreen/board.ts';
 import {
@@ -114,7 +114,14 @@ export function useGraphicChecks(): GraphicChecks {
   }, [doc, meets, board, config, scene, others, margin, published]);
   const report = useMemo(() => {
     if (!run) return null;
-    const findings = [drawn, stress.run].flatMap((one) => (one ? stressFindings(one, doc, t) : []));
+    const told = new Set(
+      run.findings
+        .filter(({ check }) => check !== null && aboutRoom.has(check))
+        .flatMap(({ items = [] }) => items.map(({ id }) => id)),
+    );
+    const findings = [drawn, stress.run]
+      .flatMap((one) => (one ? stressFindings(one, doc, t) : []))
+      .filter(({ items = [] }) => !items.every(({ id }) => told.has(id)));
     const report = reportOf([run, broadcast, { findings }, images, around]);
     return drawn?.graphic === doc ? report : { ...report, isPartial: true as const };
   }, [run, broadcast, images, around, drawn, stress.run, doc, t]);
@@ -159,6 +166,14 @@ export function useGraphicChecks(): GraphicChecks {
   }, [doc, meets, board, scene, others]);
   return { report, host, stress, covers, overlap, coversAt, overlays };
 }
+
+/** What the drawn graphic would only say again. */
+const aboutRoom: ReadonlySet<CheckFamily> = new Set<CheckFamily>([
+  'names',
+  'nameRoom',
+  'rowTexts',
+  'textSize',
+]);
 
 /** The overlay whose place it takes: in the look that it was opened from, or in the one on air. */
 function useScene(id: string, theme: ThemeState): string | null {

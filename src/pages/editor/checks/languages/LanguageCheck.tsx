@@ -6,6 +6,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { furtherLanguages, writtenLanguage } from '../../doc/languages.ts';
 import { type ElementVisit, walkElements } from '../../doc/walk.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { useTextRuler } from '../../graphic/textRuler.ts';
 import { languageName, PreviewLanguageChoice } from '../../preview/menu/PreviewLanguageChoice.tsx';
 import { usePreviewRace } from '../../preview/race/usePreviewRace.ts';
 import { type LongText, measureLanguages } from './measureLanguages.ts';
@@ -27,6 +28,7 @@ export function LanguageCheck() {
   const graphic = useGraphic((draft) => draft);
   const config = useSceneValue((scene) => scene);
   const { race } = usePreviewRace(true, PERIOD_MS);
+  const ruler = useTextRuler();
   const [isRunning, setRunning] = useState(false);
   const [found, setFound] = useState<readonly LongText[] | null>(null);
   const texts = walkElements(graphic).filter(isWritten);
@@ -44,7 +46,7 @@ export function LanguageCheck() {
   const show = ({ element, listId }: TextVisit) => builder.select([element.id], listId);
   const measure = async () => {
     setRunning(true);
-    setFound(await measureLanguages(graphic, race, config, [written, ...further]).catch(() => null));
+    setFound(await measureLanguages(graphic, race, config, [written, ...further], ruler).catch(() => null));
     setRunning(false);
   };
   return (

@@ -1,7 +1,7 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { DocLanguage } from '../../doc/languages.ts';
-import { walkElements } from '../../doc/walk.ts';
+import type { TextRuler } from '../../doc/place/textRuler.ts';
 import type { Race } from '../../preview/race/field.ts';
 import { drawUnseen } from '../stress/drawUnseen.tsx';
 import { brokenIn } from '../stress/measure.ts';
@@ -20,16 +20,11 @@ export async function measureLanguages(
   race: Race,
   config: SceneConfig,
   languages: readonly DocLanguage[],
+  texts: TextRuler,
 ): Promise<readonly LongText[]> {
-  const terms = termsOf(graphic);
-  // A name may end in dots; words of the design were written to be read to their end.
-  const written = new Set(
-    walkElements(graphic).flatMap(({ element }) => (element.type === 'text' ? [element.id] : [])),
-  );
-  const termsFor = (id: string) => {
-    const own = terms.get(id) ?? noTerms;
-    return written.has(id) ? { ...own, mayShorten: false } : own;
-  };
+  const terms = termsOf(graphic, texts);
+  // In the language in which it was made everything was given its place.
+  const termsFor = (id: string) => ({ ...(terms.get(id) ?? noTerms), staysInFrame: true });
   const found = new Map<string, LongText>();
   const cases = languages.map((language) => ({
     id: language,

@@ -10,7 +10,8 @@ import { changeTexts, fixBy, moveBy, otherwiseBy } from '../fixes/mend.ts';
 import { moveTextsIntoPanels } from '../fixes/moveIntoPanels.ts';
 import { placePanelsBehind } from '../fixes/panelsBehind.ts';
 import { withShadow } from '../fixes/textShadow.ts';
-import { textsOnRace } from '../onRace.ts';
+import { lettersIn } from '../letters.ts';
+import { lettersOnRace, textsOnRace } from '../onRace.ts';
 import { counted } from './places.ts';
 import type { PreflightRule, Subject } from './types.ts';
 
@@ -48,7 +49,9 @@ export const backingRules: readonly PreflightRule[] = [
     find(subject) {
       const { doc, context } = subject;
       const listed = new Set(besidePanels(doc).map(({ id }) => id));
-      const texts = textsOnRace(doc).filter(({ element }) => !listed.has(element.id));
+      const texts = lettersOnRace(doc, lettersIn(context.texts)).filter(
+        ({ element }) => !listed.has(element.id),
+      );
       if (texts.length === 0) return [];
       const ids = texts.map(({ element }) => element.id);
       const backingOf = backingIn(context.colours);
@@ -75,7 +78,11 @@ export const backingRules: readonly PreflightRule[] = [
 const panelsBehind =
   ({ doc, context }: Subject, ids: readonly string[]): Mend['apply'] =>
   (now) =>
-    placePanelsBehind(now, ids, { backingOf: backingIn(context.colours), radius: panelRadius(doc) });
+    placePanelsBehind(now, ids, {
+      backingOf: backingIn(context.colours),
+      radius: panelRadius(doc),
+      texts: context.texts,
+    });
 
 /** Of a new panel in a graphic that has none. */
 const USUAL_RADIUS = 6;

@@ -4,7 +4,6 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { ColourValue } from '#common/document/format/style.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { patched } from '#common/lib/patched.ts';
-import { sharedRect } from '#common/lib/rects.ts';
 import type { ElementRef } from '../../doc/elements.ts';
 import { contains } from '../../doc/place/freeSpot.ts';
 import { isText } from '../../doc/place/textRoles.ts';
@@ -14,7 +13,8 @@ import { sameCondition } from '../../rules/showWhen/recognise.ts';
 import { colourPatch } from '../../style/colourValue.ts';
 import { changeTexts, fixBy } from '../fixes/mend.ts';
 import { isMeasurable } from '../ground.ts';
-import { type HardText, type LettersOf, partsOf, textContrastFindings } from '../textContrast.ts';
+import { lettersIn } from '../letters.ts';
+import { type HardText, partsOf, textContrastFindings } from '../textContrast.ts';
 import { refOf } from './content.ts';
 import { counted } from './places.ts';
 import { seenVisits } from './texts.ts';
@@ -99,18 +99,10 @@ export const contrastRules: readonly PreflightRule[] = [
 
 function hardTexts({ doc, context }: Subject): readonly HardText[] {
   const seen = new Set(seenVisits(doc).map(({ element }) => element.id));
-  return textContrastFindings(doc, context.colours, lettersIn(context)).filter(({ element }) =>
+  return textContrastFindings(doc, context.colours, lettersIn(context.texts)).filter(({ element }) =>
     seen.has(element.id),
   );
 }
-
-/** A live value gets the room that it has: another one is shorter. */
-const lettersIn =
-  ({ texts }: Subject['context']): LettersOf =>
-  (text) => {
-    const { letters } = texts.set(text);
-    return text.type === 'text' ? letters : (sharedRect(letters, text.frame) ?? text.frame);
-  };
 
 function refsOf({ doc }: Subject, ids: readonly string[]): readonly ElementRef[] {
   const refs = new Map(walkElements(doc).map((visit) => [visit.element.id, refOf(visit)]));

@@ -12,7 +12,7 @@ export const sampleRules: readonly PreflightRule[] = (['championship', 'profiles
     check: 'sampleData',
     category: 'fidelity',
     severity: 'advisory',
-    applies: ({ context: { onAir } }) => onAir.championship !== null && onAir.profiles !== null,
+    applies: ({ context: { onAir } }) => onAir[source] !== null,
     find({ doc, context }) {
       const readers = seenVisits(doc).filter(({ element }) => leagueNeedsOf(element)[source]);
       if (context.onAir[source] !== false || readers.length === 0) return [];

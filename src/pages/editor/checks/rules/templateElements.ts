@@ -1,7 +1,8 @@
 // What comes from a ready template: nobody is warned of what its makers have decided.
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Point } from '#common/document/format/style.ts';
-import { isText, textSizeOf } from '../../doc/place/textRoles.ts';
+import { DEFAULT_TEXT_PX } from '../../../overlays/custom/look/textMeasure.ts';
+import { isText } from '../../doc/place/textRoles.ts';
 import { walkElements } from '../../doc/walk.ts';
 import { runInSlices, type Steps } from '../slices.ts';
 
@@ -50,7 +51,7 @@ function* elementsOf({ createOverlayFromTemplate, templateRegistry }: Library): 
     for (const { element } of walkElements(doc)) {
       ids.add(element.id);
       if (!isText(element)) continue;
-      const size = textSizeOf(element, element.style ?? {});
+      const { fontSize: size = DEFAULT_TEXT_PX } = element.style ?? {};
       textSizes.set(element.id, Math.min(size, textSizes.get(element.id) ?? size));
     }
     yield;

@@ -36,6 +36,21 @@ export const textRules: readonly PreflightRule[] = [
     },
   },
   {
+    id: 'text-cut',
+    check: 'names',
+    category: 'layout',
+    severity: 'advisory',
+    find({ doc, context: { texts } }) {
+      const cut = seenVisits(doc).filter(
+        ({ element }) => element.type === 'text' && saysSomething(element) && texts.set(element).isCut,
+      );
+      if (cut.length === 0) return [];
+      return [
+        { text: counted('textCut', cut.length), onAir: { key: `${air}textCut` }, items: cut.map(refOf) },
+      ];
+    },
+  },
+  {
     id: 'text-off-canvas',
     check: 'textOffCanvas',
     category: 'layout',

@@ -23,8 +23,8 @@ interface Drawn {
 interface DrawnText extends Drawn {
   readonly text: string;
   readonly fontPx: number;
-  /** "shortened": it ends in dots, or lacks its last lines. */
-  readonly cut: 'cut' | 'shortened' | null;
+  /** "shortened": it ends in dots, or lacks its last lines. "outgrown": it has more lines than its frame has room for. */
+  readonly cut: 'cut' | 'shortened' | 'outgrown' | null;
 }
 
 const FAINT = 0.01;
@@ -39,6 +39,8 @@ export interface TextTerms {
   readonly mayShorten: boolean;
   /** No smaller than this, px. */
   readonly leastPx: number;
+  /** Lines that stand above or below its frame count as cut, too. */
+  readonly staysInFrame?: boolean;
 }
 
 export function brokenIn(root: Element, termsOf: (id: string) => TextTerms): readonly Broken[] {
@@ -51,10 +53,11 @@ export function brokenIn(root: Element, termsOf: (id: string) => TextTerms): rea
   texts.forEach((text, index) => {
     const { id, rect, fontPx, cut } = text;
     const area = rect.w * rect.h;
-    const { mayShorten, leastPx } = termsOf(id);
+    const { mayShorten, leastPx, staysInFrame = false } = termsOf(id);
     const add = (kind: BrokenKind, ...others: readonly Drawn[]) =>
       broken.push({ kind, ids: [...new Set([id, ...others.map((other) => other.id)])], text: text.text });
-    if (cut === 'cut' || (cut === 'shortened' && !mayShorten)) add('cut');
+    if (cut === 'cut' || (cut === 'shortened' && !mayShorten) || (cut === 'outgrown' && staysInFrame))
+      add('cut');
     if (fontPx < leastPx) add('small');
     if (area === 0) return;
     for (const other of texts.slice(index + 1)) {
@@ -104,13 +107,21 @@ function textOf(node: Element): DrawnText | null {
   const frame = rectOf(holder);
   const isHeld = getComputedStyle(holder).overflowX !== 'visible';
   const isCut = isHeld && whole.w > frame.w + 1;
+  const isOutgrown = lines.length > 1 && whole.h > frame.h + fontPx / 2;
   return {
     ...seen,
     node,
     fontPx,
     text: own.map(({ data }) => data.trim()).join(' '),
     rect: isHeld || isShortened ? within(whole, isShortened ? rectOf(node) : frame) : whole,
-    cut: isCut && !isShortened ? 'cut' : isShortened || lacksLines ? 'shortened' : null,
+    cut:
+      isCut && !isShortened
+        ? 'cut'
+        : isShortened || lacksLines
+          ? 'shortened'
+          : isOutgrown
+            ? 'outgrown'
+            : null,
   };
 }
 

@@ -1,5 +1,5 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { isText, textSizeOf } from '../../doc/place/textRoles.ts';
+import { isText } from '../../doc/place/textRoles.ts';
 import type { TextRuler } from '../../doc/place/textRuler.ts';
 import { walkElements } from '../../doc/walk.ts';
 import type { Race } from '../../preview/race/field.ts';
@@ -31,7 +31,7 @@ export async function runStressTest(
   situations: readonly RaceSituation[],
   texts: TextRuler,
 ): Promise<readonly StressHit[]> {
-  const hits = Map.groupBy(await drawAll(graphic, race, situations), nameOf);
+  const hits = Map.groupBy(await drawAll(graphic, race, situations, texts), nameOf);
   const mends = new Map(
     [...hits].flatMap(([name, [first]]) => {
       const mend = first && mendOf(first, graphic, texts);
@@ -41,7 +41,7 @@ export async function runStressTest(
   const mended = [...mends.values()].reduce((doc, { apply }) => apply(doc), graphic);
   const isHard = ({ id }: RaceSituation) =>
     [...mends.keys()].some((name) => hits.get(name)?.some(({ scenario }) => scenario === id));
-  const left = mended === graphic ? [] : await drawAll(mended, race, situations.filter(isHard));
+  const left = mended === graphic ? [] : await drawAll(mended, race, situations.filter(isHard), texts);
   const stays = new Set(left.map(nameOf));
   return [...hits].flatMap(([name, group]) => {
     const [first] = group;
@@ -67,8 +67,9 @@ async function drawAll(
   graphic: GraphicDoc,
   race: Race,
   situations: readonly RaceSituation[],
+  texts: TextRuler,
 ): Promise<readonly Hit[]> {
-  const terms = termsOf(graphic);
+  const terms = termsOf(graphic, texts);
   const hits = new Map<string, Hit>();
   const cases = situations.map((situation) => ({
     id: situation.id,
@@ -84,14 +85,14 @@ async function drawAll(
 /** Built-in overlays look after their texts themselves. */
 export const noTerms: TextTerms = { mayShorten: true, leastPx: 0 };
 
-/** Small letters that are meant to be small are told without a test. */
-export function termsOf(graphic: GraphicDoc): ReadonlyMap<string, TextTerms> {
+/** Small letters that are meant to be small are told without a test. Words of the design were written to be read to their end. */
+export function termsOf(graphic: GraphicDoc, texts: TextRuler): ReadonlyMap<string, TextTerms> {
   return new Map(
     walkElements(graphic).flatMap(({ element }) => {
       if (!isText(element)) return [];
-      const size = textSizeOf(element, element.style ?? {});
-      const terms = { mayShorten: !showsNumber(element), leastPx: Math.min(size, SMALLEST_SHRUNK_PX) };
-      return [[element.id, terms] as const];
+      const { fontSize } = texts.styleOf(element);
+      const mayShorten = element.type === 'dataText' && !showsNumber(element);
+      return [[element.id, { mayShorten, leastPx: Math.min(fontSize, SMALLEST_SHRUNK_PX) }] as const];
     }),
   );
 }
