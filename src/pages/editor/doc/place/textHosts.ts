@@ -5,8 +5,9 @@ import type { Frame, Point, Size, StyleSpec } from '#common/document/format/styl
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { intersects, type Rect } from '#common/lib/rects.ts';
+import { DEFAULT_TEXT_PX } from '../../../overlays/custom/look/textMeasure.ts';
 import { contains } from './freeSpot.ts';
-import { type AnyText, isText, resolvedStyle, type TextRole, textRoleOf, textSizeOf } from './textRoles.ts';
+import { type AnyText, isText, resolvedStyle, type TextRole, textRoleOf } from './textRoles.ts';
 
 /** Kept between texts, px: from left to right, and from top to bottom. */
 export const TEXT_GAP = { x: 16, y: 6 } as const;
@@ -132,7 +133,7 @@ export function hostTexts(
   });
   const sized = texts.map((el) => {
     const style = resolvedStyle(el.style, styles);
-    return { el, style, size: textSizeOf(el, style) };
+    return { el, style, size: style.fontSize ?? DEFAULT_TEXT_PX };
   });
   const largest = Math.max(1, ...sized.map(({ size }) => size));
   return sized.map((text) => ({ ...text, role: textRoleOf(text.el, text.style, largest) }));

@@ -4,6 +4,7 @@ import type { StyleSpec } from '#common/document/format/style.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import { isNumericValueType } from '#common/domain/data/types.ts';
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
+import { DEFAULT_TEXT_PX } from '../../../overlays/custom/look/textMeasure.ts';
 import { textStyleFields } from '../../../overlays/custom/look/textStyle.ts';
 
 /** "label": a small caption; "data": a number that changes. */
@@ -29,18 +30,13 @@ export function resolvedStyle(style: StyleSpec = {}, styles: readonly TextStyle[
 
 /** `largest`: the size of the largest text beside it. */
 export function textRoleOf(element: AnyText, style: StyleSpec, largest: number): TextRole {
-  const size = textSizeOf(element, style);
+  const { fontSize: size = DEFAULT_TEXT_PX } = style;
   const isLarge = size >= 0.9 * largest;
   if (isNumberText(element)) return 'data';
   if (element.type === 'dataText') return isLarge ? 'display' : 'body';
   const isCapitals = style.uppercase === true || style.textTransform === 'uppercase';
   if ((isCapitals && (style.letterSpacing ?? 0) > 0) || size < 0.6 * largest) return 'label';
   return isLarge ? 'display' : 'body';
-}
-
-/** Of its type, px; without one as much as its frame has room for. */
-export function textSizeOf({ frame }: Pick<AnyText, 'frame'>, { fontSize }: StyleSpec): number {
-  return fontSize && fontSize > 0 ? fontSize : Math.max(1, Math.round(frame.h / 1.25));
 }
 
 const roleOfLook: Readonly<Record<TextRole, TextStyle['role'] | null>> = {
