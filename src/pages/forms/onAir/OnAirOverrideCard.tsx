@@ -1,19 +1,26 @@
-import { useEffect, useState } from 'react';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import './onAir.css';
 import { fieldLabel, type OnAirDraft, onAirFields, overrideOf, typedValue } from './onAirFields.ts';
 
-/** What viewers read of one driver, whatever the rosters say. */
+/** What viewers read of one driver, whatever the rosters say. What is typed for him waits until it is saved. */
 export function OnAirOverrideCard({ custId }: { custId: number }) {
+  return <Card key={custId} custId={custId} />;
+}
+
+function Card({ custId }: { custId: number }) {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const stored = useSceneValue((config) => config.onAirOverrides[custId]);
-  const [draft, setDraft] = useState<OnAirDraft>(stored ?? {});
-  useEffect(() => setDraft(stored ?? {}), [custId, stored]);
+  const [typed, setTyped] = useKeptState<OnAirDraft | null>(`onAir.${custId}`, null);
+  const draft = typed ?? stored ?? {};
+  const store = (next: typeof stored | null) => {
+    if (setters.setOnAirOverride(custId, next ?? null)) setTyped(null);
+  };
   const override = overrideOf(draft, new Date());
   return (
     <section className="onair-card" aria-label={t('control.onAir.title')}>
@@ -29,22 +36,18 @@ export function OnAirOverrideCard({ custId }: { custId: number }) {
               label={fieldLabel(t, field)}
               maxLength={maxLength}
               value={draft[field] ?? ''}
-              onChange={(text) => setDraft({ ...draft, [field]: typedValue(field, text) })}
+              onChange={(text) => setTyped({ ...draft, [field]: typedValue(field, text) })}
             />
           </label>
         ))}
       </div>
       <div className="onair-keys">
         {stored && (
-          <Button kind="quiet" onClick={() => setters.setOnAirOverride(custId, null)}>
+          <Button kind="quiet" onClick={() => store(null)}>
             {t('control.onAir.clear')}
           </Button>
         )}
-        <Button
-          kind="primary"
-          disabled={override === null}
-          onClick={() => override && setters.setOnAirOverride(custId, override)}
-        >
+        <Button kind="primary" disabled={override === null} onClick={() => override && store(override)}>
           {t('control.onAir.save')}
         </Button>
       </div>

@@ -1,14 +1,15 @@
 import './norvaneBattle.css';
 import { type CSSProperties, useState } from 'react';
+import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import type { GapPoint } from '../../../logic/race/gapHistory.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { NvTopoRings } from '../../kit/norvane/NvTopoRings.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
 import { type HasPart, useCardParts } from '../../kit/norvane/useCardParts.ts';
-import { useBattlePlace } from '../battle/BattleHead.tsx';
 import type { BattleLookProps } from '../battle/battleLooks.ts';
 import { closingRate, gapChartPoints } from './gapCharts.ts';
 
@@ -19,7 +20,7 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
   const [host, setHost] = useState<HTMLElement | null>(null);
   useCoverReport('norvane-battle', host, true);
   const has = useCardParts('battle');
-  const place = useBattlePlace()(leader);
+  const about = useHideClass() ? '' : ` · ${leader.className}`;
   const rate = has('closing') ? closingRate(gaps) : null;
   return (
     <div ref={setHost} className="nv-battle-home">
@@ -40,7 +41,15 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
                 opacity={0.9}
               />
             </svg>
-            {has('title') && <span data-slot="headerTitle">BATTLE FOR P{place ?? '—'}</span>}
+            {has('title') && (
+              <FittedText
+                text={`BATTLE FOR P${classPlace(leader)}${about}`}
+                room={TITLE_PX}
+                size={17}
+                className=""
+                slot="headerTitle"
+              />
+            )}
             <b data-slot="gap">
               {Math.max(0, gap).toFixed(3)}
               <small>s</small>
@@ -67,6 +76,11 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
   );
 }
 
+/** Both are of one class, whatever lies between them on the tower. */
+function classPlace({ classPosition, position }: StandingsCar): string {
+  return String([classPosition, position].find(isPlaced) ?? '—');
+}
+
 interface SideProps {
   car: StandingsCar;
   side: 'l' | 'r';
@@ -74,12 +88,13 @@ interface SideProps {
   has: Has;
 }
 
+/** Between the sides, px. */
+const TITLE_PX = 180;
 /** Beside the place and the number, px. */
 const NAME_PX = 190;
 
 function Side({ car, side, colour, has }: SideProps) {
   const { first, last } = splitNvName(car.driverName);
-  const place = useBattlePlace()(car);
   const team = has('teams') && car.team?.trim();
   return (
     <div
@@ -88,7 +103,7 @@ function Side({ car, side, colour, has }: SideProps) {
       style={{ '--tc': colour } as CSSProperties}
       data-slot="row"
     >
-      {has('positions') && <b className="nv-battle-place">{place ?? '—'}</b>}
+      {has('positions') && <b className="nv-battle-place">{classPlace(car)}</b>}
       {has('numbers') && (
         <b className="nv-battle-number" data-slot="carNumber">
           {car.carNumber}
