@@ -32,7 +32,7 @@ import {
   suggestedEntries,
 } from './catalogue.ts';
 import { EntryRow } from './EntryRow.tsx';
-import { elementForEntry, frameForSample, showField, takes } from './fieldEdits.ts';
+import { elementForEntry, frameForValue, showField, takes } from './fieldEdits.ts';
 import { Group } from './Group.tsx';
 import { WhoChooser } from './WhoChooser.tsx';
 import { type WhoChoice, whoFromBinding } from './who.ts';
@@ -121,7 +121,7 @@ function Catalogue() {
                   onUse={target && takes(target, entry.point) ? () => show(entry, sample) : undefined}
                   isAddUsual={!canTake}
                   onAdd={(at) => {
-                    const frame = frameForSample(entry.point, sample.text);
+                    const frame = frameForValue(entry.point);
                     const made = elementForEntry(entry, frame, listId !== undefined);
                     if (!add([made], at && { at })) return;
                     // Whoever adds several values goes on in the same list.

@@ -10,7 +10,7 @@ import { addElements } from '../doc/place/addElements.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
 import { blocks, isBlockMeant } from './blocks.ts';
 import { liveCatalogueEntries } from './catalogue.ts';
-import { elementForEntry, frameForSample, showField, takes } from './fieldEdits.ts';
+import { elementForEntry, frameForValue, showField, takes } from './fieldEdits.ts';
 import { findLayers } from './layerSearch.ts';
 import { starterGroups } from './starters.ts';
 import { comboElements, fontCombos, textPresets } from './textPresets.ts';
@@ -72,10 +72,7 @@ test('every live value can be added, and shown by each element that takes it', (
   const faults = entries.flatMap((entry) => [
     [
       entry.point.key,
-      faultAfter(
-        addElements([elementForEntry(entry, frameForSample(entry.point, '1:43'))])(doc, { ids: [] }),
-        doc,
-      ),
+      faultAfter(addElements([elementForEntry(entry, frameForValue(entry.point))])(doc, { ids: [] }), doc),
     ],
     ...takers
       .filter((element) => takes(element, entry.point))

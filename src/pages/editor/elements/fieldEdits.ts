@@ -89,8 +89,6 @@ export function elementForEntry(
   };
 }
 
-/** With room for what the value is now. */
-export function frameForSample({ imageValued }: DataPoint, sample: string): Frame {
-  if (imageValued) return { x: 0, y: 0, w: 120, h: 80 };
-  return { x: 0, y: 0, w: clamp(24 + 16 * sample.length, 60, 480), h: 44 };
-}
+/** To begin with: words get the width that they need where they come in. */
+export const frameForValue = ({ imageValued }: DataPoint): Frame =>
+  imageValued ? { x: 0, y: 0, w: 120, h: 80 } : { x: 0, y: 0, w: 320, h: 44 };

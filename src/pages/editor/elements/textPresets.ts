@@ -16,15 +16,12 @@ export interface TextPreset {
 const words =
   (style: StyleSpec) =>
   (sample: string): GraphicElement => ({
-    ...text(newId('text'), boxFor(sample, style), sample, {}, shrink(14)),
+    ...text(newId('text'), boxFor(style), sample, {}, shrink(14)),
     style: { color: 'text', ...style },
   });
 
-const boxFor = (sample: string, { fontSize = 32 }: StyleSpec): Box => [
-  ...([0, 0] as const),
-  Math.round(sample.length * fontSize * 0.66) + 16,
-  Math.round(fontSize * 1.3),
-];
+/** To begin with: words get the width that they need where they come in. */
+const boxFor = ({ fontSize = 32 }: StyleSpec): Box => [0, 0, 320, Math.round(fontSize * 1.3)];
 
 const title = { fontSize: 64, fontWeight: 800, textTransform: 'uppercase' } as const;
 const announcement = { fontSize: 40, fontWeight: 700 } as const;
