@@ -1,5 +1,5 @@
 import { controlColourProps, type QuickControl } from '#common/document/format/document.ts';
-import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
+import { singleColour } from '#common/document/format/paints.ts';
 import { isText, type Layer } from './layers.ts';
 
 type Targets = Extract<QuickControl, { kind: 'color' }>['targets'];
@@ -12,22 +12,9 @@ export function colourTargets(layers: readonly Layer[], token: 'accent' | 'accen
     const props = controlColourProps.filter(
       (prop) => prop !== 'colorStyle' || isText(element) || element.type === 'icon',
     );
-    return props.flatMap((prop) => (tokenOf(style, prop) === token ? { elementId: element.id, prop } : []));
+    return props.flatMap((prop) => {
+      const colour = singleColour(style, prop);
+      return colour && 'token' in colour && colour.token === token ? { elementId: element.id, prop } : [];
+    });
   });
-}
-
-function tokenOf(style: StyleSpec, prop: (typeof controlColourProps)[number]): string | undefined {
-  const ofValue = (value: ColourValue | undefined) => (value && 'token' in value ? value.token : undefined);
-  switch (prop) {
-    case 'fill':
-      return style.fill
-        ? style.fill.kind === 'solid'
-          ? ofValue(style.fill.color)
-          : undefined
-        : style.background;
-    case 'colorStyle':
-      return style.colorStyle ? ofValue(style.colorStyle) : style.color;
-    case 'borderColorStyle':
-      return style.borderColorStyle ? ofValue(style.borderColorStyle) : style.borderColor;
-  }
 }
