@@ -26,7 +26,7 @@ test('the set-up leads from a name to a look on air, and goes on after its windo
   await page.getByRole('button', { name: 'Next' }).click();
   await page.getByRole('region', { name: 'Step 4' }).getByRole('button', { name: 'Publish' }).click();
   await page.getByRole('button', { name: 'Go live' }).click();
-  await page.getByText('Rivermark Cup is on air.').waitFor();
+  await page.getByText('Rivermark Cup is published.').waitFor();
   await page.getByRole('button', { name: 'Finish' }).click();
 
   await page.getByRole('button', { name: 'Projects', exact: true }).click();

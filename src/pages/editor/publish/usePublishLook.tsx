@@ -2,6 +2,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { themeList } from '#common/domain/themes/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import type { IconName } from '../../core/ui/icons.ts';
 import { exportTheme } from '../../settings/themes/exportTheme.ts';
@@ -49,6 +50,7 @@ export function usePublishLook(
   // What is wrong with the look itself stands among the blockers.
   const findings = (report?.findings ?? []).filter(({ check }) => check !== 'theme');
   const { tiles, status } = useTiles(look);
+  const isShown = useSceneValue(({ features }) => Object.values(features).includes(true));
 
   const blockers = target
     ? lookBlockers({ look, target, isSetupRead: setup !== null, t })
@@ -68,6 +70,7 @@ export function usePublishLook(
     tiles,
     status,
     isOnAir: !isForLeague && changes.length > 0,
+    ...(!isShown && { airText: t('control.publish.air.lookLater') }),
     ...(isForLeague && { summary: leagueSummary(target.entry.league.name, countChanges(changes), t) }),
     onOpenChange(isOpen) {
       confirm(false);
@@ -77,7 +80,8 @@ export function usePublishLook(
       if (!target || blockers.length > 0) return;
       const published = await publishLook(editor, target, setup);
       setFailures(published.graphics);
-      const { key, vars } = outcomeOf(published, target, editor.draft.name, (code) => t(reasonOf(code)));
+      const { name } = editor.draft;
+      const { key, vars } = outcomeOf(published, { target, isShown, name }, (code) => t(reasonOf(code)));
       const isDone =
         published.error === null && published.setupError === null && published.graphics.length === 0;
       if (isDone && onDone) onDone(t(key, vars));
@@ -118,8 +122,7 @@ function leagueSummary(name: string, count: number, t: Translate): string {
 /** What has become of it, in one line. */
 function outcomeOf(
   { error, graphics, setupError }: LookPublished,
-  target: PublishTarget,
-  name: string,
+  { target, isShown, name }: { target: PublishTarget; isShown: boolean; name: string },
   reasonOf: (code: string) => string,
 ): Notice {
   const league = target.kind === 'air' ? '' : target.entry.league.name;
@@ -137,7 +140,7 @@ function outcomeOf(
   }
   return isForLeague
     ? { key: 'control.leagues.publish.done', vars: { name: league } }
-    : { key: 'control.publish.look.done', vars: { name } };
+    : { key: `control.publish.look.${isShown ? 'done' : 'doneLater'}`, vars: { name } };
 }
 
 /** What else can be done with it. One thing at a time. */
