@@ -63,9 +63,9 @@ export function Ticker() {
 type RunProps = ReturnType<typeof useLatchedOrder> & { isRoad: boolean };
 
 /** Holds everything twice, so that its end is its beginning. A short field is repeated until it fills the strip. */
-function Run({ shown, next, live, isRoad, onBegin, onNext, onPassed }: RunProps) {
+function Run({ shown, next, live, isRoad, onBegin, onLook, onPassed }: RunProps) {
   const run = useRef<HTMLDivElement>(null);
-  const { firstSec, rounds } = useCrawl(run, shown.length, { onBegin, onNext, onPassed });
+  const { firstSec, rounds } = useCrawl(run, shown.length, { onBegin, onLook, onPassed });
   const entryOf = useEntries(live, isRoad);
   const isPromoted = useSceneValue(({ qorPromo }) => qorPromo.takeover);
   return (

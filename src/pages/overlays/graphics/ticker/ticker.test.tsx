@@ -72,29 +72,30 @@ test('entries in sight stay where they are while figures that have passed get lo
   expect(Math.abs((entry?.getBoundingClientRect().left ?? 0) - before)).toBeLessThan(2);
 });
 
-test('each round begins with the order of its own moment; who has left is marked until then', async () => {
+test('what has yet to come into the picture takes the order of now; what is in it stays', async () => {
   const { host, update } = show(onAir(field));
-  const names = () => [...host.querySelectorAll('[data-slot="driverName"]')].map((name) => name.textContent);
   const { run, animation } = crawlOf(host);
   await vi.waitFor(() =>
     expect(animation.effect?.getTiming().duration).toBeCloseTo((run.scrollWidth / 2 / 62) * 1000, -1),
   );
-  const order = field.map(({ driverName }) => driverName);
+  animation.pause();
+  const names = () => [...host.querySelectorAll('[data-slot="driverName"]')].map((name) => name.textContent);
+  const strip = run.parentElement?.getBoundingClientRect().right ?? 0;
+  const inSight = () =>
+    [...host.querySelectorAll('[data-entry]')].filter((entry) => entry.getBoundingClientRect().left < strip);
+  const before = inSight();
+  expect(before.length).toBeGreaterThan(3);
+  const order = names().slice(0, 20);
   const turned = order.toReversed();
-  const toGo = (px: number) => {
-    animation.currentTime = Number(animation.effect?.getTiming().duration) - (px / 62) * 1000;
-    // Each change of a width looks at the clock again.
-    (run.querySelector('[data-entry]') as HTMLElement).style.paddingRight = `${24 + Math.random()}px`;
-  };
+  // The first one has left, too.
   update(onAir(field.slice(1).map((car) => ({ ...car, position: 21 - car.position }))));
   expect(places(host).slice(0, 2)).toEqual(['—', 'P19']);
-  expect(names()).toEqual([...order, ...order]);
-  // The second copy begins to the right of the strip until then.
-  const strip = run.parentElement?.clientWidth ?? 0;
-  toGo(strip + 40);
-  await expect.poll(names).toEqual([...order, ...turned.slice(0, -1)]);
-  toGo(10);
-  await expect.poll(names).toEqual([...turned.slice(0, -1), ...turned.slice(0, -1)]);
+  await expect.poll(() => names().slice(-19)).toEqual(turned.slice(0, -1));
+  expect(inSight()).toEqual(before);
+  const first = names().slice(0, -19);
+  expect(first.slice(0, before.length)).toEqual(order.slice(0, before.length));
+  expect(new Set(first).size).toBe(first.length);
+  expect(first.indexOf('Ada Quirell19')).toBeLessThan(before.length + 2);
 });
 
 test('the cars of a new session are there with it, also while nothing changes on the grid', async () => {

@@ -5,8 +5,9 @@ import { retimedCurrentTimeMs } from './retime.ts';
 const PX_PER_SEC = 62;
 /** So long before the end of a loop only the empty edge of its last entry is still in the picture. */
 const PASSED_MS = 300;
-/** What is to come into the picture is settled so long before. */
-const SETTLED_MS = 500;
+/** What comes next is looked at so often, and settled a little longer before it comes into the picture. */
+const LOOK_MS = 1000;
+const SETTLED_PX = (1.5 * LOOK_MS * PX_PER_SEC) / 1000;
 
 interface Measured {
   readonly animation: Animation;
@@ -25,43 +26,38 @@ interface Measured {
 export function useCrawl(
   run: RefObject<HTMLElement | null>,
   count: number,
-  { onBegin, onNext, onPassed }: { onBegin: () => void; onNext: () => void; onPassed: () => void },
+  { onBegin, onLook, onPassed }: { onBegin: () => void; onLook: (seen: Seen) => void; onPassed: () => void },
 ): { firstSec: number; rounds: number } {
   const [rounds, setRounds] = useState(1);
   const [firstSec] = useState(() => Math.max(18, 2.2 * count));
   const known = useRef<Measured>(null);
   const begun = useEffectEvent(onBegin);
-  const settled = useEffectEvent(onNext);
+  const look = useEffectEvent(onLook);
   const passed = useEffectEvent(onPassed);
   useEffect(() => {
     const element = run.current;
     const copy = element?.firstElementChild;
     if (!element || !copy) return;
-    let timers: ReturnType<typeof setTimeout>[] = [];
-    /** The loop for whose end the next order is settled already. */
-    let settledLoop = -1;
+    let timer: ReturnType<typeof setTimeout> | undefined;
     function awaitEnd(): void {
-      timers.forEach(clearTimeout);
-      timers = [];
-      if (!element || !known.current) return;
+      clearTimeout(timer);
+      if (!known.current) return;
       const { animation, durationMs } = known.current;
-      const time = Number(animation.currentTime ?? 0);
-      const loop = Math.floor(time / durationMs);
-      const leftMs = durationMs - (time % durationMs);
-      const stripMs = ((element.parentElement?.clientWidth ?? 0) / PX_PER_SEC) * 1000;
-      const settle = () => {
-        settledLoop = loop;
-        settled();
-      };
-      if (settledLoop !== loop) timers.push(setTimeout(settle, Math.max(0, leftMs - stripMs - SETTLED_MS)));
-      if (leftMs > PASSED_MS) timers.push(setTimeout(passed, leftMs - PASSED_MS));
+      const leftMs = durationMs - (Number(animation.currentTime ?? 0) % durationMs) - PASSED_MS;
+      if (leftMs > 0) timer = setTimeout(passed, leftMs);
     }
+    const looks = setInterval(() => {
+      const { current } = known;
+      if (!current) return;
+      flushSync(() => look(seenOf(element, current)));
+      // The second copy may have changed without the first: its entries must keep their places when they take over.
+      known.current = { ...current, starts: startsOf(element) };
+    }, LOOK_MS);
     let wasHidden = copy.getBoundingClientRect().width === 0;
     /** The run comes into sight: no entry has a place to keep yet. */
     function begin({ target }: AnimationEvent): void {
       if (!element || !copy || target !== element || !wasHidden) return;
       wasHidden = false;
-      settledLoop = -1;
       flushSync(begun);
       known.current = retime(element, copy, null);
       awaitEnd();
@@ -82,13 +78,27 @@ export function useCrawl(
     element.addEventListener('animationstart', begin);
     element.addEventListener('animationiteration', beginLoop);
     return () => {
-      timers.forEach(clearTimeout);
+      clearTimeout(timer);
+      clearInterval(looks);
       observer.disconnect();
       element.removeEventListener('animationstart', begin);
       element.removeEventListener('animationiteration', beginLoop);
     };
   }, [run]);
   return { firstSec, rounds };
+}
+
+/** How many entries of each copy have come into the picture, or are about to. */
+export type Seen = readonly [first: number, second: number];
+
+function seenOf(run: HTMLElement, { animation, durationMs }: Measured): Seen {
+  const px = ((Number(animation.currentTime ?? 0) % durationMs) / 1000) * PX_PER_SEC;
+  const edge = px + (run.parentElement?.clientWidth ?? 0) + SETTLED_PX;
+  const entries = [...run.querySelectorAll<HTMLElement>('[data-entry]')];
+  const origin = entries[0]?.offsetLeft ?? 0;
+  const seen = entries.filter((entry) => entry.offsetLeft - origin < edge);
+  const first = seen.filter((entry) => entry.parentElement === run.firstElementChild).length;
+  return [first, seen.length - first];
 }
 
 function roundsToFill(run: HTMLElement, rounds: number): number {

@@ -4,6 +4,7 @@ import { isDemoStandings } from '../../../core/live/demoField.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { runningOrder } from './order.ts';
+import type { Seen } from './useCrawl.ts';
 
 type Order = readonly StandingsCar[];
 const noCars: Order = [];
@@ -25,11 +26,30 @@ export function useLatchedOrder() {
     onBegin: () => {
       if (live.length > 0) setOrders({ shown: live, next: live });
     },
-    /** The second copy is about to come into the picture. */
-    onNext: () => {
-      if (live.length > 0) setOrders((orders) => ({ ...orders, next: live }));
+    /** What has yet to come into the picture takes the order of now, each car once in a round. */
+    onLook: ([first, second]: Seen) => {
+      if (live.length === 0) return;
+      setOrders((orders) => {
+        const ahead = { shown: settled(orders.shown, first, live), next: settled(orders.next, second, live) };
+        return ahead.shown === orders.shown && ahead.next === orders.next ? orders : ahead;
+      });
     },
     /** The first copy has left the picture: it becomes what the second one is, and the crawl can begin anew. */
     onPassed: () => setOrders((orders) => ({ ...orders, shown: orders.next })),
   };
+}
+
+/** The same order while nothing of it has changed. A short field is repeated in a copy: then it stays as it has begun. */
+function settled(order: Order, seen: number, live: Order): Order {
+  if (seen >= order.length) return order;
+  const begun = new Set(order.slice(0, seen).map(({ carIdx }) => carIdx));
+  const next = [...order.slice(0, seen), ...live.filter(({ carIdx }) => !begun.has(carIdx))];
+  const isSame = next.length === order.length && next.every((car, index) => isSameEntry(car, order[index]));
+  return isSame ? order : next;
+}
+
+function isSameEntry(car: StandingsCar, other: StandingsCar | undefined): boolean {
+  return (
+    car.carIdx === other?.carIdx && car.driverName === other.driverName && car.carNumber === other.carNumber
+  );
 }
