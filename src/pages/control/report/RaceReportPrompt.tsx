@@ -5,6 +5,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Dialog } from '../../core/ui/Dialog.tsx';
 import { ResultOfSession } from '../league/ResultOfSession.tsx';
 import { RaceReportDialog } from './RaceReportDialog.tsx';
+import { ResultToCount } from './ResultToCount.tsx';
 import { useHubExport } from './useHubExport.ts';
 import { useReportPrompt } from './useReportPrompt.ts';
 import './reportTexts.ts';
@@ -101,6 +102,7 @@ export function RaceReportPrompt() {
               {status}
             </Banner>
           )}
+          <ResultToCount />
           <ResultOfSession {...race} onClose={prompt ? undefined : dropPast} />
         </div>
       )}

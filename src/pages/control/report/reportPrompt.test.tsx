@@ -86,6 +86,21 @@ test('a race that is over is offered once', async () => {
   expect(key('Save report')).toBeUndefined();
 });
 
+test('a result that waits for one’s own championship is told of, until somebody has heard it', async () => {
+  const client = getOverlayHubClient();
+  getBridge().getPendingCapture = async () => ({ roundId: 'race-79-2', label: 'Race', rows: [] });
+  client.injectPayload('championship', { ...demoTopicPayload.championship, championshipId: 'cup' });
+  show(<RaceReportPrompt />);
+  const race = { ...demoTopicPayload.session, sessionKind: 'race', subSessionId: 79, sessionNum: 2 } as const;
+  for (const racePhase of ['racing', 'cooldown'] as const)
+    flushSync(() => client.injectPayload('session', { ...race, racePhase }));
+  await vi.waitFor(() => expect(key('Check and count')).toBeDefined());
+  flushSync(() => key('Not now')?.click());
+  await vi.waitFor(() => expect(document.body.textContent).toContain('waits to be counted'));
+  await press('Not now');
+  await vi.waitFor(() => expect(document.body.textContent).not.toContain('waits to be counted'));
+});
+
 test('a result that waits for its league’s yes is asked about without the report, too, and in the next session', async () => {
   const client = getOverlayHubClient();
   const { session, championship } = demoTopicPayload;
