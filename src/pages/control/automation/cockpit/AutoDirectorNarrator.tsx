@@ -1,4 +1,5 @@
 import { isPlaced } from '#common/domain/enums.ts';
+import { clockText } from '#common/lib/timeText.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -6,6 +7,8 @@ import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { PersonName } from '../../../core/ui/PersonName.tsx';
+import { goLive } from '../../director/goLive.ts';
+import { useReplay } from '../../director/panel/useReplay.ts';
 import { type NarratedCar, resumeAutoDirector, useDirectorState } from '../directorPause.ts';
 import { useSecondsTo } from './useSecondsTo.ts';
 import './cockpitTexts.ts';
@@ -17,6 +20,18 @@ export function AutoDirectorNarrator() {
   const { now, next, override, pausedUntil, nextCutAt } = useDirectorState();
   const pausedSec = useSecondsTo(pausedUntil);
   const dwellSec = useSecondsTo(nextCutAt);
+  const replay = useReplay();
+  // The car that it follows isn't the one in the picture, and the way back must be in sight on every page.
+  if (replay.state !== 'live') {
+    return (
+      <div className="ck-place">
+        <b>{t('control.cp.replay', { time: clockText(replay.behindSec) })}</b>
+        <Button size="s" onClick={() => goLive(true)}>
+          {t('control.cp.replay.live')}
+        </Button>
+      </div>
+    );
+  }
   if (!enabled) return null;
   if (!armed) {
     return (

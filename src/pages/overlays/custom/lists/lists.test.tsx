@@ -235,7 +235,7 @@ test('in qualifying the first of another class leads where classes stand apart, 
   client.injectPayload('standings', { ...standings, cars });
   const row = [{ ...cell('gapToLeaderSec', 0), format: 'raceGap' as const }];
   const mixed = await air({ row });
-  expect(mixed.texts()).toEqual(['LEADER', '+0.2', '+0.5', '+1.0']);
+  expect(mixed.texts()).toEqual(['LEADER', '+0.200', '+0.500', '+1.000']);
   const apart = await air({ row, groupBy: 'class' });
-  expect(apart.texts()).toEqual(['LEADER', '+0.2', 'LEADER', '+0.5']);
+  expect(apart.texts()).toEqual(['LEADER', '+0.200', 'LEADER', '+0.500']);
 });
