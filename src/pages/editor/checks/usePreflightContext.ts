@@ -7,6 +7,7 @@ import { championshipHasConfirmedPoints } from '../../core/live/demoData.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { refreshFonts, uploadedFonts } from '../brand/useFonts.ts';
 import { useCustomData } from '../data/customData.ts';
+import { fontArrivals } from '../graphic/lookFonts.ts';
 import { textRulerOf } from '../graphic/textRuler.ts';
 import { brandKitOf } from '../look/brandKit.ts';
 import { previewScreens } from '../preview/menu/screens.ts';
@@ -30,7 +31,8 @@ export function usePreflightContext(
     fonts: [letters.fontId, letters.numberFontId],
   });
   // The theme changes more often than what texts are set with.
-  const texts = useMemo(() => textRulerOf(theme), [kept]);
+  const arrivals = useStore(fontArrivals, (count) => count);
+  const texts = useMemo(() => textRulerOf(theme), [kept, arrivals]);
   const fontIds = useFontIds();
   const templates = useTemplateElements();
   const onAir = useOnAirContext();
