@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { motionLimits } from '#common/document/format/limits.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
@@ -39,6 +40,8 @@ export function ConditionEditor({
   const t = useTranslate();
   const triggers = useTriggers();
   const tests = value?.all ?? [];
+  /** Nothing contains no word at all: such a test is stored with its first letters. */
+  const [unfinished, setUnfinished] = useState<readonly ConditionTest[]>([]);
   const fresh = newTest(list !== undefined);
   const store = (next: readonly ConditionTest[]) => {
     const all = next.length === 0 && required ? [fresh] : next;
@@ -70,6 +73,10 @@ export function ConditionEditor({
             <TestRow
               key={index}
               test={test}
+              isUnfinished={unfinished.includes(test)}
+              onUnfinished={(is) =>
+                setUnfinished([...unfinished.filter((one) => one !== test), ...(is ? [test] : [])])
+              }
               list={list}
               onChange={(next) => store(tests.with(index, next))}
               onRemove={() => store(tests.toSpliced(index, 1))}

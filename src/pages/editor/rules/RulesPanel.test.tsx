@@ -80,6 +80,15 @@ test('a test for a part of a word is never stored without one', async () => {
   expect(cardNow()?.visible).toMatchObject({
     all: [{ binding: { field: 'driverName' }, op: 'contains', value: 'smi' }],
   });
+
+  // What comes up in its place is shown as it is stored.
+  await page.getByRole('button', { name: 'Add a condition' }).click();
+  await word.first().fill('');
+  await userEvent.keyboard('{Enter}');
+  const compared = page.getByRole('combobox', { name: 'How it is compared', exact: true });
+  await expect.element(compared.first()).toHaveValue('contains');
+  await page.getByRole('button', { name: 'Remove the condition' }).first().click();
+  await expect.element(compared).toHaveValue('lte');
 });
 
 test('it can be asked whether there is a picture', async () => {

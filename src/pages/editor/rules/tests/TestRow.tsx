@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -13,6 +12,9 @@ import { TestValue } from './TestValue.tsx';
 
 interface Props {
   test: ConditionTest;
+  /** It asks for a word that nobody has typed yet. */
+  isUnfinished: boolean;
+  onUnfinished: (isUnfinished: boolean) => void;
   /** In whose row it is asked. */
   list: ListSource | undefined;
   /** False: it couldn't be stored, and what was typed stays. */
@@ -21,17 +23,16 @@ interface Props {
 }
 
 /** Asks one thing of one live value. */
-export function TestRow({ test: stored, list, onChange: store, onRemove }: Props) {
+export function TestRow(props: Props) {
+  const { test: stored, isUnfinished, onUnfinished, list, onChange: store, onRemove } = props;
   const t = useTranslate();
   const triggers = useTriggers();
   const test = { ...stored, binding: watchedBy(stored.binding, triggers) };
   const onChange = (next: ConditionTest, binding = stored.binding) => store({ ...next, binding });
-  /** Nothing contains no word at all: such a test is stored with its first letters. */
-  const [isUnfinished, setUnfinished] = useState(false);
   const shown = isUnfinished ? { ...test, op: 'contains', value: '' } : test;
   const change = (next: ConditionTest, binding?: DataBinding) => {
     const isWaiting = next.op === 'contains' && next.value === '';
-    setUnfinished(isWaiting);
+    if (isWaiting !== isUnfinished) onUnfinished(isWaiting);
     return isWaiting ? undefined : onChange(next, binding);
   };
   const operators: readonly string[] = operatorsFor(test.binding);
