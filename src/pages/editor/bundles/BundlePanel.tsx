@@ -3,7 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { bundleFileExtension } from '#common/domain/bundles.ts';
 import { saveBundle } from '../../core/storage/saveBundle.ts';
 import { addTexts } from '../../core/texts/translate.ts';
-import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
@@ -14,7 +14,7 @@ import { importRefusal } from '../../settings/themes/importBundle.ts';
 import { type Answer, getJson, postJson, readList } from '../api/requests.ts';
 import { reloadTemplates } from '../graphic/myTemplates.ts';
 import type { CustomTheme } from '../state/look.ts';
-import { installBundle, readBundle } from './importBundleIntoStudio.ts';
+import { contentsText, installBundle, readBundle } from './importBundleIntoStudio.ts';
 import '../editorTexts.ts';
 import texts from './texts.en.json' with { type: 'json' };
 import './bundles.css';
@@ -39,6 +39,7 @@ interface Bundle {
 /** Takes all looks and published graphics to another installation, and brings in those of others. */
 export function BundlePanel() {
   const t = useTranslate();
+  const language = useLanguage();
   const [installed, setInstalled] = useState<readonly InstalledBundle[] | null | 'error'>(null);
   const [name, setName] = useState('');
   const [status, setStatus] = useState('');
@@ -139,7 +140,7 @@ export function BundlePanel() {
               <b className="ui-cut">{manifest.bundleName}</b>
               <small>
                 {tier !== 'local' && `${t('control.builder.bundles.official')} · `}
-                {t('control.studio.card.pack.contents', { themes, overlays })}
+                {contentsText({ graphics: overlays, looks: themes }, language)}
               </small>
               {tier === 'local' && (
                 <Button

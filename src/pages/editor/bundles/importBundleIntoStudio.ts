@@ -119,18 +119,24 @@ export function importResultText(
   language: Language,
   t: Translate,
 ): string {
-  const words = (Object.keys(parts) as (keyof BundleCounts)[])
-    .filter((part) => counts[part] > 0)
-    .map((part) => {
-      const key = `control.studio.create.import.part.${part}`;
-      return pluralText(language, counts[part], { one: `${key}.one`, other: `${key}.other` });
-    });
+  const words = contentsText(counts, language);
   const isNew = kind === 'imported';
-  if (words.length === 0) {
+  if (words === '') {
     return t(isNew ? 'control.studio.create.import.done' : 'control.studio.create.import.already');
   }
   const key = isNew
     ? 'control.studio.create.import.doneCounts'
     : 'control.studio.create.import.alreadyCounts';
-  return t(key, { parts: words.join(', ') });
+  return t(key, { parts: words });
+}
+
+/** "3 graphics, 2 looks": only what there is. */
+export function contentsText(counts: Partial<BundleCounts>, language: Language): string {
+  return (Object.keys(parts) as (keyof BundleCounts)[])
+    .flatMap((part) => {
+      const { [part]: count = 0 } = counts;
+      const key = `control.studio.create.import.part.${part}`;
+      return count > 0 ? [pluralText(language, count, { one: `${key}.one`, other: `${key}.other` })] : [];
+    })
+    .join(', ');
 }

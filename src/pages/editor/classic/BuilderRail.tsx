@@ -11,6 +11,7 @@ import { Group } from '../elements/Group.tsx';
 import { useGraphic } from '../graphic/builder.ts';
 import { offeredPanels, type PanelId, provideStudioPanels } from '../state/panels.ts';
 import { keepAtTop } from '../studio/keepAtTop.ts';
+import { stacked } from '../studio/panelParts.tsx';
 import type { PanelProps } from '../studio/panels.ts';
 import { ThisDesignPanel } from '../templates/DesignsPanel.tsx';
 import './classicTexts.ts';
@@ -25,7 +26,7 @@ type RailTab = (typeof tabs)[number];
 const contents: { readonly [T in Exclude<RailTab, 'overlays'>]: Load } = {
   add: () => import('./AddPanel.tsx').then((m) => m.AddPanel),
   assets: () => import('../media/uploads/UploadsPanel.tsx').then((m) => () => <m.AssetsPanel />),
-  layers: () => import('../elements/LayersPanel.tsx').then((m) => m.LayersPanel),
+  layers: stacked(() => import('../studio/GroupsPanel.tsx').then((m) => m.GroupsPanel), () => import('../elements/LayersPanel.tsx').then((m) => m.LayersPanel)),
 };
 
 // biome-ignore format: one tab a line

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Fragment, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -11,7 +11,7 @@ import { pointedLayer } from '../graphic/pointedLayer.ts';
 import { openStudioPanel } from '../state/panels.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { LayerLine } from './LayerLine.tsx';
-import { type FoundLayers, findLayers, rowOf } from './layerSearch.ts';
+import { type FoundLayers, findLayers, headingOf, rowOf } from './layerSearch.ts';
 import './elementTexts.ts';
 import './layers.css';
 
@@ -128,15 +128,20 @@ function LayerList({ elements, listId, found, isSearched, say }: ListProps) {
               onGrip={isSearched ? undefined : (event) => start(event, index)}
               onStep={(by) => step(element, by)}
             />
-            {isOpen && listId === undefined && rowOf(element).length > 0 && (
-              <LayerList
-                elements={rowOf(element)}
-                listId={id}
-                found={found}
-                isSearched={isSearched}
-                say={say}
-              />
-            )}
+            {isOpen &&
+              listId === undefined &&
+              [rowOf(element), headingOf(element)].map((parts, at) => {
+                if (!parts.some((part) => found.childIds.has(part.id))) return null;
+                const inside = <LayerList {...{ found, isSearched, say }} elements={parts} listId={id} />;
+                return at === 0 ? (
+                  <Fragment key="row">{inside}</Fragment>
+                ) : (
+                  <section key="heading" aria-label={t('control.builder.layers.classHeading')}>
+                    <p className="lay-part">{t('control.builder.layers.classHeading')}</p>
+                    {inside}
+                  </section>
+                );
+              })}
           </li>
         );
       })}

@@ -4,7 +4,6 @@ import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { boundsOf } from '../doc/place/keptIn.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
-import { notify } from '../state/notice.ts';
 import { AddKey } from './AddKey.tsx';
 import { matches } from './matches.ts';
 import type { Starter, StarterGroup } from './starters.ts';
@@ -38,9 +37,7 @@ export function Starters({ group, query }: { group: StarterGroup; query: string 
     const besideLists = hasPlace === true;
     if (at || !own) return add(made, { followsRow: true, besideLists, ...(at && { at }) });
     const { x = 0, y = 0 } = builder.draft.anchor ?? {};
-    const isRowEdited = builder.get().selection.listId !== undefined;
-    const isAdded = add(made, { at: { x: own.x + own.w / 2 - x, y: own.y + own.h / 2 - y }, besideLists });
-    if (isAdded && isRowEdited) notify('control.builder.rowEdit.blockTopLevel');
+    add(made, { at: { x: own.x + own.w / 2 - x, y: own.y + own.h / 2 - y }, besideLists });
   };
   return (
     <PanelSection title={title}>

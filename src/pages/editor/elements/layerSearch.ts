@@ -13,6 +13,10 @@ export interface FoundLayers {
 
 export const rowOf = (element: GraphicElement): readonly GraphicElement[] =>
   'row' in element ? element.row : [];
+/** Over each class of a list. */
+export const headingOf = (element: GraphicElement): readonly GraphicElement[] =>
+  (element.type === 'repeater' && element.groupHeader) || [];
+const partsOf = (element: GraphicElement) => [...rowOf(element), ...headingOf(element)];
 
 /** By name, type, words and live value. Without a text all are found. */
 export function findLayers(
@@ -32,7 +36,7 @@ export function findLayers(
   const lists = elements.map((element) => ({
     element,
     isOwn: isFound(element),
-    children: rowOf(element).filter(isFound),
+    children: partsOf(element).filter(isFound),
   }));
   const withChildren = lists.filter(({ children }) => children.length > 0);
   return {
@@ -41,11 +45,11 @@ export function findLayers(
     ),
     childIds: new Set(
       lists.flatMap(({ element, isOwn, children }) =>
-        (isOwn ? rowOf(element) : children).map(({ id }) => id),
+        (isOwn ? partsOf(element) : children).map(({ id }) => id),
       ),
     ),
     forcedOpen: new Set(wanted === '' ? [] : withChildren.map(({ element }) => element.id)),
     matched: lists.reduce((sum, { isOwn, children }) => sum + Number(isOwn) + children.length, 0),
-    total: lists.reduce((sum, { element }) => sum + 1 + rowOf(element).length, 0),
+    total: lists.reduce((sum, { element }) => sum + 1 + partsOf(element).length, 0),
   };
 }

@@ -9,22 +9,16 @@ import { canvasPlace } from './canvasPlace.ts';
 import { showWholeGraphic } from './canvasTools.ts';
 import { useTextRuler } from './textRuler.ts';
 
-interface Level {
-  /** Never into the row of a list, also while one is edited. */
-  readonly besideLists?: boolean;
-}
-
 /**
  * The one way in which panels bring new elements into the graphic: into what is seen of it, unless a spot is named.
  * False when they can't come in; the reason is shown.
  */
-export function useAddElements(): (made: readonly GraphicElement[], spot?: Spot & Level) => boolean {
+export function useAddElements(): (made: readonly GraphicElement[], spot?: Spot) => boolean {
   const builder = useBuilder();
   const texts = useTextRuler();
   return useCallback(
-    (made, { besideLists = false, ...spot } = {}) => {
-      const edit = addElements(made, { ...canvasPlace.get(), texts, ...spot });
-      const isAdded = builder.change(besideLists ? (doc) => edit(doc, { ids: [] }) : edit);
+    (made, spot) => {
+      const isAdded = builder.change(addElements(made, { ...canvasPlace.get(), texts, ...spot }));
       if (isAdded) {
         revealSelected(builder);
         leaveKeyForCanvas();

@@ -80,7 +80,7 @@ function Classes({ element }: { element: RepeaterElement }) {
   const t = useTranslate();
   const builder = useBuilder();
   const scenario = usePreviewSettings((settings) => settings.scenario);
-  const { id, groupBy, groupHeader, groupHeaderHeight, rowHeight, row } = element;
+  const { groupBy, groupHeader, groupHeaderHeight, rowHeight, row } = element;
   const rows = repeaterRowCount(element);
   const partsWith = (classes: number) =>
     rows * row.length + (groupBy ? classes * (groupHeader?.length ?? 0) : 0);
@@ -118,7 +118,7 @@ function Classes({ element }: { element: RepeaterElement }) {
         </>
       )}
       {groupBy && !groupHeader && (
-        <Button size="s" onClick={() => builder.change(patchList(newGroupHeader(id)))}>
+        <Button size="s" onClick={() => builder.change(patchList(newGroupHeader(element)))}>
           {t('control.builder.inspector.repeaterGroupHeaderAdd')}
         </Button>
       )}

@@ -284,19 +284,23 @@ function newTableSource({ tables, before }: Known): CustomListSource | null {
   };
 }
 
-const HEADER = { w: 240, h: 22 } as const;
+const HEADER_HEIGHT = 22;
 
 /** The class of the cars below it, on its colour. */
 export function groupByClass(isOn: boolean): Edit {
   return changeLists((list) => {
     if (!isOn)
       return patched(list, { groupBy: undefined, groupHeader: undefined, groupHeaderHeight: undefined });
-    return patched(list, { groupBy: 'class', ...(!list.groupHeader && newGroupHeader(list.id)) });
+    return patched(list, { groupBy: 'class', ...(!list.groupHeader && newGroupHeader(list)) });
   });
 }
 
-export function newGroupHeader(listId: string): Pick<RepeaterElement, 'groupHeader' | 'groupHeaderHeight'> {
-  const { w, h } = HEADER;
+/** A band over each class, as wide as the list. */
+export function newGroupHeader({
+  id: listId,
+  frame: { w },
+}: RepeaterElement): Pick<RepeaterElement, 'groupHeader' | 'groupHeaderHeight'> {
+  const h = HEADER_HEIGHT;
   return {
     groupHeader: [
       panel(`${listId}-hdr-bg`, [0, 0, w, h], { fill: { bind: car('row', 'classColor') } }),

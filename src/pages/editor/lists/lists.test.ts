@@ -93,6 +93,13 @@ test('through any lists a text keeps its meaning, and its place in the row', () 
   expect(shown(kinds.reduce(to, tower))).toEqual(shown(tower));
 });
 
+test('the time of the newest lap becomes that of each lap, and goes where rows are of the past', () => {
+  const row = [...tower.row, cell('lap', 240, car('row', 'lastLapTimeSec'), { format: 'lapTime' })];
+  const laps = to({ ...tower, row }, 'carLaps');
+  expect(shown(laps).slice(2)).toEqual(['item.deltaToBestSec', 'item.timeSec']);
+  expect(to({ ...tower, row }, 'schedule').row.at(-1)).toMatchObject({ id: 'lap', off: true });
+});
+
 test('a tower that shows points already keeps them, once', () => {
   const row = [...tower.row, cell('points', 240, standing('row', 'points'), { fallback: '—' })];
   const [, , gap, points] = shown(to({ ...tower, row }, 'championshipStandings'));

@@ -18,6 +18,8 @@ import { type Meaning, type RowMeanings, rowMeanings } from './rowMeanings.ts';
 
 type Row = readonly GraphicElement[];
 
+const nameOf = ({ scope, field }: DataBinding) => `${scope}.${field}`;
+
 /** The very same row when it fits the new source as it is. */
 export function rebindRow(
   row: Row,
@@ -33,8 +35,19 @@ export function rebindRow(
     const meaning = meaningOf(binding, before);
     return shown.get(nameOf(binding)) ?? (meaning && after[meaning]?.[0]);
   };
-  return mapSame(row, (element) => rebound(element, { next, from, to }));
+  const isPast = (binding: DataBinding) =>
+    isItemList(to) && momentary.has(nameOf(binding)) && !shown.has(nameOf(binding));
+  return mapSame(row, (element) =>
+    element.type === 'dataText' && isPast(element.binding)
+      ? { ...element, off: true }
+      : rebound(element, { next, from, to }),
+  );
 }
+
+/** What a car is told of at this moment: each row of its records would repeat it. */
+const momentary: ReadonlySet<string> = new Set(
+  (['gapToLeaderSec', 'intervalSec', 'lastLapTimeSec'] as const).map((field) => nameOf(car('row', field))),
+);
 
 interface Sources {
   readonly before: RowMeanings;
@@ -48,7 +61,6 @@ interface Change extends Pick<Sources, 'from' | 'to'> {
   readonly next: (binding: DataBinding) => DataBinding | undefined;
 }
 
-const nameOf = ({ scope, field }: DataBinding) => `${scope}.${field}`;
 const isOfRow = ({ scope, selector }: DataBinding) =>
   scope === 'item' || scope === 'listRow' || selector?.type === 'row';
 
@@ -66,10 +78,17 @@ function newFields(row: Row, { before, after, from, to }: Sources): ReadonlyMap<
   // The points of the championship may have stood in a list of cars already.
   for (const binding of shown)
     if (!meaningIn(binding, before) && meaningIn(binding, after)) take(binding, binding);
-  for (const binding of shown.filter((one) => !fields.has(nameOf(one)))) {
+  const open = shown.filter((one) => !fields.has(nameOf(one)));
+  // A lap's time belongs where the time of a lap stood.
+  const laps = open.filter((one) => meaningOf(one, before) === 'lap');
+  for (const binding of new Set([...laps, ...open])) {
     const meaning = meaningOf(binding, before);
-    const stays = binding.scope === 'item' ? undefined : binding;
-    if (meaning) take(binding, after[meaning]?.find(isFree) ?? stays);
+    const isLeftOut = binding.scope === 'item' || (isItemList(to) && momentary.has(nameOf(binding)));
+    const others =
+      meaning === 'figure' && isItemList(to)
+        ? [...(after.figure ?? []), ...(after.next ?? [])]
+        : after[meaning ?? 'name'];
+    if (meaning) take(binding, others?.find(isFree) ?? (isLeftOut ? undefined : binding));
   }
   // What is left of records can't stay. Values of cars can: most records are about one, and the next list may have them.
   const others = isItemList(to) ? fieldsOf(to.type) : [];

@@ -28,6 +28,8 @@ export type Meaning =
   | 'otherFigure'
   | 'next'
   | 'bestLap'
+  /** Of a car its newest one, of a lap its own. */
+  | 'lap'
   | 'start';
 
 /** The best first. */
@@ -48,6 +50,7 @@ const ofCars: RowMeanings = {
   figure: [car('row', 'gapToLeaderSec')],
   next: [car('row', 'intervalSec')],
   bestLap: [car('row', 'bestLapTimeSec')],
+  lap: [car('row', 'lastLapTimeSec')],
   start: [car('row', 'startPosition')],
 };
 
@@ -99,7 +102,11 @@ function recordMeanings(kind: string): RowMeanings {
     fields.filter((field) => keys.has(field)).map(item),
   ]);
   const known: RowMeanings = Object.fromEntries(entries);
-  return { ...known, place: [...(known.place ?? []), rowNumber] };
+  return {
+    ...known,
+    place: [...(known.place ?? []), rowNumber],
+    ...(kind === 'carLaps' && { lap: [item('timeSec')] }),
+  };
 }
 
 /** Only the table itself knows drivers who aren't in the session. */

@@ -8,7 +8,7 @@ interface Props {
   query: GalleryQuery;
   isFiltered: boolean;
   onClearSearch: () => void;
-  onClearDesignType?: () => void;
+  onClearDesignType?: (search: string) => void;
 }
 
 /** Says so, and the way on: other kinds may have what is searched. */
@@ -27,7 +27,7 @@ export function NothingFound({ query, isFiltered, onClearSearch, onClearDesignTy
         icon="search"
         fact={t('control.studio.gallery.searchElsewhere', { type, n: elsewhere })}
         action={
-          <Button onClick={onClearDesignType}>
+          <Button onClick={() => onClearDesignType?.(query.search)}>
             {t('control.studio.gallery.searchElsewhereAction', { n: elsewhere })}
           </Button>
         }

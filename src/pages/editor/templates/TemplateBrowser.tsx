@@ -25,7 +25,8 @@ interface Props {
   onPick: (choice: StartChoice) => void;
   /** Of `designTypes`: no others are shown. */
   designType?: string | null;
-  onClearDesignType?: () => void;
+  /** What is searched for goes on. */
+  onClearDesignType?: (search: string) => void;
   initialQuery?: string;
 }
 
@@ -99,7 +100,7 @@ function Browser({
         <p role="status" className="tp-filter">
           {t('control.studio.gallery.filter', { type: t(type.labelKey) })}
           {onClearDesignType && (
-            <button type="button" className="tp-link" onClick={onClearDesignType}>
+            <button type="button" className="tp-link" onClick={() => onClearDesignType(search)}>
               {t('control.studio.gallery.filter.clear')}
             </button>
           )}

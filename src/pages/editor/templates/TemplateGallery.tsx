@@ -40,7 +40,7 @@ export function TemplateGallery({ resumes }: { resumes: boolean }) {
         view="panel"
         designType={resumes ? null : editor?.design}
         initialQuery={resumes ? '' : editor?.query}
-        onClearDesignType={() => editor && void goTo({ editor: { ...editor, design: null } })}
+        onClearDesignType={(query) => editor && void goTo({ editor: { ...editor, design: null, query } })}
         onPick={(choice) => void startFromChoice(builder, choice)}
       />
     </section>

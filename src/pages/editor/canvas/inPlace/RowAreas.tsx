@@ -48,6 +48,10 @@ function Row({ list }: { list: RepeaterElement }) {
     const narrows = isChosen && others.length > 0 && !event.shiftKey;
     view.startDrag(event, 'move', narrows ? () => builder.select([id], listId) : undefined);
   };
+  const pick = (event: PointerEvent<Element>, id: string) => {
+    event.stopPropagation();
+    if (event.button === 0) builder.select([id], listId);
+  };
   const openMenu = (event: MouseEvent, { id }: GraphicElement) => {
     event.preventDefault();
     event.stopPropagation();
@@ -57,6 +61,42 @@ function Row({ list }: { list: RepeaterElement }) {
       element: { id, listId },
       client: { x: event.clientX, y: event.clientY },
     });
+  };
+
+  /** `moves`: it can be dragged; what stands over the classes is only selected. */
+  const areaOf = (element: GraphicElement, moves: boolean) => {
+    const { id, frame: place, style = {}, off } = element;
+    if (off) return null;
+    const { transform, origin: transformOrigin } = transformCss(style);
+    return (
+      <button
+        key={id}
+        type="button"
+        tabIndex={-1}
+        className="cv-area"
+        data-pointed={pointed === id || undefined}
+        aria-label={nameOf(element)}
+        aria-pressed={ids.includes(id)}
+        style={{
+          left: place.x,
+          top: place.y,
+          width: place.w,
+          height: place.h,
+          transform,
+          transformOrigin,
+        }}
+        onPointerDown={(event) => (moves ? press(event, element) : pick(event, id))}
+        onClick={({ detail, shiftKey }) => {
+          if (detail > 0) return;
+          if (shiftKey) add(id);
+          else builder.select([id], listId);
+        }}
+        onContextMenu={(event) => openMenu(event, element)}
+        onDoubleClick={({ clientX: x, clientY: y }) =>
+          tellCanvasPress({ kind: 'open', element: { id, listId }, client: { x, y } })
+        }
+      />
+    );
   };
 
   const tag = useGraphic((draft) => tagPlace(list.frame, pictureAround(draft)));
@@ -76,41 +116,13 @@ function Row({ list }: { list: RepeaterElement }) {
         className="ip-row"
         style={{ left: origin.x, top: origin.y, width: size.w, height: list.rowHeight }}
       >
-        {list.row.map((element) => {
-          const { id, frame: place, style = {}, off } = element;
-          if (off) return null;
-          const { transform, origin: transformOrigin } = transformCss(style);
-          return (
-            <button
-              key={id}
-              type="button"
-              tabIndex={-1}
-              className="cv-area"
-              data-pointed={pointed === id || undefined}
-              aria-label={nameOf(element)}
-              aria-pressed={ids.includes(id)}
-              style={{
-                left: place.x,
-                top: place.y,
-                width: place.w,
-                height: place.h,
-                transform,
-                transformOrigin,
-              }}
-              onPointerDown={(event) => press(event, element)}
-              onClick={({ detail, shiftKey }) => {
-                if (detail > 0) return;
-                if (shiftKey) add(id);
-                else builder.select([id], listId);
-              }}
-              onContextMenu={(event) => openMenu(event, element)}
-              onDoubleClick={({ clientX: x, clientY: y }) =>
-                tellCanvasPress({ kind: 'open', element: { id, listId }, client: { x, y } })
-              }
-            />
-          );
-        })}
+        {list.row.map((element) => areaOf(element, true))}
       </div>
+      {isGrouped && list.groupHeader && (
+        <div className="ip-row" style={{ ...frame, height: list.groupHeaderHeight ?? list.rowHeight }}>
+          {list.groupHeader.map((element) => areaOf(element, false))}
+        </div>
+      )}
       <span className={`ip-tag ${tag.side}`} style={tag.style}>
         <b>{t('control.builder.rowEdit.editing')}</b>
       </span>

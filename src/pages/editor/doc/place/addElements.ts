@@ -38,7 +38,9 @@ export const addElements =
     const list = doc.elements.find(({ id }) => id === selection.listId);
     const box = list && rowBox(list);
     const inGraphic = () => ({ doc: withNewLayers(doc, copies, spot, selection), selection: { ids } });
+    const besideRow = { note: 'control.builder.rowEdit.blockTopLevel' };
     if (!list || !box) return inGraphic();
+    if (spot.besideLists) return { ...inGraphic(), ...besideRow };
 
     const isOfCars = 'list' in list && !isItemList(list.list);
     const ofRow = spot.followsRow && isOfCars ? copies.map(aboutRow) : copies;
@@ -46,8 +48,7 @@ export const addElements =
     const withRow = (row: readonly GraphicElement[]) => withElements(doc, row, list.id);
     if (newFault(doc, withRow([...before, ...ofRow])) !== null) {
       const placed = inGraphic();
-      if (newFault(doc, placed.doc) === null)
-        return { ...placed, note: 'control.builder.rowEdit.blockTopLevel' };
+      if (newFault(doc, placed.doc) === null) return { ...placed, ...besideRow };
     }
     const row = insertIntoRow({ row: before, ...box, texts: spot.texts }, ofRow);
     if (!row || countRowElements(row) > listLimits.rowElements) return rowFull;

@@ -22,6 +22,8 @@ export interface Spot {
   readonly texts?: TextRuler;
   /** A text keeps its own style, whatever stands beside it. One with a ground or a gradient of its own always does. */
   readonly keepsStyle?: boolean;
+  /** Never into the row of a list, also while one is edited. */
+  readonly besideLists?: boolean;
   /** Nobody has said whose data they show: in the row of a list it is that of the row. */
   readonly followsRow?: boolean;
 }

@@ -5,6 +5,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';
 import { LeaderboardFollowContext, TriggerStateContext } from '../contexts.ts';
+import { DesignCanvasContext } from '../DesignCanvasContext.ts';
 import type { ElementProps } from '../elements/registry.ts';
 import { ColumnPopout } from './ColumnPopout.tsx';
 import type { ListEntry } from './ListRow.tsx';
@@ -24,7 +25,7 @@ export function usePopoutParts(props: ElementProps<'repeater'>, entries: readonl
   const { el, assets, drawChild } = props;
   const t = useTranslate();
   const { cfg, stat = null, exiting = false } = use(LeaderboardFollowContext)?.popout ?? {};
-  const hasCard = useCardCars(el);
+  const hasCard = useCardCars(el, entries);
   const target = stat && cfg?.style === 'swap' ? swapTarget(el.row) : undefined;
   const row = useMemo(() => (target ? el.row.filter((cell) => cell !== target) : el.row), [el.row, target]);
   if (!cfg) return {};
@@ -79,7 +80,11 @@ export function swapTarget(row: RepeaterElement['row']): GraphicElement | undefi
 }
 
 /** Which cars may have a card beside their row. */
-function useCardCars({ popout }: RepeaterElement): (carIdx: number) => boolean {
+function useCardCars(
+  { popout }: RepeaterElement,
+  entries: readonly ListEntry[],
+): (carIdx: number) => boolean {
+  const isDesigned = use(DesignCanvasContext);
   const card = popout?.card;
   const isFocusedOnly = card?.rows === 'focused';
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx, Object.is, isFocusedOnly);
@@ -88,7 +93,10 @@ function useCardCars({ popout }: RepeaterElement): (carIdx: number) => boolean {
     card?.show === 'trigger'
       ? (triggers?.[card.trigger ?? '']?.instances.slice(-popoutLimits.triggeredCards) ?? [])
       : null;
+  const cars = entries.flatMap(({ car }) => (car ? [car.carIdx] : []));
+  // Who designs it sees it beside the first row, when the car in the picture has none.
+  const only = isDesigned && !cars.includes(focusedIdx ?? -1) ? cars[0] : focusedIdx;
   return (carIdx) =>
-    (!isFocusedOnly || carIdx === focusedIdx) &&
+    (!isFocusedOnly || carIdx === only) &&
     (!fires || fires.some((fire) => fire.carIdx === null || fire.carIdx === carIdx));
 }
