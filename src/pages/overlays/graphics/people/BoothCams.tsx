@@ -24,7 +24,8 @@ export function BoothCams() {
   const [online, setOnline] = useState<Readonly<Record<string, boolean>>>({});
   const isSeen = members.some((member, index) => online[keyOf(member, index)]) || !collapseOffline;
   useCoverReport('booth-cams', use(FrameRootContext), members.length > 0 && isSeen);
-  const room = members.length > 3 ? 255 : 348;
+  // Of a tile without its margins.
+  const room = { 3: 314, 4: 225 }[members.length] ?? 348;
   return (
     <AnimatePresence>
       {members.length > 0 && (
