@@ -25,7 +25,7 @@ function starts(doc: GraphicDoc, id: string, change: RetimeChange) {
 const three = [layer('a', 0), layer('b', 0), layer('c', 0)];
 
 test.each<[what: string, layers: GraphicElement[], id: string, change: RetimeChange, expected: unknown[]]>([
-  ['a layer can’t begin before its turn', three, 'c', { type: 'start', value: 150 }, ['minimumStart', '0.2']],
+  ['a layer can’t begin before its turn', three, 'c', { type: 'start', value: 150 }, ['minimumStart', 0.2]],
   ['but at any moment after it', three, 'c', { type: 'start', value: 900 }, [0, 100, 900]],
   ['nor in the past', three, 'a', { type: 'start', value: -1 }, ['negative']],
   ['nor take for ever', three, 'a', { type: 'duration', value: 10_001 }, ['tooLong']],
