@@ -89,6 +89,16 @@ test('what was written comes back, whatever the columns are called', () => {
   }
 });
 
+test.each([
+  ['Driver,Customer ID,Points', { keyColumn: 1 }],
+  ['Customer ID,Driver,Points', { keyColumn: 0 }],
+  ['Driver,Points', { keyColumn: 0, keyKind: 'name' }],
+])('the lines of "%s" belong to the drivers of %j', (heads, key) => {
+  const drivers = table({ scope: 'driver' });
+  const { columns: _, ...found } = proposeCsvMapping(drivers, parse(`${heads}\n`), ['Driver']);
+  expect(found).toEqual(key);
+});
+
 test.each<[string, string, object]>([
   ['nothing', ' \r\n', { error: 'file_empty', row: 1 }],
   ['too much', 'a'.repeat(customDataLimits.csvBytes + 1), { error: 'file_too_large', row: 1 }],

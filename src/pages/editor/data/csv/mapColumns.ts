@@ -85,9 +85,10 @@ function keyColumnOf(
 ): { readonly column: number; readonly kind?: keyof DriverKeys } | null {
   if (scope === 'broadcast') return null;
   const known = [...keyHeads[scope], ...keyNames.map(normaliseHeader)];
-  const column = headers.findIndex((header) => known.includes(normaliseHeader(header)));
   // "Driver" may be what the operator calls the key, and still be the head of a column of names.
-  if (column >= 0 && !(scope === 'driver' && isNameHead(headers[column] ?? ''))) return { column };
+  const isOfNames = (header: string) => scope === 'driver' && isNameHead(header);
+  const column = headers.findIndex((header) => known.includes(normaliseHeader(header)) && !isOfNames(header));
+  if (column >= 0) return { column };
   if (scope !== 'driver') return null;
   const byName = headers.findIndex(isNameHead);
   if (byName >= 0) return { column: byName, kind: 'name' };
