@@ -6,7 +6,7 @@ import { moveSelected, setFrames } from '../doc/arrange.ts';
 import { boundsOf } from '../doc/place/keptIn.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
-import { useSelected } from '../graphic/useSelected.ts';
+import { selectedIn } from '../graphic/useSelected.ts';
 import './frameFields.css';
 
 const sides = [
@@ -21,7 +21,8 @@ type Side = (typeof sides)[number]['side'];
 export function FrameFields() {
   const t = useTranslate();
   const builder = useBuilder();
-  const { elements } = useSelected();
+  // While an element is dragged its numbers go along.
+  const { elements } = useGraphic((draft, { selection, tried }) => selectedIn(tried ?? draft, selection));
   const [element, ...others] = elements;
   const isListLocked = useGraphic(
     (draft, { selection }) => draft.elements.find(({ id }) => id === selection.listId)?.locked,

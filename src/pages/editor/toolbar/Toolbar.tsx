@@ -6,7 +6,7 @@ import { useGraphic } from '../graphic/builder.ts';
 import { offeredPanels } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
 import { CanvasMenu } from './CanvasMenu.tsx';
-import { foldToolbar, toolbarEntriesFor } from './foldToolbar.ts';
+import { foldToolbar, toolbarEntriesFor, toolbarWidth } from './foldToolbar.ts';
 import { ItemKey } from './ItemKey.tsx';
 import { type ToolbarItem, toolbarItem } from './items.ts';
 import type { ToolbarEntry } from './layout.ts';
@@ -15,6 +15,8 @@ import { useToolbarContext } from './useToolbarContext.ts';
 import './toolbar.css';
 
 const GAP = 4;
+/** So much wider than planned what shows a value gets where there is room; px. */
+const MOST_MORE = 64;
 
 /** Above the canvas: what is set most about the selected elements. What has no room stands under "More". */
 export function Toolbar() {
@@ -39,6 +41,10 @@ export function Toolbar() {
   });
   const wide = useTrueWidths(bar, entries);
   const { visible, overflow } = foldToolbar(wide, width || Number.POSITIVE_INFINITY, GAP);
+  const isValue = (id: string) => items.get(id)?.value !== undefined || items.get(id)?.Field !== undefined;
+  const values = visible.filter(({ id }) => isValue(id)).length;
+  const spare = Math.max(0, (width || 0) - toolbarWidth(visible, GAP));
+  const more = Math.min(MOST_MORE, Math.floor(spare / Math.max(1, values)));
   const folded = overflow.flatMap(({ id }) => items.get(id) ?? []);
   return (
     <>
@@ -59,8 +65,8 @@ export function Toolbar() {
               <span
                 key={entry.id}
                 data-tool={entry.id}
-                data-whole={item.value || item.Field ? '' : undefined}
-                style={{ '--room': `${entry.width}px` } as CSSProperties}
+                data-whole={isValue(entry.id) ? '' : undefined}
+                style={{ '--room': `${entry.width + more}px` } as CSSProperties}
               >
                 <ItemKey item={item} />
               </span>

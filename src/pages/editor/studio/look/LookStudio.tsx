@@ -53,6 +53,7 @@ export function LookStudio({ scene }: Props) {
   const { width } = useElementSize(element);
   const view = useStore(lookView, ({ kind }) => kind);
   useHistoryKeys(editor);
+  useEffect(leavePartByKey, []);
   useEffect(() => void openPage(scene), [scene]);
   useEffect(() => {
     void editor.reloadLists();
@@ -75,6 +76,16 @@ export function LookStudio({ scene }: Props) {
       </RehearsalContext>
     </LookContext>
   );
+}
+
+/** Escape leaves the picked part, as it drops the selection in a graphic. What is open above the page has it first. */
+function leavePartByKey(): () => void {
+  const onKey = ({ key, target, defaultPrevented }: KeyboardEvent) => {
+    const isAbove = target instanceof Element && target.closest('[popover], [role=dialog], [role=menu]');
+    if (key === 'Escape' && !defaultPrevented && !isAbove) pickedPart.set(null);
+  };
+  document.addEventListener('keydown', onKey);
+  return () => document.removeEventListener('keydown', onKey);
 }
 
 /** In both views. */
