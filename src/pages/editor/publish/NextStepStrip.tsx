@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -97,6 +98,12 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
   const key = graphicKey(docId);
   const { actions } = useSceneControls();
   const isOn = useSceneValue((config) => isOverlayOn(config, key));
+  const isQueued = useTopic(
+    'regions',
+    ({ regions, skips }) =>
+      Object.values(regions).some((region) => region?.queue.includes(key)) ||
+      skips.some((skip) => skip.key === key),
+  );
   const [isWarned, warn] = useState(false);
   const [isLost, setLost] = useState(false);
   const [wasMoved, setMoved] = useState(false);
@@ -154,7 +161,8 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
     focusOverlayOnOpen(key);
     if (!openControlPage('overlays')) setLost(true);
   };
-  const on = waits ? 'control.publish.nextWaits' : 'control.publish.nextLive';
+  const known = waits ? 'control.publish.nextWaits' : 'control.publish.nextLive';
+  const on = isQueued ? 'control.publish.nextQueued' : known;
   return (
     <>
       <span role="status">{t(isLost ? 'control.publish.nextLost' : isOn ? on : 'control.publish.next')}</span>

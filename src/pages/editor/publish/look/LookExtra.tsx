@@ -119,9 +119,11 @@ function Graphics({ onClose }: { onClose: () => void }) {
     onClose();
     void goTo({ editor: { kind: 'graphic', design: null, docId, back: { kind: 'broadcast', scene } } });
   };
+  // One can stand in several places.
+  const count = new Set(own.map(([, id]) => id)).size;
   const counts = [
-    own.length === 1 && t('control.publish.look.graphicsOne'),
-    own.length > 1 && t('control.publish.look.graphicsMany', { count: own.length }),
+    count === 1 && t('control.publish.look.graphicsOne'),
+    count > 1 && t('control.publish.look.graphicsMany', { count }),
     ownLooks === 1 && t('control.publish.look.ownLookOne'),
     ownLooks > 1 && t('control.publish.look.ownLookMany', { count: ownLooks }),
   ].filter(Boolean);

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import {
   isRegionId,
   normaliseRegionClaim,
@@ -94,6 +95,8 @@ export function RegionAreaPicker({ rule, onChange, guide = false, staysUp = fals
 function GuideKey() {
   const t = useTranslate();
   const isShown = useStore(canvasShows, (shows) => shows.regions);
+  // Without it nobody could take the areas off the picture.
+  useEffect(() => () => showOnCanvas({ regions: false }), []);
   return (
     <Button
       size="s"
