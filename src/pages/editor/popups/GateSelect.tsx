@@ -12,6 +12,8 @@ import './popupTexts.ts';
 interface Props {
   label: string;
   hint: string;
+  /** What holds without a condition. */
+  usual: string;
   /** Whose gate it is: it can't wait for itself. */
   popup: string;
   value: VisibilityCondition | undefined;
@@ -19,7 +21,7 @@ interface Props {
 }
 
 /** While what a popup may come or stay: another popup, or something about the race. */
-export function GateSelect({ label, hint, popup, value, onChange }: Props) {
+export function GateSelect({ label, hint, usual, popup, value, onChange }: Props) {
   const t = useTranslate();
   const others = useTriggers().filter(({ id }) => id !== popup);
   const choices = showWhenChoices('focused', [], others).filter(
@@ -32,7 +34,7 @@ export function GateSelect({ label, hint, popup, value, onChange }: Props) {
         <Select
           value={chosen?.id ?? (value ? 'custom' : 'none')}
           options={[
-            { value: 'none', label: t('control.builder.trigger.gateNone') },
+            { value: 'none', label: usual },
             ...(value && !chosen
               ? [{ value: 'custom', label: t('control.builder.trigger.gateCustom'), disabled: true }]
               : []),

@@ -77,6 +77,7 @@ export function PopupConditions({ popup }: { popup: GraphicTrigger }) {
           key={gate}
           label={t(`control.builder.trigger.${gate}`)}
           hint={t(`control.builder.trigger.${gate}Hint`)}
+          usual={t(`control.builder.trigger.${gate}None`)}
           popup={id}
           value={popup[gate]}
           onChange={(value) => set({ [gate]: value })}

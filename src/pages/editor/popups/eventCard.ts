@@ -5,7 +5,7 @@ import type { Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { eachCar, session, trigger, when } from '#common/templates/kit/data.ts';
-import { type Box, element, panel, shrink, text, value } from '#common/templates/kit/elements.ts';
+import { type Box, element, hide, panel, shrink, text, value } from '#common/templates/kit/elements.ts';
 import type { Edit } from '../doc/edit.ts';
 import { motionRecipe } from '../doc/motionRecipe.ts';
 import { newId } from '../doc/newId.ts';
@@ -16,26 +16,31 @@ interface RaceEvent extends Omit<GraphicTrigger, 'id'> {
   readonly holdMs: number;
 }
 
-const kept = (
-  driver: GraphicTrigger['source'],
-  key: 'time' | 'number',
-  binding: GraphicTrigger['source'],
-) => ({
-  holdMs: 6000,
-  initial: 'ignore' as const,
-  retrigger: 'queue' as const,
-  snapshot: [
-    { key: 'driver', binding: driver },
-    { key, binding },
-  ],
-});
+const usual = { holdMs: 6000, initial: 'ignore' } as const;
+
+/** A newer record takes the place of the one before: in a queue viewers would be told of old ones. */
+const record = (event: 'fastestLapEvent' | 'fastestSectorEvent') =>
+  ({
+    source: session(`${event}Id`),
+    ...usual,
+    snapshot: [
+      { key: 'driver', binding: session(`${event}Driver`) },
+      { key: 'time', binding: session(`${event}Time`) },
+      { key: 'class', binding: session(`${event}ClassName`) },
+    ],
+  }) as const;
+
+const ofCar = [
+  { key: 'driver', binding: eachCar('driverName') },
+  { key: 'number', binding: eachCar('carNumber') },
+] as const;
 
 // biome-ignore format: one event a line
 const events = {
   flag: { source: session('flag'), ignore: ['none'], holdMs: 4000, initial: 'ignore' },
-  fastestLap: { source: session('fastestLapEventId'), ...kept(session('fastestLapEventDriver'), 'time', session('fastestLapEventTime')) },
-  fastestSector: { source: session('fastestSectorEventId'), ...kept(session('fastestSectorEventDriver'), 'time', session('fastestSectorEventTime')) },
-  pit: { scope: 'car', source: eachCar('onPitRoad'), fireOn: [true], ...kept(eachCar('driverName'), 'number', eachCar('carNumber')) },
+  fastestLap: record('fastestLapEvent'),
+  fastestSector: record('fastestSectorEvent'),
+  pit: { scope: 'car', source: eachCar('onPitRoad'), fireOn: [true], ...usual, retrigger: 'queue', snapshot: ofCar },
 } as const satisfies Readonly<Record<string, RaceEvent>>;
 
 export type EventKind = keyof typeof events;
@@ -117,10 +122,21 @@ function cardLayers(
     layers.push(
       value(
         newId('dataText'),
-        at(20, 98, 500, 30),
+        at(20, 98, 250, 30),
         trigger(popup, isPit ? 'snap.number' : 'snap.time'),
         { ink: 'text', font: [24 * scale, 700] },
         { ...(isPit && { prefix: '#' }), fallback: '—', ...small },
+      ),
+    );
+  if (!isFlag && !isPit)
+    layers.push(
+      value(
+        newId('dataText'),
+        at(280, 98, 240, 30),
+        trigger(popup, 'snap.class'),
+        { ink: 'textDim', font: [24 * scale, 700], align: 'right' },
+        // Each class has its own record. Where there are none, there is nothing to say.
+        { ...hide, ...small },
       ),
     );
   return layers.map((layer, index) => ({

@@ -80,6 +80,7 @@ export function pointName(
 
 /** What the ready-made popups keep from their moment. Operators write the names of their own. */
 const keptNames: Readonly<Record<string, string | undefined>> = {
+  class: 'dataPoint.car.className',
   driver: 'dataPoint.car.driverName',
   number: 'dataPoint.car.carNumber',
   time: 'dataPoint.trigger.time',
