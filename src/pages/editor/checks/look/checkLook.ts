@@ -47,7 +47,7 @@ export function* checkLook(input: LookToCheck): Steps<PreflightRun> {
   const fonts = fontsOf(look);
   const links = linksOf(look);
   const ran = new Set<CheckFamily>(['theme', 'contrast']);
-  if (saving.kind !== 'saving') ran.add('saved');
+  if (saving.kind === 'saved' || saving.kind === 'error') ran.add('saved');
   if (fonts.length > 0) ran.add('fonts');
   if (linked && links.length > 0) ran.add('links');
   const costs: PreflightRun['costs'][number][] = [];
@@ -73,29 +73,18 @@ export function* checkLook(input: LookToCheck): Steps<PreflightRun> {
   return { findings, ran: [...ran], costs };
 }
 
+/** What waits to be saved is saved before it goes on air. */
 function saveFindings(saving: SaveState): readonly PreflightFinding[] {
-  const place = { kind: 'save' } as const;
-  if (saving.kind === 'error')
-    return [
-      {
-        id: 'save-failed',
-        check: 'saved',
-        category: 'save',
-        severity: 'blocking',
-        place,
-        text: { key: `${preflight}saveFailed`, vars: { code: saving.error } },
-        onAir: { key: `${air}unsaved` },
-      },
-    ];
-  if (saving.kind !== 'unsaved') return [];
+  if (saving.kind !== 'error') return [];
   return [
     {
-      id: 'save-unsaved',
+      id: 'save-failed',
       check: 'saved',
       category: 'save',
-      severity: 'advisory',
-      place,
-      ...{ text: { key: `${preflight}saveUnsaved` }, onAir: { key: `${air}unsaved` } },
+      severity: 'blocking',
+      place: { kind: 'save' },
+      text: { key: `${preflight}saveFailed`, vars: { code: saving.error } },
+      onAir: { key: `${air}unsaved` },
     },
   ];
 }
