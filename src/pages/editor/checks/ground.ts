@@ -14,7 +14,7 @@ import { gradientAngle, stopAt } from '../../overlays/custom/look/gradients.ts';
 import { isText } from '../doc/place/textRoles.ts';
 import { type LookColours, type Measured, measureColour, over } from './measureColour.ts';
 
-/** All colours that letters there meet; "unknown" where nobody can tell. Null: nothing but the race picture. */
+/** The colours that letters there meet, each as often as it lies behind them; "unknown" where nobody can tell. Null: nothing but the race picture. */
 export type Ground = readonly Rgb[] | 'unknown' | null;
 
 export interface Scenery {
@@ -25,6 +25,9 @@ export interface Scenery {
 
 export const hasOwnGround = ({ style = {} }: Pick<GraphicElement, 'style'>): boolean =>
   fillOf(style) !== undefined || style.materialId !== undefined || style.backdropBlur !== undefined;
+
+/** A hairline around the letters helps nobody to read them. */
+export const hasOutline = ({ textStroke }: StyleSpec): boolean => (textStroke?.width ?? 0) >= 1;
 
 /** Of the place of a text: what covers less isn't its ground. */
 const COVERED = 0.5;
@@ -81,11 +84,23 @@ function withFill(
   const hides = opacity >= 1 && own.every(({ a }) => a >= 1);
   if (under === 'unknown') return hides && isWhole ? own.map(({ rgb }) => rgb) : 'unknown';
   const behind = under ?? [scenery.race];
-  const seen = own.flatMap(({ rgb, a }) => behind.map((colour) => over(rgb, colour, a * opacity)));
-  return distinct(isWhole ? seen : [...seen, ...(under ?? [])]);
+  // Two gradients were looked at in the same places.
+  const seen =
+    own.length === behind.length
+      ? own.map(({ rgb, a }, index) => over(rgb, behind[index] ?? rgb, a * opacity))
+      : own.flatMap(({ rgb, a }) => behind.map((colour) => over(rgb, colour, a * opacity)));
+  return thinned(isWhole ? seen : [...seen, ...(under ?? [])]);
 }
 
-const distinct = (colours: readonly Rgb[]) => [...new Map(colours.map((rgb) => [rgb.join(), rgb])).values()];
+/** Layers of many colours on each other would have thousands. */
+function thinned(colours: readonly Rgb[]): readonly Rgb[] {
+  const most = ALONG.length * ACROSS.length;
+  if (colours.length <= most) return colours;
+  return Array.from(
+    { length: most },
+    (_, index) => colours[Math.floor((index * colours.length) / most)] ?? [0, 0, 0],
+  );
+}
 
 /** Null for what nobody can measure. */
 function fillColours(
@@ -115,9 +130,13 @@ function textureColours({ assetId, opacity = 1 }: ImageFill): readonly Measured[
   });
 }
 
-/** Those that lie behind the place: where it begins and ends, and the stops between. One that moves brings all of them. */
+/** So many places behind letters are looked at, along them and across. */
+const ACROSS = [0.1, 0.5, 0.9];
+const ALONG = [0, 1, 2, 3, 4, 5, 6, 7, 8].map((step) => (step + 0.5) / 9);
+
+/** Spread evenly over the place; one that moves brings all of its colours everywhere. */
 export function gradientColours(
-  { kind, angle, stops, animate }: GradientFill,
+  { kind, stops, animate, ...gradient }: GradientFill,
   frame: Rect,
   place: Rect,
   colours: LookColours,
@@ -125,11 +144,19 @@ export function gradientColours(
   const measured = stops.map(({ at, color }) => ({ at: stopAt(at), colour: measureColour(color, colours) }));
   const known = measured.flatMap(({ at, colour }) => (colour ? [{ at, colour }] : []));
   if (known.length < measured.length || known.length === 0) return null;
-  const [from, to] = animate
-    ? [0, 1]
-    : spanOf(kind, gradientAngle({ ...(angle !== undefined && { angle }) }), frame, place);
-  const between = known.filter(({ at }) => at > from && at < to).map(({ colour }) => colour);
-  return [colourAt(known, from), ...between, colourAt(known, to)];
+  if (animate) return known.map(({ colour }) => colour);
+  const turn = (gradientAngle(gradient) * Math.PI) / 180;
+  const [sin, cos] = [Math.sin(turn), Math.cos(turn)];
+  const length = Math.abs(frame.w * sin) + Math.abs(frame.h * cos);
+  return ACROSS.flatMap((down) =>
+    ALONG.map((right) => {
+      // From the middle of the frame.
+      const x = place.x + right * place.w - (frame.x + frame.w / 2);
+      const y = place.y + down * place.h - (frame.y + frame.h / 2);
+      if (kind === 'radial') return colourAt(known, Math.hypot(x, y) / (Math.hypot(frame.w, frame.h) / 2));
+      return colourAt(known, 0.5 + (x * sin - y * cos) / (length || 1));
+    }),
+  );
 }
 
 interface Stop {
@@ -140,7 +167,7 @@ interface Stop {
 function colourAt(stops: readonly Stop[], at: number): Measured {
   const next = stops.findIndex((stop) => stop.at >= at);
   const after = stops[next] ?? stops.at(-1);
-  const before = stops[next - 1] ?? (next === 0 ? after : stops.at(-1));
+  const before = next > 0 ? stops[next - 1] : after;
   if (!before || !after) return { rgb: [0, 0, 0], a: 0 };
   const share = after.at > before.at ? (at - before.at) / (after.at - before.at) : 1;
   return {
@@ -149,30 +176,11 @@ function colourAt(stops: readonly Stop[], at: number): Measured {
   };
 }
 
-/** From where to where the place reaches along the gradient of the frame. */
-function spanOf(
-  kind: GradientFill['kind'],
-  angle: number,
-  frame: Rect,
-  place: Rect,
-): readonly [number, number] {
-  const left = Math.max(place.x, frame.x) - (frame.x + frame.w / 2);
-  const top = Math.max(place.y, frame.y) - (frame.y + frame.h / 2);
-  const right = Math.min(place.x + place.w, frame.x + frame.w) - (frame.x + frame.w / 2);
-  const bottom = Math.min(place.y + place.h, frame.y + frame.h) - (frame.y + frame.h / 2);
-  const corners = [left, right].flatMap((x) => [top, bottom].map((y) => ({ x, y })));
-  if (kind === 'radial') {
-    const reach = Math.hypot(frame.w, frame.h) / 2;
-    const nearest = { x: Math.max(left, 0, -right), y: Math.max(top, 0, -bottom) };
-    const far = Math.max(...corners.map(({ x, y }) => Math.hypot(x, y)));
-    return [Math.min(1, Math.hypot(nearest.x, nearest.y) / reach), Math.min(1, far / reach)];
-  }
-  const turn = (angle * Math.PI) / 180;
-  const [sin, cos] = [Math.sin(turn), Math.cos(turn)];
-  const length = Math.abs(frame.w * sin) + Math.abs(frame.h * cos);
-  const along = corners.map(({ x, y }) => 0.5 + (x * sin - y * cos) / (length || 1));
-  return [Math.max(0, Math.min(...along)), Math.min(1, Math.max(...along))];
-}
+/** Of the letters: what so few of them lie on, such as the light at an edge, keeps nobody from reading. */
+const FEW = 0.2;
+
+/** The hardest place that counts. `places`: the hardest first. */
+export const hardestOf = <P>(places: readonly P[]): P | undefined => places[Math.floor(FEW * places.length)];
 
 /** Two colours below that contrast look alike behind letters. */
 const ALIKE = 1.3;

@@ -4,7 +4,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { type AnyText, isText } from '../doc/place/textRoles.ts';
-import { backs, hasOwnGround } from './ground.ts';
+import { backs, hasOutline, hasOwnGround } from './ground.ts';
 import { inFrames, type Letters } from './letters.ts';
 
 interface OnRace {
@@ -45,8 +45,9 @@ function textsIn(elements: readonly GraphicElement[], isBacked: boolean, place: 
 }
 
 /** Letters that bring what makes them stand out. */
-export function isLegible({ textShadow, textStroke, glow, filters }: StyleSpec = {}): boolean {
-  return !!textShadow || (textStroke?.width ?? 0) > 0 || (glow?.blur ?? 0) > 0 || !!filters?.dropShadow;
+export function isLegible(style: StyleSpec = {}): boolean {
+  const { textShadow, glow, filters } = style;
+  return !!textShadow || hasOutline(style) || (glow?.blur ?? 0) > 0 || !!filters?.dropShadow;
 }
 
 /** Whether a picture has something behind it. */

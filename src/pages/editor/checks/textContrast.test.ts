@@ -38,6 +38,7 @@ const dusk = {
   kind: 'linear',
   stops: ['#101418', '#202428'].map((raw, at) => ({ at, color: { raw } })),
 } as const;
+const hairline = { width: 0.5, color: { raw: '#ffffff' } } as const;
 const texture = (name: string) => ({ kind: 'image', assetId: `builtin:${name}`, mode: 'tile' }) as const;
 const doc = (...elements: GraphicElement[]) => ({ elements }) as unknown as GraphicDoc;
 
@@ -60,7 +61,12 @@ test.each<[string, GraphicElement[], object | null]>([
   ],
   ['on a panel that is switched off', [{ ...panel({ backgroundRaw: '#ffffff' }), off: true }, text()], null],
   // The text stands on its left half.
-  ['on the light end of a gradient', [panel(gradient('#ffffff', '#000000')), text()], { bg: '#ffffff' }],
+  ['on the light end of a gradient', [panel(gradient('#ffffff', '#000000')), text()], { bg: '#eaeaea' }],
+  [
+    'with a hairline around it',
+    [panel({ background: 'panel' }), text({ color: 'strip', textStroke: hairline })],
+    { token: 'textDim' },
+  ],
   ['on the dark end of a gradient', [panel(gradient('#000000', '#333333', '#ffffff')), text()], null],
   ['on a chequered ground', [panel({ fill: texture('chequer') }), text()], { bg: '#ececec', fix: null }],
   ['on carbon fibre', [panel({ fill: texture('carbonFibre') }), text()], null],

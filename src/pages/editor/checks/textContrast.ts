@@ -9,6 +9,7 @@ import {
   contrastColour,
   contrastRatio,
   minContrastFor,
+  parseCssColour,
   type Rgb,
   toOklch,
 } from '../../core/theme/colour.ts';
@@ -16,6 +17,8 @@ import { type AnyText, isText } from '../doc/place/textRoles.ts';
 import {
   type Ground,
   gradientColours,
+  hardestOf,
+  hasOutline,
   isMeasurable,
   type Scenery,
   settled,
@@ -102,18 +105,19 @@ function hardText(element: AnyText, ground: Ground, { letters, scenery }: Sight)
   const { colours } = scenery;
   const { style = {} } = element;
   const isEmpty = element.type === 'text' && element.text.trim() === '';
-  if (isEmpty || (style.textStroke?.width ?? 0) > 0 || ground === null || ground === 'unknown') return null;
+  if (isEmpty || hasOutline(style) || ground === null || ground === 'unknown') return null;
   const inks = inksOf(element, colours);
   if (inks.every(({ a }) => a <= PALE_INK)) return null;
   const min = minContrastFor(letters.styleOf(element));
-  // Letters of several colours can be read by the one that stands out.
-  const judged = inks.map((ink) => worstOn(ground, ink)).toSorted((a, b) => b.ratio - a.ratio);
-  const [best] = judged;
-  if (!best || best.ratio >= min) return null;
-  const { fg, bg, ratio } = best;
-  const grounds = ground.map(colourToHex);
-  const contrastOf = (colour: string) =>
-    Math.min(...grounds.map((other) => contrastRatio(colour, other) ?? 0));
+  // Letters of several colours are read by the half that stands out.
+  const judged = inks.flatMap((ink) => hardestOn(ground, ink) ?? []).toSorted((a, b) => a.ratio - b.ratio);
+  const middle = judged[Math.floor(judged.length / 2)];
+  if (!middle || middle.ratio >= min) return null;
+  const { fg, bg, ratio } = middle;
+  const contrastOf = (colour: string) => {
+    const rgb = parseCssColour(colour)?.rgb;
+    return (rgb && hardestOn(ground, { rgb, a: 1 })?.ratio) ?? 0;
+  };
   const isReadable = (colour: string) => contrastOf(colour) >= min;
   const value = colourOf(style, 'text') ?? { token: 'text' };
   const token = 'token' in value && !style.textGradient ? readableToken(fg, isReadable, colours) : undefined;
@@ -130,12 +134,12 @@ function inksOf({ frame, style = {} }: AnyText, colours: LookColours): readonly 
   return (inks ?? []).map(({ rgb, a }) => ({ rgb, a: a * opacity }));
 }
 
-function worstOn(ground: readonly Rgb[], { rgb, a }: Measured) {
+function hardestOn(ground: readonly Rgb[], { rgb, a }: Measured) {
   const pairs = ground.map((colour) => {
     const [fg, bg] = [colourToHex(over(rgb, colour, a)), colourToHex(colour)];
     return { fg, bg, ratio: contrastRatio(fg, bg) ?? 21 };
   });
-  return pairs.reduce((worst, pair) => (pair.ratio < worst.ratio ? pair : worst));
+  return hardestOf(pairs.sort((one, other) => one.ratio - other.ratio));
 }
 
 /** Below it a colour is a grey. */

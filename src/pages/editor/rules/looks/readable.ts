@@ -158,10 +158,7 @@ export function whileHolding(doc: GraphicDoc, isSame: (when: VisibilityCondition
   const shown = (element: GraphicElement): GraphicElement => {
     const held = changeHeld(element, shown);
     const { style } = applyConditionalStyles(held.style ?? {}, held.states, isSame);
-    const { textStroke, ...others } = style;
-    // A hairline around the letters helps nobody.
-    const isHairline = textStroke !== undefined && textStroke.width < 1;
-    return { ...held, style: isHairline ? others : style };
+    return { ...held, style };
   };
   return { ...doc, elements: doc.elements.map(shown) };
 }
