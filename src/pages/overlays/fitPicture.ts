@@ -12,7 +12,7 @@ interface PictureFit {
 /** How much of the frame a graphic alone may take. */
 const ALONE = 0.84;
 /** Of longer strips only the beginning is shown: whole they would be a line. */
-const LONGEST = { small: 8, large: 18 } as const;
+const LONGEST = { small: 8, large: 25 } as const;
 /** So wide a picture shows even long strips, in px. */
 const LARGE = 400;
 /** In a smaller one nobody can read a whole tower: it shows the top, this high for its width. */
