@@ -4,6 +4,7 @@ import { isColourValue } from '#common/domain/themes/colours.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { parseCssColour } from '../theme/colour.ts';
 import { ColourPicker } from './ColourPicker.tsx';
+import { withHash } from './canonicalColour.ts';
 import { ColourNameContext } from './colourNames.ts';
 import { Icon } from './Icon.tsx';
 import { useLabel } from './lineContext.ts';
@@ -80,6 +81,7 @@ export function ColourField(props: Props) {
           placeholder={placeholder}
           value={draft.typed ?? token?.label ?? (value.startsWith('#') ? value.toUpperCase() : value)}
           disabled={disabled}
+          onFocus={(event) => event.target.select()}
           {...draft.field}
         />
         {name && <span className="ui-colour-name">{name}</span>}
@@ -112,11 +114,6 @@ export function ColourField(props: Props) {
       )}
     </span>
   );
-}
-
-function withHash(text: string): string {
-  const typed = text.trim();
-  return /^(?:[\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i.test(typed) ? `#${typed}` : typed;
 }
 
 /** A word must be a colour's name here: it is to be seen at once. */

@@ -18,7 +18,7 @@ import { resolveThemeColours } from '../theme/themeContrast.ts';
 import { useTheme } from '../theme/useTheme.ts';
 import { Button } from './Button.tsx';
 import type { ColourToken } from './ColourField.tsx';
-import { isSameColour } from './canonicalColour.ts';
+import { isSameColour, withHash } from './canonicalColour.ts';
 import { Float, type FloatAnchor } from './Float.tsx';
 import { type Hsv, hsvToRgb, rgbToHsv } from './hsv.ts';
 import { Icon } from './Icon.tsx';
@@ -62,6 +62,7 @@ export function ColourPicker(props: Props) {
   const plane = useRef<HTMLDivElement>(null);
   const [picked, setPicked] = useState<Picked>(() => read(colour));
   const latest = useRef(picked);
+  const [typed, setTyped] = useState<string | null>(null);
   const noteLast = useNoteLast();
   const show = (change: Partial<Picked>) => {
     latest.current = { ...latest.current, ...change };
@@ -113,12 +114,16 @@ export function ColourPicker(props: Props) {
     show({ ...read(code), a: latest.current.a });
     commit();
   });
-  const type = (text: string) => {
-    const code = text.trim();
-    if (!/^#(?:[\da-f]{3}|[\da-f]{6}|[\da-f]{8})$/i.test(code)) return;
+  /** A whole code counts at once, a short one when it is left; what is none stays to be mended. */
+  const type = (text: string, isLeft = false) => {
+    const code = withHash(text);
+    const isCode = /^#(?:[\da-f]{6}|[\da-f]{8})$/i.test(code) || (isLeft && /^#[\da-f]{3}$/i.test(code));
+    setTyped(isCode && isLeft ? null : text);
+    if (!isCode || isSameColour(code, written(latest.current))) return;
     show(transparent ? read(code) : { ...read(code), a: 1 });
     commit();
   };
+  const leaveCode = () => typed !== null && type(typed, true);
 
   const { h, s, v, a } = picked;
   const solid = colourToHex(hsvToRgb(picked));
@@ -182,8 +187,11 @@ export function ColourPicker(props: Props) {
           size="s"
           label={t('control.builder.colour.hex')}
           spellCheck={false}
-          value={transparent ? written(picked) : solid}
-          onCommit={type}
+          value={typed ?? (transparent ? written(picked) : solid)}
+          onFocus={(event) => event.target.select()}
+          onChange={(text) => type(text)}
+          onBlur={leaveCode}
+          onKeyDown={({ key }) => key === 'Enter' && leaveCode()}
         />
         {window.EyeDropper && (
           <Button

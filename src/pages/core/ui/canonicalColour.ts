@@ -24,3 +24,9 @@ export function hexOf(colour: string): string | null {
 export function isSameColour(a: string, b: string): boolean {
   return (hexOf(a) ?? a) === (hexOf(b) ?? b);
 }
+
+/** Codes are typed without their sign, too. */
+export function withHash(text: string): string {
+  const typed = text.trim();
+  return /^(?:[\da-f]{3,4}|[\da-f]{6}|[\da-f]{8})$/i.test(typed) ? `#${typed}` : typed;
+}

@@ -44,10 +44,6 @@ export function PartRules({ scene, slot }: Props) {
   const full = useLook(({ slotStates = {} }) => fullSlotStates(slotStates, scene, slot));
   const [isAsking, ask] = useState(false);
   const [previewed, preview] = useRulePreview(scene, slot);
-  const keys = useRef<HTMLDivElement>(null);
-  /** What had the focus is gone with the next picture. */
-  const keepFocus = () =>
-    requestAnimationFrame(() => keys.current?.querySelector<HTMLElement>('button:enabled')?.focus());
 
   const commit = (next: Rules, mark?: string) =>
     editor.edit(setRules(scene, slot, next), mark && `partRules:${scene}:${slot}:${mark}`);
@@ -62,7 +58,6 @@ export function PartRules({ scene, slot }: Props) {
     commit(rules.toSpliced(index, 1));
     if (previewed === index) preview(null);
     else if (previewed !== null && previewed > index) preview(previewed - 1);
-    keepFocus();
   };
   const glow = useChoicePreview<Rules>({
     onApply: (made) => (rules.length > 0 ? ask(true) : commit(made)),
@@ -73,10 +68,7 @@ export function PartRules({ scene, slot }: Props) {
       preview(made && 0);
     },
   });
-  const keep = () => {
-    ask(false);
-    keepFocus();
-  };
+  const keep = () => ask(false);
   const replace = () => {
     keep();
     preview(null);
@@ -98,17 +90,8 @@ export function PartRules({ scene, slot }: Props) {
           tryOut={(next) => tryRules(next?.(rules, index) ?? null)}
         />
       ))}
-      <div ref={keys} className="sc-keys">
-        <Button
-          size="s"
-          icon="plus"
-          disabled={full !== null}
-          onClick={() => {
-            commit([...rules, newRule]);
-            // The last one that may be added switches this key off.
-            keepFocus();
-          }}
-        >
+      <div className="sc-keys">
+        <Button size="s" icon="plus" disabled={full !== null} onClick={() => commit([...rules, newRule])}>
           {t('control.studio.partRules.add')}
         </Button>
         <Button

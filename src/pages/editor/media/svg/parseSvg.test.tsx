@@ -99,6 +99,7 @@ test.each<[string, string, string]>([
     svg(Array.from({ length: 65 }, (_, i) => `<path fill="rgb(${i},0,0)" d="${shape}"/>`).join('')),
   ],
   ['elements without end', 'tooDetailed', svg('<g/>'.repeat(5001))],
+  ['groups without end', 'tooDetailed', svg(`${'<g>'.repeat(4900)}${'</g>'.repeat(4900)}`)],
 ])('refused: %s', (_, error, text) => expect(parseSvg(text)).toEqual({ ok: false, error }));
 
 test('a large drawing is made to fit: in size, in shapes and in digits', () => {

@@ -31,6 +31,8 @@ export type ParsedSvg =
 const SVG_NS = 'http://www.w3.org/2000/svg';
 export const SVG_MAX_LETTERS = 1_000_000;
 const MAX_ELEMENTS = 5000;
+/** Groups in groups: each is a step of its own while the drawing is read. */
+const MAX_DEPTH = 200;
 
 const words = (list: string): ReadonlySet<string> => new Set(list.split(' '));
 /** Nobody misses them: they draw nothing where they stand. */
@@ -48,7 +50,8 @@ export function parseSvg(text: string, room: number = limits.data): ParsedSvg {
   const root = text.length <= SVG_MAX_LETTERS ? readRoot(text) : null;
   const size = root && sizeOf(root);
   if (!root || !size) return refuse('unsupported');
-  if (root.querySelectorAll('*').length > MAX_ELEMENTS) return refuse('tooDetailed');
+  const elements = [...root.querySelectorAll('*')];
+  if (elements.length > MAX_ELEMENTS || isTooDeep(elements)) return refuse('tooDetailed');
 
   const scale = Math.min(1, limits.viewBox / Math.max(size.w, size.h));
   const drawing = readShapes(root, new DOMMatrix().scale(scale).translate(-size.x, -size.y));
@@ -60,6 +63,13 @@ export function parseSvg(text: string, room: number = limits.data): ParsedSvg {
   if (!paths) return refuse('tooDetailed');
   const viewBox = { w: rounded(size.w * scale), h: rounded(size.h * scale) };
   return { ok: true, element: { type: 'vector', viewBox, paths }, simplified: drawing.simplified };
+}
+
+/** In the order of the drawing. */
+function isTooDeep(elements: readonly Element[]): boolean {
+  const depths = new Map<Element | null, number>();
+  for (const element of elements) depths.set(element, (depths.get(element.parentElement) ?? 0) + 1);
+  return Math.max(0, ...depths.values()) > MAX_DEPTH;
 }
 
 const rounded = (value: number) => Math.round(value * 100) / 100;

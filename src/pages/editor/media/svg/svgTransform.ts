@@ -13,14 +13,18 @@ const functions: Readonly<Record<string, readonly number[]>> = {
 /** What a `transform` does to each point; null when any part of it can't be read. */
 export function parseTransformList(text: string | null): DOMMatrix | null {
   let matrix = new DOMMatrix();
-  let rest = text ?? '';
-  for (const [whole, name = '', list = ''] of rest.matchAll(/(\w+)\s*\(([^()]*)\)/g)) {
+  const whole = text ?? '';
+  let end = 0;
+  const isBlank = (from: number, to?: number) => /^[\s,]*$/.test(whole.slice(from, to));
+  for (const match of whole.matchAll(/(\w+)\s*\(([^()]*)\)/g)) {
+    const [step, name = '', list = ''] = match;
+    if (!isBlank(end, match.index)) return null;
+    end = match.index + step.length;
     const numbers = (list.match(/[+-]?(?:\d+\.?\d*|\.\d+)(?:e[+-]?\d+)?/gi) ?? []).map(Number);
     if (!functions[name]?.includes(numbers.length) || !numbers.every(Number.isFinite)) return null;
     matrix = matrix.multiply(matrixOf(name, numbers));
-    rest = rest.replace(whole, '');
   }
-  return /^[\s,]*$/.test(rest) ? matrix : null;
+  return isBlank(end) ? matrix : null;
 }
 
 function matrixOf(name: string, numbers: readonly number[]): DOMMatrix {
