@@ -32,6 +32,9 @@ interface Props {
   onCancel: () => void;
 }
 
+/** It takes the place of a list that may have been scrolled. */
+const beginAtTop = (editor: HTMLElement | null) => editor?.scrollIntoView({ block: 'start' });
+
 /** Where results are put right before they count. */
 export function RoundEditor({
   title,
@@ -73,7 +76,7 @@ export function RoundEditor({
   const [twice] = shared;
 
   return (
-    <div className="chp-stage">
+    <div className="chp-stage" ref={beginAtTop}>
       <div className="chp-stage-head">
         <h2>{title}</h2>
         <Button kind="quiet" onClick={onCancel}>
