@@ -12,7 +12,9 @@ import { activeSurface } from '../../../core/theme/surfaces/overlaySurface.ts';
 import '../../../core/theme/surfaces/slotTexts.ts';
 import { followDrawn } from '../../../overlays/followDrawn.ts';
 import { OffAir } from '../../../overlays/OverlayPicture.tsx';
+import { shownRace } from '../../graphic/shownRace.ts';
 import { LookScope } from '../../preview/LookScope.tsx';
+import { fullestRace } from '../../preview/race/fullestRace.ts';
 import { raceForOverlay } from '../../preview/race/overlayMoments.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
 import type { CustomTheme } from '../../state/look.ts';
@@ -72,6 +74,7 @@ function Ruler({ look, scene, styles }: SizedOverlay & { look: CustomTheme }) {
   const plane = useRef<HTMLDivElement>(null);
   const [isDrawn, draw] = useState(false);
   const config: SceneConfig = useSceneValue((now) => now);
+  const [race] = useState(() => raceForOverlay(fullestRace(shownRace.get() ?? inventedRace()), scene));
   useEffect(() => {
     const timer = setTimeout(() => draw(true), REST_MS);
     return () => clearTimeout(timer);
@@ -89,7 +92,7 @@ function Ruler({ look, scene, styles }: SizedOverlay & { look: CustomTheme }) {
   return (
     isDrawn && (
       <div ref={plane} className="chk-ruler" aria-hidden="true" inert>
-        <LiveDataOverrideContext value={raceForOverlay(inventedRace(), scene)}>
+        <LiveDataOverrideContext value={race}>
           <LookScope look={look}>
             <OffAir overlayKey={scene} />
           </LookScope>

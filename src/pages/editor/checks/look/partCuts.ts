@@ -3,6 +3,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import type { SurfaceSlot } from '../../../core/theme/surfaces/designSurfaces.ts';
 import { setParts } from '../../look/edits.ts';
 import type { PreflightFinding } from '../findings.ts';
+import { isSpoiled, placeOf } from './spoiledText.ts';
 
 export interface PartCut {
   readonly slot: string;
@@ -14,30 +15,31 @@ export interface PartCut {
   readonly fitPx: number | null;
 }
 
-/** Letters may lean so far out of their box, px. */
-const TOLERANCE = 1;
 /** Smaller than that nobody wants them, in parts of the size that the look gives. */
 const SMALLEST = 0.5;
 
-const isCut = (element: Element) => element.scrollWidth - element.clientWidth > TOLERANCE;
-
-function textsIn(root: Element, selector: string): readonly HTMLElement[] {
-  return [...root.querySelectorAll<HTMLElement>(selector)].filter(
+/** How many of the texts can't be read whole, and the largest size at which all can. The page stays as it was. */
+function measureCuts(root: Element, selector: string, px: number): Pick<PartCut, 'cut' | 'fitPx'> {
+  const texts = [...root.querySelectorAll<HTMLElement>(selector)].filter(
     ({ clientWidth, textContent }) => clientWidth > 0 && textContent.trim() !== '',
   );
-}
-
-/** The page is afterwards as it was before. */
-export function fitFontSize(root: Element, selector: string, px: number): number | null {
-  const texts = textsIn(root, selector);
-  if (texts.length === 0) return null;
   const before = texts.map(({ style }) => style.fontSize);
+  const setSize = (size: number) => {
+    for (const { style } of texts) style.fontSize = `${size}px`;
+  };
+  const smallest = Math.max(1, Math.ceil(px * SMALLEST));
   try {
-    for (let size = Math.ceil(px) - 1; size >= Math.max(1, Math.ceil(px * SMALLEST)); size--) {
-      for (const { style } of texts) style.fontSize = `${size}px`;
-      if (!texts.some(isCut)) return size;
+    setSize(smallest);
+    // What lies on each other even then is meant to.
+    const places = texts.map((text) => placeOf(text, root));
+    setSize(px);
+    const cut = places.filter(isSpoiled).length;
+    if (cut === 0) return { cut, fitPx: px };
+    for (let size = Math.ceil(px) - 1; size >= smallest; size--) {
+      setSize(size);
+      if (!places.some(isSpoiled)) return { cut, fitPx: size };
     }
-    return null;
+    return { cut, fitPx: null };
   } finally {
     texts.forEach(({ style }, index) => {
       style.fontSize = before[index] ?? '';
@@ -56,9 +58,8 @@ export function measurePartCuts(
   return sizedParts(styles).flatMap(({ slot, px }) => {
     const known = slots.find(({ id }) => id === slot);
     if (!known) return [];
-    const cut = textsIn(root, known.selector).filter(isCut).length;
-    if (cut === 0) return [];
-    return [{ slot, cut, px, labelKey: known.labelKey, fitPx: fitFontSize(root, known.selector, px) }];
+    const found = measureCuts(root, known.selector, px);
+    return found.cut === 0 ? [] : [{ slot, px, labelKey: known.labelKey, ...found }];
   });
 }
 

@@ -101,7 +101,7 @@ function textOf(node: Element): DrawnText | null {
   if (!whole) return null;
   const isShortened = style.textOverflow === 'ellipsis' && node.scrollWidth > node.clientWidth + 1;
   const lacksLines =
-    style.whiteSpace === 'normal' &&
+    style.whiteSpace !== 'nowrap' &&
     style.overflowY === 'hidden' &&
     node.scrollHeight > node.clientHeight + fontPx / 2;
   const frame = rectOf(holder);

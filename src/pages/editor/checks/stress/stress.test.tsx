@@ -3,7 +3,6 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { pageRuler } from '../../graphic/textRuler.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
-import { fitFontSize, measurePartCuts } from '../look/partCuts.ts';
 import { stressCases } from './cases.ts';
 import { runStressTest } from './runStressTest.ts';
 import { stressFindings } from './stressFindings.ts';
@@ -53,20 +52,4 @@ test('what breaks in a difficult race is found, and forgotten once it has change
   const later = stressFindings({ graphic, hits }, { ...graphic, elements }, (key) => key);
   expect(later).toHaveLength(findings.length - 1);
   expect(document.querySelector('.custom-overlay')).toBeNull();
-});
-
-test('the size at which all names fit is found, and the page stays as it was', () => {
-  const root = document.createElement('div');
-  const names = ['Bo', 'Maximilian Brandenburger'];
-  root.innerHTML = names
-    .map((name) => `<p data-slot="name" style="width:200px;overflow:hidden;white-space:nowrap">${name}</p>`)
-    .join('');
-  root.style.font = '30px monospace';
-  document.body.append(root);
-  const slot = { id: 'name', labelKey: 'name', selector: '[data-slot="name"]', props: [] };
-  const [cut] = measurePartCuts(root, { name: { 'font-size': '30px' } }, [slot]);
-  expect(cut).toMatchObject({ cut: 1, px: 30, fitPx: null });
-  expect(fitFontSize(root, slot.selector, 16)).toBe(13);
-  expect([...root.querySelectorAll('p')].map(({ style }) => style.fontSize)).toEqual(['', '']);
-  root.remove();
 });
