@@ -1,4 +1,8 @@
 import './kit.css';
+import type { CSSProperties } from 'react';
+import { readableInk } from '../../core/theme/colour.ts';
+import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { useTheme } from '../../core/theme/useTheme.ts';
 import { markPictureFailed, useFirstPicture } from './pictures.ts';
 
 interface Props {
@@ -9,12 +13,16 @@ interface Props {
   slot?: string;
 }
 
-/** The number as it stands on the car's door. Its edge has the colour of the class, `--cls`. */
+/**
+ * The number as it stands on the car's door. Its edge has the colour of the class, `--cls`; the car that the brand picks
+ * out has a plate in the colour of its team.
+ */
 export function NumberPlate({ carNumber, art = [], className, slot = 'carNumber' }: Props) {
   const picture = useFirstPicture(art);
+  const mark = usePickMark(carNumber);
   const classes = ['air-plate', picture && 'has-art', className].filter(Boolean).join(' ');
   return (
-    <span className={classes} data-slot={slot}>
+    <span className={classes} data-slot={slot} data-picked={mark ? '' : undefined} style={mark}>
       {picture ? (
         <img src={picture} alt={carNumber} draggable={false} onError={() => markPictureFailed(picture)} />
       ) : (
@@ -22,6 +30,16 @@ export function NumberPlate({ carNumber, art = [], className, slot = 'carNumber'
       )}
     </span>
   );
+}
+
+function usePickMark(carNumber: string): CSSProperties | undefined {
+  const { brand, colors, themeId } = useTheme().theme;
+  const { focusTeam, teamColor } = brand;
+  const picked = focusTeam && 'carNumber' in focusTeam ? focusTeam.carNumber : null;
+  // Some lists write "#31".
+  if (picked === null || picked !== carNumber.replace('#', '')) return undefined;
+  const colour = teamColor || resolveThemeColours(colors, themeId).accent;
+  return { '--pick': colour, '--pick-ink': readableInk(colour) } as CSSProperties;
 }
 
 /** Plates are as wide as three digits. */

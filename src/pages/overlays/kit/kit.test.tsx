@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { rendered } from '../../../../tests/setup/rendered.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { HideContext } from '../../core/frame/HideContext.ts';
 import { BrandMarkContext } from '../../core/logos/BrandMarkContext.ts';
 import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
+import { ThemeStateContext } from '../../core/theme/ThemeStateContext.ts';
 import { BrandMark } from './BrandMark.tsx';
 import { ChampionshipBadgeChip } from './ChampionshipBadgeChip.tsx';
 import { DriverSponsorStrip } from './DriverSponsorStrip.tsx';
@@ -50,6 +52,22 @@ test('a number falls through its broken pictures to plain figures, once for all 
   await vi.waitFor(() => expect(seen(host)).toBe('7'));
   update([1, 2].map((key) => <NumberPlate key={key} carNumber="7" art={art} />));
   expect(seen(host)).toBe('77');
+});
+
+test('the car in focus has a plate in the colour of its team', () => {
+  const brand = { focusTeam: { carNumber: '31' }, teamColor: '#00ff88' };
+  const { host } = show(
+    <ThemeStateContext value={{ ...defaultThemeState, brand }}>
+      {['3', '31', '#31', '131'].map((number) => (
+        <NumberPlate key={number} carNumber={number} />
+      ))}
+    </ThemeStateContext>,
+  );
+  const marked = [...host.querySelectorAll<HTMLElement>('[data-picked]')];
+  expect(marked.map(({ textContent, style }) => [textContent, style.getPropertyValue('--pick')])).toEqual([
+    ['31', '#00ff88'],
+    ['#31', '#00ff88'],
+  ]);
 });
 
 test('a league is shown by its logo, else by its name, else by our own mark; never by a broken picture', async () => {
