@@ -7,8 +7,15 @@ import type { SaidOf } from '../../src/pages/samples/CheckPage.tsx';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
 import { say } from '../../tests/lib/say.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
-import { type DrawnText, drawnTexts, hideLetters } from './drawnTexts.ts';
-import { legibilityAt, readPixels } from './legibility.ts';
+import {
+  type Fault,
+  faultOf,
+  leastContrast,
+  type Place,
+  type SeenText,
+  SURELY,
+  seenTexts,
+} from './seenTexts.ts';
 
 /** A text that viewers can't read, or of which "Check" says so. */
 export interface Finding {
@@ -24,8 +31,6 @@ export interface Finding {
   /** Both name it. */
   readonly isAgreed: boolean;
 }
-
-type Fault = 'cut' | 'outside' | 'unreadable' | 'bare';
 
 interface Options {
   /** Of the made-up race. */
@@ -110,10 +115,10 @@ export async function openComparison({ event, longNames }: Options) {
       await say(system.port, { kind: 'setTheme', theme: { themeId: theme } });
       await sleep(THEME_MS);
       const said = await Promise.all(graphics.map((graphic) => askChecks(page, graphic, theme)));
-      const first = findings(await look(page, frames, places), said, graphics, theme);
+      const first = findings(await seenTexts(page, frames, places), said, graphics, theme);
       if (first.length > 0) await sleep(AGAIN_MS);
       const again =
-        first.length > 0 ? findings(await look(page, frames, places), said, graphics, theme) : [];
+        first.length > 0 ? findings(await seenTexts(page, frames, places), said, graphics, theme) : [];
       const keyOf = ({ graphic, id, drawn }: Finding) => `${graphic} ${id} ${drawn}`;
       const stay = new Set(again.map(keyOf));
       const unique = new Map(first.filter((one) => stay.has(keyOf(one))).map((one) => [keyOf(one), one]));
@@ -128,13 +133,6 @@ export async function openComparison({ event, longNames }: Options) {
       await system.stop();
     },
   };
-}
-
-interface Place {
-  readonly x: number;
-  readonly y: number;
-  readonly w: number;
-  readonly h: number;
 }
 
 /** Side by side, in rows. */
@@ -170,65 +168,13 @@ async function askChecks(page: Page, graphic: GraphicDoc, theme: string): Promis
   }
 }
 
-interface Seen extends DrawnText {
-  readonly contrast: number;
-  readonly race: number;
-}
-
-/** Of each graphic its texts as viewers have them. */
-async function look(
-  page: Page,
-  frames: readonly Frame[],
-  places: readonly Place[],
-): Promise<readonly (readonly Seen[])[]> {
-  const picture = async () => readPixels(await page.screenshot({ fullPage: true, omitBackground: true }));
-  const texts = await Promise.all(frames.map(drawnTexts));
-  const withText = await picture();
-  await Promise.all(frames.map((frame) => hideLetters(frame, true)));
-  const without = await picture();
-  await Promise.all(frames.map((frame) => hideLetters(frame, false)));
-  return texts.map((ofGraphic, index) => {
-    const { x = 0, y = 0, w = 0, h = 0 } = places[index] ?? {};
-    return ofGraphic.map((text) => {
-      const [left, top] = [Math.max(0, text.box.x), Math.max(0, text.box.y)];
-      const area = {
-        x: x + left,
-        y: y + top,
-        w: Math.min(w, text.box.x + text.box.w) - left,
-        h: Math.min(h, text.box.y + text.box.h) - top,
-      };
-      return { ...text, ...legibilityAt(withText, without, area) };
-    });
-  });
-}
-
-/** Paler letters are ornaments. */
-const PALE = 0.35;
-/** Of the contrast that letters of their size need: between the two nobody can say. */
-const SURELY = { hard: 0.8, fine: 1.1 };
-const BARE = 0.7;
-
-const leastContrast = ({ fontPx, weight }: DrawnText) =>
-  fontPx >= 24 || (fontPx >= 18.66 && weight >= 700) ? 3 : 4.5;
-
-function faultOf(text: Seen): { fault: Fault; detail: string } | null {
-  if (text.opacity <= PALE) return null;
-  if (text.isOutside) return { fault: 'outside', detail: JSON.stringify(text.box) };
-  if (text.isCut) return { fault: 'cut', detail: JSON.stringify(text.box) };
-  if (text.contrast < SURELY.hard * leastContrast(text))
-    return { fault: 'unreadable', detail: `${text.contrast.toFixed(2)} : 1` };
-  if (text.race > BARE && !text.isSetOff)
-    return { fault: 'bare', detail: `${Math.round(100 * text.race)} % race` };
-  return null;
-}
-
 /** Rules about letters that can't be told apart from their ground. */
 const aboutContrast: ReadonlySet<string> = new Set(['text-contrast']);
 /** Rules about words without room. The race decides whether somebody has such a long name. */
 const aboutRoom: ReadonlySet<string> = new Set(['cut']);
 
 function findings(
-  seen: readonly (readonly Seen[])[],
+  seen: readonly (readonly SeenText[])[],
   said: readonly (readonly SaidOf[])[],
   graphics: readonly GraphicDoc[],
   theme: string,

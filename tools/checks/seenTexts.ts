@@ -1,0 +1,66 @@
+// What viewers can't read of graphics, whatever anybody says of them.
+import type { Frame, Page } from 'playwright-core';
+import { type DrawnText, drawnTexts, hideLetters } from './drawnTexts.ts';
+import { legibilityAt, readPixels } from './legibility.ts';
+
+export type Fault = 'cut' | 'outside' | 'unreadable' | 'bare';
+
+/** Where the page of a graphic lies on the one that is looked at, px. */
+export interface Place {
+  readonly x: number;
+  readonly y: number;
+  readonly w: number;
+  readonly h: number;
+}
+
+export interface SeenText extends DrawnText {
+  readonly contrast: number;
+  readonly race: number;
+}
+
+/** Of each graphic its texts as viewers have them. */
+export async function seenTexts(
+  page: Page,
+  frames: readonly Frame[],
+  places: readonly Place[],
+): Promise<readonly (readonly SeenText[])[]> {
+  const picture = async () => readPixels(await page.screenshot({ fullPage: true, omitBackground: true }));
+  const texts = await Promise.all(frames.map(drawnTexts));
+  const withText = await picture();
+  await Promise.all(frames.map((frame) => hideLetters(frame, true)));
+  const without = await picture();
+  await Promise.all(frames.map((frame) => hideLetters(frame, false)));
+  return texts.map((ofGraphic, index) => {
+    const { x = 0, y = 0, w = 0, h = 0 } = places[index] ?? {};
+    return ofGraphic.map((text) => {
+      const [left, top] = [Math.max(0, text.box.x), Math.max(0, text.box.y)];
+      const area = {
+        x: x + left,
+        y: y + top,
+        w: Math.min(w, text.box.x + text.box.w) - left,
+        h: Math.min(h, text.box.y + text.box.h) - top,
+      };
+      return { ...text, ...legibilityAt(withText, without, area) };
+    });
+  });
+}
+
+/** Paler letters are ornaments. */
+const PALE = 0.35;
+/** Of the contrast that letters of their size need: between the two nobody can say. */
+export const SURELY = { hard: 0.8, fine: 1.1 };
+const BARE = 0.7;
+
+export const leastContrast = ({ fontPx, weight }: DrawnText) =>
+  fontPx >= 24 || (fontPx >= 18.66 && weight >= 700) ? 3 : 4.5;
+
+export function faultOf(text: SeenText): { fault: Fault; detail: string } | null {
+  if (text.opacity <= PALE) return null;
+  if (text.isOutside) return { fault: 'outside', detail: JSON.stringify(text.box) };
+  if (text.isCut) return { fault: 'cut', detail: JSON.stringify(text.box) };
+  if (text.contrast < SURELY.hard * leastContrast(text))
+    return { fault: 'unreadable', detail: `${text.contrast.toFixed(2)} : 1` };
+  if (text.race > BARE && !text.isSetOff)
+    return { fault: 'bare', detail: `${Math.round(100 * text.race)} % race` };
+  return null;
+}
