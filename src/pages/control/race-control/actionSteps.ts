@@ -3,6 +3,7 @@ import type { ChatLine } from '#common/domain/live/payloads.ts';
 import type { AutoRaceControl } from '#common/domain/scene/autoRaceControl.ts';
 import type { ActionRequest, AutoRaceControlLogEntry } from './actionLog.ts';
 import type { AutoRaceControlAction } from './engine/raceControlState.ts';
+import type { ActionKind } from './engine/ruleActionCommand.ts';
 
 type Log = readonly AutoRaceControlLogEntry[];
 
@@ -32,8 +33,10 @@ export function addActions(
     if (delaySec > 0) return { ...entry, status: 'armed', fireAt: at.wall + delaySec * 1000 };
     return { ...entry, status: 'fired', firedAt: at.wall };
   });
+  const undone = new Set(actions.map(({ kind }) => opposites[kind]));
+  const rest = dropOffers(log, ({ kind }) => undone.has(kind));
   return {
-    log: [...entries.toReversed(), ...log].slice(0, MAX_ENTRIES),
+    log: [...entries.toReversed(), ...rest].slice(0, MAX_ENTRIES),
     send: entries.filter(({ status }) => status === 'fired'),
   };
 }
@@ -71,12 +74,30 @@ export function dropWaiting(log: Log): Log {
   return log.map((entry) => (waits(entry) ? { ...entry, status: 'dropped', fireAt: undefined } : entry));
 }
 
-/** Once a caution is out, nobody has to throw it any more. */
-export function dropCautions(log: Log): Log {
-  const isOpen = ({ kind, status }: AutoRaceControlLogEntry) =>
-    kind === 'yellow' && (status === 'suggested' || status === 'pending' || status === 'armed');
-  if (!log.some(isOpen)) return log;
-  return log.map((entry) => (isOpen(entry) ? { ...entry, status: 'dropped', fireAt: undefined } : entry));
+type State = 'caution' | 'green';
+
+/** Nobody has to throw a caution that is out, and what belongs to one is of no use once the race goes on again. */
+export function dropOutdated(log: Log, state: State): Log {
+  return dropOffers(log, ({ key, kind }) => {
+    if (state === 'caution') return kind === 'yellow';
+    // Pace laps may belong to a caution that is still offered.
+    if (kind === 'pacelaps') return !log.some((one) => isOffered(one) && key === `${one.key}:pace`);
+    // The pit lane has to be opened also then.
+    return kind === 'pitclose' || kind === 'restart' || kind === 'waveby' || key.startsWith('lineup:');
+  });
+}
+
+const opposites: Partial<Record<ActionKind, ActionKind>> = { pitopen: 'pitclose', pitclose: 'pitopen' };
+
+/** A refused one can be sent again. */
+function isOffered({ status }: AutoRaceControlLogEntry): boolean {
+  return status === 'suggested' || status === 'pending' || status === 'armed' || status === 'refused';
+}
+
+function dropOffers(log: Log, isOutdated: (entry: AutoRaceControlLogEntry) => boolean): Log {
+  const isDropped = (entry: AutoRaceControlLogEntry) => isOffered(entry) && isOutdated(entry);
+  if (!log.some(isDropped)) return log;
+  return log.map((entry) => (isDropped(entry) ? { ...entry, status: 'dropped', fireAt: undefined } : entry));
 }
 
 /** On a page that is loaded anew nobody could have stopped what was armed: it asks again. */

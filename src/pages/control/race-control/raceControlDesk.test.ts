@@ -141,6 +141,25 @@ test('a caution that somebody has thrown meanwhile is no longer offered', async 
   expect(race.statuses()).toEqual(['dropped']);
 });
 
+test('an order is no longer offered once its opposite is due, or the race goes on', async () => {
+  const race = openRace();
+  const pits = { enabled: true, closeOnCaution: true, openAfterSec: 3 };
+  const settings = settingsOf({ confirmEachFire: true }, { pits, restart: { defaultPacelaps: 2 } });
+  const offered = () => race.log().flatMap(({ kind, status }) => (status === 'pending' ? [kind] : []));
+  const seconds = async (flags: DeskFrame['flag'][]) => {
+    for (const flag of flags) await race.second(0, settings, { flag });
+  };
+  await seconds(['none', 'caution', 'caution']);
+  expect(offered()).toEqual(['pacelaps', 'pitclose']);
+  await seconds(['caution', 'caution']);
+  expect(offered()).toEqual(['pitopen', 'pacelaps']);
+  await seconds(['none']);
+  expect(offered()).toEqual(['pitopen']);
+  await seconds(['none', 'caution']);
+  expect(offered()).toEqual(['pacelaps', 'pitclose']);
+  expect(race.sent).toEqual([]);
+});
+
 test('a refused penalty says why, and can be sent again', async () => {
   const race = openRace('the simulator refuses keys');
   const settings = settingsOf({}, eightPoints);

@@ -8,7 +8,7 @@ import type { ActionRequest, AutoRaceControlLogEntry } from './actionLog.ts';
 import {
   addActions,
   answerRequest,
-  dropCautions,
+  dropOutdated,
   dropWaiting,
   fireDue,
   followChat,
@@ -133,7 +133,9 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
         state = createAutoRaceControlState();
         return;
       }
-      if (next.flag === 'caution') change(dropCautions(log));
+      if (!next.observeOnly && next.flag === 'caution') change(dropOutdated(log, 'caution'));
+      // A page that is loaded anew doesn't know what was before.
+      else if (!next.observeOnly && state.wasUnderCaution !== false) change(dropOutdated(log, 'green'));
       take(fireDue(log, now()));
       const newest = next.incidents[0]?.id;
       if (now() - state.lookedAt < LOOK_MS && newest === newestIncident) return;
