@@ -1,6 +1,6 @@
 // Where an overlay is seen. Its elements may reach further: cards stand in zones that take up half the picture.
 import { type Rect, union } from '#common/lib/rects.ts';
-import { EMPTY_ATTRIBUTE, isDrawn } from '../frame/overlayContent.ts';
+import { EMPTY_ATTRIBUTE, elementWrappers, isDrawn } from '../frame/overlayContent.ts';
 import { rectOf } from '../frame/rectOf.ts';
 
 /** The area that an overlay takes in its frame, in page pixels; null while it shows nothing. */
@@ -49,6 +49,7 @@ function customParts(box: Element): Element[] {
   return [...box.children].flatMap((element) => {
     if (element.classList.contains('doc-engine-probe')) return [];
     if (element.classList.contains('engine-overlay')) return drawnParts(element);
+    if (element.matches(elementWrappers)) return customParts(element);
     // A group is as large as its canvas, however little stands in it.
     return getComputedStyle(element).contain.includes('layout') ? customParts(element) : element;
   });

@@ -16,6 +16,10 @@ export function hasContent(host: Element): boolean {
 }
 
 function isElementShown(element: Element): boolean {
+  if (element.matches(elementWrappers)) {
+    const [drawn] = element.children;
+    return drawn !== undefined && isElementShown(drawn);
+  }
   return !element.hasAttribute(EMPTY_ATTRIBUTE) && !element.classList.contains('doc-engine-probe');
 }
 
@@ -51,3 +55,6 @@ export function useHasContent(host: Element | null, enabled: boolean): boolean {
   }, [isWatching, host]);
   return isWatching && content;
 }
+
+/** Nodes around an element of an operator's graphic: what is drawn of it stands in them. */
+export const elementWrappers = '[data-around], [data-emph], [data-element-states], [data-kf]';
