@@ -6,7 +6,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { withElements } from '../doc/elements.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { GraphicFullNote } from '../rules/FullNote.tsx';
-import { applyShowWhenToAll, sameCondition } from '../rules/showWhen/recognise.ts';
+import { graphicMoments, setGraphicMoments } from '../rules/showWhen/graphicMoments.ts';
 import { useRuleChange } from '../rules/useRuleChange.ts';
 import { AddPopup } from './AddPopup.tsx';
 import { PopupList } from './PopupList.tsx';
@@ -39,11 +39,9 @@ export function GraphicPopups() {
 
 /** All layers wait for it, or for one of the popups that they waited for until now. */
 export function waitingFor(doc: GraphicDoc, id: string): GraphicDoc {
-  const [first] = doc.elements;
-  const shared = doc.elements.every(({ visible }) => sameCondition(visible, first?.visible));
-  const tests = (shared && first?.visible?.all) || [];
+  const tests = graphicMoments(doc.elements).condition?.all ?? [];
   const isOfPopups = tests.length > 0 && tests.every(({ binding }) => binding.scope === 'trigger');
   const shows = when(trigger(id, 'active'), 'eq', true);
   const condition: VisibilityCondition = isOfPopups ? { all: [...tests, ...shows.all], match: 'any' } : shows;
-  return withElements(doc, applyShowWhenToAll(doc.elements, condition));
+  return withElements(doc, setGraphicMoments(doc.elements, condition));
 }

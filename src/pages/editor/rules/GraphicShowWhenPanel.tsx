@@ -1,8 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
-import { mapSame } from '#common/lib/mapSame.ts';
-import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Disclosure } from '../../core/ui/Disclosure.tsx';
@@ -11,7 +8,8 @@ import { useGraphic } from '../graphic/builder.ts';
 import { ConditionEditor } from './ConditionEditor.tsx';
 import { GraphicFullNote } from './FullNote.tsx';
 import { ShowWhenMenu } from './ShowWhenMenu.tsx';
-import { applyShowWhenToAll, classifyShowWhen, commonShowWhen } from './showWhen/recognise.ts';
+import { graphicMoments, setGraphicMoments } from './showWhen/graphicMoments.ts';
+import { classifyShowWhen } from './showWhen/recognise.ts';
 import { TimedShowHelp } from './showWhen/TimedShowHelp.tsx';
 import { TryItLink } from './showWhen/TryItLink.tsx';
 import { useShowWhenChoices } from './showWhen/useShowWhenChoices.ts';
@@ -19,22 +17,23 @@ import { useRuleChange } from './useRuleChange.ts';
 import './ruleTexts.ts';
 import './rules.css';
 
-/** All of them have the very same, also how long it holds afterwards. */
-const withCondition = (elements: readonly GraphicElement[], visible: VisibilityCondition | undefined) =>
-  mapSame(elements, (element) => patched(element, { visible }));
-
 /** When the whole graphic is on screen: one condition for all its layers. `children`: its popups. */
 export function GraphicShowWhenPanel({ children }: { children?: ReactNode }) {
   const t = useTranslate();
   const elements = useGraphic((draft) => draft.elements);
   const { change, isFull } = useRuleChange();
   const [isOpen, setOpen] = useState(true);
-  const now = commonShowWhen(elements);
-  const condition = now.kind === 'shared' ? now.condition : undefined;
+  const { condition, withOwn } = graphicMoments(elements);
+  const [isRefused, setRefused] = useState(false);
   const known = classifyShowWhen(condition, useShowWhenChoices('focused'), 'focused');
   /** Null until somebody chooses: what has no name is shown as it is. */
   const [chosen, choose] = useState<boolean | null>(null);
   const isSingle = chosen ?? known.kind === 'custom';
+  const set = (next: VisibilityCondition | undefined) => {
+    const changed = setGraphicMoments(elements, next);
+    setRefused(changed === elements && withOwn > 0);
+    return change((doc) => withElements(doc, setGraphicMoments(doc.elements, next)), 'showWhen');
+  };
   return (
     <>
       {elements.length === 0 ? (
@@ -46,23 +45,13 @@ export function GraphicShowWhenPanel({ children }: { children?: ReactNode }) {
               <ConditionEditor
                 label={t('control.studio.showWhen.graphicWhen')}
                 value={condition}
-                onChange={(next) =>
-                  change((doc) => withElements(doc, withCondition(doc.elements, next)), 'showWhen')
-                }
+                onChange={set}
                 ofElement
               />
               <TryItLink condition={condition} car="focused" />
             </>
           ) : (
-            <ShowWhenMenu
-              subject="graphic"
-              value={condition}
-              mixed={now.kind === 'mixed'}
-              inRow={false}
-              onChange={(next) =>
-                change((doc) => withElements(doc, applyShowWhenToAll(doc.elements, next)), 'showWhen')
-              }
-            />
+            <ShowWhenMenu subject="graphic" value={condition} inRow={false} onChange={set} />
           )}
           <div className="rul-keys">
             <Button size="s" on={isSingle} aria-pressed={isSingle} onClick={() => choose(!isSingle)}>
@@ -70,10 +59,15 @@ export function GraphicShowWhenPanel({ children }: { children?: ReactNode }) {
             </Button>
           </div>
           <p className="rul-note">
-            {now.kind === 'mixed'
-              ? t('control.studio.showWhen.mixedNote', { n: now.withOwn, total: elements.length })
+            {withOwn > 0
+              ? t('control.studio.showWhen.ownStay', { n: withOwn, total: elements.length })
               : t('control.studio.showWhen.appliesAll', { n: elements.length })}
           </p>
+          {isRefused && (
+            <p className="rul-note warn" role="alert">
+              {t('control.studio.showWhen.ownRefuse')}
+            </p>
+          )}
           {isFull && <GraphicFullNote />}
         </>
       )}

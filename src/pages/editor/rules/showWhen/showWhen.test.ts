@@ -7,6 +7,7 @@ import { stageRace } from '../../preview/race/stageRace.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
 import { changePreview } from '../../preview/settings.ts';
 import { type CarMode, showWhenChoices } from './choices.ts';
+import { graphicMoments, setGraphicMoments } from './graphicMoments.ts';
 import {
   addShowWhenRow,
   applyShowWhenToAll,
@@ -78,6 +79,22 @@ test('one condition for all layers leaves each its hold time', () => {
     { all: [flag('green')] },
   ]);
   expect(applyShowWhenToAll(elements, undefined)).toEqual([{ id: 'a' }, { id: 'b' }]);
+});
+
+test('a graphic waits on top of what its layers wait for, and gives them back as they were', () => {
+  const layers = [
+    { id: 'race', visible: { all: [flag('green')], holdMs: 900 } },
+    { id: 'panel' },
+  ] as GraphicElement[];
+  const close = { all: [gap(1)] };
+  const shown = setGraphicMoments(layers, close);
+  expect(shown.map(({ visible }) => visible)).toEqual([{ all: [gap(1), flag('green')], holdMs: 900 }, close]);
+  expect(graphicMoments(shown)).toEqual({ condition: close, withOwn: 1 });
+  expect(setGraphicMoments(shown, undefined)).toEqual(layers);
+  // Any yellow is one thing; a yellow or a close fight are two.
+  const yellow = { ...yellows, match: 'any' } as const;
+  expect(graphicMoments(setGraphicMoments(shown, yellow)).condition).toEqual(yellow);
+  expect(setGraphicMoments(shown, { all: [flag('yellow'), gap(1)], match: 'any' })).toBe(shown);
 });
 
 const own = { tables: null, revision: 0, previewAs: null };
