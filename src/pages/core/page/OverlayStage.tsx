@@ -85,14 +85,22 @@ function keepOverlayFitted(frame: HTMLElement, canvas: HTMLElement, size: StageB
 
   const sizes = new ResizeObserver(fitSoon);
   sizes.observe(frame);
-  const leave = observeOverlay(canvas, () => {
+  const follow = () => {
     // Its place is where its entrance ends.
     settledAt = performance.now() + ENTRANCE_MS;
     fitSoon();
+  };
+  // The operator or another theme may put it elsewhere, as large as it was.
+  const places = new MutationObserver(follow);
+  const leave = observeOverlay(canvas, () => {
+    for (const root of canvas.querySelectorAll('.layout-root'))
+      places.observe(root, { attributeFilter: ['style', 'data-theme', 'data-theme-id'] });
+    follow();
   });
   return () => {
     cancelAnimationFrame(request);
     sizes.disconnect();
+    places.disconnect();
     leave();
   };
 }

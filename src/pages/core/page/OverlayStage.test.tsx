@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest';
+import { show } from '../../../../tests/setup/show.tsx';
+import { OverlayStage } from './OverlayStage.tsx';
+
+test('a source follows its overlay to another place, which is as large there', async () => {
+  const place = (left: number, theme: string) => (
+    <OverlayStage alone={{ w: 200, h: 100 }}>
+      <div
+        className="layout-root"
+        data-theme={theme}
+        style={{ position: 'absolute', inset: 0, transform: `translate(${left}px)` }}
+      >
+        <div
+          style={{
+            position: 'absolute',
+            left: theme === 'b' ? 900 : 0,
+            width: 100,
+            height: 50,
+            background: 'red',
+          }}
+        />
+      </div>
+    </OverlayStage>
+  );
+  const { host, update } = show(place(0, 'a'));
+  const stage = host.querySelector('.overlay-stage') as HTMLElement;
+  stage.style.cssText = 'position: fixed; inset: auto; left: 0; top: 0; width: 200px; height: 100px';
+  const isSeen = () => {
+    const { left, right } = (host.querySelector('.layout-root > div') as HTMLElement).getBoundingClientRect();
+    return left >= 0 && right <= 200 && right > left;
+  };
+  await vi.waitFor(() => expect(isSeen()).toBe(true));
+  // Its entrance is over: nothing else looks where it is.
+  await new Promise((resolve) => setTimeout(resolve, 1600));
+  update(place(700, 'a'));
+  await vi.waitFor(() => expect(isSeen()).toBe(true));
+  await new Promise((resolve) => setTimeout(resolve, 1600));
+  update(place(700, 'b'));
+  await vi.waitFor(() => expect(isSeen()).toBe(true));
+});
