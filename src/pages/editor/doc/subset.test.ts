@@ -83,7 +83,7 @@ test('what only has the same name there gets another one, and the copy follows i
   const { doc } = pasted(other, subset);
   const [, logo] = doc.assets ?? [];
   const [, first, second] = doc.triggers ?? [];
-  expect(first?.id).not.toBe('first');
+  expect(first?.id).toBe('first-2');
   expect(second).toMatchObject({ id: 'second', armedWhile: isActive(first?.id ?? '') });
   expect(doc.elements[0]).toMatchObject({ source: `asset:${logo?.id}`, mask: { assetId: logo?.id } });
 });

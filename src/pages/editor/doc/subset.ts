@@ -10,6 +10,7 @@ import { type DocLanguage, turnedTexts, writtenLanguage } from './languages.ts';
 import { newId } from './newId.ts';
 import { addElements } from './place/addElements.ts';
 import type { Source, Spot } from './place/spot.ts';
+import { popupIdFrom } from './popupPresets.ts';
 
 export interface Subset {
   /** The graphic that they stand in. */
@@ -94,7 +95,11 @@ export function withNeeds(
 
   const clashes = triggers.filter(({ id }) => oldTriggers.some((old) => old.id === id));
   const isOther = clashes.some((trigger) => !oldTriggers.some((old) => equal(old, trigger)));
-  const triggerIds = new Map(isOther ? clashes.map(({ id }) => [id, newId('popup')]) : []);
+  const taken = [...oldTriggers, ...triggers].map(({ id }) => id);
+  const triggerIds = new Map<string, string>();
+  // People read them as names: "Fastest lap 2".
+  for (const { id } of isOther ? clashes : [])
+    triggerIds.set(id, popupIdFrom(id, [...taken, ...triggerIds.values()]));
   const refs: Refs = {
     picture: (id) => pictureIds.get(id) ?? id,
     trigger: (id) => triggerIds.get(id) ?? id,

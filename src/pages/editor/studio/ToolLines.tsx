@@ -6,15 +6,12 @@ import { FoldRow, PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import type { SelectionKind } from '../doc/selectionKind.ts';
 import { ItemFace, ItemKey, ItemPanel } from '../toolbar/ItemKey.tsx';
-import { type ToolbarItem, toolbarItem } from '../toolbar/items.ts';
-import { toolbarLayout } from '../toolbar/layout.ts';
+import type { ToolbarItem } from '../toolbar/items.ts';
+import { type ToolId, tools, toolsOf } from '../toolbar/tools.ts';
 import { useToolbarContext } from '../toolbar/useToolbarContext.ts';
 
-/** They have a line of their own here, or lead to panels that stand beside this one. */
-const leftOut = ['options', 'data', 'languages', 'opacity', 'animate', 'position', 'more'];
-const saidBySections = [...leftOut, 'rules', 'angle', 'carSource'];
 /** What the sections above the tools say already. */
-const saidAbove: { readonly [K in SelectionKind]?: readonly string[] } = {
+const saidAbove: { readonly [K in SelectionKind]?: readonly ToolId[] } = {
   list: ['rows', 'show', 'editRow'],
   text: ['colour'],
   dataText: ['colour'],
@@ -28,60 +25,41 @@ const saidAbove: { readonly [K in SelectionKind]?: readonly string[] } = {
   cameraFrame: ['cameraFollows'],
 };
 
-/** Tools that share a line. All others have one each. */
-const lineOf: Readonly<Record<string, string | undefined>> = {
-  bold: 'letters',
-  italic: 'letters',
-  case: 'letters',
-  align: 'letters',
-  steadyNumbers: 'letters',
-  alignLeft: 'align',
-  alignHCenter: 'align',
-  alignRight: 'align',
-  alignTop: 'align',
-  alignVMiddle: 'align',
-  alignBottom: 'align',
-  distributeH: 'distribute',
-  distributeV: 'distribute',
-};
-
-/** Their panel is a choice of a few words: those have room in the line, and say what is set. */
-const fewWords: ReadonlySet<string> = new Set([
-  ...['fit', 'ifMissing', 'tyreShape', 'flagShape', 'flagIfUnknown'],
-  ...['chartType', 'chartColours', 'tickerDirection', 'stackAlign'],
-]);
-
 /** The tools of the selected elements, one a line. */
 export function ToolLines() {
-  return <Lines without={leftOut} />;
+  return <Lines />;
 }
 
 /** Those that no section of "All settings" says: some elements have nothing else of their own. */
 export function OwnTools() {
-  return <Lines without={saidBySections} />;
+  return <Lines onlyOwn />;
 }
 
-function Lines({ without }: { without: readonly string[] }) {
+/** `onlyOwn`: without those that sections say. */
+function Lines({ onlyOwn = false }: { onlyOwn?: boolean }) {
   const t = useTranslate();
   const context = useToolbarContext();
   const [open, setOpen] = useState<string | null>(null);
-  const lines = new Map<string, [id: string, item: ToolbarItem][]>();
-  const unwanted = new Set([...without, ...(saidAbove[context.kind] ?? [])]);
-  for (const { id } of toolbarLayout[context.kind] ?? []) {
-    const item = unwanted.has(id) ? null : toolbarItem(id, context);
+  const lines = new Map<string, [id: ToolId, item: ToolbarItem][]>();
+  for (const id of toolsOf[context.kind] ?? []) {
+    const { inSettings } = tools[id];
+    const isSaid =
+      inSettings === 'no' || (onlyOwn && inSettings === 'section') || saidAbove[context.kind]?.includes(id);
+    const item = isSaid ? null : tools[id].make(context);
     if (!item) continue;
-    const line = lineOf[id] ?? id;
+    const isShared = inSettings === 'letters' || inSettings === 'align' || inSettings === 'distribute';
+    const line = isShared ? inSettings : id;
     lines.set(line, [...(lines.get(line) ?? []), [id, item]]);
   }
   if (lines.size === 0) return null;
   return (
     <PanelSection>
-      {[...lines].map(([line, tools]) => {
-        const [[id, item] = []] = tools;
+      {[...lines].map(([line, shown]) => {
+        const [[id, item] = []] = shown;
         if (!id || !item) return null;
         const label = t(line === id ? `control.studio.toolbar.${id}` : `control.studio.allSettings.${line}`);
         const { Field, run, pressed } = item;
-        const isSwitch = tools.length === 1 && run && pressed !== undefined;
+        const isSwitch = shown.length === 1 && run && pressed !== undefined;
         if (Field || isSwitch) {
           return (
             <Line key={line} label={label} size="s">
@@ -89,14 +67,14 @@ function Lines({ without }: { without: readonly string[] }) {
             </Line>
           );
         }
-        if (item.panel && fewWords.has(id)) {
+        if (item.panel && tools[id].inSettings === 'inLine') {
           return (
             <Line key={line} label={label} size="s">
               <ItemPanel load={item.panel} />
             </Line>
           );
         }
-        return tools.length === 1 && item.panel ? (
+        return shown.length === 1 && item.panel ? (
           <FoldRow
             key={line}
             label={label}
@@ -114,7 +92,7 @@ function Lines({ without }: { without: readonly string[] }) {
         ) : (
           <Line key={line} label={label} size="s">
             <Group label={label} joined>
-              {tools.map(([tool, each]) => (
+              {shown.map(([tool, each]) => (
                 <ItemKey key={tool} item={each} size="s" />
               ))}
             </Group>

@@ -6,17 +6,23 @@ import { useGraphic } from '../graphic/builder.ts';
 import { offeredPanels } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
 import { CanvasMenu } from './CanvasMenu.tsx';
-import { foldToolbar, toolbarEntriesFor, toolbarWidth } from './foldToolbar.ts';
+import { type Foldable, foldToolbar, toolbarWidth } from './foldToolbar.ts';
 import { ItemKey } from './ItemKey.tsx';
-import { type ToolbarItem, toolbarItem } from './items.ts';
-import type { ToolbarEntry } from './layout.ts';
+import type { ToolbarItem } from './items.ts';
 import { MoreKey } from './MoreKey.tsx';
+import { type ToolId, tools, toolsOf } from './tools.ts';
 import { useToolbarContext } from './useToolbarContext.ts';
 import './toolbar.css';
 
 const GAP = 4;
+/** Of a key with an icon alone, px. "More" is one, and always stays. */
+const ICON_PX = 32;
 /** So much wider than planned what shows a value gets where there is room; px. */
 const MOST_MORE = 64;
+
+interface Entry extends Foldable {
+  readonly id: ToolId;
+}
 
 /** Above the canvas: what is set most about the selected elements. What has no room stands under "More". */
 export function Toolbar() {
@@ -24,26 +30,26 @@ export function Toolbar() {
   const [bar, setBar] = useState<HTMLElement | null>(null);
   const { width } = useElementSize(bar);
   const context = useToolbarContext();
-  const { kind } = context;
   const isMany = useGraphic((_, { selection }) => selection.ids.length > 2);
   // Tools that lead to a panel come with it.
   useStore(offeredPanels, (panels) => panels);
   const group = useRef<HTMLElement>(null);
 
   const items = new Map<string, ToolbarItem>();
-  const entries = toolbarEntriesFor(kind, {
-    canDistribute: isMany,
-    dataConnected: kind === 'dataText',
-  }).filter(({ id }) => {
-    const item = id === 'more' ? null : toolbarItem(id, context);
+  const entries = (toolsOf[context.kind] ?? []).flatMap((id): Entry[] => {
+    const { width: planned = ICON_PX, fold = 0, ofThree } = tools[id];
+    const item = ofThree && !isMany ? null : tools[id].make(context);
     if (item) items.set(id, item);
-    return item !== null || id === 'more';
+    // A key without its words is an icon, wherever else it has them.
+    const isIcon = item && !item.hasWords && !item.value && !item.Field;
+    return item ? [{ id, width: isIcon ? ICON_PX : planned, fold }] : [];
   });
   const wide = useTrueWidths(bar, entries);
-  const { visible, overflow } = foldToolbar(wide, width || Number.POSITIVE_INFINITY, GAP);
+  const room = (width || Number.POSITIVE_INFINITY) - ICON_PX - GAP;
+  const { visible, overflow } = foldToolbar(wide, room, GAP);
   const isValue = (id: string) => items.get(id)?.value !== undefined || items.get(id)?.Field !== undefined;
   const values = visible.filter(({ id }) => isValue(id)).length;
-  const spare = Math.max(0, (width || 0) - toolbarWidth(visible, GAP));
+  const spare = width ? Math.max(0, room - toolbarWidth(visible, GAP)) : 0;
   const more = Math.min(MOST_MORE, Math.floor(spare / Math.max(1, values)));
   const folded = overflow.flatMap(({ id }) => items.get(id) ?? []);
   return (
@@ -81,7 +87,7 @@ export function Toolbar() {
 }
 
 /** Words are as wide as they are in the operator's language: where that is more than planned, it counts. */
-function useTrueWidths(bar: HTMLElement | null, entries: readonly ToolbarEntry[]): readonly ToolbarEntry[] {
+function useTrueWidths(bar: HTMLElement | null, entries: readonly Entry[]): readonly Entry[] {
   const language = useLanguage();
   const known = useRef(new Map<string, number>());
   const [, drawAgain] = useReducer((times: number) => times + 1, 0);

@@ -1,43 +1,21 @@
 import { expect, test } from 'vitest';
-import type { SelectionKind } from '../doc/selectionKind.ts';
-import { foldToolbar, toolbarEntriesFor, toolbarWidth } from './foldToolbar.ts';
+import { foldToolbar } from './foldToolbar.ts';
+import { tools, toolsOf } from './tools.ts';
 
-const GAP = 4;
-const idsOf = (entries: readonly { readonly id: string }[]) => entries.map(({ id }) => id);
-
-/** In which order the tools leave the bar while it gets narrower. */
-function leaving(kind: SelectionKind): string[] {
-  const entries = toolbarEntriesFor(kind, { dataConnected: true });
-  const gone: string[] = [];
-  for (let room = toolbarWidth(entries, GAP); room >= 0; room--) {
-    const { visible, overflow } = foldToolbar(entries, room, GAP);
-    gone.push(...idsOf(overflow).filter((id) => !gone.includes(id)));
-    expect(visible.at(-1)?.id).toBe('more');
-  }
-  return gone;
-}
-
-test.each<[SelectionKind, string]>([
-  [
-    'text',
-    'case italic bold position angle opacity rules effects languages animate data align colour size font',
-  ],
-  [
-    'dataText',
-    'ifEmpty case italic bold position angle opacity rules steadyNumbers animate format align colour size font data',
-  ],
-  [
-    'texts',
-    'case italic bold position angle opacity alignBottom alignVMiddle alignTop alignRight alignHCenter alignLeft colour size font',
-  ],
-  ['multi', 'position angle opacity alignBottom alignVMiddle alignTop alignRight alignHCenter alignLeft'],
-])('of %s the finest leave first, and what it is about last', (kind, order) => {
-  expect(leaving(kind).join(' ')).toBe(order);
+test.each([
+  [100, 'abcd', ''],
+  [70, 'abd', 'c'],
+  [40, 'ab', 'cd'],
+  [19, 'a', 'bcd'],
+  [0, '', 'abcd'],
+])('in %i px the finest leave first, from the right', (room, seen, folded) => {
+  const entries = [0, 0, 3, 1].map((fold, index) => ({ id: 'abcd'.charAt(index), width: 16, fold }));
+  const { visible, overflow } = foldToolbar(entries, room, 4);
+  const ids = (list: typeof visible) => list.map(({ id }) => id).join('');
+  expect([ids(visible), ids(overflow)]).toEqual([seen, folded]);
 });
 
-test('a tool is there only where it does something', () => {
-  expect(idsOf(toolbarEntriesFor('multi', {}))).not.toContain('distributeH');
-  expect(idsOf(toolbarEntriesFor('multi', { canDistribute: true }))).toContain('distributeH');
-  expect(idsOf(toolbarEntriesFor('text', {}))).not.toContain('data');
-  expect(toolbarEntriesFor('other', {})).toEqual([]);
+test('each tool stands in the bar of some selection: else nobody could reach it', () => {
+  const placed = new Set<string>(Object.values(toolsOf).flat());
+  expect(Object.keys(tools).filter((id) => !placed.has(id))).toEqual([]);
 });

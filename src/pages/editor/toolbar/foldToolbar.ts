@@ -1,41 +1,32 @@
 // Which tools stand in the bar, and which under "More" where there is too little room.
-import type { SelectionKind } from '../doc/selectionKind.ts';
-import { type ToolbarEntry, toolbarLayout } from './layout.ts';
 
-type Conditions = { readonly [C in NonNullable<ToolbarEntry['when']>]?: boolean };
-
-/** None for what has no tools of its own. */
-export function toolbarEntriesFor(kind: SelectionKind, holds: Conditions): readonly ToolbarEntry[] {
-  return (toolbarLayout[kind] ?? []).filter(({ when }) => when === undefined || holds[when] === true);
+export interface Foldable {
+  /** Px. */
+  readonly width: number;
+  /** A higher one leaves earlier. */
+  readonly fold: number;
 }
 
-export function toolbarWidth(entries: readonly Pick<ToolbarEntry, 'width'>[], gap: number): number {
+export function toolbarWidth(entries: readonly Pick<Foldable, 'width'>[], gap: number): number {
   const widths = entries.reduce((sum, { width }) => sum + width, 0);
   return widths + gap * Math.max(0, entries.length - 1);
 }
 
-interface Folded {
-  readonly visible: readonly ToolbarEntry[];
-  readonly overflow: readonly ToolbarEntry[];
+interface Folded<E> {
+  readonly visible: readonly E[];
+  readonly overflow: readonly E[];
 }
 
-/** `room` in px. "More" always stays, at the end. */
-export function foldToolbar(entries: readonly ToolbarEntry[], room: number, gap: number): Folded {
-  const folded = new Set<ToolbarEntry>();
-  const isSeen = (entry: ToolbarEntry) => !folded.has(entry);
+/** `room` in px. Of those that leave alike the rightmost goes first. */
+export function foldToolbar<E extends Foldable>(entries: readonly E[], room: number, gap: number): Folded<E> {
+  const folded = new Set<E>();
+  const isSeen = (entry: E) => !folded.has(entry);
   while (toolbarWidth(entries.filter(isSeen), gap) > room) {
-    const next = nextToFold(entries.filter(isSeen));
+    const seen = entries.filter(isSeen);
+    const level = Math.max(...seen.map(({ fold }) => fold));
+    const next = seen.findLast(({ fold }) => fold === level);
     if (!next) break;
     folded.add(next);
   }
   return { visible: entries.filter(isSeen), overflow: entries.filter((entry) => folded.has(entry)) };
-}
-
-/** The rightmost of those that leave first. */
-function nextToFold(seen: readonly ToolbarEntry[]): ToolbarEntry | undefined {
-  const candidates = seen.filter(({ id }) => id !== 'more');
-  const secondary = candidates.filter(({ priority }) => priority === 'secondary');
-  const group = secondary.length > 0 ? secondary : candidates;
-  const level = Math.max(...group.map(({ fold }) => fold));
-  return group.findLast(({ fold }) => fold === level);
 }

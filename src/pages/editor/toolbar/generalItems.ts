@@ -93,17 +93,17 @@ const panels = {
 } satisfies Readonly<Record<string, Load>>;
 
 /** Puts the selected elements in line. */
-const arranges = (...ids: readonly OperationId[]): ToolbarItems =>
+const arranges = <I extends OperationId>(...ids: readonly I[]) =>
   Object.fromEntries(
     operations
-      .filter(({ id }) => ids.includes(id))
+      .filter(({ id }) => (ids as readonly OperationId[]).includes(id))
       .map(({ id, labelKey, icon, edit }): [string, MakeItem] => [
         id,
         ({ builder, t }) => ({ label: t(labelKey), icon, run: () => void builder.change(edit) }),
       ]),
-  );
+  ) as { readonly [K in I]: MakeItem };
 
-export const generalItems: ToolbarItems = {
+export const generalItems = {
   ...arranges('alignLeft', 'alignHCenter', 'alignRight', 'alignTop', 'alignVMiddle', 'alignBottom'),
   ...arranges('distributeH', 'distributeV'),
 
@@ -242,4 +242,4 @@ export const generalItems: ToolbarItems = {
     at.element?.type === 'image' || at.element?.type === 'carRender'
       ? opensPanel('fit', 'aspect-ratio', panels.fit, words)(at)
       : null,
-};
+} satisfies ToolbarItems;

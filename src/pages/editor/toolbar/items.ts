@@ -1,5 +1,4 @@
-// What the toolbar shows of the selected element, and the essentials in "All settings": a table for each family of
-// elements.
+// What tools are made of. Each family of elements has a table of its own; `tools.ts` says where they stand.
 import type { ComponentType } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
@@ -10,17 +9,6 @@ import type { SelectionKind } from '../doc/selectionKind.ts';
 import type { BuilderController } from '../graphic/builder.ts';
 import type { BrandKit } from '../look/brandKit.ts';
 import type { PanelId } from '../state/panels.ts';
-import { generalItems } from './generalItems.ts';
-import { carItems } from './items/carItems.ts';
-import { chartItems } from './items/chartItems.ts';
-import { flagItems } from './items/flagItems.ts';
-import { listItems } from './items/listItems.ts';
-import { mediaItems } from './items/mediaItems.ts';
-import { stackItems } from './items/stackItems.ts';
-import { textItems } from './items/textItems.ts';
-import { tickerItems } from './items/tickerItems.ts';
-import { vectorItems } from './items/vectorItems.ts';
-import { ruleItems } from './ruleItems.ts';
 
 export interface ToolbarContext {
   readonly builder: BuilderController;
@@ -53,20 +41,6 @@ export interface ToolbarItem {
   readonly opens?: PanelId;
 }
 
-/** Null: it means nothing for this element, and the next table is asked. */
+/** Null: it means nothing for this element. */
 export type MakeItem = (at: ToolbarContext) => ToolbarItem | null;
-export type ToolbarItems = { readonly [id: string]: MakeItem | undefined };
-
-const toolbarItems: readonly ToolbarItems[] = [
-  ...[generalItems, ruleItems, stackItems],
-  ...[textItems, listItems, mediaItems, carItems, vectorItems, chartItems, tickerItems, flagItems],
-];
-
-/** The first table that answers wins. */
-export function toolbarItem(id: string, at: ToolbarContext): ToolbarItem | null {
-  for (const table of toolbarItems) {
-    const item = table[id]?.(at);
-    if (item) return item;
-  }
-  return null;
-}
+export type ToolbarItems = { readonly [id: string]: MakeItem };

@@ -6,7 +6,7 @@ import type { ToolbarItems } from './items.ts';
 const rulesPanel = () => import('../rules/RulesPanel.tsx').then((m) => m.RulesPanel);
 const showWhenPanel = () => import('./items/GraphicShowWhen.tsx').then((m) => m.GraphicShowWhen);
 
-export const ruleItems: ToolbarItems = {
+export const ruleItems = {
   rules: ({ element, t }) =>
     element
       ? {
@@ -38,4 +38,4 @@ export const ruleItems: ToolbarItems = {
         }),
     };
   },
-};
+} satisfies ToolbarItems;

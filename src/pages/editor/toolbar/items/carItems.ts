@@ -14,7 +14,7 @@ const panels = {
   carSource: () => import('../../appearance/media/CarSource.tsx').then((m) => m.CarSource),
 };
 
-export const carItems: ToolbarItems = {
+export const carItems = {
   iconPick: toolOf(['icon'], 'iconPick', opens('sparkles', panels.iconPick)),
   follows: toolOf(['tyre', 'sectors', 'carRender'], 'follows', opens('link', panels.follows)),
   tyreShape: toolOf(['tyre'], 'tyreShape', opens('border-corners', panels.tyreShape)),
@@ -32,4 +32,4 @@ export const carItems: ToolbarItems = {
     pressed: shadow === true,
     run: () => void builder.change(patchElements({ shadow: shadow ? undefined : true })),
   })),
-};
+} satisfies ToolbarItems;

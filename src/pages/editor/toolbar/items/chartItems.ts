@@ -15,7 +15,7 @@ const panels = {
   axes: () => load().then((m) => m.ChartAxesPanel),
 };
 
-export const chartItems: ToolbarItems = {
+export const chartItems = {
   chartType: toolOf(['chart'], 'chartType', ({ chart }, { t }) => ({
     ...opens('trending-up', panels.type),
     label: t(`control.studio.chart.kind.${chart}`),
@@ -30,4 +30,4 @@ export const chartItems: ToolbarItems = {
   chartLaps: toolOf(['chart'], 'chartLaps', opens('clock', panels.laps)),
   chartColours: toolOf(['chart'], 'chartColours', opens('droplet', panels.colours)),
   chartAxes: toolOf(['chart'], 'chartAxes', opens('grid-dots', panels.axes)),
-};
+} satisfies ToolbarItems;

@@ -13,7 +13,7 @@ const panels = {
   ifUnknown: () => load().then((m) => m.FlagFallbackPanel),
 };
 
-export const flagItems: ToolbarItems = {
+export const flagItems = {
   flagWhose: toolOf(['nationFlag'], 'flagWhose', opens('flag', panels.whose)),
   flagShape: toolOf(['nationFlag'], 'flagShape', ({ shape = elementDefaults.nationFlag.shape }, { t }) => ({
     ...opens('border-corners', panels.shape),
@@ -21,4 +21,4 @@ export const flagItems: ToolbarItems = {
     value: 'plain',
   })),
   flagIfUnknown: toolOf(['nationFlag'], 'flagIfUnknown', opens('circle-dashed', panels.ifUnknown)),
-};
+} satisfies ToolbarItems;

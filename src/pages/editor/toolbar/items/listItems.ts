@@ -10,7 +10,7 @@ const panels = {
   stagger: () => import('./ListPanels.tsx').then((m) => m.StaggerPanel),
 };
 
-export const listItems: ToolbarItems = {
+export const listItems = {
   rows: toolOf(['repeater'], 'rows', { icon: 'list-numbers', Field: RowsField }),
   show: toolOf(['repeater'], 'show', opens('list-details', panels.show)),
   rowGap: toolOf(['repeater'], 'rowGap', { icon: 'spacing-vertical', Field: RowGapField }),
@@ -22,4 +22,4 @@ export const listItems: ToolbarItems = {
     run: () => first && builder.select([first.id], id),
   })),
   stagger: toolOf(['repeater'], 'stagger', opens('player-play', panels.stagger)),
-};
+} satisfies ToolbarItems;

@@ -19,7 +19,7 @@ const panels = {
   ifDark: () => cameras().then((m) => m.CameraFallback),
 };
 
-export const mediaItems: ToolbarItems = {
+export const mediaItems = {
   follows: toolOf(['driverPhoto'], 'follows', ({ car }, { t }) => ({
     ...opens('user', panels.follows),
     label: selectorLabel(car, t),
@@ -44,4 +44,4 @@ export const mediaItems: ToolbarItems = {
   })),
   aspect: toolOf(['cameraFrame'], 'aspect', opens('aspect-ratio', panels.aspect)),
   ifDark: toolOf(['cameraFrame'], 'ifDark', opens('circle-dashed', panels.ifDark)),
-};
+} satisfies ToolbarItems;

@@ -16,7 +16,7 @@ const ofStack =
   ({ element, t }) =>
     element?.type === 'stack' ? { label: t(`control.studio.toolbar.${id}`), ...item } : null;
 
-export const stackItems: ToolbarItems = {
+export const stackItems = {
   growsWithText: ({ builder, element, t }) => {
     const label = t('control.studio.toolbar.growsWithText');
     if (element?.type === 'panel')
@@ -49,4 +49,4 @@ export const stackItems: ToolbarItems = {
   stackAlign: ofStack('stackAlign', { icon: 'align-center', hasWords: true, panel: panels.stackAlign }),
   items: ofStack('items', { icon: 'stack-2', hasWords: true, panel: panels.items }),
   anchor: ofStack('anchor', { icon: 'arrows-move', hasWords: true, panel: panels.anchor }),
-};
+} satisfies ToolbarItems;

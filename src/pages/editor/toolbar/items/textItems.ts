@@ -11,7 +11,7 @@ const panels = {
   ifEmpty: () => import('./TextPanels.tsx').then((m) => m.EmptyPanel),
 };
 
-export const textItems: ToolbarItems = {
+export const textItems = {
   format: toolOf(['dataText'], 'format', opens('database', panels.format)),
   ifEmpty: toolOf(['dataText'], 'ifEmpty', opens('circle-dashed', panels.ifEmpty)),
   steadyNumbers: ({ builder, element, look, t }) => {
@@ -26,4 +26,4 @@ export const textItems: ToolbarItems = {
       run: () => void builder.change(patchStyle(patch)),
     };
   },
-};
+} satisfies ToolbarItems;

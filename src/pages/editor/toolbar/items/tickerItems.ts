@@ -16,7 +16,7 @@ const panels = {
   hold: () => load().then((m) => m.TickerHoldPanel),
 };
 
-export const tickerItems: ToolbarItems = {
+export const tickerItems = {
   tickerRows: toolOf(['ticker'], 'tickerRows', opens('layout-rows', panels.rows)),
   tickerCount: toolOf(['ticker'], 'tickerCount', opens('hash', panels.count)),
   tickerSpeed: toolOf(['ticker'], 'tickerSpeed', opens('gauge', panels.speed)),
@@ -31,4 +31,4 @@ export const tickerItems: ToolbarItems = {
     }),
   ),
   tickerHold: toolOf(['ticker'], 'tickerHold', opens('stopwatch', panels.hold)),
-};
+} satisfies ToolbarItems;

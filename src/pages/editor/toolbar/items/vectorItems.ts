@@ -10,7 +10,7 @@ const panels = {
   line: () => import('./VectorPanels.tsx').then((m) => m.VectorLinePanel),
 };
 
-export const vectorItems: ToolbarItems = {
+export const vectorItems = {
   vectorColours: toolOf(['vector'], 'vectorColours', (element, { look }) => {
     const [first] = vectorColours(element);
     return {
@@ -29,4 +29,4 @@ export const vectorItems: ToolbarItems = {
             void at.builder.change(separateVector((n) => at.t('control.studio.vector.shapeN', { n }))),
         }
       : null,
-};
+} satisfies ToolbarItems;
