@@ -1,4 +1,5 @@
 import equal from 'fast-deep-equal';
+import { useState } from 'react';
 import { currentPenalty } from '#common/race/cueContent.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
@@ -14,8 +15,7 @@ import { usePenaltyEvents } from './usePenaltyEvents.ts';
 export function PenaltyCard() {
   const forced = useForcedShow();
   const isOn = useSceneValue(({ popups }) => popups.penalty) && !forced;
-  const events = usePenaltyEvents();
-  const cue = useCuedPenalty(!forced);
+  const { events, cue } = useOneCardEach(usePenaltyEvents(), useCuedPenalty(!forced));
   const look = penaltyLooks[useOverlayThemeId('penalty')];
   const Look = look ? lazyPage(look) : PenaltyStack;
   return (
@@ -24,6 +24,18 @@ export function PenaltyCard() {
 }
 
 const noEvents: readonly PenaltyItem[] = [];
+
+type Cards = Pick<PenaltyLookProps, 'events' | 'cue'>;
+
+/** A penalty that is on air stays where it is when it is called up: it has one card, which enters once. */
+function useOneCardEach(events: Cards['events'], cue: Cards['cue']): Cards {
+  const isCued = ({ carNumber, flag }: PenaltyItem) => cue?.carNumber === carNumber && cue.flag === flag;
+  const [shown, setShown] = useState<{ readonly cue: number; readonly key: number } | null>(null);
+  if (!cue) return { events, cue };
+  const card = shown?.cue === cue.key ? shown : { cue: cue.key, key: events.find(isCued)?.key ?? cue.key };
+  if (card !== shown) setShown(card);
+  return { events: events.filter((event) => !isCued(event)), cue: { ...cue, key: card.key } };
+}
 
 const samplePenalty: PenaltyItem = {
   key: -1,

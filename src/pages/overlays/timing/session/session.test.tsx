@@ -171,6 +171,15 @@ test('with the news off the operator still calls up a penalty', async () => {
   expect(card()).toBe('2 Black flag');
 });
 
+test('a penalty that is on air has one card, also when the operator calls it up', async () => {
+  const card = penalties();
+  await set({ features: { penalty: true }, popups: { penalty: true }, overlayCues: {} });
+  await flags('none', 'none');
+  await flags('meatball', 'black');
+  await set({ overlayCues: { penalty: { mode: 'hold', nonce: 2 } } });
+  expect(card().match(/Black flag|Repairs/g)).toHaveLength(2);
+});
+
 /** The log of race control after these have been added. */
 let said: RaceControlBlock;
 async function say(items: Partial<Pick<RaceControlBlock, 'penalties' | 'cues' | 'localYellows'>>) {
