@@ -5,7 +5,6 @@ import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { towerFamily } from '#common/domain/themes/lookup.ts';
-import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { sourceKind } from '../../../core/page/pageKind.ts';
@@ -15,7 +14,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useFieldStatus } from '../../../logic/race/useFieldStatus.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { StatusCard } from './StatusCard.tsx';
-import { cellsBesideTower, type StatusCells, statusCells } from './statusCells.ts';
+import { cellsBesideTower, type StatusCells, statusCells, type TowerBeside } from './statusCells.ts';
 import { statusLooks } from './statusLooks.ts';
 
 /** The flag, the clock and what else a viewer asks who has just switched on. */
@@ -36,11 +35,12 @@ export function StatusStrip() {
 }
 
 /** Null while no tower is in the same picture: a source of its own may stand anywhere. */
-function useTowerBeside(): TowerFamily | null {
+function useTowerBeside(): TowerBeside | null {
   const family = towerFamily(useOverlayThemeId('leaderboard'));
-  return useSceneValue((config) =>
-    isOverlayOn(config, 'leaderboard') && sourceKind() !== 'obs-overlay' ? family : null,
-  );
+  return useSceneValue((config) => {
+    if (!isOverlayOn(config, 'leaderboard') || sourceKind() === 'obs-overlay') return null;
+    return { family, hasClock: family !== 'pylon' || config.ovalPylon.towerStyle === 'broadcast' };
+  }, equal);
 }
 
 function useStatusCells(session: SessionPayload | null, themeId: string): StatusCells {

@@ -98,12 +98,16 @@ test('the status strip says nothing twice and leaves out what is not known', () 
   expect(metaOf(cellsOf({}))).toEqual(['race', 'Kestrel']);
   expect(metaOf(cellsOf({}, 'none'))).toEqual(['Kestrel']);
 
-  const beside = (tower: TowerFamily, flag: SimFlag, seriesName = '') => {
-    const cells = cellsBesideTower(cellsOf({ ...laps }, flag), tower, { roundLabel: null, seriesName });
+  const beside = (family: TowerFamily, flag: SimFlag, seriesName = '', session: object = laps) => {
+    const tower = { family, hasClock: family !== 'pylon' };
+    const cells = cellsBesideTower(cellsOf(session, flag), tower, { roundLabel: null, seriesName });
     return [cells.label, cells.timeMain, ...metaOf(cells)];
   };
   expect(beside('standard', 'green')).toEqual(['green', null]);
   expect(beside('standard', 'none')).toEqual(['', null]);
   expect(beside('standard', 'green', 'Cup')).toEqual(['green', null, 'Kestrel']);
   expect(beside('pylon', 'green')).toEqual(['green', null, 'race', 'Kestrel']);
+  const timed = { isTimedSession: true, countdownBinding: 'time', sessionTimeRemainingSec: 754 };
+  expect(beside('pylon', 'green', '', timed)).toEqual(['green', '12:34', 'race', 'Kestrel']);
+  expect(beside('standard', 'green', '', timed)).toEqual(['green', null]);
 });

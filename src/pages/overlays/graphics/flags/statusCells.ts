@@ -66,19 +66,27 @@ export function statusCells(input: StatusInput, t: Translate): StatusCells {
 /** These towers name the session, and what it belongs to, over their rows; the others only count. */
 const namingTowers: readonly TowerFamily[] = ['standard', 'road', 'imsa', 'supercars'];
 
+export interface TowerBeside {
+  readonly family: TowerFamily;
+  /** It tells how long the session still runs. */
+  readonly hasClock: boolean;
+}
+
 /** Without what the head of the tower says beside it. */
 export function cellsBesideTower(
   cells: StatusCells,
-  tower: TowerFamily,
+  { family, hasClock }: TowerBeside,
   { roundLabel, seriesName }: Pick<SessionPayload, 'roundLabel' | 'seriesName'>,
 ): StatusCells {
-  const isNamed = namingTowers.includes(tower);
+  const isNamed = namingTowers.includes(family);
+  const { timeMain, timeSub } = cells;
+  const isUntold = !hasClock && timeMain?.includes(':') === true;
   return {
     ...cells,
     // Without a flag the label is the session's name.
     label: isNamed && cells.flag === 'none' ? '' : cells.label,
-    timeMain: null,
-    timeSub: '',
+    timeMain: isUntold ? timeMain : null,
+    timeSub: isUntold ? timeSub : '',
     session: isNamed ? null : cells.session,
     // It has room for one name, and the track is the last that it takes.
     track: isNamed && !roundLabel && !seriesName ? null : cells.track,
