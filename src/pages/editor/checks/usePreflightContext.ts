@@ -73,7 +73,8 @@ function useFontIds(): ReadonlySet<string> | null {
   return useMemo(() => (ids ? new Set(ids) : null), [ids]);
 }
 
-function useTemplateElements(): TemplateElements | null {
+/** Null until they have come. */
+export function useTemplateElements(): TemplateElements | null {
   const [elements, setElements] = useState<TemplateElements | null>(null);
   useEffect(() => {
     loadTemplateElements().then(setElements, () => setElements(noTemplates));

@@ -3,12 +3,14 @@ import type { TextElement } from '#common/document/format/elements.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import { furtherLanguages, writtenLanguage } from '../../doc/languages.ts';
+import { type DocLanguage, furtherLanguages, writtenLanguage } from '../../doc/languages.ts';
 import { type ElementVisit, walkElements } from '../../doc/walk.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { useTextRuler } from '../../graphic/textRuler.ts';
 import { languageName, PreviewLanguageChoice } from '../../preview/menu/PreviewLanguageChoice.tsx';
 import { usePreviewRace } from '../../preview/race/usePreviewRace.ts';
+import type { TemplateElements } from '../rules/templateElements.ts';
+import { useTemplateElements } from '../usePreflightContext.ts';
 import { type LongText, measureLanguages } from './measureLanguages.ts';
 
 type TextVisit = ElementVisit & { readonly element: TextElement };
@@ -39,6 +41,11 @@ export function LanguageCheck() {
     const without = texts.filter(({ element }) => !element.versions?.[language]);
     return without.length > 0 ? [{ language, without }] : [];
   });
+  const templates = useTemplateElements();
+  const old = further.flatMap((language) => {
+    const kept = texts.filter(({ element }) => keepsTemplateWords(element, { written, language }, templates));
+    return kept.length > 0 ? [{ language, kept }] : [];
+  });
   if (texts.length === 0) return null;
 
   const nameOfText = ({ name, text }: TextElement) =>
@@ -59,7 +66,7 @@ export function LanguageCheck() {
       {further.length === 0 && (
         <p className="chk-who">{t('control.studio.lang.oneLanguage', { lang: languageName(written) })}</p>
       )}
-      {further.length > 0 && missing.length === 0 && (
+      {further.length > 0 && missing.length + old.length === 0 && (
         <p className="chk-who">
           {t('control.studio.lang.complete', { langs: further.map(languageName).join(', ') })}
         </p>
@@ -77,6 +84,16 @@ export function LanguageCheck() {
             },
           )}
           onShow={() => without[0] && show(without[0])}
+        />
+      ))}
+      {old.map(({ language, kept }) => (
+        <Finding
+          key={`old ${language}`}
+          words={t('control.studio.lang.templateWords', {
+            lang: languageName(language),
+            names: kept.map(({ element }) => nameOfText(element)).join(', '),
+          })}
+          onShow={() => kept[0] && show(kept[0])}
         />
       ))}
       {further.length > 0 && (
@@ -102,6 +119,20 @@ export function LanguageCheck() {
       })}
     </section>
   );
+}
+
+/** The text was changed, and viewers in that language still read what it said before. */
+function keepsTemplateWords(
+  { id, text, versions }: TextElement,
+  { written, language }: { readonly written: DocLanguage; readonly language: DocLanguage },
+  templates: TemplateElements | null,
+): boolean {
+  const before = templates?.words.get(id);
+  // Templates are written in English.
+  const wordsIn = (one: DocLanguage) => (one === 'en' ? before?.text : before?.versions?.[one]);
+  const first = wordsIn(written);
+  const version = versions?.[language];
+  return first !== undefined && text !== first && version !== undefined && version === wordsIn(language);
 }
 
 function Finding({ words, onShow }: { words: string; onShow: (() => void) | undefined }) {

@@ -1,5 +1,5 @@
 // What comes from a ready template: nobody is warned of what its makers have decided.
-import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
 import type { Point } from '#common/document/format/style.ts';
 import { DEFAULT_TEXT_PX } from '../../../overlays/custom/look/textMeasure.ts';
 import { isText } from '../../doc/place/textRoles.ts';
@@ -12,9 +12,16 @@ export interface TemplateElements {
   readonly places: ReadonlySet<string>;
   /** How small each text is in the template where it is smallest, px. */
   readonly textSizes: ReadonlyMap<string, number>;
+  /** What they say, in every language. */
+  readonly words: ReadonlyMap<string, Pick<TextElement, 'text' | 'versions'>>;
 }
 
-export const noTemplates: TemplateElements = { ids: new Set(), places: new Set(), textSizes: new Map() };
+export const noTemplates: TemplateElements = {
+  ids: new Set(),
+  places: new Set(),
+  textSizes: new Map(),
+  words: new Map(),
+};
 
 /** The same for an element that stands where its template has it. */
 export function placeKey({ id, frame }: GraphicElement, anchor: Point = { x: 0, y: 0 }): string {
@@ -45,16 +52,18 @@ function* elementsOf({ createOverlayFromTemplate, templateRegistry }: Library): 
   const ids = new Set<string>();
   const places = new Set<string>();
   const textSizes = new Map<string, number>();
+  const words = new Map<string, TextElement>();
   for (const template of templateRegistry) {
     const doc = createOverlayFromTemplate(template, template.id);
     for (const element of doc.elements) places.add(placeKey(element, doc.anchor));
     for (const { element } of walkElements(doc)) {
       ids.add(element.id);
       if (!isText(element)) continue;
+      if (element.type === 'text') words.set(element.id, element);
       const { fontSize: size = DEFAULT_TEXT_PX } = element.style ?? {};
       textSizes.set(element.id, Math.min(size, textSizes.get(element.id) ?? size));
     }
     yield;
   }
-  return { ids, places, textSizes };
+  return { ids, places, textSizes, words };
 }
