@@ -1,6 +1,7 @@
 import { type RepeaterElement, rowSorts } from '#common/document/format/elements.ts';
 import { carPoints } from '#common/domain/data/car.ts';
 import { type DataPoint, isNumericValueType } from '#common/domain/data/types.ts';
+import { car } from '#common/templates/kit/data.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select, type SelectOption } from '../../core/ui/Select.tsx';
@@ -8,6 +9,7 @@ import { useTables } from '../data/customData.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { pointName } from '../values/valueNames.ts';
 import { customListFields, patchList } from './listEdits.ts';
+import { withRacePlace } from './numberRows.ts';
 import './listTexts.ts';
 
 /** What towers are ordered by most; the others follow under their headings. */
@@ -66,8 +68,10 @@ export function ListOrder({ element }: { element: RepeaterElement }) {
   const choose = (key: string) => {
     const place = rowSorts.find((one) => one === key);
     const binding = { scope: 'car', selector: { type: 'row' }, field: key } as const;
-    const next = place ? { sort: place, sortBy: undefined } : { sortBy: { ...sortBy, binding } };
-    builder.change(patchList(next));
+    if (!place) return builder.change(patchList({ sortBy: { ...sortBy, binding } }));
+    // Numbers of the order that goes would stand there for nothing.
+    const row = withRacePlace(element.row, tables, car('row', place));
+    return builder.change(patchList({ sort: place, sortBy: undefined, row }));
   };
   return (
     <>

@@ -19,7 +19,7 @@ import {
   setSource,
   withSource,
 } from './listEdits.ts';
-import { numberingOf, numberRows, showOrderValue } from './numberRows.ts';
+import { numberingOf, numberRows, showOrderValue, withRacePlace } from './numberRows.ts';
 import { addPlaceField } from './tablePlace.ts';
 
 const table: CustomDataCollection = {
@@ -180,6 +180,8 @@ test('rows are numbered by a column that is made once, with a free name', () => 
   const numbered = { ...list, row: showOrderValue({ ...list, row }, made) };
   expect(numberingOf(numbered, made)).toMatchObject({ isNumbered: true, otherPlace: null, otherValue: null });
   expect(numbered.row).toHaveLength(tower.row.length);
+  const back = { ...numbered, row: withRacePlace(numbered.row, made, car('row', 'position')) };
+  expect(shown(back)[0]).toBe('car.position');
 
   const nameless = { ...list, row: list.row.filter(({ id }) => id !== 'place') };
   const [added] = numberRows(nameless, made, place?.key ?? '', () => 'new', 'Place')?.slice(-1) ?? [];

@@ -139,6 +139,13 @@ export function numberRows(
   return insertIntoRow({ row: renumbered, ...box }, [bold], 'start');
 }
 
+/** The row as it tells a place of the race in place of one that an own table works out. */
+export function withRacePlace(row: Row, tables: Tables, place: DataBinding): Row {
+  const isOwn = (binding: DataBinding) => placeKind(binding, tables) === 'leaguePlace';
+  const ruled = mapSame(row, (layer) => rebindConditions(layer, isOwn, place));
+  return changeTexts(ruled, (text) => (isOwn(text.binding) ? { ...text, binding: place } : text));
+}
+
 const isRowNumber = ({ scope, field }: DataBinding) => scope === 'listRow' && field === 'number';
 
 /** The tests of a layer's conditions that read one value read another. */

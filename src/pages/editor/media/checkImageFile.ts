@@ -30,6 +30,8 @@ const MAX_SIDE = 2048;
 const DRAWING_SIDE = 480;
 const ROUNDS = 7;
 const SHRINK = 0.7;
+/** A larger picture that would have to be smaller than that is a smear, px. */
+const LEAST_SIDE = 320;
 const QUALITIES = [0.9, 0.72];
 
 /** `room`: what the graphic has left for pictures, in bytes. */
@@ -116,8 +118,10 @@ interface Encoded {
 async function shrink(picture: HTMLImageElement, scale: number, budget: number): Promise<Encoded | null> {
   const larger = Math.max(picture.naturalWidth, picture.naturalHeight);
   const first = drawn(picture, Math.min(scale, MAX_SIDE / larger));
+  const least = Math.min(LEAST_SIDE, larger);
   for (let round = 0; round < ROUNDS; round++) {
     const canvas = round === 0 ? first : drawn(first, SHRINK ** round);
+    if (Math.max(canvas.width, canvas.height) < least) return null;
     for (const quality of QUALITIES) {
       const encoded = await encode(canvas, 'image/webp', quality);
       if (encoded.bytes.size <= budget) return encoded;

@@ -23,7 +23,8 @@ export const chartItems = {
   })),
   chartData: toolOf(['chart'], 'chartData', ({ metric }, { t }) => ({
     ...opens('database', panels.data),
-    label: t(`control.studio.chart.metric.${metric}`),
+    // "Position" alone would be the name of two keys.
+    label: `${t('control.studio.toolbar.chartData')}: ${t(`control.studio.chart.metric.${metric}`)}`,
     value: 'plain',
   })),
   chartCars: toolOf(['chart'], 'chartCars', opens('car', panels.cars)),
