@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -27,7 +27,15 @@ export function CommentatorApp() {
   const onAir = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const notes = useLeagueNotes();
   const [picked, setPicked] = useState<number | null>(null);
-  const car = order.find(({ carIdx }) => carIdx === (picked ?? onAir));
+  /** The page stays with him, wherever the camera goes: the rest of a sentence would land in another driver's note. */
+  const [writingOf, setWritingOf] = useState<StandingsCar | null>(null);
+  const car = order.find(({ carIdx }) => carIdx === (writingOf?.carIdx ?? picked ?? onAir));
+  const shown = useRef(car);
+  shown.current = car;
+  const followWriting = useCallback(
+    (isWriting: boolean) => setWritingOf((before) => (isWriting ? (before ?? shown.current ?? null) : null)),
+    [],
+  );
   const rows = driverRows(order, ['gap', 'int'], useTableFacts());
   const row = rows.find(({ carIdx }) => carIdx === car?.carIdx);
   return (
@@ -43,11 +51,11 @@ export function CommentatorApp() {
           current={car?.carIdx ?? null}
           onAir={onAir}
           onPick={setPicked}
-          onFollow={picked === null ? null : () => setPicked(null)}
+          onFollow={picked === null && !writingOf ? null : () => setPicked(null)}
         />
         <main className="cm-main" data-region>
           {car && row ? (
-            <DriverSheet car={car} row={row} notes={notes} />
+            <DriverSheet car={car} row={row} notes={notes} writingOf={writingOf} onWriting={followWriting} />
           ) : (
             <Empty icon="user" fact={t('control.commentator.selectDriver')}>
               {t('control.commentator.selectDriverBody')}

@@ -29,9 +29,12 @@ interface Props {
   /** What the live timing says of it. */
   row: DriverRow;
   notes: LeagueNotes;
+  /** The driver whose note is being written: another one may have taken over his car. */
+  writingOf: StandingsCar | null;
+  onWriting: (isWriting: boolean) => void;
 }
 
-export function DriverSheet({ car, row, notes }: Props) {
+export function DriverSheet({ car, row, notes, writingOf, onWriting }: Props) {
   const profile = profileOf(useDriverProfiles(), car.custId);
   const context = useTopic('session', ({ driverContext }) => driverContext?.[car.custId]);
   return (
@@ -42,7 +45,12 @@ export function DriverSheet({ car, row, notes }: Props) {
         {profile && <About profile={profile} />}
         {context && <Career context={context} />}
         {profile && <Socials profile={profile} />}
-        <NotesCard notes={notes} custId={car.custId} />
+        <NotesCard
+          notes={notes}
+          custId={(writingOf ?? car).custId}
+          name={writingOf && writingOf.custId !== car.custId ? writingOf.driverName : undefined}
+          onWriting={onWriting}
+        />
       </div>
     </div>
   );

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { profileLimits } from '#common/domain/league/profileLimits.ts';
 import { hasBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -12,12 +13,23 @@ const hints = {
   failed: 'control.commentator.notes.unsaved',
 } as const;
 
+interface Props {
+  notes: LeagueNotes;
+  custId: number;
+  /** Whose note it is, where the page names somebody else. */
+  name?: string | undefined;
+  /** Hears when somebody begins to write, and when he leaves the field. */
+  onWriting: (isWriting: boolean) => void;
+}
+
 /** What the league's commentators have noted about the driver. */
-export function NotesCard({ notes, custId }: { notes: LeagueNotes; custId: number }) {
+export function NotesCard({ notes, custId, name, onWriting }: Props) {
   const t = useTranslate();
+  // A field that goes while somebody writes is left without a word.
+  useEffect(() => () => onWriting(false), [onWriting]);
   const { leagueId, canEdit, keeper } = notes;
   const { text, state } = useNote(notes, custId);
-  const title = t('control.commentator.card.notes');
+  const title = [t('control.commentator.card.notes'), name].filter(Boolean).join(' · ');
   if (!leagueId) {
     return (
       <Card title={title}>
@@ -38,6 +50,9 @@ export function NotesCard({ notes, custId }: { notes: LeagueNotes; custId: numbe
         placeholder={t('control.commentator.notes.placeholder')}
         value={text}
         onChange={(typed) => keeper.type(custId, typed)}
+        onFocus={() => onWriting(isOpen)}
+        // Who turns to another window still writes here when he is back.
+        onBlur={({ target }) => onWriting(document.activeElement === target)}
       />
       <p className={state === 'failed' ? 'cm-unsaved' : 'ui-soft'} role="status">
         {t(canEdit ? hints[state] : 'control.commentator.notes.readOnly')}
