@@ -1,4 +1,3 @@
-import { useSocketState } from '../../core/live/sessionHooks.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { pluralText } from '../../core/texts/translate.ts';
@@ -6,7 +5,9 @@ import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { CornerLamp } from '../../core/ui/CornerLamp.tsx';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import { hasOutput, useSeenOverlays } from '../monitor/obsSources.ts';
+import { useConnection } from './banners/useConnection.ts';
 import { useOnAirCount } from './quickCues/useOnAirCount.ts';
+import './banners/bannerTexts.ts';
 import './shellTexts.ts';
 
 const words = { one: 'control.lamp.graphics.one', other: 'control.lamp.graphics.other' };
@@ -22,19 +23,21 @@ interface Props {
 
 /**
  * The corner of the operator's windows: do viewers see graphics? A press opens the board of them. All these windows tell
- * here when the service is gone, for what they show is old then.
+ * here when the service is gone, for what they show is old then; those without room for notices also when no race comes.
  */
 export function OnAirLamp({ strip, edited }: Props) {
   const t = useTranslate();
   const language = useLanguage();
   const count = useOnAirCount();
   const isHeld = useSceneValue((config) => config.overlaysHidden);
-  const { lost } = useSocketState();
+  const { lostLink: lost, frozen, waitingForSim, bannerKey, sender = '' } = useConnection();
+  const isStill = strip && frozen && !waitingForSim;
   const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
   const isEditedSeen = useSeenOverlays().has(edited ?? '');
   const isUnseen = useTopic('session', hasOutput) === false;
   const detail = () => {
     if (lost) return t('control.lamp.lost');
+    if (isStill) return t(bannerKey, { sender });
     if (isEditedSeen && !isHeld) {
       return count > 1 ? pluralText(language, count - 1, otherWords) : t('control.lamp.edited');
     }
@@ -43,6 +46,7 @@ export function OnAirLamp({ strip, edited }: Props) {
   };
   const state = () => {
     if (lost) return 'lost';
+    if (isStill) return 'still';
     if (isHeld) return 'held';
     return count > 0 ? 'air' : 'off';
   };

@@ -4,8 +4,11 @@ import type { ComponentProps, CSSProperties } from 'react';
 import { useTranslate } from '../texts/useTranslate.ts';
 
 interface Props extends ComponentProps<'button'> {
-  /** `held`: the operator keeps all graphics back; `lost`: nobody knows, for the service can't be reached. */
-  state: 'off' | 'air' | 'held' | 'lost';
+  /**
+   * `held`: the operator keeps all graphics back; `lost`: nobody knows, for the service can't be reached; `still`: what
+   * the window shows is old.
+   */
+  state: 'off' | 'air' | 'held' | 'lost' | 'still';
   /** "6 graphics". */
   detail: string;
   /** 24 px high, for a panel in a window of its own. */
@@ -20,6 +23,7 @@ export function CornerLamp({ state, detail, strip = false, className = '', ...re
     air: t('ui.lamp.air'),
     held: t('ui.lamp.hidden'),
     lost: t('ui.lamp.lost'),
+    still: t('ui.lamp.still'),
   };
   return (
     <button type="button" className={`ui-corner ${state} ${strip ? 'strip' : ''} ${className}`} {...rest}>

@@ -52,7 +52,7 @@ export function Select<V extends string>({
       {/* The browser's own words can't be cut. Where it draws the list itself, it leaves this out. */}
       {/* biome-ignore lint/a11y/noAriaHiddenOnFocusable: it takes no focus. */}
       <button type="button" disabled aria-hidden="true">
-        <span className="ui-cut">{shown?.label}</span>
+        <span className="ui-words">{shown?.label}</span>
       </button>
       {grouped(options).map(([group, members]) =>
         group === undefined ? (

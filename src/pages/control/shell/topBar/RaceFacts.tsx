@@ -37,15 +37,18 @@ export function RaceFacts() {
     if (session.isBeforeStart) return t('control.top.grid');
     return flag === 'none' ? kind : t(`overlay.enum.flag.${flag}`);
   };
+  const note = state() === kind ? session.track : kind;
+  /** Nobody may take it for the race's own. */
+  const isTest = session.testFlag === flag && flag !== 'none';
   const lap = lapOf(session, leadLap);
   const lapWords = (count: number) =>
     pluralText(language, count, { one: 'control.top.lap.one', other: 'control.top.lap.other' });
   return (
     <div className="cp-facts">
       {replay.state === 'live' ? (
-        <div className="cp-flag">
+        <div className={`cp-flag ${isTest ? 'test' : ''}`}>
           <i className={`cp-flag-mark ${flag}`} />
-          <Fact value={state()}>{state() === kind ? session.track : kind}</Fact>
+          <Fact value={state()}>{isTest ? t('control.top.testFlag') : note}</Fact>
         </div>
       ) : (
         // All that stands beside it is as old as the picture.
@@ -105,6 +108,7 @@ function sessionFacts(session: SessionPayload) {
     isBeforeStart: sessionKind === 'race' && racePhase === 'pre',
     isOver: sessionKind === 'race' && isCooldown(racePhase),
     track: trackName,
+    testFlag: session.flagOverride,
     timeLeftSec:
       left !== null && (session.isTimedSession || sessionKind !== 'race')
         ? Math.max(0, Math.ceil(left))

@@ -1,0 +1,64 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { show } from '../../../../../tests/setup/show.tsx';
+import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { CommentatorApp } from './CommentatorApp.tsx';
+
+const { session, standings, director } = demoTopicPayload;
+const [car = expect.fail('no cars')] = standings.cars;
+const client = getOverlayHubClient();
+const cars = [
+  { ...car, carIdx: 1, custId: 11, carNumber: '7', driverName: 'Ann Lee' },
+  { ...car, carIdx: 2, custId: 22, carNumber: '17', driverName: 'Bob Ray' },
+];
+const cutTo = (focusedCarIdx: number) => client.injectPayload('director', { ...director, focusedCarIdx });
+
+afterEach(() => replaceBridges(null));
+
+test('the page stays with the driver whose note is being written', async () => {
+  const setLeagueNote = vi.fn(async () => ({ ok: true }) as const);
+  const qor = {
+    getProfilesSettings: async () => ({ leagueId: 'league' }),
+    getLeagueNotes: async () => ({ canEdit: true, notes: {} }),
+    setLeagueNote,
+  };
+  replaceBridges({ ...buildBridges([], null), qor: qor as never });
+  client.injectPayload('session', session);
+  client.injectPayload('standings', { cars });
+  cutTo(1);
+  const { host } = show(<CommentatorApp />);
+  const name = () => host.querySelector('h1')?.textContent;
+  const field = () => host.querySelector('textarea') ?? expect.fail('no field');
+  const write = (text: string) => document.execCommand('insertText', false, text);
+  await expect.poll(name).toBe('Ann Lee');
+  await expect.poll(() => field().readOnly).toBe(false);
+
+  field().focus();
+  write('Won here ');
+  cutTo(2);
+  await expect.poll(() => host.querySelector('.on-air')?.textContent).toContain('Bob Ray');
+  write('last year.');
+  expect(name()).toBe('Ann Lee');
+  // Another driver takes over the car.
+  client.injectPayload('standings', {
+    cars: [{ ...cars[0], custId: 33, driverName: 'Cy Poe' }, cars[1]] as never,
+  });
+  await expect.poll(name).toBe('Cy Poe');
+  write(' Twice.');
+
+  field().blur();
+  await expect.poll(name).toBe('Bob Ray');
+  expect(field().value).toBe('');
+  await expect.poll(() => setLeagueNote.mock.calls).toEqual([['league', 11, 'Won here last year. Twice.']]);
+});
+
+test('the commentator hears that no race comes any more', async () => {
+  const health = { status: 'stale', lastTickAgeMs: 9000, restarts: 0 } as const;
+  client.injectPayload('session', { ...session, health });
+  const { host } = show(<CommentatorApp />);
+  const strip = () => host.querySelector('.ui-corner')?.textContent;
+  await expect.poll(strip).toMatch(/^No data.*The simulator sends no data/);
+  client.injectPayload('session', session);
+  await expect.poll(strip).toMatch(/^Off air/);
+});
