@@ -14,6 +14,10 @@ const [car = expect.fail('no cars')] = standings.cars;
 let scene = defaultSceneConfig;
 const client = getOverlayHubClient();
 const tell = () => client.injectPayload('session', { ...session, sceneConfig: scene });
+const cars = [
+  { ...car, carIdx: 1, custId: 1, carNumber: '7', driverName: 'Ann' },
+  { ...car, carIdx: 2, custId: 2, carNumber: '12', driverName: 'Bob' },
+];
 const offer = (qor: Partial<QorBridge>) => replaceBridges({ ...buildBridges([], null), qor });
 
 beforeEach(() => {
@@ -23,10 +27,6 @@ beforeEach(() => {
     tell();
     return true;
   });
-  const cars = [
-    { ...car, carIdx: 1, custId: 1, carNumber: '7', driverName: 'Ann' },
-    { ...car, carIdx: 2, custId: 2, carNumber: '12', driverName: 'Bob' },
-  ];
   client.injectPayload('standings', { cars });
   tell();
 });
@@ -60,6 +60,13 @@ test('cameras are given out one after the other, by their pictures', async () =>
   press('Which camera is which?');
   await expect.poll(() => host.querySelectorAll('.rigcams-tile')).toHaveLength(2);
   expect(localCamSnapshots).toHaveBeenCalledOnce();
+  // The chosen driver hands over his car.
+  client.injectPayload('standings', { cars: cars.slice(1) });
+  await expect.poll(() => host.textContent).not.toContain('Ann');
+  press('Cam b');
+  expect(scene.driverCams).toBeUndefined();
+  client.injectPayload('standings', { cars });
+  await expect.poll(() => host.textContent).toContain('Ann');
   press('Cam b');
   press('Cam a');
   expect(scene.driverCams).toMatchObject({

@@ -28,7 +28,9 @@ interface Options {
 /** Tells by pictures which USB camera is which: the operator presses one, and the chosen driver has it. */
 export function useCamIdentify({ rigs, cams, machine, setCams, onFailed, onTaken }: Options) {
   const [isOpen, setOpen] = useState(false);
-  const [rig, setRig] = useState<number | null>(null);
+  const [chosen, setRig] = useState<number | null>(null);
+  /** Who has left the list meanwhile gets no camera. */
+  const rig = rigs.some(({ custId }) => custId === chosen) ? chosen : null;
   const [shots, setShots] = useState<readonly Shot[] | null>(null);
   const [isTaking, setTaking] = useState(false);
   const isRunning = useRef(false);

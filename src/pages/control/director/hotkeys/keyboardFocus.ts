@@ -68,8 +68,10 @@ export function isKeyOfControl(event: KeyboardEvent): boolean {
   if (!target) return false;
   if (takesText(target)) return true;
   if (target !== keyboardFocused || event.ctrlKey || event.altKey || event.metaKey) return false;
+  // Without Num Lock the number pad has arrows and page keys: its digits stay commands.
+  const isDigit = /^Numpad\d$/.test(event.code);
   // Letters choose from a list.
-  return isNavigation(event) || (target.matches('select') && event.key.length === 1);
+  return (isNavigation(event) && !isDigit) || (target.matches('select') && event.key.length === 1);
 }
 
 /** The key was a command: it didn't move the focus. */

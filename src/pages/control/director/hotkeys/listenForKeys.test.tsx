@@ -115,6 +115,8 @@ test('who types or moves by keyboard keeps the keys; after a click they are comm
   expect(press('Enter', {}, button)).toBe(true);
   press('KeyG', {}, button);
   expect(ran).toEqual(['director.grabShot']);
+  expect(press('Numpad3', { key: 'PageDown' }, button), 'without Num Lock').toBe(false);
+  expect(ran.splice(1)).toEqual(['director.camPosition.3']);
   button.blur();
   button.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
   button.focus();
