@@ -53,6 +53,11 @@ test('a folder uses only those of its own line and above, and a subject no other
   expect(wrong.map(({ from, to }) => `${from} uses ${to}`)).toEqual([]);
 });
 
+test('the README says of each folder what it holds', () => {
+  const told = readFileSync(join(editors, 'README.md'), 'utf8').matchAll(/^\| `(\w+)` \|/gm);
+  expect([...told].map(([, folder]) => folder)).toEqual(lines.flat().filter(Boolean));
+});
+
 test('only desks open the editors, and load them when they do', () => {
   const isDesk = (file: string) => /^(control|settings|partners|search)$/.test(file.split(sep)[2] ?? '');
   const wrong = imports.filter(
