@@ -3,6 +3,9 @@ import { defineConfig, type TestProjectInlineConfiguration } from 'vitest/config
 import { testBrowser } from './tools/testBrowser.ts';
 import { textCatalogues } from './vite.config.ts';
 
+/** Reads the sources alone, and needn't wait until the system is built. */
+const texts = 'tests/texts.test.ts';
+
 /** The whole system beside what only Windows has. */
 const onWindows = {
   extends: true,
@@ -30,7 +33,7 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        test: { name: 'node', include: ['src/**/*.test.ts'], setupFiles: ['tests/setup/node.ts'] },
+        test: { name: 'node', include: ['src/**/*.test.ts', texts], setupFiles: ['tests/setup/node.ts'] },
       },
       {
         extends: true,
@@ -59,6 +62,7 @@ export default defineConfig({
         test: {
           name: 'system',
           include: ['tests/**/*.test.ts'],
+          exclude: [texts],
           globalSetup: ['tests/setup/built.ts'],
           testTimeout: 120_000,
           hookTimeout: 120_000,

@@ -16,7 +16,10 @@ if (folders.length === 0 || missing.length > 0) {
 
 // Vite leaves what it finds in there as it is.
 const scratch = mkdtempSync(join('node_modules', '.check-'));
-const testArgs = ['run', '--maxWorkers=1', '--passWithNoTests', ...folders.map((folder) => `${folder}/`)];
+// Only that one knows whether pages ask for texts that exist.
+const texts = folders.some((folder) => folder.startsWith('src/pages')) ? ['tests/texts.test.ts'] : [];
+const testFiles = [...folders.map((folder) => `${folder}/`), ...texts];
+const testArgs = ['run', '--maxWorkers=1', '--passWithNoTests', ...testFiles];
 const lintArgs = ['check', '--error-on-warnings', '--no-errors-on-unmatched', ...folders];
 try {
   const passed = await Promise.all([
