@@ -29,6 +29,7 @@ import { type EditorIntent, goTo, place } from '../state/intent.ts';
 import { openStudioPanel, type PanelId } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
 import { isUndecided, useGalleryPlace } from '../templates/galleryPlace.ts';
+import { SampleStandingsNote } from '../templates/SampleStandings.tsx';
 import { toolbars } from './bar.ts';
 import { canvasLayers } from './canvasLayers.ts';
 import { canvasRegionId, focusCanvas } from './canvasRegion.ts';
@@ -146,6 +147,7 @@ function Studio({ id, first, sides, children }: StudioProps) {
                 data-region
               >
                 <StingUsage isSting={isSting} onUse={() => openFileEntry.set('useAsSting')} />
+                <SampleStandingsNote />
                 <GraphicCanvas>
                   {canvasLayers.map((load, index) => {
                     const Layer = lazyPage(load);

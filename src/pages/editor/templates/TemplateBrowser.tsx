@@ -1,11 +1,9 @@
 import { useMemo, useState } from 'react';
-import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useSessionThemeId } from '../../core/theme/useSessionThemeId.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
-import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { findDesignType } from '../state/designTypes.ts';
 import { BuiltInTemplates } from './BuiltInTemplates.tsx';
 import { browseTemplates, type GalleryQuery, packKey, purposeKey } from './browse.ts';
@@ -15,6 +13,7 @@ import { GallerySection, type GalleryView } from './GallerySection.tsx';
 import { type GalleryTemplate, useTemplateLibrary } from './library.ts';
 import { NothingFound } from './NothingFound.tsx';
 import { OwnTemplateCard, useOwnTemplates } from './OwnTemplates.tsx';
+import { SampleStandings } from './SampleStandings.tsx';
 import type { StartChoice } from './startFromChoice.ts';
 import { TemplateCard } from './TemplateCard.tsx';
 import './templateTexts.ts';
@@ -140,7 +139,11 @@ function Browser({
           view={view}
           title={t(purposeKey(group.purpose))}
           count={group.templates.length}
-          hint={group.purpose === 'championship' && <SampleStandings />}
+          hint={
+            group.purpose === 'championship' && (
+              <SampleStandings textKey="control.builder.sampleStandings.gallery" />
+            )
+          }
         >
           {cards(group.templates)}
         </GallerySection>
@@ -182,26 +185,5 @@ function Browser({
         <p className="tp-foot">{t('control.builder.gallery.demoHelp')}</p>
       )}
     </div>
-  );
-}
-
-/** Without a championship its cards show invented standings. */
-function SampleStandings() {
-  const t = useTranslate();
-  const hasOwn = useTopic('championship', ({ standings }) => standings !== null);
-  if (hasOwn) return null;
-  return (
-    <>
-      {t('control.builder.sampleStandings.gallery')}{' '}
-      {hasControlPage('settings', 'league-championship') && (
-        <button
-          type="button"
-          className="tp-link"
-          onClick={() => openControlPage('settings', 'league-championship')}
-        >
-          {t('control.builder.sampleStandings.setUp')}
-        </button>
-      )}
-    </>
   );
 }

@@ -1,7 +1,9 @@
 // Values of the league that viewers see as samples, as long as there are no real ones.
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { refOf } from './content.ts';
 import { seenVisits } from './texts.ts';
 import type { PreflightRule } from './types.ts';
@@ -30,6 +32,11 @@ export const sampleRules: readonly PreflightRule[] = (['championship', 'profiles
       ];
     },
   }),
+);
+
+/** Whether it tells anything of the championship. */
+export const showsChampionship = oncePer((doc: GraphicDoc) =>
+  seenVisits(doc).some(({ element }) => leagueNeedsOf(element).championship),
 );
 
 interface LeagueNeeds {
