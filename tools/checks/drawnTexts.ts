@@ -97,6 +97,15 @@ export const drawnTexts = (frame: Frame): Promise<readonly DrawnText[]> =>
     });
   });
 
+/** What flashes or is on its way is taken for what it will be. */
+export const endMovement = (frame: Frame): Promise<void> =>
+  frame.evaluate(() => {
+    for (const animation of document.getAnimations()) {
+      const { endTime } = animation.effect?.getComputedTiming() ?? {};
+      if (Number.isFinite(endTime)) animation.finish();
+    }
+  });
+
 /** Takes all letters away, and nothing else; called again with false they are back. */
 export const hideLetters = (frame: Frame, hide: boolean): Promise<void> =>
   frame.evaluate((isHidden) => {

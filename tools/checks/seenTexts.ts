@@ -1,6 +1,6 @@
 // What viewers can't read of graphics, whatever anybody says of them.
 import type { Frame, Page } from 'playwright-core';
-import { type DrawnText, drawnTexts, hideLetters } from './drawnTexts.ts';
+import { type DrawnText, drawnTexts, endMovement, hideLetters } from './drawnTexts.ts';
 import { legibilityAt, readPixels } from './legibility.ts';
 
 export type Fault = 'cut' | 'outside' | 'unreadable' | 'bare';
@@ -24,7 +24,11 @@ export async function seenTexts(
   frames: readonly Frame[],
   places: readonly Place[],
 ): Promise<readonly (readonly SeenText[])[]> {
-  const picture = async () => readPixels(await page.screenshot({ fullPage: true, omitBackground: true }));
+  const picture = async () => {
+    await Promise.all(frames.map(endMovement));
+    return readPixels(await page.screenshot({ fullPage: true, omitBackground: true }));
+  };
+  await Promise.all(frames.map(endMovement));
   const texts = await Promise.all(frames.map(drawnTexts));
   const withText = await picture();
   await Promise.all(frames.map((frame) => hideLetters(frame, true)));
