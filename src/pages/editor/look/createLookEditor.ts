@@ -5,7 +5,7 @@ import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.t
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { currentThemeState } from '../../core/theme/pageTheme.ts';
 import { customThemeChange } from '../../core/theme/themeChanges.ts';
-import { onLeagueChange } from '../../settings/setups/changes.ts';
+import { onLeagueChange } from '../../core/windows/leagueChanges.ts';
 import { loadLeagueSnapshot, noLeagues } from '../../settings/setups/leagues.ts';
 import { chooseEditedLeague, readEditedLeague } from '../../settings/setups/useLeagues.ts';
 import { editorApi } from '../api/editorApi.ts';

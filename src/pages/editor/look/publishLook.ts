@@ -9,7 +9,7 @@ import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { currentThemeState } from '../../core/theme/pageTheme.ts';
 import { customThemeChange } from '../../core/theme/themeChanges.ts';
-import { announceChange } from '../../settings/setups/changes.ts';
+import { announceChange } from '../../core/windows/leagueChanges.ts';
 import { type LeagueEntry, publishToLeague } from '../../settings/setups/leagues.ts';
 import { waitForLook } from '../../settings/setups/liveLook.ts';
 import { markLoaded, readLiveState } from '../../settings/setups/liveState.ts';

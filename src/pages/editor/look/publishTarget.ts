@@ -4,7 +4,7 @@ import type { SeriesProfile } from '#common/domain/settings.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { currentThemeState, followTheme } from '../../core/theme/pageTheme.ts';
-import { onLeagueChange } from '../../settings/setups/changes.ts';
+import { onLeagueChange } from '../../core/windows/leagueChanges.ts';
 import type { LeagueEntry } from '../../settings/setups/leagues.ts';
 import type { CustomTheme } from '../state/look.ts';
 import { useLook } from './lookEditor.ts';

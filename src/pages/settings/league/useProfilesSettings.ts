@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import type { ProfilesSettings } from '#common/domain/settings.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { announceChange, onLeagueChange } from '../setups/changes.ts';
+import { announceChange, onLeagueChange } from '../../core/windows/leagueChanges.ts';
 
 export interface ProfilesControl {
   /** Null until the service has answered. */

@@ -2,7 +2,7 @@
 import { useEffect, useState } from 'react';
 import { parseRosterCsv, type RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { onLeagueChange } from '../setups/changes.ts';
+import { onLeagueChange } from '../../core/windows/leagueChanges.ts';
 
 /** Null without a roster, and until it is read. */
 export function useRosterCsv(): string | null {

@@ -2,7 +2,7 @@
 import type { SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { announceChange } from './changes.ts';
+import { announceChange } from '../../core/windows/leagueChanges.ts';
 
 export type LeagueData = Pick<SeriesProfile, 'roster' | 'standingsLeagueId' | 'activeChampionshipId'>;
 

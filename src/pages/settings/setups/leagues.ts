@@ -6,7 +6,7 @@ import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/set
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { announceChange } from './changes.ts';
+import { announceChange } from '../../core/windows/leagueChanges.ts';
 import { inTurn } from './inTurn.ts';
 import { withLeagueData } from './leagueData.ts';
 import { stashLiveLeagueData } from './liveState.ts';

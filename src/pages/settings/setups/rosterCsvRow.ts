@@ -4,8 +4,8 @@ import { separatorOf } from '#common/league/csv.ts';
 import { type RosterRow, rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
 import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { announceChange } from '../../core/windows/leagueChanges.ts';
 import { rosterDriver } from '../roster/rosterCsv.ts';
-import { announceChange } from './changes.ts';
 import { inTurn } from './inTurn.ts';
 
 type RosterField = Exclude<keyof RosterRow, 'custId'>;

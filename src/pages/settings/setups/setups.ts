@@ -1,7 +1,7 @@
 // Saves, loads and renames set-ups: a whole look with its league's data, under one name.
 import type { SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { announceChange } from './changes.ts';
+import { announceChange } from '../../core/windows/leagueChanges.ts';
 import { inTurn } from './inTurn.ts';
 import { activateLeagueScope, applyLeagueData, captureLeagueData } from './leagueData.ts';
 import { applyLook, keptLook, liveLook } from './liveLook.ts';

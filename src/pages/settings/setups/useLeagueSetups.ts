@@ -4,7 +4,7 @@ import type { LoadedSetup } from '#common/domain/settings.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { announceChange, onLeagueChange } from './changes.ts';
+import { announceChange, onLeagueChange } from '../../core/windows/leagueChanges.ts';
 import { describeSetupLoad, type LoadSummary } from './describeSetupLoad.ts';
 import { inTurn } from './inTurn.ts';
 import { captureLeagueData, type LeagueData } from './leagueData.ts';

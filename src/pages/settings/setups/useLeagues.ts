@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { readStorage, useStoredState } from '../../core/storage/useStoredState.ts';
-import { onLeagueChange } from './changes.ts';
+import { onLeagueChange } from '../../core/windows/leagueChanges.ts';
 import { type LeagueSnapshot, loadLeagueSnapshot, noLeagues } from './leagues.ts';
 
 /** The leagues of this machine, read again whenever they change. `ready` after the first attempt, whatever it gave. */

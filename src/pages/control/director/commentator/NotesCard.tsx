@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { profileLimits } from '#common/domain/league/profileLimits.ts';
+import { useAccountSession } from '../../../core/account/useAccountSession.ts';
 import { hasBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { TextArea } from '../../../core/ui/TextArea.tsx';
@@ -29,13 +30,13 @@ export function NotesCard({ notes, custId, name, onWriting }: Props) {
   useEffect(() => () => onWriting(false), [onWriting]);
   const { leagueId, canEdit, keeper } = notes;
   const { text, state } = useNote(notes, custId);
+  const isServed = useAccountSession()?.unavailable !== true;
   const title = [t('control.commentator.card.notes'), name].filter(Boolean).join(' · ');
   if (!leagueId) {
+    const missing = isServed ? 'noLeague' : 'noService';
     return (
       <Card title={title}>
-        <p className="ui-soft">
-          {t(hasBridge() ? 'control.commentator.notes.noLeague' : 'control.commentator.notes.noBridge')}
-        </p>
+        <p className="ui-soft">{t(`control.commentator.notes.${hasBridge() ? missing : 'noBridge'}`)}</p>
       </Card>
     );
   }

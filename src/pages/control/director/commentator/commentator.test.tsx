@@ -3,6 +3,7 @@ import { show } from '../../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { announceChange } from '../../../core/windows/leagueChanges.ts';
 import { CommentatorApp } from './CommentatorApp.tsx';
 
 const { session, standings, director } = demoTopicPayload;
@@ -17,9 +18,10 @@ const cutTo = (focusedCarIdx: number) => client.injectPayload('director', { ...d
 afterEach(() => replaceBridges(null));
 
 test('the page stays with the driver whose note is being written', async () => {
+  let leagueId = '';
   const setLeagueNote = vi.fn(async () => ({ ok: true }) as const);
   const qor = {
-    getProfilesSettings: async () => ({ leagueId: 'league' }),
+    getProfilesSettings: async () => ({ leagueId }),
     getLeagueNotes: async () => ({ canEdit: true, notes: {} }),
     setLeagueNote,
   };
@@ -32,6 +34,11 @@ test('the page stays with the driver whose note is being written', async () => {
   const field = () => host.querySelector('textarea') ?? expect.fail('no field');
   const write = (text: string) => document.execCommand('insertText', false, text);
   await expect.poll(name).toBe('Ann Lee');
+  expect(host.querySelector('textarea')).toBeNull();
+  // The operator chooses a league meanwhile.
+  leagueId = 'league';
+  announceChange('leagues');
+  await expect.poll(() => host.querySelector('textarea')).not.toBeNull();
   await expect.poll(() => field().readOnly).toBe(false);
 
   field().focus();

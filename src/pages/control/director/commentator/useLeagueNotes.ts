@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { onLeagueChange } from '../../../core/windows/leagueChanges.ts';
 import { createNoteKeeper, type NoteKeeper, type NoteView } from './noteKeeper.ts';
 
 export interface LeagueNotes {
@@ -16,12 +17,19 @@ const noLeague: LeagueNotes = { leagueId: null, canEdit: false, keeper: noNotes 
 export function useLeagueNotes(): LeagueNotes {
   const [notes, setNotes] = useState(noLeague);
   useEffect(() => {
-    let isGone = false;
-    void loadNotes().then((loaded) => {
-      if (!isGone) setNotes(loaded);
-    });
+    let last = 0;
+    const load = async () => {
+      last += 1;
+      const mine = last;
+      const loaded = await loadNotes();
+      // What is typed stays with its league.
+      if (mine === last) setNotes((before) => (before.leagueId === loaded.leagueId ? before : loaded));
+    };
+    void load();
+    const stop = onLeagueChange((change) => void (change !== 'roster' && load()));
     return () => {
-      isGone = true;
+      last = 0;
+      stop();
     };
   }, []);
 

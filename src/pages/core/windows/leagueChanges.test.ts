@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { announceChange, onLeagueChange } from './changes.ts';
+import { announceChange, onLeagueChange } from './leagueChanges.ts';
 
 test('a change is heard in this window and in all others', async () => {
   const otherWindow = new BroadcastChannel('qor.leagueChange');
