@@ -44,7 +44,7 @@ export const adminCommands: Readonly<Record<AdminGroup, readonly AdminCommand[]>
     { kind: 'blackTimed', icon: 'clock', isGrave: true, field: { of: 'seconds', first: 10, min: 1, max: 3600, unit: 's' } },
     { kind: 'blackLaps', icon: 'refresh', isGrave: true, field: { of: 'laps', first: 1, min: 1, max: 99, unit: 'laps' } },
     { kind: 'eol', icon: icons.eol, isGrave: true },
-    { kind: 'waveby', icon: icons.waveby },
+    { kind: 'waveby', icon: icons.waveby, isGrave: true },
     { kind: 'clear', icon: icons.clear },
     { kind: 'dq', icon: icons.dq, isGrave: true },
     { kind: 'remove', icon: icons.remove, isGrave: true },
