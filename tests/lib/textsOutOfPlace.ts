@@ -55,12 +55,14 @@ function findTexts(): string[] {
     return { room, isCut };
   }
 
-  function runsOutOf(place: Element, { left, right }: Box): boolean {
+  function runsOutOf(place: Element, { left, top, right, bottom }: Box): boolean {
     const frame = place.getBoundingClientRect();
     const { paddingLeft, paddingRight } = getComputedStyle(place);
     return (
       frame.width > 0 &&
-      (right > frame.right - Number.parseFloat(paddingRight) + slack ||
+      (top < frame.top - slack ||
+        bottom > frame.bottom + slack ||
+        right > frame.right - Number.parseFloat(paddingRight) + slack ||
         left < frame.left + Number.parseFloat(paddingLeft) - slack)
     );
   }
