@@ -42,7 +42,7 @@ export const HotLapCardView = memo(function HotLapCardView(props: Props) {
   const classStyle = useClassStyle();
   const picture = useFirstPicture(usePictures(car, compact ? 'none' : settings.picture));
   // Beside a picture the number stands with the name.
-  const room = width - (picture ? 172 : 104) - 14;
+  const room = width - (picture ? 172 : 112) - 14;
   const nameOf = useNameInRoom(
     useOverlayThemeId('hot-lap-cards'),
     useOverlayName('hot-lap-cards'),

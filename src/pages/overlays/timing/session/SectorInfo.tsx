@@ -20,7 +20,7 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 
 const none: readonly StandingsCar[] = [];
 /** Capitals are wider than the letters that names are measured with. */
-const NAME_PX = 218 / 1.2;
+const NAME_PX = 210 / 1.2;
 
 /** The last lap of the car in the picture, and how good each of its sectors was. */
 export function SectorInfo() {
