@@ -95,7 +95,7 @@ function classChain(order: Cars): IntervalChain {
   });
 }
 
-/** The car with the fastest lap of this session; the first one on a tie. */
+/** The car with the fastest lap of this session; the first one on a tie. Nothing counts of who is disqualified. */
 export const fastestCar = oncePer((cars: Cars) => fastestOf(cars));
 
 export const fastestCarsOfClasses = oncePer(
@@ -118,8 +118,8 @@ export const fieldSectorBests = oncePer((cars: Cars) => {
 function fastestOf(cars: Cars): StandingsCar | null {
   let fastest: StandingsCar | null = null;
   for (const car of cars) {
-    const { bestLapTimeSec: time, bestLapFromQual } = car;
-    if (time === null || !(time > 0) || bestLapFromQual) continue;
+    const { bestLapTimeSec: time, bestLapFromQual, carFlag } = car;
+    if (time === null || !(time > 0) || bestLapFromQual || carFlag === 'dsq') continue;
     if (time < (fastest?.bestLapTimeSec ?? Number.POSITIVE_INFINITY)) fastest = car;
   }
   return fastest;

@@ -7,13 +7,15 @@ import {
   type SimCar,
 } from '#common/domain/live/simState.ts';
 import { renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
-import { fastestCarsOfClasses } from '#common/race/carTables.ts';
+import { fastestCar, fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { fastestLapHolder } from '#common/race/cueContent.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { withDisqualifiedLast } from '#common/race/disqualified.ts';
 import { type ListedAs, rowGaps } from '#common/race/rowGaps.ts';
 import { simCar } from '../../../tests/lib/simCar.ts';
+import { defaultHubMeta } from '../../service/race/hubMeta.ts';
+import { liveDataPayload } from '../../service/race/model/liveDataPayload.ts';
 import { demoTopicPayload } from '../core/live/demoPayloads.ts';
 import { translateIn } from '../core/texts/translate.ts';
 import { behindClassWinner, behindFirst } from '../logic/boards/boardRules.ts';
@@ -37,7 +39,7 @@ import { norvaneDriverCardModel } from '../overlays/graphics/looks/norvaneCardMo
 import { valueText } from '../overlays/graphics/ticker/tickerTexts.ts';
 import { statValue } from '../overlays/timing/analysis/watchStats.ts';
 import { hlbMetricText } from '../overlays/timing/horizontal/hlbMetricText.ts';
-import { fastestLapCar, resultGapText } from '../overlays/timing/looks/resultCells.ts';
+import { resultGapText } from '../overlays/timing/looks/resultCells.ts';
 import { norvaneRow } from '../overlays/timing/norvane/norvaneRows.ts';
 import '../overlays/timing/podium/podiumTexts.ts';
 import { fastestLapRows } from '../overlays/timing/popups/fastestLapRows.ts';
@@ -373,6 +375,20 @@ test('the fastest lap has the name of the driver who drove it in every graphic',
   expect(new Set(Object.values(names))).toEqual(new Set(['Who Drove']));
 });
 
+test('the fastest lap of a disqualified car is told by no graphic', () => {
+  const out = simCar(0, { bestLapTimeSec: 70, carFlag: 'dsq', position: 2 });
+  const cars = [simCar(1, { bestLapTimeSec: 80, position: 1 }), out];
+  const told = {
+    card: fastestLapHolder([], cars, 0)?.carIdx,
+    board: fastestLapRows(cars, [], 1)[0]?.carIdx,
+    results: fastestCar(cars)?.carIdx,
+    podium: fastestPlacedCar(cars)?.carIdx,
+    report: reportOf(cars).fastestOverall?.sec === 80 ? 1 : 0,
+    'live data': liveDataPayload({ ...emptySimState(), cars }, defaultHubMeta).fastestLap?.carIdx,
+  };
+  expect(new Set(Object.values(told))).toEqual(new Set([1]));
+});
+
 test('a lap carried over from qualifying is the best lap of the race in no graphic', () => {
   const carried = simCar(0, { bestLapTimeSec: 71.234, bestLapFromQual: true });
   const driven = simCar(1, { bestLapTimeSec: 80 });
@@ -388,6 +404,6 @@ test('a lap carried over from qualifying is the best lap of the race in no graph
     'ones to watch': statValue('best', { car: carried, net: null }, { ...race, lapTimeDecimals: 3 } as never),
   };
   expect(JSON.stringify(said)).not.toContain('1:11');
-  expect(fastestLapCar([carried, driven])).toBe(driven);
+  expect(fastestCar([carried, driven])).toBe(driven);
   expect(fastestPlacedCar([carried, driven])).toBe(driven);
 });

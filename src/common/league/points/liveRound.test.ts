@@ -48,8 +48,9 @@ it('captures the classified field in its order', () => {
   ]);
   expect(finish.rows.map((row) => [row.fastestLap, row.dsq])).toEqual([
     [false, false],
-    [false, false],
-    [true, true],
+    [true, false],
+    // Had the fastest one.
+    [false, true],
   ]);
 });
 

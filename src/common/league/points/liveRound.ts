@@ -117,9 +117,10 @@ export function roundFromFinish(
   return { label, capturedAt, subSessionId, rows };
 }
 
-/** Infinite without one. A lap from qualifying is none of the race's. */
-function bestRaceLap({ bestLapTimeSec, bestLapFromQual }: FinishCar): number {
-  return bestLapTimeSec && bestLapTimeSec > 0 && !bestLapFromQual ? bestLapTimeSec : Number.POSITIVE_INFINITY;
+/** Infinite without one. A lap from qualifying is none of the race's, and one of a disqualified car is none. */
+function bestRaceLap({ bestLapTimeSec, bestLapFromQual, carFlag }: FinishCar): number {
+  const counts = !bestLapFromQual && carFlag !== 'dsq';
+  return bestLapTimeSec && bestLapTimeSec > 0 && counts ? bestLapTimeSec : Number.POSITIVE_INFINITY;
 }
 
 /** The round as if the race ended now. */

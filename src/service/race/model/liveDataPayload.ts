@@ -1,6 +1,7 @@
 // The "liveData" topic: what changes fastest, for the cars around the followed one.
 import type { LiveCar, LiveDataPayload } from '#common/domain/live/payloads.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { fastestCar } from '#common/race/carTables.ts';
 import type { HubMeta } from '../hubMeta.ts';
 import { LIVE_WINDOW_PLACES } from './constants.ts';
 
@@ -38,10 +39,8 @@ function liveCar(car: SimCar): LiveCar {
 }
 
 function fastestLap(cars: readonly SimCar[]): LiveDataPayload['fastestLap'] {
-  let fastest: LiveDataPayload['fastestLap'] = null;
-  for (const { carIdx, bestLapTimeSec: timeSec, bestLapFromQual } of cars)
-    if (!bestLapFromQual && isFaster(timeSec, fastest)) fastest = { carIdx, timeSec };
-  return fastest;
+  const fastest = fastestCar(cars);
+  return fastest && { carIdx: fastest.carIdx, timeSec: fastest.bestLapTimeSec ?? 0 };
 }
 
 function fastestSector(cars: readonly SimCar[]): LiveDataPayload['fastestSector'] {

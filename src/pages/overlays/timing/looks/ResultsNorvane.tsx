@@ -3,6 +3,7 @@ import equal from 'fast-deep-equal';
 import { motion, type Transition } from 'motion/react';
 import type { CSSProperties } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { fastestCar } from '#common/race/carTables.ts';
 import { coDrivers } from '#common/race/driverNames.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -20,7 +21,7 @@ import { type HasPart, useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { useRoundTitle } from '../../kit/norvane/useRoundTitle.ts';
 import type { ResultsLookProps, ResultsView } from '../results/contracts.ts';
 import { useListPages } from '../results/useListPages.ts';
-import { fastestLapCar, resultGapText, resultPlace, resultPositionText } from './resultCells.ts';
+import { resultGapText, resultPlace, resultPositionText } from './resultCells.ts';
 
 type Has = HasPart<'results'>;
 
@@ -121,7 +122,7 @@ function Row({ car, index, view, has }: RowProps) {
   const teams = useTopic('session', ({ theme }) => theme?.teamTable);
   const hasClasses = view.cars.some(({ classId }) => classId !== car.classId);
   const place = resultPlace(car, index, view);
-  const isFastest = has('fastestTag') && fastestLapCar(view.cars) === car;
+  const isFastest = has('fastestTag') && fastestCar(view.cars) === car;
   const isPole = has('poleTag') && car.startPosition === 1;
   const others = has('coDrivers') ? coDrivers(car) : [];
   const { first, last } = splitNvName(car.driverName);

@@ -1,6 +1,5 @@
 // What the cells of the Norvane result say. Its words are fixed.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { nvGapText } from '../../kit/norvane/nvText.ts';
 import type { ResultsView } from '../results/contracts.ts';
@@ -19,14 +18,6 @@ export function resultPositionText(
   if (place !== null) return String(place);
   const loss = lossOf(car);
   return loss ? loss.toUpperCase() : '–';
-}
-
-/** The first car on a tie; null while nobody has a time. */
-export function fastestLapCar(cars: readonly StandingsCar[]): StandingsCar | null {
-  return cars.reduce<StandingsCar | null>((best, car) => {
-    const time = bestLapSec(car) ?? 0;
-    return time > 0 && time < (best?.bestLapTimeSec ?? Number.POSITIVE_INFINITY) ? car : best;
-  }, null);
 }
 
 export function resultGapText(

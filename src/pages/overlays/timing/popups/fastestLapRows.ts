@@ -16,7 +16,7 @@ export function fastestLapRows(
   limit: number,
 ): FastestLapRow[] {
   return cars
-    .flatMap((car) => rowOf(car, driverBests) ?? [])
+    .flatMap((car) => (car.carFlag === 'dsq' ? [] : (rowOf(car, driverBests) ?? [])))
     .sort((a, b) => a.bestSec - b.bestSec || (a.lap ?? Infinity) - (b.lap ?? Infinity) || a.carIdx - b.carIdx)
     .slice(0, Math.max(0, Math.floor(limit)));
 }
