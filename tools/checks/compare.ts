@@ -3,7 +3,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import type { Frame, Page } from 'playwright-core';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicRoute } from '#common/domain/overlays/lookup.ts';
-import type { SaidOf } from '../../src/pages/samples/CheckPage.tsx';
+import type { SaidOf } from '../../src/pages/editor/checks/CheckPage.tsx';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
 import { say } from '../../tests/lib/say.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';

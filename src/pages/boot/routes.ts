@@ -32,7 +32,7 @@ const pageRoutes: readonly PageRoute[] = [
   { path: '/rally', exact: true, load: forOperators(() => import('../rally/RallyLab.tsx').then((m) => m.RallyLab)) },
   ...(import.meta.env.MODE === 'development' ? [
     { path: '/kit', load: () => import('../samples/KitPage.tsx').then((m) => m.KitPage) },
-    { path: '/checks', load: forOperators(() => import('../samples/CheckPage.tsx').then((m) => m.CheckPage)) },
+    { path: '/checks', load: forOperators(() => import('../samples/loadCheckPage.ts').then((m) => m.loadCheckPage())) },
   ] : []),
 ];
 

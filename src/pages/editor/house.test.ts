@@ -59,7 +59,8 @@ test('the README says of each folder what it holds', () => {
 });
 
 test('only desks open the editors, and load them when they do', () => {
-  const isDesk = (file: string) => /^(control|settings|partners|search)$/.test(file.split(sep)[2] ?? '');
+  const isDesk = (file: string) =>
+    /^(control|settings|partners|search|samples)$/.test(file.split(sep)[2] ?? '');
   const wrong = imports.filter(
     ({ from, to, isLazy }) =>
       to.startsWith(editors) &&

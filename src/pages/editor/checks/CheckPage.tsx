@@ -1,11 +1,11 @@
 import { useEffect, useRef } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { useTheme } from '../core/theme/useTheme.ts';
-import { runPreflight } from '../editor/checks/preflight.ts';
-import { usualCases } from '../editor/checks/stress/cases.ts';
-import { runStressTest } from '../editor/checks/stress/runStressTest.ts';
-import { usePreflightContext } from '../editor/checks/usePreflightContext.ts';
-import { usePreviewRace } from '../editor/preview/race/usePreviewRace.ts';
+import { useTheme } from '../../core/theme/useTheme.ts';
+import { usePreviewRace } from '../preview/race/usePreviewRace.ts';
+import { runPreflight } from './preflight.ts';
+import { usualCases } from './stress/cases.ts';
+import { runStressTest } from './stress/runStressTest.ts';
+import { usePreflightContext } from './usePreflightContext.ts';
 
 /** What "Check" says about one element of a graphic. */
 export interface SaidOf {
