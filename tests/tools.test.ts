@@ -104,6 +104,17 @@ test.each([
   expect([status, readFileSync(file, 'utf8')]).toEqual([9, expect.stringMatching(starts)]);
 });
 
+test('a start that is refused after a long wait is no crash', () => {
+  const keeper = keeperOf(
+    `setTimeout(() => process.exit(69), 100);`,
+    '{ reviveAfterMs: 10, pausesMs: [0, 0] }',
+  );
+  const { status, stderr } = spawnSync(process.execPath, ['--input-type=module', '-e', keeper], {
+    encoding: 'utf8',
+  });
+  expect([status, stderr]).toEqual([69, '']);
+});
+
 test('a service that asks for it runs again, and gets the stop signal', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'qor-service-'));
   const keeper = keeperOf(`

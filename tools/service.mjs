@@ -6,6 +6,8 @@ import { setTimeout as sleep } from 'node:timers/promises';
 
 /** The exit code by which the service asks to be started again. */
 const restartCode = 75;
+/** That with which it ends while another program holds its files. */
+const heldCode = 69;
 
 /** npm puts a shell between itself and this process. It ends at a stop signal, and hands none on. Windows has none. */
 const npmShell = process.env.npm_lifecycle_event && process.platform !== 'win32' ? process.ppid : null;
@@ -54,10 +56,12 @@ export async function keepRunning(
     child = spawn(command, args, { env, stdio: 'inherit' });
     const [code, signal] = await once(child, 'exit');
     if (code === restartCode) continue;
-    if (Date.now() - startedAt >= reviveAfterMs) crashes = 0;
+    // It may have waited long for a file: it says itself what is in the way.
+    const isHeld = code === heldCode;
+    if (!isHeld && Date.now() - startedAt >= reviveAfterMs) crashes = 0;
     const pauseMs = code === 0 || crashes === null ? undefined : pausesMs[crashes++];
     if (pauseMs !== undefined && !isStopping) {
-      console.error(`QOR-TV crashed (${code ?? signal}) and starts again.`);
+      console.error(isHeld ? 'QOR-TV tries again.' : `QOR-TV crashed (${code ?? signal}) and starts again.`);
       await sleep(pauseMs, undefined, { signal: stopped.signal }).catch(() => {});
     }
     if (pauseMs === undefined || isStopping) return code ?? 128 + constants.signals[signal];

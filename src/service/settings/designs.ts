@@ -7,7 +7,7 @@ import type { DamageablePart } from '#common/domain/profileFaults.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { jsonPieces } from '#common/lib/jsonPieces.ts';
 import type { Log } from '../lib/log.ts';
-import { readWhenFree } from '../lib/readWhenFree.ts';
+import { HeldFile, readAtStart } from '../lib/readAtStart.ts';
 import { removeFile } from '../lib/removeFile.ts';
 import { setAside } from '../lib/setAside.ts';
 import { writeFileAtomic } from '../lib/writeFileAtomic.ts';
@@ -131,11 +131,12 @@ async function readEntries(folder: string, log: Log, onDamage: () => void): Prom
 async function readEntry(file: string, log: Log): Promise<Entry | null> {
   let reason = 'it holds no design';
   try {
-    const entry: unknown = JSON.parse(await readWhenFree(file));
+    const entry: unknown = JSON.parse(await readAtStart(file));
     if (isRecord(entry) && typeof entry.id === 'string' && isRecord(entry.record)) {
       return { id: entry.id, since: Number(entry.since) || 0, record: entry.record };
     }
   } catch (error) {
+    if (error instanceof HeldFile) throw error;
     reason = String(error);
   }
   log.warn('[settings] a damaged design was set aside', { file, reason, aside: await setAside(file) });

@@ -2,7 +2,8 @@ import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { tempFolder } from '../../../tests/setup/tempFolder.ts';
-import { HeldSettings, settingsFile } from './settingsFile.ts';
+import { HeldFile } from '../lib/readAtStart.ts';
+import { settingsFile } from './settingsFile.ts';
 
 test('settings that another program holds all the time are neither damaged nor replaced', async () => {
   const folder = tempFolder();
@@ -14,7 +15,7 @@ test('settings that another program holds all the time are neither damaged nor r
       throw Object.assign(new Error('EBUSY: resource busy or locked'), { code: 'EBUSY' });
     return readFileSync(name, 'utf8');
   });
-  await expect(file.load()).rejects.toThrow(HeldSettings);
+  await expect(file.load()).rejects.toThrow(HeldFile);
   expect(readdirSync(folder).sort()).toEqual(['settings.json', 'settings.json.bak']);
   isHeld = false;
   expect(await file.load()).toEqual({ raw: { machineId: path }, recovery: null });

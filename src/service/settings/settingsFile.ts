@@ -4,6 +4,7 @@ import { chmod } from 'node:fs/promises';
 import type { SettingsRecovery } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { messageOf } from '#common/lib/messageOf.ts';
+import { HeldFile, readAtStart } from '../lib/readAtStart.ts';
 import { readWhenFree } from '../lib/readWhenFree.ts';
 import { renameFile } from '../lib/renameFile.ts';
 import { setAside } from '../lib/setAside.ts';
@@ -14,7 +15,7 @@ export type RawSettings = Readonly<Record<string, unknown>>;
 
 export interface SettingsFile {
   /**
-   * Null: there is nothing to go on with, the defaults apply. Rejects with a `HeldSettings` when a file is there, but
+   * Null: there is nothing to go on with, the defaults apply. Rejects with a `HeldFile` when a file is there, but
    * doesn't open: the defaults would take its place for good.
    */
   load(): Promise<{ raw: RawSettings | null; recovery: SettingsRecovery | null }>;
@@ -22,17 +23,6 @@ export interface SettingsFile {
   write(settings: RawSettings): Promise<void>;
 }
 
-/** Its message is for the operator. */
-export class HeldSettings extends Error {
-  constructor(path: string, reason: string) {
-    super(
-      `the settings can't be read now. Another program may hold ${path} (${reason}). Start QOR-TV again.`,
-    );
-  }
-}
-
-/** Backups and thorough virus scanners take their time. */
-const HELD_FOR_MS = 30_000;
 /** For its owner alone: it holds the key that lets other machines in. */
 const MODE = 0o600;
 
@@ -82,13 +72,14 @@ async function readSettings(
   read: typeof readWhenFree,
 ): Promise<{ raw: RawSettings | null; damage: string | null }> {
   try {
-    const raw: unknown = JSON.parse(await read(path, HELD_FOR_MS));
+    const raw: unknown = JSON.parse(await readAtStart(path, read));
     // Every file of ours names its installation.
     const isOurs = isRecord(raw) && typeof raw.machineId === 'string';
     return isOurs ? { raw, damage: null } : { raw: null, damage: 'it holds no settings of QOR-TV' };
   } catch (error) {
     if ((error as NodeJS.ErrnoException).code === 'ENOENT') return { raw: null, damage: null };
-    if (isHeld(error)) throw new HeldSettings(path, messageOf(error));
+    if (error instanceof HeldFile) throw error;
+    if (isHeld(error)) throw new HeldFile(path, messageOf(error));
     return { raw: null, damage: messageOf(error) };
   }
 }

@@ -1,11 +1,11 @@
 // Where the service starts: settles whether it may, and on which profile, before anything else of the system loads.
 import { homedir, tmpdir } from 'node:os';
 import { foldersIn, prepareProfile, systemFolders } from '../lib/folders.ts';
+import { HeldFile } from '../lib/readAtStart.ts';
 import { chooseServerPort, isPortInUse } from '../lib/serverPort.ts';
 import { dataLinkEnvSettings } from '../relay/datalink/linkEnvSettings.ts';
-import { HeldSettings } from '../settings/settingsFile.ts';
 import { lockInstance } from './instanceLock.ts';
-import { decideProfile, isPackaged, refuseStart } from './profileGuard.ts';
+import { decideProfile, HELD_CODE, isPackaged, refuseStart } from './profileGuard.ts';
 import { STOP_SIGNALS } from './quit.ts';
 import { wipeIfAsked } from './wipe.ts';
 
@@ -69,7 +69,7 @@ function refusePort(): never {
 }
 
 function explain(error: NodeJS.ErrnoException): never {
-  if (error instanceof HeldSettings) refuseStart(error.message);
+  if (error instanceof HeldFile) refuseStart(error.message, HELD_CODE);
   // Another program was faster.
   if (error.code === 'EADDRINUSE') refusePort();
   if (error.code === 'EACCES') {

@@ -34,10 +34,13 @@ export function isPackaged(): boolean {
   return existsSync(new URL('../../../packaged', import.meta.url));
 }
 
+/** After a long wait, whoever keeps the service running knows by it that nothing has crashed. */
+export const HELD_CODE = 69;
+
 /** Ends a start that must not go on. */
-export function refuseStart(message: string): never {
+export function refuseStart(message: string, code = 1): never {
   writeSync(2, `QOR-TV not started: ${message}\n`);
-  process.exit(1);
+  process.exit(code);
 }
 
 function decide({

@@ -5,6 +5,7 @@ import { messageOf } from '#common/lib/messageOf.ts';
 import { createFileQueue } from '../../lib/fileQueue.ts';
 import type { JsonStorage } from '../../lib/jsonFileStorage.ts';
 import type { Log } from '../../lib/log.ts';
+import { HeldFile } from '../../lib/readAtStart.ts';
 import type { VersionStore } from './contracts.ts';
 import {
   addToTrash,
@@ -127,6 +128,7 @@ async function load(
     if (!isKnown) log.warn('[versions] the history is of another kind, it starts anew');
     return { state: normalizeVersionsState(document), isInTheWay: !isKnown, hasLostFile: !isKnown };
   } catch (error) {
+    if (error instanceof HeldFile) throw error;
     log.warn('[versions] the history can not be read, it starts anew', { error: String(error) });
     const isAside = error instanceof SyntaxError && (await storage.setAside());
     return { state: noVersions, isInTheWay: !isAside, hasLostFile: true };
