@@ -53,6 +53,22 @@ const type = (builder: BuilderController, words: string) =>
 const words = ({ draft }: BuilderController) =>
   Reflect.get(activeElement(draft, { ids: ['words'] }) ?? {}, 'text');
 
+test('what the disk refuses is saved by itself a little later', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const builder = openGraphic('held');
+  type(builder, 'ONE');
+  const done = builder.save();
+  await vi.waitFor(() => expect(open).toHaveLength(1));
+  open.splice(0, 1)[0]?.answer({ ok: false, error: 'write_failed' });
+  await done;
+  expect(builder.get().saving).toMatchObject({ kind: 'error' });
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(open).toHaveLength(1);
+  open.splice(0, 1)[0]?.answer({ ok: true, updatedAt: '2026-01-02' });
+  await vi.waitFor(() => expect(builder.get().saving).toMatchObject({ kind: 'saved' }));
+  vi.useRealTimers();
+});
+
 test('saves go one after another, and the last one has the last word', async () => {
   const builder = openGraphic('typed');
   type(builder, 'ONE');

@@ -23,6 +23,8 @@ export interface Saver {
 
 /** After a change, so that a word isn't saved letter by letter. */
 const saveDelayMs = 800;
+/** After the disk has refused it. */
+const retryMs = 5000;
 
 export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState) => void): Saver {
   /** What the service has, or what a new graphic began with. */
@@ -71,6 +73,11 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
   function fail(answer: Answer & { readonly ok: false }): Answer {
     if (!hasEnded) keepCopy(draft());
     setState({ kind: 'error', error: answer.error });
+    // Another program holds the file, or the disk is full: the service tries again, too.
+    if (answer.error === 'write_failed' && !hasEnded) {
+      clearTimeout(timer);
+      timer = setTimeout(() => void save(), retryMs);
+    }
     return answer;
   }
 
