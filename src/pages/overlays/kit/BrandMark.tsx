@@ -13,10 +13,12 @@ interface Props {
   slot?: string;
   /** With it, a league without a logo is written out; else the product's own mark stands for it. */
   nameClassName?: string;
+  /** It stands on a ground that is dark in every theme. */
+  onDark?: boolean;
 }
 
 /** Whose broadcast it is. */
-export function BrandMark({ className, alt = 'QOR', slot, nameClassName }: Props) {
+export function BrandMark({ className, alt = 'QOR', slot, nameClassName, onDark = false }: Props) {
   const overlayKey = use(OverlayKeyContext);
   const override = use(BrandMarkContext);
   const overlayThemeId = useOverlayThemeId();
@@ -26,7 +28,7 @@ export function BrandMark({ className, alt = 'QOR', slot, nameClassName }: Props
 
   // Its panels are navy, as many a logo is; only the tower's head leaves the plate out.
   const isPlated = themeId === 'drovan' && !(overlayKey === 'leaderboard' && slot === 'logo');
-  const onLight = isPlated || hasLightPanels(themeId);
+  const onLight = isPlated || (!onDark && hasLightPanels(themeId));
   const logo = brandMarkSource((onLight && brand.leagueLogoOnLight) || brand.leagueLogo, onLight);
   const ownMark = brandMarkSource(null, onLight);
   const name = nameClassName ? brand.leagueName?.trim() : '';

@@ -6,7 +6,7 @@ import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { headRoom, listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
-import { BandHeader, CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
+import { CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 
@@ -32,7 +32,7 @@ export function ChampionshipFinals() {
   const sizes = listSizes(lines.length, { height: 672, tallest: 36, textScale: settings.textScale });
   const points = Math.max(2, ...drivers.map((row) => String(pointsOf(row)).length));
   const room = nameRoom(sizes.type, { number: settings.showCarNumber, points, after: TAG_W });
-  const columns = listColumns(lines, sizes.columns, (line) => line === 'cut');
+  const columns = listColumns(lines, sizes.columns, () => false);
   return (
     <ChampionshipCard overlay="championship-finals" columns={columns.length} style={listStyle(sizes, points)}>
       <CardHead
@@ -48,7 +48,10 @@ export function ChampionshipFinals() {
           <ol key={at} className="air-rows cho-rows">
             {column.map((line) =>
               line === 'cut' ? (
-                <BandHeader key="cut" label={t('overlay.champ.cutLineAdvance', { n: cutLine ?? 0 })} />
+                // It closes the places above it: as a heading it would speak of those below.
+                <li key="cut" className="air-say cho-cut" data-slot="bandHeader">
+                  {t('overlay.champ.cutLineAdvance', { n: cutLine ?? 0 })} ▲
+                </li>
               ) : (
                 <ChampionshipRow
                   key={line.custId}

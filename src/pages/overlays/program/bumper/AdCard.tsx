@@ -56,7 +56,7 @@ function Card({ item, logo }: { item: MediaItem; logo: string | null }) {
               </div>
             ) : (
               <div className="bmp-kicker">
-                <BrandMark className="bmp-kicker-logo" />
+                <BrandMark className="bmp-kicker-logo" onDark />
                 <span aria-hidden="true">{' · '}</span>
                 <FittedText className="air-say" text={t('overlay.bumper.raceMoment')} room={330} size={36} />
               </div>

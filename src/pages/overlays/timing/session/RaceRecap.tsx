@@ -12,7 +12,8 @@ import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useWithinWindow } from '../../../core/frame/useTimedReveal.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { pluralText } from '../../../core/texts/translate.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { finishedRaceLaps, lapOfTotal, raceDistanceOf } from '../../../logic/race/lapDisplay.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -23,6 +24,7 @@ import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 
 const NAME_PX = 172;
 const NAME_SIZE = 25;
+const cautionLaps = { one: 'overlay.raceRecap.cautionLap', other: 'overlay.raceRecap.cautionLaps' } as const;
 const wholeName = (car: StandingsCar) => car.driverName;
 
 /** The race so far: lap, leader, cautions and lead changes. */
@@ -63,6 +65,7 @@ function RecapRows({
   leader: StandingsCar;
 }) {
   const t = useTranslate();
+  const language = useLanguage();
   const nameOf = useNameInRoom(useOverlayThemeId('race-recap'), wholeName, NAME_PX, NAME_SIZE);
   const cautions = useTopic('liveData', (live) => live.cautionCount) ?? 0;
   const { raceStats } = session;
@@ -86,11 +89,7 @@ function RecapRows({
         {!isCautionTallyPartial(session) && (
           <RecapRow label={`${t('overlay.raceRecap.cautions')}:`}>
             <RecapValue>{cautions}</RecapValue>
-            {raceStats && (
-              <small>
-                {`${t('overlay.raceRecap.for')} ${raceStats.lapsUnderCaution} ${t('overlay.raceRecap.laps')}`}
-              </small>
-            )}
+            {raceStats && <small>{pluralText(language, raceStats.lapsUnderCaution, cautionLaps)}</small>}
           </RecapRow>
         )}
         <RecapRow label={`${t('overlay.raceRecap.leadChanges')}:`}>
