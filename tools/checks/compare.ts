@@ -136,7 +136,7 @@ export async function openComparison({ event, longNames }: Options) {
 }
 
 /** Side by side, in rows. */
-export function shelve(graphics: readonly Pick<GraphicDoc, 'box'>[]): readonly Place[] {
+function shelve(graphics: readonly Pick<GraphicDoc, 'box'>[]): readonly Place[] {
   let [x, y, high] = [0, 0, 0];
   return graphics.map(({ box: { w, h } }) => {
     if (x > 0 && x + w > WIDTH) [x, y, high] = [0, y + high, 0];

@@ -19,58 +19,72 @@ import { raceForOverlay } from '../../preview/race/overlayMoments.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import { createStore, type Store, useStore } from '../../state/store.ts';
+import { colouredParts, measurePartContrast, type PartContrast } from './partContrast.ts';
 import { measurePartCuts, type PartCut, sizedParts } from './partCuts.ts';
 import '../sheet/checks.css';
 
 type Styles = SceneStyles[string];
 
+/** What can't be read in an overlay because of its parts' styles. */
+interface PartFaults {
+  readonly cuts: readonly PartCut[];
+  readonly faint: readonly PartContrast[];
+}
+
 /** By what the look said of an overlay's parts when they were measured: another record asks for another measurement. */
-const measured: Store<ReadonlyMap<Styles, readonly PartCut[]>> = createStore<
-  ReadonlyMap<Styles, readonly PartCut[]>
->(new Map());
+const measured: Store<ReadonlyMap<Styles, PartFaults>> = createStore<ReadonlyMap<Styles, PartFaults>>(
+  new Map(),
+);
 /** Looks are changed many times. */
 const KEPT = 60;
 
-interface SizedOverlay {
+interface StyledOverlay {
   readonly scene: OverlayKey;
   readonly styles: Styles;
 }
 
-/** Overlays with parts whose type size the look has set. */
-function sizedOverlays({ sceneStyles = {}, pageStyles = {} }: CustomTheme): readonly SizedOverlay[] {
+/** Overlays with parts whose type size or colours the look has set. */
+function styledOverlays({ sceneStyles = {}, pageStyles = {} }: CustomTheme): readonly StyledOverlay[] {
   const all: SceneStyles = { ...sceneStyles, ...pageStyles };
   return Object.entries(all).flatMap(([scene, styles]) =>
-    isOverlayKey(scene) && sizedParts(styles).length > 0 ? [{ scene, styles }] : [],
+    isOverlayKey(scene) && sizedParts(styles).length + colouredParts(styles).length > 0
+      ? [{ scene, styles }]
+      : [],
   );
 }
 
-/** Parts whose words are cut, by the overlay. */
-export function usePartCuts(
-  look: CustomTheme,
-): readonly { readonly scene: string; readonly cuts: readonly PartCut[] }[] {
+interface LookFaults {
+  readonly faults: readonly (PartFaults & { readonly scene: string })[];
+  /** All overlays that the look has changed were drawn. */
+  readonly areMeasured: boolean;
+}
+
+export function usePartFaults(look: CustomTheme): LookFaults {
   const known = useStore(measured, (all) => all);
-  return useMemo(
-    () =>
-      sizedOverlays(look).flatMap(({ scene, styles }) => {
-        const cuts = known.get(styles);
-        return cuts && cuts.length > 0 ? [{ scene, cuts }] : [];
-      }),
-    [look, known],
-  );
+  return useMemo(() => {
+    const overlays = styledOverlays(look);
+    const faults = overlays.flatMap(({ scene, styles }) => {
+      const found = known.get(styles);
+      return found ? [{ scene, ...found }] : [];
+    });
+    return { faults, areMeasured: faults.length === overlays.length };
+  }, [look, known]);
 }
 
-/** Draws these overlays unseen, one after another, and notes which words don't fit. */
+/** Draws these overlays unseen, one after another, and notes which words can't be read. */
 export function PartRuler({ look }: { look: CustomTheme }) {
   const known = useStore(measured, (all) => all);
-  const next = sizedOverlays(look).find(({ styles }) => !known.has(styles));
+  const next = styledOverlays(look).find(({ styles }) => !known.has(styles));
   if (!next) return null;
   return <Ruler key={next.scene} look={look} {...next} />;
 }
 
 /** Nobody waits for it, and whoever drags a size changes it many times. */
 const REST_MS = 600;
+/** What has drawn nothing by then needs something that isn't there, such as a league's table. */
+const GIVE_UP_MS = 4000;
 
-function Ruler({ look, scene, styles }: SizedOverlay & { look: CustomTheme }) {
+function Ruler({ look, scene, styles }: StyledOverlay & { look: CustomTheme }) {
   const plane = useRef<HTMLDivElement>(null);
   const [isDrawn, draw] = useState(false);
   const config: SceneConfig = useSceneValue((now) => now);
@@ -82,12 +96,22 @@ function Ruler({ look, scene, styles }: SizedOverlay & { look: CustomTheme }) {
   useEffect(() => {
     const root = plane.current;
     if (!isDrawn || !root) return;
-    return followDrawn(root, () => {
+    const note = (faults: PartFaults) =>
+      measured.set(new Map([...[...measured.get()].slice(-KEPT), [styles, faults]]));
+    const timer = setTimeout(note, GIVE_UP_MS, { cuts: [], faint: [] });
+    const leave = followDrawn(root, () => {
       const shown = mergeSceneConfig(config, sceneVariantPatch(look.sceneVariants ?? {}));
       const surface = activeSurface(scene, look.base ?? recommendedTheme, shown);
-      const cuts = measurePartCuts(root, styles, surface?.slots ?? []);
-      measured.set(new Map([...[...measured.get()].slice(-KEPT), [styles, cuts]]));
+      const slots = surface?.slots ?? [];
+      note({
+        cuts: measurePartCuts(root, styles, slots),
+        faint: measurePartContrast(root, styles, slots),
+      });
     });
+    return () => {
+      clearTimeout(timer);
+      leave();
+    };
   }, [isDrawn, look, scene, styles, config]);
   return (
     isDrawn && (

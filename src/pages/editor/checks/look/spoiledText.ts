@@ -43,7 +43,7 @@ function lettersOf(element: Element): DOMRect {
 const overlap = (a: DOMRect, b: DOMRect) => Math.min(a.right, b.right) - Math.max(a.left, b.left) > TOLERANCE;
 
 /** Elements that hold words themselves. */
-const wordsIn = (root: Element) =>
+export const wordsIn = (root: Element) =>
   [...root.querySelectorAll('*')].filter((element) =>
     [...element.childNodes].some((child) => child instanceof Text && child.data.trim() !== ''),
   );

@@ -13,7 +13,8 @@ import { reportOf } from '../report.ts';
 import { useSlices } from '../slices.ts';
 import { usePreflightContext } from '../usePreflightContext.ts';
 import { checkLook } from './checkLook.ts';
-import { usePartCuts } from './PartRuler.tsx';
+import { usePartFaults } from './PartRuler.tsx';
+import { partContrastFindings } from './partContrast.ts';
 import { partCutFindings } from './partCuts.ts';
 
 const usable = themeList.map(({ id }) => id);
@@ -38,10 +39,14 @@ export function useLookChecks(failures: readonly PublishFailure[]): PreflightRep
       return context && (() => checkLook({ look, usable, saving, linked, failures, context }));
     }, [look, saving, isReady, graphics, failures, context]),
   );
-  const cuts = usePartCuts(look);
-  return useMemo(
-    () =>
-      run && reportOf([run, { findings: cuts.flatMap((one) => partCutFindings(one.scene, one.cuts, t)) }]),
-    [run, cuts, t],
-  );
+  const { faults, areMeasured } = usePartFaults(look);
+  return useMemo(() => {
+    if (!run) return null;
+    const findings = faults.flatMap(({ scene, cuts, faint }) => [
+      ...partCutFindings(scene, cuts, t),
+      ...partContrastFindings(scene, faint, t),
+    ]);
+    const report = reportOf([run, { findings }]);
+    return areMeasured ? report : { ...report, isPartial: true as const };
+  }, [run, faults, areMeasured, t]);
 }

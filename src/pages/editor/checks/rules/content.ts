@@ -188,7 +188,7 @@ function withoutUnused(doc: GraphicDoc): GraphicDoc {
 }
 
 /** Pictures of the graphic that nothing in it names: not in any look, any choice or any component either. */
-export const unusedUploads: (doc: GraphicDoc) => readonly string[] = oncePer(({ assets = [], ...design }) => {
+const unusedUploads: (doc: GraphicDoc) => readonly string[] = oncePer(({ assets = [], ...design }) => {
   if (assets.length === 0) return [];
   const words = new Set<string>();
   collectWords(design, words);
