@@ -30,7 +30,7 @@ export interface DeskOptions {
   readonly now: () => number;
 }
 
-export interface DeskFrame extends Omit<AutoRaceControlSnapshot, 'now' | 'done' | 'stopped'> {
+export interface DeskFrame extends Omit<AutoRaceControlSnapshot, 'now' | 'done' | 'unsent'> {
   readonly sessionTime: number;
   /** Rises when the session is run again. */
   readonly epoch: number;
@@ -140,8 +140,8 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
       const newest = next.incidents[0]?.id;
       if (now() - state.lookedAt < LOOK_MS && newest === newestIncident) return;
       newestIncident = newest;
-      const stopped = new Set(log.filter(({ status }) => status === 'dropped').map(({ key }) => key));
-      const snapshot = { ...next, now: now(), done, stopped };
+      const unsent = new Set(log.filter(isUnsent).map(({ key }) => key));
+      const snapshot = { ...next, now: now(), done, unsent };
       const actions = evaluateAutoRaceControl(state, snapshot, settings.config);
       const { sessionTime, leaderLap: lap } = next;
       if (actions.length > 0) take(addActions(log, actions, settings, { wall: now(), sessionTime, lap }));
@@ -152,6 +152,10 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
       if (request.do !== 'confirm' && entry?.status === 'dropped') stop(entry, nameOf(entry));
     },
   };
+}
+
+function isUnsent({ status }: AutoRaceControlLogEntry): boolean {
+  return status === 'suggested' || status === 'pending' || status === 'dropped';
 }
 
 interface StoredRun extends Run {

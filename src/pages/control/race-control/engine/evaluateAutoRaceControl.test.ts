@@ -39,7 +39,7 @@ function lines(config: Patch, looks: readonly Look[], passes = 1): string[] {
         oneToGreen: false,
         cautionCount: 1,
         done,
-        stopped: new Set<string>(),
+        unsent: new Set<string>(),
         observeOnly: false,
         ...look,
       };
@@ -225,11 +225,21 @@ test.each<[string, Patch, Look[], string[]]>([
   expect(lines(config, looks, 2)).toEqual(expected);
 });
 
-test('a caution that the operator has stopped doesn’t count as one', () => {
+test('a caution that the operator hasn’t sent doesn’t count as one, nor silences the next', () => {
   const config = { caution: { maxPerRace: 1 } };
   const done = new Set(['caution:9']);
   expect(lines(config, [{}, { ...contact, done }])).toEqual([]);
-  expect(lines(config, [{}, { ...contact, done, stopped: done }])).toEqual(['!yellow Incident: #4, #5']);
+  expect(lines(config, [{}, { ...contact, done, unsent: done }])).toEqual(['!yellow Incident: #4, #5']);
+
+  // The second one is still the first crash.
+  const crashes = [1, 4, 40].map((sec) => {
+    const when = { sessionTime: 600 + sec, wallTime: 1_000_000 + sec * 1000 };
+    const incidents = [incident(sec, { otherCarIdx: 4, otherCarNumber: '5', ...when })];
+    return { now: when.wallTime, incidents };
+  });
+  const unsent = new Set(['caution:601', 'caution:640']);
+  expect(lines({}, [{}, ...crashes])).toHaveLength(1);
+  expect(lines({}, [{ unsent }, ...crashes.map((crash) => ({ ...crash, unsent }))])).toHaveLength(2);
 });
 
 test('planned by chance, the cautions come in their window and stay the same', () => {

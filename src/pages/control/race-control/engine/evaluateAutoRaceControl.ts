@@ -91,18 +91,24 @@ function caution(
     const { key, message, pacelaps, cause } = planned;
     return yellow({ key, message, pacelaps, cause, reason: message || 'Planned caution' });
   }
-  const isThrown = (key: string) => key.startsWith('caution:') && !snapshot.stopped.has(key);
-  const thrown = [...snapshot.done].filter(isThrown).length;
+  const isSent = (key: string) => key.startsWith('caution:') && !snapshot.unsent.has(key);
+  const sent = [...snapshot.done].filter(isSent).length;
+  if (sent > (state.cautionsSent ?? sent)) state.lastCautionAt = snapshot.now;
+  state.cautionsSent = sent;
+  // The cars that a crash still catches belong to it.
+  if (snapshot.now - state.lastCrashAt < rule.clusterWindowSec * 1000) {
+    for (const { id } of snapshot.incidents) state.consumed.add(id);
+  }
   const isAllowed =
     rule.enabled &&
     snapshot.leaderLap >= rule.minLap &&
     !isInFinalLaps(snapshot, rule.noCautionFinalLaps) &&
-    (rule.maxPerRace === 0 || thrown < rule.maxPerRace) &&
+    (rule.maxPerRace === 0 || sent < rule.maxPerRace) &&
     snapshot.now - state.lastCautionAt >= rule.cooldownSec * 1000;
   const cluster = isAllowed ? findCluster(state, snapshot, rule) : null;
   if (!cluster) return [];
   for (const { id } of cluster.rows) state.consumed.add(id);
-  state.lastCautionAt = snapshot.now;
+  state.lastCrashAt = snapshot.now;
   const key = `caution:${Math.round(cluster.rows[0]?.sessionTime ?? 0)}`;
   const message = rule.message === 'auto' ? cluster.words : rule.message;
   return yellow({ key, message, pacelaps: 0, cause: cluster.cause, reason: cluster.words });

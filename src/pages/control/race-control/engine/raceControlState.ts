@@ -28,8 +28,8 @@ export interface AutoRaceControlSnapshot {
   readonly cautionCount: number;
   /** The keys of all that was done, offered or turned down in this session, also before the page was loaded anew. */
   readonly done: ReadonlySet<string>;
-  /** Those of them that the operator has turned down. */
-  readonly stopped: ReadonlySet<string>;
+  /** Those of them that the operator has turned down or not taken yet. */
+  readonly unsent: ReadonlySet<string>;
   /** A replay is shown. */
   readonly observeOnly: boolean;
 }
@@ -57,6 +57,10 @@ export interface AutoRaceControlState {
   /** Names its steps: the operator may correct the count of cautions while one is out. */
   cautionNumber: number;
   lastCautionAt: number;
+  /** When this saw a crash that is worth one, whatever the operator made of it. */
+  lastCrashAt: number;
+  /** Its own cautions that were sent; null before the first look. */
+  cautionsSent: number | null;
   /** The leader's lap when the caution came. */
   cautionLap: number;
   /** The field was seen on its way to the start. */
@@ -75,6 +79,8 @@ export function createAutoRaceControlState(): AutoRaceControlState {
     cautionStartedAt: 0,
     cautionNumber: 0,
     lastCautionAt: 0,
+    lastCrashAt: 0,
+    cautionsSent: null,
     cautionLap: 0,
     isStartAhead: false,
     consumed: new Set(),
