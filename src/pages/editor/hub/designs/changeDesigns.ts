@@ -3,7 +3,6 @@ import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { DesignKind } from '#common/domain/designVersions.ts';
 import { editorApi } from '../../api/editorApi.ts';
 import type { Answer } from '../../api/requests.ts';
-import { newId } from '../../doc/newId.ts';
 import { deleteDesign, noteSavedDraft, renameGraphic } from '../../graphic/designs.ts';
 import { openLook } from '../../look/openLook.ts';
 import { begunAs, noteBegun } from '../../state/begunAs.ts';
@@ -33,10 +32,10 @@ export async function duplicateDesign(design: HubDesign, name: string): Promise<
     }
     return answer;
   }
-  const { draft } = openLook();
-  const source = draft.id === design.id ? draft : design.theme;
-  const now = new Date().toISOString();
-  return saveLook({ ...source, id: newId('look'), name, createdAt: now, updatedAt: now });
+  const editor = openLook();
+  const copy = editor.draft.id === design.id ? editor.draft : design.theme;
+  const found = await editor.whichLook({ copy, name });
+  return found ? saveLook(found.look) : { ok: false, error: 'network' };
 }
 
 async function saveLook(look: CustomTheme): Promise<Answer> {
