@@ -1,5 +1,6 @@
 // A whole simulated race under the automatic director: every cut that a viewer would see.
 import { isCautionFlag } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { AutoDirector } from '#common/domain/scene/autoDirector.ts';
 import { finishSeen } from '#common/race/raceStates.ts';
@@ -29,9 +30,19 @@ export interface DirectedRace {
   fieldSize: number;
 }
 
+/** What is on air at one moment. */
+export interface ShownFrame {
+  /** Session seconds. */
+  time: number;
+  cars: readonly StandingsCar[];
+  carIdx: number | null;
+  isRacing: boolean;
+}
+
 export function directRace(
   settings: AutoDirector,
   race: { event: 'oval' | 'road'; seed: number; cars?: number; mishaps?: readonly Mishap[] },
+  watch: (frame: ShownFrame) => void = () => {},
 ): DirectedRace {
   const mock = new MockSimulator({
     log: { debug() {}, error() {} },
@@ -89,6 +100,8 @@ export function directRace(
     if (finishSeen(cars)) {
       finishGapSec ??= cars.find(({ carIdx }) => carIdx === memory.currentCarIdx)?.gapToLeaderSec ?? null;
     }
+    const isRacing = racePhase === 'racing' && !isCautionFlag(flag) && !finishSeen(cars);
+    watch({ time: sessionTime, cars, carIdx: cut?.carIdx ?? memory.currentCarIdx, isRacing });
     if (!cut) return;
     noteCut(memory, cut.carIdx, cut.situation, settings, isCautionFlag(flag), now);
     const position = cars.find(({ carIdx }) => carIdx === cut.carIdx)?.position ?? 0;

@@ -18,6 +18,8 @@ test('cars within the closeness of each other are one battle', () => {
   expect(findBattleGroups(cars, 1, 'race')[0]?.minGap).toBeCloseTo(0.5);
   expect(findBattleGroups(cars, 1, 'qualifying')).toEqual([]);
   expect(groupsOf(running([0, 0.5], { onPitRoad: true }), 1)).toEqual([]);
+  const inGrass = (speedKph: number) => groupsOf(running([0, 0.5], { trackLoc: 'off-track', speedKph }), 1);
+  expect([inGrass(20), inGrass(150)]).toEqual([[], [[0, 1]]]);
   expect(groupsOf(running([0, 1, 2, 3, 4, 5, 6, 7]), 1)).toEqual([
     [0, 1, 2, 3, 4, 5],
     [6, 7],

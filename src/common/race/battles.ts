@@ -27,6 +27,7 @@ export interface BattlePair {
 
 /** A longer train of cars is several battles. */
 const MAX_GROUP = 6;
+const STRANDED_KPH = 60;
 
 /** Behind the safety car everybody is close, and nobody fights. */
 export function mayFight(
@@ -91,10 +92,11 @@ interface Runner {
   gap: number;
 }
 
-/** Out on the track, and with a place to win or lose. */
-export function canFight({ position, trackLoc, onPitRoad, carFlag }: StandingsCar): boolean {
+/** Out on the track, and with a place to win or lose. Who crawls through the grass is only driven past. */
+export function canFight({ position, trackLoc, onPitRoad, carFlag, speedKph }: StandingsCar): boolean {
   const isThere = trackLoc !== 'not-in-world' && trackLoc !== 'in-pit-stall';
-  return isPlaced(position) && isThere && !onPitRoad && carFlag !== 'dsq';
+  const isStranded = trackLoc === 'off-track' && speedKph !== null && speedKph < STRANDED_KPH;
+  return isPlaced(position) && isThere && !isStranded && !onPitRoad && carFlag !== 'dsq';
 }
 
 /** Gaps are differences of decimals: 10.6 − 10.1 is a little more than 0.5. */

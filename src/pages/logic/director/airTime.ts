@@ -31,13 +31,19 @@ export function countAirTime(
   memory.bands = { signature, shares, status, cars };
 }
 
+/** The chosen cars had less than the operator wants for them. */
+export function isSelectionOwed({ memory, settings }: DirectorTick): boolean {
+  const { selectionScope, selection, config } = settings;
+  return selectionShareBelowBias(selectionScope, selection, config.selectionBias, memory.selectionShare);
+}
+
 /** The cars whose turn it is by the shares that the operator has set; all of them where nobody is owed anything. */
 export function carsOwedAirTime(
-  { memory, settings }: DirectorTick,
+  tick: DirectorTick,
   others: readonly CameraCandidate[],
 ): readonly CameraCandidate[] {
-  const { selectionScope, selection, config } = settings;
-  if (selectionShareBelowBias(selectionScope, selection, config.selectionBias, memory.selectionShare)) {
+  const { memory, settings } = tick;
+  if (isSelectionOwed(tick)) {
     const selected = others.filter((candidate) => candidate.selected);
     if (selected.length > 0) return selected;
   }

@@ -1,5 +1,6 @@
 // What calls for the camera at this tick, and what has to wait because the shot has only begun.
 import { carByIdx } from '#common/race/carTables.ts';
+import { isSelectionOwed } from './airTime.ts';
 import {
   battleTriggers,
   type CameraTrigger,
@@ -58,6 +59,7 @@ export function findTrigger(tick: DirectorTick, next: CameraCandidate | null): C
   memory.leaderIdx = lead.leaderIdx;
   // In a big field somebody always passes somewhere: far back that neither ends a better fight nor takes its turn.
   const better = next ?? tick.onAir;
+  const isOwed = isSelectionOwed(tick);
   const waiting = better?.reasons.some(isBattleReason) ? better.score : 0;
   const triggers = [
     ...incidents,
@@ -71,13 +73,18 @@ export function findTrigger(tick: DirectorTick, next: CameraCandidate | null): C
     ...(settings.followFastestLap && !isRace
       ? fastestSectorTriggers(view.fastestSectors, eligible, config, now, memory.usedFastestSectors)
       : []),
-  ].filter(({ carIdx, kind }) => {
+  ].filter((trigger) => {
+    const { carIdx, kind } = trigger;
     const target = tick.candidates.find((candidate) => candidate.carIdx === carIdx);
     // When the other car is far back already, there is nothing left to see of the pass.
     const isInTime = kind !== 'overtake' || target?.reasons.some(isBattleReason);
     const isFarBack = (carByIdx(view.standings, carIdx)?.position ?? 0) > FRONT_PLACES;
     const isWorthIt = kind === 'incident' || !isFarBack || (target && target.score >= waiting);
-    return target && isInTime && isWorthIt && !companions.has(carIdx);
+    // While chosen cars are owed air time, they give way to accidents and the lead only.
+    const isTheirs = !isOwed || target?.selected || isLeaderTrigger(trigger, view.standings);
+    // A lap time can wait while there is a fight to see: it is fresh for some seconds.
+    const isMissable = next !== null || (kind !== 'fastestLap' && kind !== 'fastestSector');
+    return target && isInTime && isWorthIt && isTheirs && isMissable && !companions.has(carIdx);
   });
   // A story on air may go on, unless the lead is at stake elsewhere.
   const isStoryOn = now < memory.nextCutAt && tick.onAir?.reasons.some(isStory);

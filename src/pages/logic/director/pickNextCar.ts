@@ -1,3 +1,5 @@
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { AutoDirector } from '#common/domain/scene/autoDirector.ts';
 import { carsOwedAirTime } from './airTime.ts';
 import type { DirectorMemory } from './directorMemory.ts';
 import type { DirectorTick } from './directorTick.ts';
@@ -17,23 +19,50 @@ export function pickNextCar(tick: DirectorTick): CameraCandidate | null {
   const pool = [...freshCars(tick), ...(isCandidate ? [onAir] : [])];
   const recentlyShown = varietyPenalty > 0 ? shownSince(memory, now - varietyWindowSec * 1000) : nobody;
   // Nobody leaves a fight on the last lap because he has seen enough of it.
-  const isHeldTooLong = !view.finalLap && now - memory.lastCutAt >= maxHoldSec * 1000;
+  const isHeldTooLong =
+    !view.finalLap &&
+    !(onAir && isLeadersShow(settings) && isLeaderInFight(onAir)) &&
+    now - memory.lastCutAt >= maxHoldSec * 1000;
   const carIdx =
     pickCameraTarget(pool, onAirIdx, { stickyMargin, varietyPenalty, recentlyShown }) ??
-    (isHeldTooLong ? firstOtherCar(pool, onAirIdx) : null);
-  return pool.find((candidate) => candidate.carIdx === carIdx) ?? null;
+    (isHeldTooLong ? (rivalForLead(tick) ?? firstOtherCar(pool, onAirIdx)) : null);
+  return candidates.find((candidate) => candidate.carIdx === carIdx) ?? null;
 }
+
+/** The lead may change any moment: when its fight was long enough on air, the other car of it gives a new picture. */
+function rivalForLead(tick: DirectorTick): number | null {
+  const { context, candidates, onAirIdx } = tick;
+  const fight = context.battles.find(
+    ({ cars }) => cars.some(isFirst) && cars.some(({ car }) => car.carIdx === onAirIdx),
+  );
+  const others = candidates.filter(({ carIdx }) => carIdx !== onAirIdx);
+  const isRival = ({ carIdx }: CameraCandidate) => fight?.cars.some(({ car }) => car.carIdx === carIdx);
+  return carsOwedAirTime(tick, others).find(isRival)?.carIdx ?? null;
+}
+
+const isFirst = ({ car }: { car: StandingsCar }) => car.position === 1;
 
 /** Not those in the picture already; among the ones whose turn it is, not straight back to the car before. */
 function freshCars(tick: DirectorTick): readonly CameraCandidate[] {
-  const { memory, candidates, companions, onAirIdx, now } = tick;
+  const { memory, settings, candidates, companions, onAirIdx, now } = tick;
   const others = candidates.filter(({ carIdx }) => carIdx !== onAirIdx && !companions.has(carIdx));
   const isQuiet = !others.some(({ reasons }) => reasons.some(isBattleReason));
   const seen = isQuiet ? shownSince(memory, now - TOUR_MS) : nobody;
   const previous = previousCar(memory, onAirIdx);
   const owed = carsOwedAirTime(tick, others);
-  const fresh = owed.filter(({ carIdx }) => carIdx !== previous && !seen.has(carIdx));
+  const mayReturn = (candidate: CameraCandidate) =>
+    candidate.carIdx !== previous || (isLeadersShow(settings) && isLeaderInFight(candidate));
+  const fresh = owed.filter((candidate) => mayReturn(candidate) && !seen.has(candidate.carIdx));
   return fresh.length > 0 ? fresh : owed;
+}
+
+/** The operator gives the first car more weight than any fight: it stays on air for as long as it has one. */
+function isLeadersShow({ config: { weights } }: AutoDirector): boolean {
+  return weights.leader > weights.battle;
+}
+
+function isLeaderInFight({ reasons }: CameraCandidate): boolean {
+  return reasons.includes('leader') && reasons.some(isBattleReason);
 }
 
 function shownSince({ shownAt }: DirectorMemory, since: number): Set<number> {

@@ -147,6 +147,34 @@ test('a pass far back does not end a fight for the lead', () => {
   expect(cuts.map(({ at, carIdx }) => [at, carIdx])).toEqual([[0, 0]]);
 });
 
+const fightAhead = field.map((car) => (car.carIdx === 1 ? { ...car, gapToLeaderSec: 0.3 } : car));
+const weights = { ...settings.config.weights, leader: 2 };
+
+test.each([
+  [
+    'the fight for the lead stays on air, from the other car when the time on one is up',
+    settings,
+    [
+      [0, 0],
+      [30, 1],
+      [60, 0],
+    ],
+  ],
+  ['a leader who is worth more than any fight stays himself', withConfig({ weights }), [[0, 0]]],
+])('%s', (_, chosen, expected) => {
+  const fastestLaps = [{ id: 1, carIdx: 7, wallTime: 15_000 }];
+  const { cuts } = watch(chosen, 70, () => ({ standings: fightAhead, fastestLaps }));
+  expect(cuts.map(({ at, carIdx }) => [at, carIdx])).toEqual(expected);
+});
+
+test('with chosen cars only they are heard', () => {
+  const selection = { ...settings.selection, carNumbers: ['12', '15'] };
+  const talk = (carIdx: number) =>
+    watch(withConfig({ followRadio: true }, { selection }), 60, () => ({ radioTransmitCarIdx: carIdx })).cuts;
+  expect(talk(12).map(({ situation }) => situation)).toContain('radio');
+  expect(talk(7).map(({ situation }) => situation)).not.toContain('radio');
+});
+
 test('a person keeps the camera; the director goes on afterwards, and from the start only when told to', () => {
   const operators = (sec: number) => sec >= 8 && sec < 23;
   const { cuts } = watch(settings, 30, (sec) => ({

@@ -3,12 +3,13 @@
 import { isCautionFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoDirector, CameraSituation } from '#common/domain/scene/autoDirector.ts';
+import { isSelectionEmpty } from '#common/domain/scene/isSelectionEmpty.ts';
 import { findBattleGroups } from '#common/race/battles.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { countAirTime } from './airTime.ts';
 import { cameraTriggerKind } from './cameraTriggerKind.ts';
 import type { CameraTrigger } from './cameraTriggers.ts';
-import { type DirectorBattle, type DirectorContext, isParked } from './directorContext.ts';
+import { type DirectorBattle, type DirectorContext, isInPits, isParked } from './directorContext.ts';
 import { engineActiveFor } from './directorGates.ts';
 import { type DirectorMemory, forgetNews, noteOperatorsShot } from './directorMemory.ts';
 import type { DirectorTick, DirectorView } from './directorTick.ts';
@@ -63,7 +64,7 @@ export function stepDirector(
 
   const cars = view.standings.filter((car) => !isParked(car, view.sessionKind));
   const context: DirectorContext = {
-    battles: findBattleGroups(view.standings, config.battleCloseSec, view.sessionKind),
+    battles: fightsOf(view, config.battleCloseSec),
     // What happens in the pits has a weight of its own.
     incidents: view.incidents.filter(({ kind }) => kind !== 'pit'),
     lapsRemaining: view.lapsRemaining,
@@ -126,12 +127,29 @@ export function stepDirector(
     config.followRadio &&
     talker !== null &&
     talker !== onAirIdx &&
-    tick.eligible.has(talker) &&
+    mayTalk(tick, talker) &&
     mayLeave(tick)
   ) {
     return { cut: cutTo(tick, talker, 'radio', 'radio'), next };
   }
   return isShotOver(tick, next) ? { cut: next, next: null } : { cut: null, next };
+}
+
+/** Two by two: in a long train one close pair says nothing about the others. Who turns into the pits is let past. */
+function fightsOf({ standings, sessionKind }: DirectorView, closeSec: number): DirectorBattle[] {
+  return findBattleGroups(standings, closeSec, sessionKind).flatMap(({ className, cars }) =>
+    cars.flatMap(({ car, gapAhead }, i) => {
+      const ahead = cars[i - 1]?.car;
+      if (!ahead || gapAhead === null || isInPits(ahead) || isInPits(car)) return [];
+      return { className, minGap: gapAhead, cars: [{ car: ahead }, { car }] };
+    }),
+  );
+}
+
+/** Who has chosen cars wants to hear those. */
+function mayTalk({ candidates, settings, eligible }: DirectorTick, carIdx: number): boolean {
+  const isChosen = candidates.some((candidate) => candidate.carIdx === carIdx && candidate.selected);
+  return eligible.has(carIdx) && (isChosen || isSelectionEmpty(settings.selection));
 }
 
 /** The winner, when another car was on air as he came over the line. */
