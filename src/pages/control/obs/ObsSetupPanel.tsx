@@ -2,6 +2,7 @@ import { type ReactNode, useMemo, useState } from 'react';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { CopyButton } from '../../core/ui/CopyButton.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { useOverlayCatalogue } from '../../overlays/useOverlayCatalogue.ts';
 import { STAGE } from '../monitor/monitorLayout.ts';
@@ -32,7 +33,7 @@ export function ObsSetupPanel({ onOpenDataLink }: Props) {
   const t = useTranslate();
   const config = useSceneValue((whole) => whole);
   const { overlays } = useOverlayCatalogue();
-  const { addressOf, place } = useObsAddresses();
+  const { addressOf, commentator, place } = useObsAddresses();
   const [fits, setFits] = useState<FitSwitches>({});
   const [sort, setSort] = useState<ObsSort>('az');
   const rows = useMemo(
@@ -88,6 +89,15 @@ export function ObsSetupPanel({ onOpenDataLink }: Props) {
           <b>{`${outRes.width}×${outRes.height}`}</b> {t('control.obs.hires.bodyB')}{' '}
           <b>{t('control.obs.hires.cheapBold')}</b> {t('control.obs.hires.bodyC')}
         </p>
+      )}
+      {commentator && (
+        <>
+          <p className="obs-note">{t('control.obs.commentator')}</p>
+          <div className="obs-url">
+            <code className="ui-code">{commentator}</code>
+            <CopyButton size="s" text={commentator} />
+          </div>
+        </>
       )}
     </div>
   );

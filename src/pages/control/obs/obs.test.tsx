@@ -76,6 +76,9 @@ test('for OBS on another machine the addresses lead there, with the key', async 
   });
   flushSync(() => elsewhere?.click());
   expect(first()).toBe('http://192.168.1.20:7878/?key=secret#/program');
+  expect(host.querySelector('.obs-setup > .obs-url code')?.textContent, 'without the key').toBe(
+    'http://192.168.1.20:7878/#/commentator',
+  );
 });
 
 test('above 1080p the sources grow with the output', () => {

@@ -16,6 +16,8 @@ interface ObsTarget {
 export interface ObsAddresses {
   /** Of a page such as "/program" or "/overlay/leaderboard". */
   readonly addressOf: (route: string) => string;
+  /** What commentators open on other machines: without a key, so that they change nothing. Null while they can't. */
+  readonly commentator: string | null;
   /** Where OBS runs; null while other machines can't reach this one. */
   readonly place: { readonly isElsewhere: boolean; readonly set: (isElsewhere: boolean) => void } | null;
 }
@@ -28,6 +30,7 @@ export function useObsAddresses(): ObsAddresses {
     const target = network && isElsewhere ? network : { origin: overlayBaseUrl(), key: accessKey() };
     return {
       addressOf: (route) => obsAddress(route, target),
+      commentator: network && obsAddress('/commentator', { ...network, key: null }),
       place: network && { isElsewhere, set },
     };
   }, [network, isElsewhere, set]);

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { type AutoRaceControlRule, ruleAction } from '#common/domain/scene/autoRaceControl.ts';
 import { read } from '#common/domain/scene/section.ts';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -88,10 +89,13 @@ const waits = ({ status }: AutoRaceControlLogEntry) => status === 'armed' || sta
 function Log() {
   const t = useTranslate();
   const log = useWindowShare(actionLog);
+  const link = useDataLink();
   const isArmed = useSceneValue(({ autoRaceControl }) => autoRaceControl.armed && autoRaceControl.enabled);
   if (!log || log.length === 0) {
-    const armed = log ? 'control.arc.empty.armed' : 'control.arc.empty.closed';
-    return <p className="arc-empty">{t(isArmed ? armed : 'control.arc.empty.off')}</p>;
+    const elsewhere = link ? 'linked' : 'closed';
+    const armed = log ? 'armed' : elsewhere;
+    const values = { sender: link?.senderName ?? '' };
+    return <p className="arc-empty">{t(`control.arc.empty.${isArmed ? armed : 'off'}`, values)}</p>;
   }
   // What waits stands above what is over.
   const rows = [...log.filter(waits), ...log.filter((entry) => !waits(entry))];
