@@ -54,22 +54,9 @@ export function BoothCams() {
                 {showNames && (name.trim() || role.trim()) && (
                   <div className="air-solid booth-strap" data-slot="strap">
                     {name.trim() && (
-                      <FittedText
-                        text={name}
-                        room={room * (role.trim() ? 0.62 : 1)}
-                        size={28}
-                        className="booth-name"
-                        slot="crewName"
-                      />
+                      <FittedText text={name} room={room} size={26} className="booth-name" slot="crewName" />
                     )}
-                    {role.trim() && (
-                      <FittedText
-                        text={role}
-                        room={room * (name.trim() ? 0.34 : 1)}
-                        size={20}
-                        slot="crewRole"
-                      />
-                    )}
+                    {role.trim() && <FittedText text={role} room={room} size={17} slot="crewRole" />}
                   </div>
                 )}
               </div>
