@@ -72,7 +72,7 @@ export function lookFor(asked: Asked, situation: LookSituation): FoundLook | nul
     sourceName: copy.name,
     ...(pack !== undefined && { bundleId: pack }),
   };
-  const original = byId(copy.id, situation);
+  const original = pack === undefined && byId(copy.id, situation);
   const league = original ? leagueOf(original, leagues, live) : (edited ?? leagues.liveId);
   return begun(copiedLook(copy, asked.name?.trim() || name(copy.name), origin), league);
 }
