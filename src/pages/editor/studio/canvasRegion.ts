@@ -11,3 +11,12 @@ export function canvasElement(): HTMLElement | null {
 export function focusCanvas(): void {
   canvasElement()?.focus({ preventScroll: true });
 }
+
+/** From a field or a key beside it. The selected elements show where the keyboard is: no ring flashes around them. */
+export function returnToCanvas(): void {
+  const canvas = canvasElement();
+  if (!canvas) return;
+  canvas.dataset.returned = '';
+  canvas.addEventListener('blur', () => delete canvas.dataset.returned, { once: true });
+  focusCanvas();
+}

@@ -4,7 +4,7 @@ import { isAroundWork, provideWork } from '../../core/ui/workPlace.ts';
 import { pressedKeys } from '../canvas/pressedKeys.ts';
 import { operations } from '../doc/operations.ts';
 import { clipboardOperations } from '../graphic/clipboardOperations.ts';
-import { canvasElement, focusCanvas } from './canvasRegion.ts';
+import { canvasElement, returnToCanvas } from './canvasRegion.ts';
 
 const arrow = /^(?:Shift\+)?Arrow/;
 /** In a field the browser would keep the page as a bookmark. */
@@ -14,7 +14,7 @@ const usesArrows = 'input, select, [role=slider], [role=grid] *';
 
 /** The keys for what is selected do the same on all that stands around the canvas, unless somebody types there. */
 export function useLayerKeys(): void {
-  useEffect(() => provideWork(focusCanvas), []);
+  useEffect(() => provideWork(returnToCanvas), []);
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => {
       const { target, defaultPrevented } = event;
@@ -27,7 +27,7 @@ export function useLayerKeys(): void {
       event.preventDefault();
       // What is typed belongs to the element that is selected now. A panel beside its key stays open, and keeps its Escape.
       if (isTyped(target)) target.blur();
-      if (!target.closest('[popover]')) focusCanvas();
+      if (!target.closest('[popover]')) returnToCanvas();
       canvasElement()?.dispatchEvent(new KeyboardEvent('keydown', event));
     };
     document.addEventListener('keydown', onKey);
