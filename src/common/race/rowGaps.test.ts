@@ -100,3 +100,13 @@ test('only cars of one stretch can be compared', () => {
   const apart = (ahead: number, behind: number) => secondsApart(chain, ahead, behind);
   expect([apart(0, 1), apart(1, 2), apart(2, 3), apart(1, 3), apart(3, 3)]).toEqual([2, null, 3, null, 0]);
 });
+
+test('a car that was lapped in the pits has no gap while cars behind it are on the lead lap', () => {
+  const cars = [
+    simCar(0, { lapsCompleted: 20, lapDistPct: 0.2, gapToLeaderSec: 0 }),
+    simCar(1, { lapsCompleted: 19, lapDistPct: 0.1, gapToLeaderSec: null }),
+    simCar(2, { lapsCompleted: 19, lapDistPct: 0.4, gapToLeaderSec: 65 }),
+  ];
+  expect(told(cars, 'field').map(([gap]) => gap)).toEqual(['leader', null, 65]);
+  expect(told(cars.slice(0, 2), 'field').map(([gap]) => gap)).toEqual(['leader', '+1L']);
+});

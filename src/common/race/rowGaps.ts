@@ -43,10 +43,22 @@ export function rowGaps(
   const intSec = listedAs === 'field' ? car.intervalSec : car.classIntervalSec;
   const lapsTo = (other: StandingsCar | null, sec: number | null) =>
     isNonRace ? 0 : ((other && lapsBehind(other, car, { isNonRace })) ?? lapsInGap(sec, leader));
+  const lapsDown = lapsTo(leader, gapSec);
+  // A car that lost time keeps its place until the next timing line. Until then it has no gap, in laps neither.
+  const hasLostPlace =
+    lapsDown > 0 &&
+    gapSec === null &&
+    !car.finish &&
+    order.some(
+      (other) =>
+        other.position > car.position &&
+        gapToLeader(other) !== null &&
+        ((leader && lapsBehind(leader, other, { isNonRace })) ?? lapsDown) < lapsDown,
+    );
   return {
     leads: leader?.carIdx === car.carIdx,
     isFirst: order[0]?.carIdx === car.carIdx,
-    gapLapsDown: lapsTo(leader, gapSec),
+    gapLapsDown: hasLostPlace ? 0 : lapsDown,
     gapSec: notRunning ? null : gapSec,
     intLapsDown: lapsTo(ahead, intSec),
     intSec: notRunning ? null : intSec,
