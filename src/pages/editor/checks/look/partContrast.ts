@@ -35,17 +35,25 @@ export function measurePartContrast(
   styles: Styles,
   slots: readonly SurfaceSlot[],
 ): readonly PartContrast[] {
-  const words = wordsIn(root).filter((element) => element.checkVisibility());
-  return colouredParts(styles).flatMap((slot) => {
-    const known = slots.find(({ id }) => id === slot);
-    if (!known) return [];
-    const hard = words
-      .filter((element) => element.closest(known.selector))
-      .flatMap((element) => hardGroundOf(element, root) ?? []);
-    if (hard.length === 0) return [];
-    const [ground, ...others] = new Set(hard);
+  const parts = colouredParts(styles).flatMap((slot) => slots.find(({ id }) => id === slot) ?? []);
+  // Words in a name that stands in a row are those of the name.
+  const ownerOf = (words: Element) =>
+    parts
+      .flatMap((part) => {
+        const place = words.closest(part.selector);
+        return place ? [{ part, place }] : [];
+      })
+      .reduce((inner, one) => (inner.place.contains(one.place) ? one : inner));
+  const hard = wordsIn(root)
+    .filter((words) => words.checkVisibility() && parts.some(({ selector }) => words.closest(selector)))
+    .flatMap((words) => {
+      const ground = hardGroundOf(words, root);
+      return ground ? [{ ground, part: ownerOf(words).part }] : [];
+    });
+  return [...Map.groupBy(hard, ({ part }) => part)].map(([{ id: slot, labelKey }, texts]) => {
+    const [ground, ...others] = new Set(texts.map((text) => text.ground));
     const ink = styles[slot]?.color && ground && others.length === 0 ? readableInk(ground) : null;
-    return [{ slot, labelKey: known.labelKey, hard: hard.length, ink }];
+    return { slot, labelKey, hard: texts.length, ink };
   });
 }
 
