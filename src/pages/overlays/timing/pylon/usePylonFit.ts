@@ -1,5 +1,8 @@
-import { type RefObject, use, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type RefObject, use, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { isQualifyingArmed } from '#common/domain/scene/showcallerRules.ts';
 import { LayoutOffsetContext } from '../../../core/frame/frameContexts.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { sourceKind } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { PYLON_ROW_STEP_PX } from '../tower/lookConstants.ts';
 import { fitPylonTower, type PylonFit } from './fitPylonTower.ts';
@@ -9,6 +12,8 @@ const STAGE_PX = 1080;
 const MARGIN_PX = 48;
 /** Where towers begin in their frame. */
 const TOP_PX = 64.34;
+/** The hot-lap cards at the foot of the picture and the gap above them: they take the place of whatever they touch. */
+const HOT_LAPS_PX = 240;
 
 interface Options {
   /** Rows that are gone for a while only. */
@@ -63,7 +68,8 @@ export function usePylonFit({ shortRows, maxTrim }: Options): PylonFit & {
       parts.disconnect();
     };
   }, []);
-  useEffect(() => measure(), [budget, shortRows, maxTrim]);
+  // Before anybody measures what it covers.
+  useLayoutEffect(() => measure(), [budget, shortRows, maxTrim]);
   return { ...fit, towerRef };
 }
 
@@ -71,5 +77,16 @@ export function usePylonFit({ shortRows, maxTrim }: Options): PylonFit & {
 function useHeightBudget(): number {
   const height = useSceneValue(({ layout }) => layout.leaderboard?.h);
   const { y, scaleY } = use(LayoutOffsetContext);
-  return height ?? Math.max(1, Math.min(STAGE_PX, (STAGE_PX - MARGIN_PX - y) / scaleY - TOP_PX));
+  const foot = STAGE_PX - MARGIN_PX - useHotLapsHeight();
+  return height ?? Math.max(1, Math.min(STAGE_PX, (foot - y) / scaleY - TOP_PX));
+}
+
+/** The same for the whole session: a tower that changed its size with each lap would catch the eye. */
+function useHotLapsHeight(): number {
+  const isQualifying = useTopic('session', ({ sessionKind }) => sessionKind === 'qualifying') ?? false;
+  return useSceneValue((config) => {
+    const { cardsSizePct } = config.showcaller.qualifying;
+    const comes = isQualifying && isQualifyingArmed(config) && sourceKind() !== 'obs-overlay';
+    return comes ? (HOT_LAPS_PX * cardsSizePct) / 100 : 0;
+  });
 }
