@@ -4,19 +4,15 @@ import { once } from 'node:events';
 import { globSync, readFileSync } from 'node:fs';
 import { Agent, createServer, request } from 'node:http';
 import { type AddressInfo, connect } from 'node:net';
-import { networkInterfaces } from 'node:os';
 import { join } from 'node:path';
 import type { Browser, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WebSocket as Socket } from 'ws';
 import { decodeFrame, encodeFrame } from '#common/domain/live/codec.ts';
 import type { SessionPayload, TopicEnvelope } from '#common/domain/live/payloads.ts';
+import { lanAddress } from './lib/lanAddress.ts';
 import { openBrowser } from './lib/openBrowser.ts';
 import { type RunningSystem, startSystem } from './lib/startSystem.ts';
-
-const machine = Object.values(networkInterfaces()).flatMap((all) => all ?? []);
-/** Whoever calls this machine by it counts as another machine. */
-const lanAddress = machine.find(({ family, internal }) => family === 'IPv4' && !internal)?.address;
 
 let system: RunningSystem;
 let browser: Browser;

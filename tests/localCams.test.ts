@@ -1,10 +1,12 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { lanAddress } from './lib/lanAddress.ts';
 import { openBrowser } from './lib/openBrowser.ts';
 import { startSystem } from './lib/startSystem.ts';
 
 const custId = 100_000;
 
-test('the picture of a USB camera reaches the program in another browser', async () => {
+// Browsers connect to each other by an address of the network only.
+test.runIf(lanAddress)('the picture of a USB camera reaches the program in another browser', async () => {
   const camera = { streamId: '', source: 'local', local: { deviceId: 'any', label: '' } };
   const system = await startSystem({
     env: { QOR_FAKE_CAMERAS: '1', QOR_LOCALCAM_MAP: String(custId) },

@@ -72,7 +72,9 @@ async function installPackages() {
   for (const name of ['package.json', 'package-lock.json', '.npmrc'])
     copyFileSync(join(root, name), join(fresh, name));
   // One text for a shell: on Windows npm is a batch file.
-  const command = 'npm ci --include=dev --include=optional --loglevel=error';
+  // Without a network it would wait for minutes before it says so.
+  const patience = '--fetch-retry-mintimeout=1000 --fetch-retry-maxtimeout=4000';
+  const command = `npm ci --include=dev --include=optional --loglevel=error ${patience}`;
   const { status } = spawnSync(command, { cwd: fresh, stdio: ['ignore', 'inherit', 'inherit'], shell: true });
   if (status !== 0) {
     throw new Error('The packages could not be installed. Is this machine online? Then start again.');

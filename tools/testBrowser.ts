@@ -14,20 +14,24 @@ export function ensureTestBrowser(): void {
     ...(testBrowser() ? [] : ['chromium']),
     ...(hasDisplay() || hasVirtualDisplay() ? [] : ['xvfb', 'xdotool']),
   ];
-  if (missing.length > 0) installPackages(missing);
+  if (missing.length > 0 && !installPackages(missing))
+    console.error(
+      `That needs root. Let it type: apt-get install -y --no-install-recommends ${missing.join(' ')}`,
+    );
   if (testBrowser()) return;
   console.error('No browser was found. Install Chromium, Chrome or Edge, or name one in QOR_BROWSER.');
   process.exit(1);
 }
 
-function installPackages(names: readonly string[]): void {
+/** False when the system refuses, or has no such package manager. */
+function installPackages(names: readonly string[]): boolean {
   console.log(`Installing ${names.join(' and ')} for the tests ...`);
   const asRoot = process.getuid?.() === 0 ? [] : ['sudo'];
-  for (const command of [
-    ['apt-get', 'update', '-qq'],
-    ['apt-get', 'install', '-y', '-qq', '--no-install-recommends', ...names],
-  ]) {
+  const run = (...command: readonly string[]) => {
     const [file = '', ...args] = [...asRoot, ...command];
-    spawnSync(file, args, { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } });
-  }
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+    return spawnSync(file, args, { stdio: 'inherit', env }).status === 0;
+  };
+  run('apt-get', 'update', '-qq');
+  return run('apt-get', 'install', '-y', '-qq', '--no-install-recommends', ...names);
 }

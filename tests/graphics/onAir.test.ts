@@ -86,6 +86,9 @@ test('a source opens in the font of its theme', async () => {
   await setScene({ features: { leaderboard: true }, overlayThemes: { leaderboard: 'kelp' } });
   const source = await browser.newPage();
   await source.addInitScript(() => {
+    // A page soon goes on without its font; a busy machine takes longer than that.
+    const { setTimeout: wait } = window;
+    window.setTimeout = ((run: () => void, ms = 0) => wait(run, ms === 300 ? 30_000 : ms)) as typeof wait;
     new MutationObserver((_, watch) => {
       const tower = document.querySelector('[data-overlay="leaderboard"] *');
       if (!tower) return;

@@ -32,7 +32,8 @@ export async function openSecretBox(
   try {
     return boxWith(await readKey(await keyStore(userData)));
   } catch (error) {
-    log.warn('[secrets] no key store: secrets are kept until the service ends', { error: String(error) });
+    log.warn('[secrets] this system keeps no passwords: they are asked for again after the next start');
+    log.debug('[secrets] no key store', { error: String(error) });
     return { available: () => false, encrypt: () => null, decrypt: () => null };
   }
 }

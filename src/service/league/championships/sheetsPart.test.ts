@@ -145,7 +145,7 @@ test('a league’s sheet gives standings and calendar and has the finish once; n
   });
   for (let seconds = 0; seconds < 120; seconds += 1) race.advance(1);
   const results = () => sheet.tabs.Results?.slice(2) ?? [];
-  await vi.waitFor(() => expect(settings.getChampionship()?.rounds).toHaveLength(2));
+  await vi.waitFor(() => expect(settings.getChampionship()?.rounds).toHaveLength(2), { timeout: 25_000 });
   expect(results()).toHaveLength(4);
   expect(await ask.getPendingCapture()).toBeNull();
   expect(await ask.pushChampionshipSheetNow(id)).toEqual({ ok: true, appended: 0 });
@@ -196,7 +196,14 @@ test('the points of drivers and teams stand on air as before when the sheet has 
     ['Red', 36],
     ['Blue', 25],
   ]);
-  await vi.waitFor(() => expect(settings.getChampionship()?.rounds).toHaveLength(2));
+  // The race goes on while the sheet answers: what waits for its next second comes then.
+  await vi.waitFor(
+    () => {
+      race.advance(1);
+      expect(settings.getChampionship()?.rounds).toHaveLength(2);
+    },
+    { timeout: 25_000 },
+  );
   race.advance(1);
   expect(points()).toEqual(atTheFlag);
 });

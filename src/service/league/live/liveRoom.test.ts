@@ -125,8 +125,11 @@ test('the public follows a race though the league answers late and the room is r
   expect(first).toMatchObject({ state: 'open', publicListed: true, publicName: 'Cup night' });
   expect(night.asked('provisional')).toMatchObject({ roomId: first?.roomId, rows: { length: 26 } });
 
-  const { rows } = night.asked('provisional') as { rows: object[] };
-  expect(rows[0]).toMatchObject({ name: night.leaderOnAir()?.displayName, points: 11 });
+  // What was sent some seconds ago may have had another leader.
+  await until(() => {
+    const { rows } = night.asked('provisional') as { rows: object[] };
+    expect(rows[0]).toMatchObject({ name: night.leaderOnAir()?.displayName, points: 11 });
+  });
 
   night.slow.ms = 0;
   const replay = { ...emptySimState().replay, state: 'playing' } as const;

@@ -40,6 +40,7 @@ export function chromiumHost(options: ChromiumHostOptions): DesktopHost {
   const empty = listeners<void>();
   let running: Promise<AppBrowser> | null = null;
   let closing = false;
+  let saidLength = 0;
   const windows = new Set<HostWindow>();
 
   async function launch(): Promise<AppBrowser> {
@@ -51,8 +52,14 @@ export function chromiumHost(options: ChromiumHostOptions): DesktopHost {
       return started;
     } catch (error) {
       running = null;
-      log.error('[windows] the browser did not start', { browser: options.browser, error: String(error) });
-      // Its last words are long, and said now.
+      const reason = String(error);
+      // Its last words are long, and the same at each try.
+      const isNews = reason.length !== saidLength;
+      saidLength = reason.length;
+      log.error('[windows] the browser did not start', {
+        browser: options.browser,
+        ...(isNews && { error: reason }),
+      });
       throw new Error('the browser did not start');
     }
   }

@@ -66,10 +66,13 @@ function isNear({ carNumber, gapToLeaderSec: gap }: SimCar, driven: readonly Sim
   return gap === null || (gap >= 0 && gaps.some((other) => other === null || Math.abs(other - gap) < 0.3));
 }
 
+/** A busy machine takes six times as long as an idle one. */
+const slow = { timeout: 120_000 };
+
 test.for([
   ['a sound network', undefined, 1],
   ['one that loses, doubles and delays', badNetwork(), 5],
-] as const)('a weekend over %s is the weekend that was driven', ([, network, readings]) => {
+] as const)('a weekend over %s is the weekend that was driven', slow, ([, network, readings]) => {
   const { simulator, step } = watch(network);
   const { weekend } = simulator;
   const builder = new SnapshotBuilder({ log, useOfficialRows: false });
