@@ -98,10 +98,13 @@ test('events at one time are one round; a round counts as run some hours after i
       ...[event('Three', -1), event('Four', 100)],
     ],
   });
-  expect(mapYazrekSchedule(rounds).rounds).toMatchObject([
+  expect(mapYazrekSchedule(rounds, now).rounds).toMatchObject([
     { round: 1, name: 'One', extra: 'PRO/AM', completed: true },
-    { round: 2, name: 'Two', completed: false },
-    ...[{ name: 'Three' }, { name: 'Four' }],
+    { round: 2, name: 'Two', completed: true },
+    ...[
+      { name: 'Three', completed: false },
+      { name: 'Four', completed: false },
+    ],
   ]);
   expect(scoringProvenance(rounds, now, 25)).toMatchObject({
     roundsTotal: 4,

@@ -58,7 +58,11 @@ export function roundClassLabel(events: readonly Fields[]): { prefix: string; la
   return { prefix, ...(rests.length > 1 && { label: rests.join('/') }) };
 }
 
-export function mapYazrekSchedule(rounds: readonly RoundEvents[]): {
+/** A round that was raced is over, also while the service still has to score it. */
+export function mapYazrekSchedule(
+  rounds: readonly RoundEvents[],
+  now: number,
+): {
   rounds: ScheduleRound[];
   hasClasses: boolean;
 } {
@@ -68,7 +72,7 @@ export function mapYazrekSchedule(rounds: readonly RoundEvents[]): {
     return {
       round: index + 1,
       date: formatEventDate(filled(events[0].eventDate) ?? null),
-      completed: isScored(events),
+      completed: isScored(events) || hasRun(events, now),
       ...(name && { name }),
       ...(label && { extra: label }),
     };
@@ -81,9 +85,7 @@ export function scoringProvenance(
   now: number,
   winnersPoints: number | undefined,
 ): ScoringProvenance {
-  const roundsRun = rounds.filter(
-    ([event]) => (timeOf(event) ?? Number.POSITIVE_INFINITY) < now - GRACE_MS,
-  ).length;
+  const roundsRun = rounds.filter((events) => hasRun(events, now)).length;
   const scored = rounds.filter(isScored);
   const last = scored.at(-1);
   return {
@@ -134,6 +136,9 @@ export function eventArtOf([event]: RoundEvents): EventArt | null {
 }
 
 const isScored = (events: RoundEvents) => events.every(({ raceResultsLoaded }) => raceResultsLoaded === true);
+
+const hasRun = ([event]: RoundEvents, now: number) =>
+  (timeOf(event) ?? Number.POSITIVE_INFINITY) < now - GRACE_MS;
 
 /** "Round 3" of "Round 3 - PRO" and "Round 3 - AM". */
 function roundName(events: RoundEvents): string | undefined {

@@ -154,7 +154,7 @@ export function createStandingsPoller(options: PollerOptions) {
     if (next.length === 0) return noteEmpty('schedule');
     rounds = next;
     metaUntil = 0;
-    const schedule = mapYazrekSchedule(rounds);
+    const schedule = mapYazrekSchedule(rounds, now());
     if (!isEqual(schedule, layer.schedule)) layer = { ...layer, schedule };
   }
 

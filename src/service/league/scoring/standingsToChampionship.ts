@@ -121,17 +121,18 @@ function eventRow(custId: number, team: string, event: Fields): RoundRow {
 }
 
 export function seasonStatsOf(result: Fields): OutsideStats | undefined {
-  const bestFinish = finite(result.bestFinish) ?? 0;
+  // Who hasn't raced has no place: the service says 0.
+  const placeOf = (value: unknown) => ((finite(value) ?? 0) > 0 ? finite(value) : undefined);
   const stats = present({
     wins: finite(result.wins),
     poles: finite(result.poles),
     podiums: finite(result.top3),
     top5: finite(result.top5),
     top10: finite(result.top10),
-    averageFinish: finite(result.averageFinish),
+    averageFinish: placeOf(result.averageFinish),
     incidents: finite(result.incidents),
     roundsCounted: finite(result.raceCounted),
-    bestFinish: bestFinish > 0 ? bestFinish : undefined,
+    bestFinish: placeOf(result.bestFinish),
   });
   return Object.keys(stats).length > 0 ? stats : undefined;
 }
