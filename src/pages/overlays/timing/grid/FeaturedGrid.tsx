@@ -3,7 +3,6 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { packOrdinal } from '#common/lib/ordinals.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -13,6 +12,7 @@ import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { raceDurationText } from '../../../logic/boards/raceInfoValues.ts';
 import { raceLength } from '../../../logic/race/lapDisplay.ts';
 import { surnameKey } from '../../../logic/race/pitStopsList.ts';
+import { storyOrdinal } from '../../graphics/driver/places.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -141,7 +141,7 @@ function Hero({ car, positions }: CarProps) {
           >
             <header className="air-head">
               <h2 className={position === 1 ? 'air-say air-point' : 'air-say'} data-slot="position">
-                {t('overlay.grid.startingNth', { ord: packOrdinal(position, language) })}
+                {t('overlay.grid.startingNth', { ord: storyOrdinal(position, language) })}
               </h2>
               <NumberPlate carNumber={car.carNumber} />
               <DriverName name={nameOf(car)} room={480} size={46} />
