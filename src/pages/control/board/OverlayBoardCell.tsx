@@ -147,15 +147,21 @@ export function CellWords({ cell, labelOf }: Pick<Props, 'cell' | 'labelOf'>) {
     return kept || region ? null : t('control.air.chip.moment');
   };
   const text = word();
-  const plays = t('control.ob.playsSting', {
-    names: stings.map((moment) => t(`control.ob.sting.${moment}`)).join(', '),
-  });
   return (
     <>
       {text && <span>{text}</span>}
       <RegionStatusChip overlayKey={key} status={region} />
       {kept && <KeptOffText overlayKey={key} reason={kept} labelOf={labelOf} />}
-      {stings.length > 0 && <span title={t('control.ob.playsSting.title', { plays })}>{plays}</span>}
+      <PlayedStings stings={stings} />
     </>
   );
+}
+
+/** At which moments it comes by itself; nothing for a graphic that plays none. */
+export function PlayedStings({ stings }: Pick<BoardCell, 'stings'>) {
+  const t = useTranslate();
+  if (stings.length === 0) return null;
+  const names = stings.map((moment) => t(`control.ob.sting.${moment}`)).join(', ');
+  const plays = t('control.ob.playsSting', { names });
+  return <span title={t('control.ob.playsSting.title', { plays })}>{plays}</span>;
 }

@@ -41,7 +41,8 @@ export function RoadTower() {
   const ownCells = roadCells(layout.columns, tower.pitTimer);
   const track =
     view.session?.trackName || (connecting ? t('overlay.waiting.connecting').toUpperCase() : null);
-  const event = [track, view.session && head.title].filter(Boolean).join(' - ');
+  const isKnown = view.session !== undefined && view.session?.sessionKind !== 'unknown';
+  const event = [track, isKnown && head.title].filter(Boolean).join(' - ');
   const clock = head.progress?.text || clockText(view.session?.sessionTimeRemainingSec);
   return (
     <section

@@ -1,11 +1,12 @@
 import equal from 'fast-deep-equal';
 import { memo, useState } from 'react';
+import { engineType } from '#common/domain/overlays/lookup.ts';
 import { dismissReason } from '../../../control/availability/availabilityMarks.ts';
 import { SceneFireButton } from '../../../control/availability/fire/SceneFireButton.tsx';
 import { explainBlock } from '../../../control/availability/reasons.ts';
 import { UnhideButton } from '../../../control/availability/UnhideButton.tsx';
 import type { BoardCell } from '../../../control/board/boardCell.ts';
-import { CellWords } from '../../../control/board/OverlayBoardCell.tsx';
+import { CellWords, PlayedStings } from '../../../control/board/OverlayBoardCell.tsx';
 import { OverlayCueButtons } from '../../../control/board/OverlayCueButtons.tsx';
 import { WhyCard } from '../../../control/board/WhyCard.tsx';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
@@ -15,6 +16,7 @@ import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { OverlayQuickSettings } from '../../../forms/quick/OverlayQuickSettings.tsx';
+import { engineTypeInfo } from '../../../overlays/custom/engine/engineTypes.ts';
 import './cardListTexts.ts';
 import './cardList.css';
 
@@ -120,7 +122,7 @@ function Card({ cell, size, isOpen, isDragged, isTarget, labelOf, ...place }: Pr
           </Badge>
         </label>
       </div>
-      <Reasons cell={cell} isOpen={isOpen} />
+      <Reasons cell={cell} />
       {isOpen && (
         <div className="oc-body">
           <OverlayCueButtons overlayKey={key} label={label} />
@@ -135,9 +137,9 @@ function Card({ cell, size, isOpen, isDragged, isTarget, labelOf, ...place }: Pr
 const noStings: BoardCell['stings'] = [];
 
 /** Why it doesn't show, and what helps. */
-function Reasons({ cell, isOpen }: { cell: BoardCell; isOpen: boolean }) {
+function Reasons({ cell }: { cell: BoardCell }) {
   const t = useTranslate();
-  const { key, label, state, block, hint } = cell;
+  const { key, label, state, block, hint, stings } = cell;
   const isWaiting = state === 'wait' && block !== null;
   return (
     <>
@@ -147,11 +149,24 @@ function Reasons({ cell, isOpen }: { cell: BoardCell; isOpen: boolean }) {
       )}
       {isWaiting && <p className="oc-say form-note">{explainBlock(t, block).reason}</p>}
       {state === 'moment' && <p className="oc-say form-note">{hint}</p>}
-      {key === 'grid' && (cell.on || isOpen) && (
+      <WhenItShows overlayKey={key} />
+      {key === 'grid' && (
         <div className="oc-say">
           <SceneFireButton cue="grid" />
         </div>
       )}
+      {stings.length > 0 && (
+        <p className="oc-say form-note">
+          <PlayedStings stings={stings} />
+        </p>
+      )}
     </>
   );
+}
+
+/** Nothing for what shows all the time. */
+function WhenItShows({ overlayKey }: { overlayKey: string }) {
+  const t = useTranslate();
+  const info = engineTypeInfo(engineType(overlayKey) ?? '');
+  return info && info.arm !== 'live' && <p className="oc-say form-note">{t(info.armingKey)}</p>;
 }
