@@ -22,7 +22,7 @@ export interface FinishSubmitterOptions {
   /** The official season of a championship. */
   linkOf(championshipId: string): CloudSeasonLink | null;
   stateOf(championshipId: string, link: CloudSeasonLink): SeasonState;
-  sync(championshipId: string): Promise<{ ok: boolean }>;
+  sync(championshipId: string): Promise<{ ok: boolean; isPassing?: true }>;
   nameOf(championshipId: string): string;
   /** The number of the event that is driven without a league; 0 unless such results may be handed in. */
   offlineSubsession(): number;
@@ -36,6 +36,7 @@ export interface FinishSubmitterOptions {
 }
 
 interface Finish extends UnsentFinish {
+  /** Of the race: its championship may follow another season by now. */
   link: CloudSeasonLink;
 }
 
@@ -60,7 +61,9 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
   const running = new Map<string, Promise<SeasonSubmission>>();
   const retries = new Map<string, { timer: NodeJS.Timeout; again: () => void }>();
   const waiting = new Map<string, Finish>();
-  const last = new Map<string, SubmissionRecord>();
+  const last = new Map<string, { seasonId: string; record: SubmissionRecord }>();
+  const isFollowed = ({ championshipId, link }: Finish) =>
+    options.linkOf(championshipId)?.seasonId === link.seasonId;
 
   async function submit(
     championshipId: string,
@@ -100,18 +103,23 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     return attempt;
   }
 
-  async function send(finish: Finish, key: string, tries: number): Promise<SeasonSubmission> {
-    const { championshipId, link, trigger, isTest } = finish;
+  async function send(raced: Finish, key: string, tries: number): Promise<SeasonSubmission> {
+    const { championshipId, link, trigger, isTest } = raced;
     // Who pushes it once more has a newer classification.
-    if (waiting.get(key) !== finish) {
-      waiting.set(key, finish);
+    if (waiting.get(key) !== raced) {
+      waiting.set(key, raced);
       keepWaiting();
     }
-    const submission = await withEvent(finish);
+    const submission = await withEvent(raced);
+    const finish = { ...raced, submission };
+    waiting.set(key, finish);
+    if (submission.eventId !== raced.submission.eventId) keepWaiting();
     const { captureKey, label, rows } = submission;
     const result = hosted.mock ? mockSubmission(submission) : await submitLeagueResults(hosted, submission);
     const record = submissionRecord(result, trigger, captureKey, now());
-    last.set(championshipId, isTest ? { ...record, offlineTest: true } : record);
+    const shown = isTest ? { ...record, offlineTest: true as const } : record;
+    // Of another season the operator sees and confirms nothing here.
+    if (isFollowed(finish)) last.set(championshipId, { seasonId: link.seasonId, record: shown });
     options.onAttempt();
     usage.noteOutcome('results_submit', result.ok ? 'ok' : classifyCloudError(result.error));
     const name = nameOf(championshipId);
@@ -119,7 +127,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
       log.warn(
         `[runtime] cloud: finish submit for "${name}" failed (${result.error}); "Push last finish now" resends it`,
       );
-      retryLater(finish, key, tries, result.error);
+      retryLater(finish, key, tries, result);
       return result;
     }
 
@@ -129,6 +137,23 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     forget(key);
     usage.trackEvent('league_results_submit', { cars: rows.length });
     const confirmed = autoConfirm?.state === 'confirmed';
+    const sentAs = {
+      ok: true,
+      resultSetId: response.resultSetId,
+      duplicate,
+      rows: rows.length,
+      confirmed,
+    } as const;
+    const test = isTest ? ' in OFFLINE TEST MODE (synthetic subsession, AI placeholder IDs)' : '';
+    const again = duplicate
+      ? ', already there'
+      : previousRejected
+        ? ', sent again: the earlier copy was rejected in the hub'
+        : '';
+    log.info(
+      `[runtime] cloud: sent the ${rows.length}-car finish "${label}" to "${name}" for review${test} (${captureKey}${again})`,
+    );
+    if (!isFollowed(finish)) return sentAs;
     await manager.record(championshipId, {
       leagueId: link.leagueId,
       seasonId: link.seasonId,
@@ -139,21 +164,13 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
       at: now(),
     });
     if (confirmed) void sync(championshipId).catch(() => {});
-    const test = isTest ? ' in OFFLINE TEST MODE (synthetic subsession, AI placeholder IDs)' : '';
-    const again = duplicate
-      ? ', already there'
-      : previousRejected
-        ? ', sent again: the earlier copy was rejected in the hub'
-        : '';
-    log.info(
-      `[runtime] cloud: sent the ${rows.length}-car finish "${label}" to "${name}" for review${test} (${captureKey}${again})`,
-    );
-    return { ok: true, resultSetId: response.resultSetId, duplicate, rows: rows.length, confirmed };
+    return sentAs;
   }
 
   /** The league knows the finish by its key: one that arrived without an answer isn't filed twice. */
-  function retryLater(finish: Finish, key: string, tries: number, error: string) {
-    const isOpen = classifyCloudError(error) === 'network' || passingErrors.has(error);
+  function retryLater(finish: Finish, key: string, tries: number, { error, status }: Failure) {
+    const isDown = (status ?? 0) >= 500 || classifyCloudError(error) === 'network';
+    const isOpen = isDown || passingErrors.has(error);
     if (isOpen && !isTooOld(finish)) tryLater(finish, key, tries);
     else forget(key);
   }
@@ -161,7 +178,8 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
   function tryLater(finish: Finish, key: string, tries: number) {
     const wait = RETRY_MS[Math.min(tries, RETRY_MS.length - 1)];
     const again = () => {
-      if (options.linkOf(finish.championshipId)?.seasonId !== finish.link.seasonId) return forget(key);
+      // Another season may have taken its place; without any, the operator or the league has ended it.
+      if (!options.linkOf(finish.championshipId)) return forget(key);
       // Beside a made-up race it waits for the next start.
       if (!options.refusal()) void once(key, () => send(finish, key, tries + 1));
     };
@@ -182,15 +200,17 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
   async function resume(): Promise<void> {
     // At once: a race that ends meanwhile is written in their place.
     const kept = unsent.load();
-    for (const [championshipId, { resultSetId, at }] of await manager.all()) {
+    for (const [championshipId, { resultSetId, seasonId, at }] of await manager.all()) {
       if (last.has(championshipId)) continue;
-      last.set(championshipId, { at, trigger: 'auto', captureKey: '', resultSetId, result: 'sent' });
+      const record = { at, trigger: 'auto', captureKey: '', resultSetId, result: 'sent' } as const;
+      last.set(championshipId, { seasonId, record });
     }
     for (const finish of await kept) {
       const { championshipId, submission } = finish;
-      const link = options.linkOf(championshipId);
+      const { leagueId, seasonId } = submission;
+      const link = { mode: 'official', leagueId, seasonId };
       const key = keyOf(championshipId, submission.captureKey);
-      if (!link || link.seasonId !== submission.seasonId || isTooOld(finish) || waiting.has(key)) continue;
+      if (!options.linkOf(championshipId) || isTooOld(finish) || waiting.has(key)) continue;
       const known = { ...finish, link };
       waiting.set(key, known);
       tryLater(known, key, 0);
@@ -198,7 +218,11 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     if (waiting.size > 0) keepWaiting();
   }
 
-  async function withEvent({ championshipId, link, submission }: Finish): Promise<Submission> {
+  async function withEvent(finish: Finish): Promise<Submission> {
+    // Nobody reads that season any more: what it said before stands.
+    if (!isFollowed(finish)) return finish.submission;
+    const { championshipId, link } = finish;
+    const { eventId: _, ...submission } = finish.submission;
     const { subsessionId, captureKey, capturedAt, label } = submission;
     const { liveEvents, branding } = await stateWithEvents(championshipId, link);
     const event = matchEventByDay(liveEvents ?? [], {
@@ -213,13 +237,11 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
 
   async function stateWithEvents(championshipId: string, link: CloudSeasonLink): Promise<SeasonState> {
     const isKnown = () => hosted.mock || stateOf(championshipId, link).liveEvents !== null;
-    if (!isKnown()) {
-      await sync(championshipId).catch(() => {});
-      for (let tries = 0; tries < EVENTS_TRIES && !isKnown(); tries += 1) {
-        // It failed for good; somebody else's question may still be on its way.
-        if (stateOf(championshipId, link).error) break;
-        await new Promise((resolve) => setTimeout(resolve, EVENTS_WAIT_MS));
-      }
+    for (let tries = 0; tries < EVENTS_TRIES && !isKnown(); tries += 1) {
+      // While somebody else asks, the error of the last time says nothing.
+      const answer = await sync(championshipId).catch(() => null);
+      if (!answer?.isPassing) break;
+      await new Promise((resolve) => setTimeout(resolve, EVENTS_WAIT_MS));
     }
     return stateOf(championshipId, link);
   }
@@ -236,7 +258,10 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
   return {
     submit,
     resume,
-    lastSubmit: (championshipId: string): SubmissionRecord | null => last.get(championshipId) ?? null,
+    lastSubmit(championshipId: string): SubmissionRecord | null {
+      const known = last.get(championshipId);
+      return known && known.seasonId === options.linkOf(championshipId)?.seasonId ? known.record : null;
+    },
     /** What waits goes out now: somebody has signed in. */
     retryNow() {
       for (const { again } of [...retries.values()]) again();
@@ -246,6 +271,8 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     },
   };
 }
+
+type Failure = Extract<SubmissionResult, { ok: false }>;
 
 const keyOf = (championshipId: string, captureKey: string) => `${championshipId}|${captureKey}`;
 

@@ -92,14 +92,19 @@ function submitter(
   unsent = unsentFinishesFile(tempFolder(), log),
 ) {
   const events = [{ id: 'e', startsAt: '2026-06-06T18:00:00Z', subsessionId: null, status: 'scheduled' }];
-  const world = { refused, linked: true };
+  const world = { refused, linked: true, seasonId: 's', isRead: true, sync: () => ({ ok: true }) };
   const record = vi.fn(async () => {});
   const finishes = createFinishSubmitter({
     hosted: backend.hosted,
     refusal: () => world.refused,
-    linkOf: () => (world.linked ? link : null),
-    stateOf: () => ({ liveEvents: events, branding: null }) as unknown as SeasonState,
-    sync: async () => ({ ok: true }),
+    linkOf: () => (world.linked ? { ...link, seasonId: world.seasonId } : null),
+    stateOf: () =>
+      ({
+        liveEvents: world.isRead && world.seasonId === 's' ? events : null,
+        branding: null,
+        error: 'NOT_SIGNED_IN',
+      }) as unknown as SeasonState,
+    sync: async () => world.sync(),
     nameOf: () => 'Cup',
     offlineSubsession: () => 0,
     manager: { record, all: async () => [['before', submission]] },
@@ -138,6 +143,44 @@ test('a finish reaches the league once, also when the league is away for an hour
   expect(await send('auto')).toMatchObject({ ok: true, duplicate: true });
   await Promise.all([send('manual'), send('manual')]);
   expect(backend.asked).toHaveLength(tries + 2);
+});
+
+test('a finish reaches the league and the round of its race, whatever season the championship follows next', async () => {
+  const unsent = unsentFinishesFile(tempFolder(), log);
+  const backend = backendThat(refusal('INTERNAL', 500));
+  const { finishes, world, record, send } = submitter(backend, null, unsent);
+  await send('auto');
+  expect(finishes.lastSubmit('c')).toMatchObject({ error: 'INTERNAL' });
+  world.seasonId = 'next';
+  expect(finishes.lastSubmit('c')).toBeNull();
+  await vi.advanceTimersByTimeAsync(60_000);
+  finishes.stop();
+
+  const later = submitter(backendThat(body({ ok: true, resultSetId: 'r' })), null, unsent);
+  later.world.seasonId = 'next';
+  await later.finishes.resume();
+  backend.answers.splice(0, 1, body({ ok: true, resultSetId: 'r' }));
+  await vi.advanceTimersByTimeAsync(60_000);
+  await vi.waitFor(async () => expect(await unsent.load()).toEqual([]));
+  expect(backend.asked.length).toBeGreaterThan(1);
+  for (const asked of backend.asked) expect(asked).toMatchObject({ seasonId: 's', eventId: 'e' });
+  expect([record, later.record].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+});
+
+test('a finish waits for the season that is being read, though the last try had failed', async () => {
+  const backend = backendThat(body({ ok: true, resultSetId: 'r' }));
+  const { world, send } = submitter(backend);
+  world.isRead = false;
+  let asked = 0;
+  world.sync = () => {
+    asked += 1;
+    world.isRead = asked > 3;
+    return { ok: false, isPassing: true };
+  };
+  const sending = send('auto');
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await sending).toMatchObject({ ok: true });
+  expect(backend.asked).toMatchObject([{ eventId: 'e' }]);
 });
 
 test('a finish of a time without an account goes out as soon as somebody signs in', async () => {

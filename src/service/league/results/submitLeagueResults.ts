@@ -31,7 +31,8 @@ export interface SubmissionReply {
   warnings: readonly { code: string }[];
 }
 
-export type SubmissionResult = { ok: true; response: SubmissionReply } | { ok: false; error: string };
+export type SubmissionResult =
+  { ok: true; response: SubmissionReply } | { ok: false; error: string; status?: number | null };
 
 /** Sixty rows take a moment to be stored and checked. */
 const TIMEOUT_MS = 30_000;
@@ -48,7 +49,7 @@ export async function submitLeagueResults(
   // An older backend knows no qualifying times.
   if (!reply.ok && reply.error === 'INVALID_INPUT' && rows.some((row) => row.qualifyingMs !== undefined))
     reply = await send({ ...submission, rows: rows.map(({ qualifyingMs: _, ...row }) => row) });
-  if (!reply.ok) return { ok: false, error: reply.error };
+  if (!reply.ok) return { ok: false, error: reply.error, status: reply.status };
 
   const { body } = reply;
   const resultSetId = textOf(body.resultSetId);

@@ -10,7 +10,7 @@ import type { Submission } from './submitLeagueResults.ts';
 
 export interface UnsentFinish {
   championshipId: string;
-  /** Without its event. */
+  /** With its event, once that is known. */
   submission: Submission;
   trigger: SubmissionRecord['trigger'];
   /** Of an event that was driven without a league. */

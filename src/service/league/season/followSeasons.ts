@@ -24,8 +24,10 @@ export interface SeasonFollowerOptions {
   now?: () => number;
 }
 
+/** Passing: asked once more, it answers. */
 export type SeasonSync =
-  { ok: true; changed: boolean; standingsVersion: number | null } | { ok: false; error: string };
+  | { ok: true; changed: boolean; standingsVersion: number | null }
+  | { ok: false; error: string; isPassing?: true };
 
 /** An unchanged season costs little to ask for, and confirmed results are awaited. */
 const INTERVAL_MS = 30_000;
@@ -51,7 +53,7 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
     const store = settings.getAllChampionships()[id];
     if (!link || !store) return { ok: false, error: 'not official' };
     const key = keyOf(id, link);
-    if (!cadence.begin(key, now())) return { ok: false, error: 'sync already running' };
+    if (!cadence.begin(key, now())) return { ok: false, error: 'sync already running', isPassing: true };
     let isDone = false;
     try {
       const isEdited = decided.has(id) && decided.get(id) !== scoredText(store);
@@ -65,7 +67,7 @@ export function createSeasonFollower(options: SeasonFollowerOptions) {
         return { ok: true, changed: false, standingsVersion: link.lastPull?.standingsVersion ?? null };
       }
       if (settings.getAllChampionships()[id] !== store)
-        return { ok: false, error: 'championship changed during sync; retry' };
+        return { ok: false, error: 'championship changed during sync; retry', isPassing: true };
       const changed = scoredText(pulled.store) !== scoredText(store);
       settings.saveChampionshipById(id, pulled.store);
       decided.set(id, scoredText(settings.getAllChampionships()[id] ?? pulled.store));

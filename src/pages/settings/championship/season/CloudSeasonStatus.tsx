@@ -1,12 +1,15 @@
 import equal from 'fast-deep-equal';
+import { useState } from 'react';
 import type { CloudSource } from '#common/domain/live/championshipSources.ts';
 import type { CloudSeasonLink } from '#common/league/points/types.ts';
 import { AutoConfirmControl } from '../../../control/league/AutoConfirmControl.tsx';
 import { LastResultConfirm } from '../../../control/league/LastResultConfirm.tsx';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
+import { sheetErrorText } from '../sheetErrorText.ts';
 import { CloudSubmitAutoConfirm } from './CloudSubmitAutoConfirm.tsx';
 import { cloudErrorText, submitErrorText, unmatchedCarsText } from './seasonWords.ts';
 import './seasonTexts.ts';
@@ -54,9 +57,12 @@ export function CloudSeasonStatus({ championshipId, link, leagueName, source, bu
       </p>
       <p className="chp-hint">{t('control.champ.panel.cloud.managed')}</p>
       {submit?.result === 'failed' && (
-        <Message>
-          {t('control.champ.panel.cloud.submit.failed', { why: submitErrorText(t, String(submit.error)) })}
-        </Message>
+        <>
+          <Message>
+            {t('control.champ.panel.cloud.submit.failed', { why: submitErrorText(t, String(submit.error)) })}
+          </Message>
+          <SendAgain championshipId={championshipId} known={String(submit.error)} />
+        </>
       )}
       {submit?.result === 'sent' && submit.afterReject === true && (
         <p className="chp-hint" data-testid="cloud-submit-after-reject">
@@ -95,5 +101,31 @@ export function CloudSeasonStatus({ championshipId, link, leagueName, source, bu
       />
       <AutoConfirmControl championshipId={championshipId} leagueName={leagueName} />
     </div>
+  );
+}
+
+/** Whether the league took it stands in the season's status; here only why nothing could be sent. */
+function SendAgain({ championshipId, known }: Pick<Props, 'championshipId'> & { known: string }) {
+  const t = useTranslate();
+  const [isSending, setSending] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const { pushChampionshipSheetNow: push } = getBridge();
+  if (!push) return null;
+  const send = async () => {
+    setSending(true);
+    const answer = await push(championshipId).catch((reason: unknown) => ({
+      ok: false,
+      error: String(reason),
+    }));
+    setError(answer.ok ? null : (answer.error ?? ''));
+    setSending(false);
+  };
+  return (
+    <>
+      <Button busy={isSending} onClick={() => void send()}>
+        {t('control.champ.panel.sheet.push')}
+      </Button>
+      {error !== null && error !== known && <p className="chp-hint">{sheetErrorText(error, t)}</p>}
+    </>
   );
 }

@@ -6,6 +6,7 @@ import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts'
 import { translateIn } from '../../../core/texts/translate.ts';
 import type { SeasonLink } from '../seasonLink.ts';
 import { CloudSeasonCard } from './CloudSeasonCard.tsx';
+import { CloudSeasonStatus } from './CloudSeasonStatus.tsx';
 import { CloudSubmitAutoConfirm, reviewAddress } from './CloudSubmitAutoConfirm.tsx';
 import { usableReviewUrl } from './importWords.ts';
 import { isNoticeDue, type NoticeFacts } from './retireNotice.ts';
@@ -84,6 +85,29 @@ test('rounds that were counted here are set aside only after a question', async 
   expect(steps).toEqual([]);
   await press('Use the season’s');
   await expect.poll(() => steps).toEqual(['official', 'sync']);
+});
+
+test('a finish that didn’t reach the league can be sent from where that is told', async () => {
+  const pushed: string[] = [];
+  const pushChampionshipSheetNow = async (id: string) => {
+    pushed.push(id);
+    return { ok: false, error: 'simulated-race' } as const;
+  };
+  replaceBridges({ ...buildBridges([], null), qor: { pushChampionshipSheetNow } });
+  const lastSubmit = { result: 'failed', error: 'INTERNAL' };
+  const { host } = show(
+    <CloudSeasonStatus
+      championshipId="c"
+      link={{ mode: 'official', leagueId: 'l', seasonId: 's' }}
+      leagueName=""
+      source={{ state: 'ready', standingsVersion: 1, lastSubmit }}
+      busy={false}
+      onSync={() => {}}
+    />,
+  );
+  await press('Send the last finish');
+  await expect.poll(() => host.textContent).toContain(t('control.champ.panel.sheetError.simulated'));
+  expect(pushed).toEqual(['c']);
 });
 
 test('names drivers without an entry, and counts those that aren’t named', () => {
