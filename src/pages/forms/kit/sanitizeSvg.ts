@@ -1,5 +1,7 @@
 // Makes sure that an uploaded SVG is a drawing and nothing else: no scripts, nothing from elsewhere, no end of shapes.
 
+import { isHeavyDrawing } from '#common/document/isHeavyDrawing.ts';
+
 /** Why a drawing isn't taken; each has its words under "control.upload.svg.…". */
 export type SvgFault = 'size' | 'broken' | 'content' | 'outside' | 'measures';
 
@@ -74,6 +76,7 @@ export function sanitizeSvg(svg: string): SafeSvg {
   if (elements.length > MAX_ELEMENTS) throw new SvgRefused('size');
   const references = new Map(elements.map((element) => [element, checkElement(element, element === root)]));
   refuseCircles(root, references);
+  if (isHeavyDrawing(markup)) throw new SvgRefused('size');
 
   const { width, height } = fitSize(root);
   const dataUrl = `data:image/svg+xml;charset=utf-8,${encodeURIComponent(new XMLSerializer().serializeToString(doc))}`;

@@ -251,6 +251,9 @@ test('a hostile bundle is refused and leaves nothing behind', async () => {
     .png()
     .toBuffer();
   const assets = [{ id: 'x', dataUrl: `data:image/png;base64,${huge.toString('base64')}` }];
+  // A few lines that a browser never finishes drawing.
+  const endless = '<svg><mask id="a"><path mask="url(#a)"/></mask></svg>';
+  const leagueLogo = `data:image/svg+xml;base64,${btoa(endless)}`;
   const refusals: [object, string][] = [
     [{}, 'manifest_invalid:manifest'],
     [{ ...bundleOf(), contents: { themes: {} } }, 'malformed'],
@@ -268,6 +271,7 @@ test('a hostile bundle is refused and leaves nothing behind', async () => {
     [bundleOf({ themes: [{ ...theme, colors: { accent: 'url(//x)' } }] }), 'theme_invalid:'],
     [bundleOf({ overlays: [{ ...overlay, elements: [{ type: 'script' }] }] }), 'overlay_invalid:'],
     [bundleOf({ overlays: [{ ...overlay, assets }] }), 'image_invalid'],
+    [bundleOf({ themes: [{ ...theme, brand: { leagueLogo } }] }), 'image_invalid'],
     [bundleOf({ themes: [{ ...theme, note: '<img src=x onerror=alert(1)>' }] }), 'code_not_allowed'],
     [bundleOf({ fonts: [{ id: '../font' }] }), 'font_invalid:font_id_invalid'],
     [bundleOf({ components: [component, component] }), 'component_invalid'],

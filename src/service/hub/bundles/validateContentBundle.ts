@@ -5,6 +5,7 @@ import { missingCustomFields } from '#common/document/data/customFieldRefs.ts';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { validateCollections } from '#common/document/data/validateCollections.ts';
 import { isDeeper, MAX_DOCUMENT_DEPTH } from '#common/document/isDeeper.ts';
+import { isHeavyDrawing } from '#common/document/isHeavyDrawing.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { validateThemeDoc } from '#common/document/theme/validateThemeDoc.ts';
 import { validateGraphicDoc } from '#common/document/validate/validateGraphicDoc.ts';
@@ -209,6 +210,14 @@ async function refuseHostileTexts(contents: unknown): Promise<void> {
   }
   for (const picture of pictures) {
     const bytes = Buffer.from(picture.slice(picture.indexOf(',') + 1), 'base64');
+    if (picture.startsWith('data:image/svg') && isHeavyDrawing(drawingOf(picture, bytes)))
+      throw new Refusal('image_invalid');
     if (await isHugePicture(bytes, mediaLibraryLimits.side)) throw new Refusal('image_invalid');
   }
 }
+
+/** The letters of an SVG, which may be written out. What isn't ASCII says nothing about how it is drawn. */
+const drawingOf = (address: string, bytes: Buffer): string =>
+  /^[^,]*;base64,/.test(address)
+    ? bytes.toString()
+    : address.replace(/%([\da-f]{2})/gi, (_, code) => String.fromCharCode(Number.parseInt(code, 16)));
