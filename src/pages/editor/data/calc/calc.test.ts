@@ -23,6 +23,7 @@ import {
   formulaUnitWarnings,
   type SimpleFormula,
 } from './simpleFormula.ts';
+import '../../values/valueTexts.ts';
 
 const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
 const table = (scope: CustomDataScope, id = `cd-${scope}`): CustomDataCollection => ({

@@ -5,7 +5,6 @@ import type { Translate } from '#common/lib/translateType.ts';
 import type texts from '../texts.en.json';
 import { calcNodeAt, isCalcNode, stepsOf } from './nodes.ts';
 import '../dataTexts.ts';
-import '../../values/valueTexts.ts';
 
 type NodeKey = Extract<keyof typeof texts, `control.myData.node.${string}`>;
 export type StepWord = NodeKey extends `control.myData.node.${infer W}` ? W : never;
