@@ -5,7 +5,7 @@ import type { RacePhase } from '#common/domain/enums.ts';
 import type { LiveRace } from '#common/domain/live/championshipSources.ts';
 import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
-import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import type { DriverBest, SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
 import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
@@ -65,6 +65,8 @@ export interface RacedField {
   sessionNum: number;
   /** The round, else the track, else "Race". */
   label: string;
+  /** Whoever has driven laps in this session, and in which car. */
+  drivers?: readonly DriverBest[];
 }
 
 export interface LeagueServices {

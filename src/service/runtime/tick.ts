@@ -69,9 +69,10 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
   }
 
   function followRace(state: SimState) {
-    const { cars, subSessionId, sessionNum, trackId, racePhase } = state;
+    const { cars, subSessionId, sessionNum, trackId, racePhase, driverBests: drivers } = state;
     if (subSessionId <= 0) league.noteOfflineSession?.({ trackId, sessionNum, cars, now: now() });
-    field = { cars, subSessionId, sessionNum, label: state.roundLabel || state.trackName || 'Race' };
+    const label = state.roundLabel || state.trackName || 'Race';
+    field = { cars, subSessionId, sessionNum, label, drivers };
     const isOver = state.sessionKind === 'race' && racePhase === 'cooldown';
     if (state.sessionKind === 'race' && racePhase !== 'pre') raced = field;
     if (isOver) ended = field;

@@ -73,9 +73,23 @@ export interface UnlistedFinisher {
 
 export interface FinishFacts {
   /** Whoever has driven laps in this session, and in which car. */
-  drivers?: readonly Pick<DriverBest, 'carIdx' | 'custId' | 'driverName'>[] | undefined;
+  drivers?: readonly Driven[] | undefined;
   /** A car that has been gone for so long won't come back. Without it, that is clear once the winner is home. */
   towToDnfSec?: number | undefined;
+}
+
+type Driven = Pick<DriverBest, 'carIdx' | 'custId' | 'driverName'>;
+type Crewed = Pick<SimCar, 'carIdx' | 'custId' | 'driverName'>;
+
+/** Who has driven a car, the one at the wheel first. Whoever drives another car by now belongs to that one. */
+export function crewFinder(field: readonly Crewed[], drivers: readonly Driven[]) {
+  const atTheWheel = new Set(field.map(({ custId }) => custId));
+  return (car: Crewed) => [
+    { custId: car.custId, driverName: car.driverName },
+    ...drivers.flatMap(({ carIdx, custId = 0, driverName }) =>
+      carIdx === car.carIdx && custId > 0 && !atTheWheel.has(custId) ? [{ custId, driverName }] : [],
+    ),
+  ];
 }
 
 /** The classified field in its order. All who have driven a car have its result. */
@@ -90,13 +104,7 @@ export function roundFromFinish(
   const fastest = Math.min(...field.map(bestRaceLap));
   const hasClasses = new Set(field.map(({ classId }) => classId)).size > 1;
   const fastestCar = field.find((car) => Number.isFinite(fastest) && bestRaceLap(car) === fastest);
-  const atTheWheel = new Set(field.map(({ custId }) => custId));
-  const crewOf = (car: FinishCar) => [
-    { custId: car.custId, driverName: car.driverName },
-    ...drivers.flatMap(({ carIdx, custId = 0, driverName }) =>
-      carIdx === car.carIdx && custId > 0 && !atTheWheel.has(custId) ? [{ custId, driverName }] : [],
-    ),
-  ];
+  const crewOf = crewFinder(field, drivers);
   const rows = field
     .toSorted((a, b) => a.position - b.position)
     .flatMap((car) => crewOf(car).map((driver) => ({ car, driver })))

@@ -1,5 +1,6 @@
 import { isPlaced } from '#common/domain/enums.ts';
-import type { SimCar } from '#common/domain/live/simState.ts';
+import type { DriverBest, SimCar } from '#common/domain/live/simState.ts';
+import { crewFinder } from '#common/league/points/liveRound.ts';
 
 export interface SubmissionRow {
   custId: number;
@@ -25,20 +26,27 @@ export interface SubmissionRow {
 const MAX_ROWS = 250;
 const CAR_NUMBER = /^[A-Za-z0-9]{1,4}$/;
 
-/** The classified field as a league takes it. */
-export function submissionRows(cars: readonly SimCar[]): SubmissionRow[] {
-  return cars
-    .filter(({ custId, position }) => custId > 0 && isPlaced(position))
+/** The classified field as a league takes it. All who have driven a car have its result, each with his own best lap. */
+export function submissionRows(
+  cars: readonly SimCar[],
+  drivers: readonly DriverBest[] = [],
+): SubmissionRow[] {
+  const field = cars.filter(({ custId, position }) => custId > 0 && isPlaced(position));
+  const crewOf = crewFinder(field, drivers);
+  return field
     .sort((a, b) => a.position - b.position)
+    .flatMap((car) => crewOf(car).map((driver, _, { length }) => ({ car, driver, isShared: length > 1 })))
     .slice(0, MAX_ROWS)
-    .map((car) => {
+    .map(({ car, driver, isShared }) => {
       const { position, classPosition, startPosition, lapsCompleted, lap, finish } = car;
       // A lap from qualifying is none of the race's.
-      const bestSec = !car.bestLapFromQual && car.bestLapTimeSec ? car.bestLapTimeSec : null;
+      const ofCar = !car.bestLapFromQual && car.bestLapTimeSec ? car.bestLapTimeSec : null;
+      const own = drivers.find(({ carIdx, custId }) => carIdx === car.carIdx && custId === driver.custId);
+      const bestSec = isShared ? own?.bestLapSec || null : ofCar;
       const gap = finish?.gapToWinnerSec ?? null;
       return {
-        custId: car.custId,
-        driverName: car.driverName.slice(0, 80),
+        custId: driver.custId,
+        driverName: driver.driverName.slice(0, 80),
         carNumber: CAR_NUMBER.test(car.carNumber) ? car.carNumber : '',
         teamName: (car.team ?? '').slice(0, 80),
         carClass: car.className.slice(0, 40),
