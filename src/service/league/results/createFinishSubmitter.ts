@@ -87,7 +87,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
       captureKey,
       capturedAt: new Date(now()).toISOString(),
       label: field.label.slice(0, 80),
-      rows: submissionRows(isTest ? withPlaceholders(field) : field.cars),
+      rows: submissionRows(isTest ? withPlaceholders(field) : field.cars, field.drivers),
     };
     return once(key, () => send({ championshipId, link, submission, trigger, isTest }, key, 0));
   }
