@@ -6,6 +6,8 @@ export const ENGINE_HASH = 'qor-points-1';
 export const EVENT_GRACE_MS = 12 * HOUR_MS;
 /** A race that was put off counts for its event until the evening after. */
 export const RECENT_EVENT_MS = 36 * HOUR_MS;
+/** A race may begin so much sooner than its calendar says. */
+export const EARLY_START_MS = 10 * 60_000;
 /** How soon after a failed one the events are looked for again, before a finish is sent without its event. */
 export const EVENTS_WAIT_MS = 250;
 export const EVENTS_TRIES = 40;

@@ -28,6 +28,8 @@ export interface LiveEvent {
   /** The pole counts in the event's first race alone. */
   poleFirstRace: boolean;
   heats: readonly { name: string; scored: boolean }[];
+  /** The simulator's sessions whose race began when it was this event's turn: it stays theirs to the end. */
+  racedIn?: readonly number[];
   mains?: readonly { name: string; kind: string; scored: boolean }[];
   rejectedSessions?: readonly string[];
 }

@@ -6,7 +6,7 @@ import { ENGINE_HASH } from './constants.ts';
 import type { OfficialSeasons } from './contracts.ts';
 import { pullLeagueSeason, type SeasonAnswer } from './pullLeagueSeason.ts';
 import { readSeasonPull } from './readSeasonPull.ts';
-import { createSeasonPullCache } from './seasonPullCache.ts';
+import { createSeasonPullCache, type SeasonPullCache } from './seasonPullCache.ts';
 
 export interface OfficialSeasonsOptions {
   hosted: Pick<HostedBackend, 'call' | 'mock'>;
@@ -19,7 +19,8 @@ export function createOfficialSeasons({
   hosted,
   env,
   now = Date.now,
-}: OfficialSeasonsOptions): Pick<OfficialSeasons, 'state' | 'pull' | 'forget'> {
+}: OfficialSeasonsOptions): Pick<OfficialSeasons, 'state' | 'pull' | 'forget'> &
+  Pick<SeasonPullCache, 'followRace'> {
   const cache = createSeasonPullCache(ENGINE_HASH);
 
   async function ask(
@@ -39,6 +40,7 @@ export function createOfficialSeasons({
   return {
     state: cache.get,
     forget: cache.forget,
+    followRace: cache.followRace,
     async pull(championshipId, store, { isEdited = false } = {}) {
       const link = store.config.cloudSeason;
       if (link?.mode !== 'official') return { ok: false, error: 'not official' };

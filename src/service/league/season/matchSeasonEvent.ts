@@ -56,6 +56,8 @@ export function matchEventByDay(
   const held = events.filter(({ id, status }) => id && status !== 'cancelled');
   const bound = subsessionId > 0 && held.find((event) => event.subsessionId === subsessionId);
   if (bound) return { eventId: bound.id, by: 'subsession' };
+  const begun = held.find((event) => event.subsessionId === null && event.racedIn?.includes(subsessionId));
+  if (begun) return { eventId: begun.id, by: 'today' };
 
   // An event that is tied to another session of the simulator is not this one.
   const dated = held

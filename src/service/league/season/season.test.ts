@@ -5,6 +5,7 @@ import type { ChampionshipStore, RoundRow } from '#common/league/points/types.ts
 import { raceRound } from '../../../../tests/lib/raceRound.ts';
 import { aggregateSessions } from './aggregateSessions.ts';
 import { aggregateSplitSessions } from './aggregateSplitSessions.ts';
+import type { AppliedSeason } from './applySeasonPull.ts';
 import type { LiveEvent, LiveRoundEvent, LiveRoundSession, SeasonOnAir, SeasonRules } from './contracts.ts';
 import { createOfficialSeasons } from './createOfficialSeasons.ts';
 import { isRoundUnscored } from './isRoundUnscored.ts';
@@ -12,6 +13,7 @@ import { capturedRounds, liveRoundPlan } from './liveRounds.ts';
 import { matchSeasonEvent } from './matchSeasonEvent.ts';
 import type { PulledEvent } from './readSeasonPull.ts';
 import { scoreMultiSessionRound } from './scoreMultiSessionRound.ts';
+import { createSeasonPullCache } from './seasonPullCache.ts';
 import { seasonSchedule } from './seasonSchedule.ts';
 import { findMainSession } from './sessionLabels.ts';
 import { currentRoundInfo } from './tonightRound.ts';
@@ -308,6 +310,24 @@ test('tonight is the event of the day in the league, the second one once it has 
     date: 'Sat 6 June, 6:00 pm',
   });
   expect(currentRoundInfo([{ ...late, status: 'cancelled' }], moment)).toMatchObject({ warn: 'unscheduled' });
+});
+
+test('a race that runs on past the start of the next event stays with its own', () => {
+  const early = { ...liveEvent, id: 'early', startsAt: '2026-06-06T17:30:00Z' };
+  const late = { ...liveEvent, id: 'late', startsAt: '2026-06-06T18:35:00Z' };
+  const link = { mode: 'official', leagueId: 'l', seasonId: 's' };
+  const cache = createSeasonPullCache('x');
+  const read = () => cache.applied('c', link, { liveEvents: [early, late] } as unknown as AppliedSeason);
+  const at = (time: string) => Date.parse(`2026-06-06T${time}:00Z`);
+  const eventAt = (subsessionId: number, time: string) =>
+    matchSeasonEvent(cache.get('c', link).liveEvents ?? [], subsessionId, at(time))?.id;
+  read();
+  cache.followRace('c', link, { subsessionId: 8, startedAt: at('17:50') });
+  expect([eventAt(8, '18:38'), eventAt(9, '18:38')]).toEqual(['early', 'late']);
+  // The next race begins some minutes before its time.
+  cache.followRace('c', link, { subsessionId: 9, startedAt: at('18:31') });
+  read();
+  expect([eventAt(8, '18:50'), eventAt(9, '18:32')]).toEqual(['early', 'late']);
 });
 
 test.each([

@@ -114,6 +114,16 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     else void sendToSheet(lastRace);
   }
 
+  /** Its event is the one whose turn it was when it began. */
+  function followRace() {
+    const state = runtime?.hub.publisher.latestState();
+    const id = settings.getActiveChampionshipId();
+    const link = linkOf(id);
+    if (!link || state?.sessionKind !== 'race' || state.racePhase !== 'racing') return;
+    const startedAt = Date.now() - state.sessionTime * 1000;
+    seasons.followRace(id, link, { subsessionId: state.subSessionId, startedAt });
+  }
+
   async function sendToSheet(race: RaceFinish) {
     const isSent = await links.sheets?.raceOver(race);
     // The championship has it: counted by hand as well, it would count twice.
@@ -168,7 +178,10 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
         finishes.stop();
         await follower.stop();
       },
-      sync: follower.poll,
+      sync() {
+        followRace();
+        follower.poll();
+      },
       refreshSources: follower.refresh,
       captureFinish: takeFinish,
       ...seasonScoring,

@@ -1,7 +1,9 @@
 import type { CloudSeasonLink } from '#common/league/points/types.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { AppliedSeason } from './applySeasonPull.ts';
-import type { SeasonState } from './contracts.ts';
+import { EARLY_START_MS } from './constants.ts';
+import type { LiveEvent, SeasonState } from './contracts.ts';
+import { matchEventByDay } from './matchSeasonEvent.ts';
 
 interface Entry {
   seasonId: string;
@@ -30,6 +32,14 @@ export function createSeasonPullCache(engineHash: string) {
     };
   });
 
+  /** By season and session of the simulator: the event whose race has begun there. */
+  const begun = new Map<string, { eventId: string; subsessionId: number }>();
+  const withRaces = (events: readonly LiveEvent[]): LiveEvent[] =>
+    events.map(({ racedIn: _, ...event }) => {
+      const own = [...begun.values()].filter(({ eventId }) => eventId === event.id);
+      return { ...event, ...(own.length > 0 && { racedIn: own.map(({ subsessionId }) => subsessionId) }) };
+    });
+
   const entryOf = (id: string, link: CloudSeasonLink): Entry => {
     const entry = entries.get(id);
     return entry?.seasonId === link.seasonId
@@ -42,6 +52,19 @@ export function createSeasonPullCache(engineHash: string) {
     ifSeq: (id: string, link: CloudSeasonLink): number | undefined =>
       // What was withdrawn is read whole once it is back.
       entryOf(id, link).isFull && link.withdrawnIn === undefined ? link.lastPull?.scoringSeq : undefined,
+    /** A race is running: the calendar may come to its next event before the end. */
+    followRace(id: string, link: CloudSeasonLink, race: { subsessionId: number; startedAt: number }) {
+      const { subsessionId, startedAt } = race;
+      const key = `${link.seasonId} ${subsessionId}`;
+      const entry = entryOf(id, link);
+      const { liveEvents } = entry.state;
+      if (!(subsessionId > 0) || !liveEvents || begun.has(key)) return;
+      const timeZone = liveEvents.find((event) => event.timeZone)?.timeZone;
+      const match = matchEventByDay(liveEvents, { at: startedAt + EARLY_START_MS, subsessionId, timeZone });
+      if (!match) return;
+      begun.set(key, { eventId: match.eventId, subsessionId });
+      entries.set(id, { ...entry, state: { ...entry.state, liveEvents: withRaces(liveEvents) } });
+    },
     forget: (id: string) => void entries.delete(id),
     failed(id: string, link: CloudSeasonLink, error: string) {
       const entry = entryOf(id, link);
@@ -61,7 +84,7 @@ export function createSeasonPullCache(engineHash: string) {
           ...season,
           schedule: season.schedule ?? before.schedule,
           branding: season.branding ?? before.branding,
-          liveEvents: season.liveEvents ?? before.liveEvents,
+          liveEvents: season.liveEvents ? withRaces(season.liveEvents) : before.liveEvents,
           liveRounds: season.liveRounds ?? before.liveRounds,
           entryStatus: season.entryStatus ?? before.entryStatus,
         },
