@@ -101,18 +101,20 @@ test('it can be asked whether there is a picture', async () => {
   expect(cardNow()?.visible).toMatchObject({ all: [{ binding: { field: 'teamLogo' }, op: 'isEmpty' }] });
 });
 
-test('the whole graphic waits for a moment, whatever its layers waited for', async () => {
+test('the whole graphic waits for a moment on top of those of its layers', async () => {
   const pits = {
     binding: { scope: 'car', selector: { type: 'focused' }, field: 'onPitRoad' },
     op: 'eq',
   } as const;
-  open([{ ...card, visible: { all: [{ ...pits, value: true }] } }, value('text')], <GraphicShowWhenPanel />);
+  const own = { all: [{ ...pits, value: true }] };
+  open([{ ...card, visible: own }, value('text')], <GraphicShowWhenPanel />);
   await expect.element(page.getByText(/^1 of 2 layers/)).toBeVisible();
   await choose('Show the graphic', 'Green flag');
   const green = { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'green' }] };
-  expect(builder.draft.elements.map(({ visible }) => visible)).toEqual([green, green]);
+  const shown = () => builder.draft.elements.map(({ visible }) => visible);
+  expect(shown()).toEqual([{ all: [...green.all, ...own.all] }, green]);
   await choose('Show the graphic', 'Always');
-  expect(builder.draft.elements.map(({ visible }) => visible)).toEqual([undefined, undefined]);
+  expect(shown()).toEqual([own, undefined]);
 });
 
 test('several selected layers wait for one moment; the others stay as they are', async () => {

@@ -15,9 +15,13 @@ import type { Race } from '../../preview/race/field.ts';
 
 /** Far outside of every window, and as large as ever: what isn't laid out can't be measured. */
 const PLACE = 'position:fixed;top:0;left:-20000px;pointer-events:none;contain:layout style';
-/** Pictures and fonts come within it, or never. */
+/** Pictures come within it, or never. */
 const SETTLE_MS = 120;
+/** A font that isn't there by then may not come at all. */
+const FONTS_MS = 3000;
 const FIRE_MS = 60_000;
+
+const pause = (ms: number) => new Promise<void>((done) => setTimeout(done, ms));
 
 export interface UnseenCase {
   readonly id: string;
@@ -62,7 +66,12 @@ export async function drawUnseen<C extends UnseenCase>(
           </SceneErrorBoundary>,
         ),
       );
-      await new Promise((done) => setTimeout(done, SETTLE_MS));
+      await pause(SETTLE_MS);
+      // With another font words have another width, and are fitted anew.
+      if (document.fonts.status === 'loading') {
+        await Promise.race([document.fonts.ready, pause(FONTS_MS)]);
+        await pause(SETTLE_MS);
+      }
       measure(host, current);
     }
   } finally {
