@@ -134,7 +134,7 @@ export interface RequestContext {
 export interface Route {
   method: 'GET' | 'HEAD' | 'POST' | 'DELETE';
   path: string;
-  /** Changes something: peers beyond this machine need the key. POST routes always count as such. */
+  /** Changes something, or tells a secret: peers beyond this machine need the key. POST routes always count as such. */
   changes?: boolean;
   handle(context: RequestContext): void | Promise<void>;
 }

@@ -18,6 +18,10 @@ async function open(feeds?: DataFeeds) {
   };
 }
 
+test('who only watches from another machine reads no addresses: keys may stand in them', () => {
+  expect(feedRoutes(undefined).filter(({ method, changes }) => method === 'GET' && !changes)).toEqual([]);
+});
+
 test('feeds are set, taken away and fetched; whatever else is asked for changes nothing', async () => {
   const done: unknown[] = [];
   const state = { ok: true, feeds: {} } as const;

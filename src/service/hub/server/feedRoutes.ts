@@ -28,9 +28,13 @@ export function feedRoutes(feeds: DataFeeds | undefined): Route[] {
   }
 
   return [
-    getJson(path, (query) =>
-      feeds ? reply(feeds.get(scopeOf(query)), 503) : refuse(503, 'store_unavailable'),
-    ),
+    {
+      ...getJson(path, (query) =>
+        feeds ? reply(feeds.get(scopeOf(query)), 503) : refuse(503, 'store_unavailable'),
+      ),
+      // Keys may stand in the addresses.
+      changes: true,
+    },
     {
       method: 'POST',
       path,
