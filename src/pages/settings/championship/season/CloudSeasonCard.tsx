@@ -7,6 +7,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
+import { Message } from '../../../core/ui/Message.tsx';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
 import { useLeagueProfile } from '../../league/useLeagueProfile.ts';
 import { SeasonPicker } from '../SeasonPicker.tsx';
@@ -101,6 +102,9 @@ export function CloudSeasonCard(props: SeasonProps & { oneStep?: boolean }) {
             <Button kind="quiet" disabled={isBusy} onClick={() => void relink(null)}>
               {t('control.champ.panel.rosterExport.unlink')}
             </Button>
+          )}
+          {link && link.leagueId !== league.leagueId && (
+            <Message>{t('control.champ.panel.cloud.step.otherLeague')}</Message>
           )}
         </li>
         <li data-testid="cloud-step-official">

@@ -63,6 +63,13 @@ async function pickSeason() {
   flushSync(() => field.dispatchEvent(new Event('change', { bubbles: true })));
 }
 
+test('says that a season belongs to another league', async () => {
+  card(0, { mode: 'official', leagueId: 'other', seasonId: 's' });
+  await expect
+    .poll(() => document.querySelector('[role=alert]')?.textContent)
+    .toContain('belongs to another league');
+});
+
 test('a chosen season is official at once, and read once the link is stored', async () => {
   const steps = card(0);
   await pickSeason();
