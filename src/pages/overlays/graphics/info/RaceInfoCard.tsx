@@ -69,6 +69,7 @@ export function RaceInfoCard({ settings, content, mark, hasBillboard }: Props) {
       data-skin={skin}
       data-preset={presetId}
       data-shape={layout.shape}
+      data-accent={accent ? '' : undefined}
       data-race-flag={raceFlag}
       data-slot="card"
       initial={{ opacity: 0 }}
