@@ -43,7 +43,14 @@ export function YazrekNextRound() {
             )}
             <div className="yz-next-words">
               <p className="air-say yz-eyebrow">
-                <span data-slot="eyebrow">{settings.eyebrow.trim() || t('overlay.yazrek.nextRound')}</span>
+                <FittedText
+                  text={settings.eyebrow.trim() || t('overlay.yazrek.nextRound')}
+                  room={room}
+                  lines={2}
+                  size={Math.min(26, 19 * textScale)}
+                  className="air-say"
+                  slot="eyebrow"
+                />
                 {next.round > 0 && (
                   <span className="is-soft" data-slot="round">
                     {t('overlay.yazrek.round', { n: next.round })}
