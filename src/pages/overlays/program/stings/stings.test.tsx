@@ -9,6 +9,7 @@ import { show } from '../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { ReplayStings } from './Stings.tsx';
+import { type ShownPlay, type StingStage, useStingStage } from './useStingStage.ts';
 
 const client = getOverlayHubClient();
 let config = defaultSceneConfig;
@@ -65,6 +66,27 @@ test('a video that gets stuck leaves the picture, and so does one that is switch
   configure({ stings: { enabled: false } });
   await isGone();
   expect(performance.now() - offAt).toBeLessThan(1000);
+});
+
+test('a new flag ends the sting of the one before, whatever it is made of', async () => {
+  let stage: StingStage | undefined;
+  const Stage = () => {
+    stage = useStingStage();
+    return null;
+  };
+  show(<Stage />);
+  const design = { id: 'g', durationMs: 1500, coverStartMs: 300, coverEndMs: 700 };
+  const plays: ShownPlay[] = [
+    { kind: 'band', moment: 'green' },
+    { kind: 'design', design, moment: 'caution' },
+    { kind: 'band', moment: 'caution' },
+    { kind: 'band', moment: 'replay' },
+  ];
+  const seen = plays.map((play) => {
+    flushSync(() => stage?.show(play, 60_000));
+    return stage?.shown.map((one) => one.play.kind);
+  });
+  expect(seen).toEqual([['band'], ['design'], ['design', 'band'], ['design', 'band']]);
 });
 
 test('a page that opens in the middle of a sting doesn’t play it again', async () => {

@@ -40,7 +40,7 @@ export function useStingStage(): StingStage {
     (play, lifeMs, about = {}) => {
       count.current += 1;
       const key = count.current;
-      setShown((all) => [...all.filter((one) => layerOf(one.play) !== layerOf(play)), { key, play, about }]);
+      setShown((all) => [...all.filter((one) => !endsWith(one.play, play)), { key, play, about }]);
       setTimeout(end, lifeMs, key);
     },
     [end],
@@ -49,7 +49,19 @@ export function useStingStage(): StingStage {
   return { shown, show, end, clear };
 }
 
-/** A new sting takes the place of the one on its layer; the others run to their end. */
+/**
+ * A new sting takes the place of the one on its layer. The others run to their end, unless they tell of a flag that is
+ * no longer out.
+ */
+function endsWith(old: ShownPlay, play: ShownPlay): boolean {
+  const [was, is] = [flagOf(old), flagOf(play)];
+  return layerOf(old) === layerOf(play) || (was !== null && is !== null && was !== is);
+}
+
+function flagOf(play: ShownPlay): ShownMoment | null {
+  return play.kind === 'clip' || play.moment === 'replay' || play.moment === 'live' ? null : play.moment;
+}
+
 function layerOf({ kind }: ShownPlay): 'takeover' | 'design' | 'band' {
   return kind === 'clip' ? 'band' : kind;
 }
