@@ -211,6 +211,25 @@ test('a sequence that is fired again while it is on still ends as it began', () 
   expect(store.read().features).toEqual({ ...before, status: false });
 });
 
+test.each([
+  { ends: ['caution', 'clean'], between: ['status'] },
+  { ends: ['clean', 'caution'], between: ['status', 'relative', 'penalty'] },
+])('of sequences that overlap, $ends, the last end leaves the picture as before', ({ ends, between }) => {
+  const { service, store, actions } = openPage(look);
+  const onAir = () => Object.entries(store.read().features).flatMap(([key, isOn]) => (isOn ? key : []));
+  const before = onAir();
+  for (const id of ['caution', 'clean']) actions.fireSequence(id);
+  service.answer();
+  const during = onAir();
+  const other = otherWindow(service, store);
+  other.toggleSequence(ends[0] as string);
+  service.answer();
+  expect([during, onAir().sort()]).toEqual([['status'], between.sort()]);
+  actions.toggleSequence(ends[1] as string);
+  expect(onAir()).toEqual(before);
+  expect(store.read().layout.status).toMatchObject({ x: 1, y: 2 });
+});
+
 test('a sequence goes on to the next, or ends, after its hold', () => {
   const [caution, clean] = look.sequences;
   const { service, store, actions } = openPage({

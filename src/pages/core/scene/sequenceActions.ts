@@ -2,6 +2,7 @@
 import type { FeatureMoment } from '#common/domain/scene/features.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { type Listeners, listeners } from '#common/lib/listeners.ts';
+import { endUnder } from './endUnder.ts';
 import { joinFrames, runSequences, type SequenceStep } from './runSequences.ts';
 import type { SceneStore } from './sceneStore.ts';
 import type { SequenceState } from './sequenceState.ts';
@@ -87,12 +88,35 @@ export function createSequenceActions(
 
   function end(id: string): boolean {
     const frame = state.takeFrame(id);
-    if (frame && run([{ undo: frame }]) === null) {
+    const ending = frame && endOf([id], frame);
+    if (ending && run([{ undo: ending.undo }]) === null) {
       state.returnFrame(id);
       return false;
     }
+    ending?.handOn();
     forget(id);
     return true;
+  }
+
+  /** `handOn`, once the rest is undone: later sequences put back what they still hold. */
+  function endOf(ids: readonly string[], frame: LayoutSnapshot) {
+    const later = state.firedAfter(ids);
+    const fires = later.map((fire) => ({
+      sequences: fire.ids.flatMap((id) => sequence(id) ?? []),
+      frame: fire.frame,
+    }));
+    const { undo, frames } = endUnder(store.read(), frame, fires);
+    const handOn = () => {
+      for (const [index, fire] of later.entries()) {
+        const next = frames[index];
+        if (!next || next === fire.frame) continue;
+        state.changeFrame({ ids: fire.ids, frame: next });
+        for (const [camera, { ids: taken }] of cameraFires) {
+          if (taken.some((id) => fire.ids.includes(id))) cameraFires.set(camera, { ids: taken, frame: next });
+        }
+      }
+    };
+    return { undo, handOn };
   }
 
   function handOver(id: string, nextId: string): boolean {
@@ -146,7 +170,8 @@ export function createSequenceActions(
       const leftFire = left === null ? undefined : (cameraFires.get(left) ?? firedBefore(leftIds));
       if (left !== null) cameraFires.delete(left);
       const undone = undoLeft ? leftFire : undefined;
-      const undo = undone ? [{ undo: undone.frame }] : [];
+      const ending = undone && endOf(undone.ids, undone.frame);
+      const undo = ending ? [{ undo: ending.undo }] : [];
       const leave = leaveIds.length > 0 ? [{ ids: leaveIds }] : [];
       const enter =
         enterIds.length > 0 ? [{ ids: enterIds, before: cameraFires.get(entered)?.frame ?? null }] : [];
@@ -156,6 +181,7 @@ export function createSequenceActions(
         if (left !== null && undone) cameraFires.set(left, undone);
         return false;
       }
+      ending?.handOn();
       for (const id of undone?.ids ?? []) forget(id);
       if (leave.length > 0) record(leaveIds, frames[undo.length], false);
       const frame = enter.length > 0 ? frames.at(-1) : null;

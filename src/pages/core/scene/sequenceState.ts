@@ -1,5 +1,6 @@
 // Which sequences are on, and how to end them. The service keeps the list for all windows; until it has heard of a
 // change, the window that made it knows better.
+import type { ActiveSequence } from '#common/domain/live/payloads.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { OverlayHubClient } from '../live/hubClient.ts';
@@ -12,6 +13,10 @@ export interface SequenceState {
   takeFrame(id: string): LayoutSnapshot | null;
   /** It could not be put back after all. */
   returnFrame(id: string): void;
+  /** What was fired after these and is still on, the oldest first. */
+  firedAfter(ids: readonly string[]): readonly SequenceFrame[];
+  /** They go back to another picture than before, and stay as long as they would. */
+  changeFrame(fire: SequenceFrame): void;
   /** `holdMsOf`: how long one stays by itself; undefined: until it is ended. */
   remember(ids: readonly string[], frame: LayoutSnapshot, holdMsOf: (id: string) => number | undefined): void;
   forget(id: string): void;
@@ -20,9 +25,14 @@ export interface SequenceState {
   test(): (id: string) => boolean;
 }
 
+export interface SequenceFrame {
+  readonly ids: readonly string[];
+  readonly frame: LayoutSnapshot;
+}
+
 /** One for all sequences of a fire: whichever of them ends first puts the picture back. */
 interface KnownFrame {
-  readonly frame: LayoutSnapshot;
+  frame: LayoutSnapshot;
   spent: boolean;
 }
 
@@ -36,16 +46,24 @@ export function createSequenceState(
   const frames = new Map<string, KnownFrame>();
   const marks = new Map<string, { on: boolean; until: number }>();
   /** Null until the service has ever sent a list. */
-  let listed: ReadonlyMap<string, LayoutSnapshot> | null = null;
+  let listed: ReadonlyMap<string, ActiveSequence> | null = null;
 
   client.on('session', ({ activeSequences }) => {
     if (!activeSequences && !listed) return;
-    const next = new Map((activeSequences ?? []).map(({ id, frame }) => [id, frame]));
-    const isSame = listed?.size === next.size && [...next].every(([id, frame]) => listed?.get(id) === frame);
-    if (isSame) return;
-    for (const id of listed?.keys() ?? []) if (!next.has(id)) frames.delete(id);
-    for (const [id, mark] of marks) if (mark.on === next.has(id)) marks.delete(id);
+    const next = new Map((activeSequences ?? []).map((one) => [one.id, one]));
+    const old = listed;
     listed = next;
+    const isSame =
+      old?.size === next.size && [...next].every(([id, one]) => old.get(id)?.frame === one.frame);
+    if (isSame) return;
+    for (const [id, { frame }] of old ?? []) {
+      const known = frames.get(id);
+      const now = next.get(id)?.frame;
+      if (!now) frames.delete(id);
+      // Another window has ended what was on before it.
+      else if (known && now !== frame) known.frame = now;
+    }
+    for (const [id, mark] of marks) if (mark.on === next.has(id)) marks.delete(id);
     changed();
   });
 
@@ -66,16 +84,18 @@ export function createSequenceState(
     setTimeout(changed, OWN_CHANGE_MS);
   }
 
+  function readFrame(id: string): LayoutSnapshot | null {
+    const known = frames.get(id);
+    if (!isOn(id) || known?.spent) return null;
+    return known?.frame ?? listed?.get(id)?.frame ?? null;
+  }
+
   return {
     isOn,
-    readFrame(id) {
-      const known = frames.get(id);
-      if (!isOn(id) || known?.spent) return null;
-      return known?.frame ?? listed?.get(id) ?? null;
-    },
+    readFrame,
     takeFrame(id) {
       const known = frames.get(id);
-      if (!known) return listed?.get(id) ?? null;
+      if (!known) return listed?.get(id)?.frame ?? null;
       if (known.spent) return null;
       known.spent = true;
       return known.frame;
@@ -83,6 +103,26 @@ export function createSequenceState(
     returnFrame(id) {
       const known = frames.get(id);
       if (known) known.spent = false;
+    },
+    firedAfter(ids) {
+      const order = [...new Set([...(listed?.keys() ?? []), ...frames.keys()])];
+      const first = order.findIndex((id) => ids.includes(id));
+      const later = first < 0 ? [] : order.slice(first + 1).filter((id) => !ids.includes(id));
+      const fires = new Map<LayoutSnapshot, string[]>();
+      for (const id of later) {
+        const frame = readFrame(id);
+        if (frame) fires.set(frame, [...(fires.get(frame) ?? []), id]);
+      }
+      return [...fires].map(([frame, together]) => ({ ids: together, frame }));
+    },
+    changeFrame({ ids, frame }) {
+      for (const id of ids) {
+        const known = frames.get(id);
+        if (known) known.frame = frame;
+        else frames.set(id, { frame, spent: false });
+        const endsAt = listed?.get(id)?.endsAt;
+        client.setSequenceState(id, frame, endsAt && Math.max(1, endsAt - Date.now()));
+      }
     },
     remember(ids, frame, holdMsOf) {
       const known: KnownFrame = { frame, spent: false };

@@ -155,9 +155,11 @@ export function createOperatorState(
       state.republish();
     },
     setSequenceState(id, frame, holdMs) {
-      const others = state.meta.activeSequences.filter((sequence) => sequence.id !== id);
-      const ends = holdMs !== undefined && { endsAt: Date.now() + holdMs };
-      state.publish({ activeSequences: frame ? [...others, { id, frame, ...ends }] : others });
+      // In the order in which they came on: the last end must leave the picture as before the first.
+      const active = new Map(state.meta.activeSequences.map((sequence) => [sequence.id, sequence]));
+      if (frame) active.set(id, { id, frame, ...(holdMs !== undefined && { endsAt: Date.now() + holdMs }) });
+      else active.delete(id);
+      state.publish({ activeSequences: [...active.values()] });
     },
     /** An announcement can still concern the next session's grid, but not its race. */
     followRace(race) {
