@@ -91,6 +91,7 @@ describe('commands', () => {
 it.each([
   // chord, text, shown as, may work in other programs, kept for the window
   [{ code: 'KeyR', ctrl: true, shift: true }, 'Ctrl+Shift+KeyR', 'Ctrl+Shift+R', true, true],
+  [{ code: 'KeyK', ctrl: true }, 'Ctrl+KeyK', 'Ctrl+K', true, true],
   [{ code: 'KeyR', alt: true }, 'Alt+KeyR', 'Alt+R', true, false],
   [{ code: 'KeyA', shift: true }, 'Shift+KeyA', 'Shift+A', false, false],
   [{ code: 'ArrowUp', shift: true }, 'Shift+ArrowUp', 'Shift+↑', true, false],

@@ -49,13 +49,13 @@ test('a recorded key does nothing else, belongs to one command, and can be taken
   addEventListener('keydown', heard);
 
   click(row(first)?.querySelector('.hk-record'));
-  press('KeyK');
-  expect(bindings()[first]).toEqual({ code: 'KeyK', ctrl: true, label: 'Ctrl+K' });
+  press('KeyL');
+  expect(bindings()[first]).toEqual({ code: 'KeyL', ctrl: true, label: 'Ctrl+L' });
   expect(heard).not.toHaveBeenCalled();
   expect(suspend.mock.calls).toEqual([[true], [false]]);
 
   click(row(second)?.querySelector('.hk-record'));
-  press('KeyK');
+  press('KeyL');
   expect(row(second)?.querySelector('[role=alert]')?.textContent).toContain('Reopen');
   expect(bindings()[second]).toBeUndefined();
   press('Escape');

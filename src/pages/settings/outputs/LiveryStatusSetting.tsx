@@ -66,11 +66,13 @@ function Summary({ status }: { status: Status | null }) {
   return (
     <>
       {isWhole ? <p className="set-note ok">{fact}</p> : <Message>{fact}</Message>}
-      <p className="out-note">
-        {link
-          ? t('control.settings.livery.viaLink', { name: link })
-          : t('control.settings.livery.dir', { dir: paintsDir ?? '' })}
-      </p>
+      {(link || paintsDir) && (
+        <p className="out-note">
+          {link
+            ? t('control.settings.livery.viaLink', { name: link })
+            : t('control.settings.livery.dir', { dir: paintsDir ?? '' })}
+        </p>
+      )}
       {!isWhole && (
         <p className="out-note">
           {link

@@ -92,6 +92,7 @@ function ClassNameInput({ classId, current }: { classId: number; current: string
       label={t('control.settings.roster.classNameAria', { name: current })}
       placeholder={current}
       value={current}
+      maxLength={128}
       onCommit={(text) => getOverlayHubClient().setClassName(classId, text.trim() || null)}
     />
   );

@@ -43,7 +43,11 @@ export function RosterSourcesSettings() {
       : { ok: true, text: drivers };
   };
   const runImport = () =>
-    run('import', take, (error) => t('control.settings.roster.csv.importFailed', { error }));
+    run('import', take, (error) =>
+      error.includes('roster too large')
+        ? t('control.settings.roster.csv.importTooLarge')
+        : t('control.settings.roster.csv.importFailed', { error }),
+    );
   const remove = async (): Promise<StepNote> => {
     await bridge.setRosterCsv?.('');
     announceChange('roster');

@@ -16,9 +16,9 @@ export interface ConfigFile {
   readonly layout: readonly (readonly [key: string, text: string])[];
 }
 
-/** Null for a file that is none. Throws for one that can't be read. */
+/** Null for a file that is none, or that is damaged. */
 export function readConfigFile(text: string): ConfigFile | null {
-  const file: unknown = JSON.parse(text);
+  const file = parsed(text);
   if (!isRecord(file) || !String(file._format).startsWith('qor-tv-config')) return null;
   const stored = isRecord(file.localStorage) ? Object.entries(file.localStorage) : [];
   const settings = isRecord(file.settings) ? file.settings : {};
@@ -31,6 +31,14 @@ export function readConfigFile(text: string): ConfigFile | null {
       (entry): entry is [string, string] => isLayoutStorageKey(entry[0]) && typeof entry[1] === 'string',
     ),
   };
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return null;
+  }
 }
 
 /** Whatever is a record there is one here, too, or is missing. */

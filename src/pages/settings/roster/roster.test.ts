@@ -86,7 +86,7 @@ test('a copy of the settings arrives whole, and can set nothing else in this win
 });
 
 const spoilt = '{"_format":"qor-tv-config-v1","settings":{"sceneConfig":{"features":"on"}}}';
-test.each(['{"settings":{}}', '[]', '{"_format":"other"}', spoilt])(
+test.each(['{"settings":{}}', '[]', '{"_format":', '{"_format":"other"}', spoilt])(
   '%s is no copy of the settings',
   (text) => {
     expect(readConfigFile(text)).toBeNull();

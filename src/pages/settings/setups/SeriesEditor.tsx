@@ -26,6 +26,7 @@ export function SeriesEditor() {
         )}
         value={name}
         disabled={seriesId <= 0}
+        maxLength={128}
         onCommit={(text) => getOverlayHubClient().setSeriesName(seriesId, text.trim() || null)}
       />
     </Line>
