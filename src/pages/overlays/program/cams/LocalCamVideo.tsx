@@ -41,7 +41,7 @@ export function LocalCamVideo({
 }: Props) {
   const t = useTranslate();
   const video = useRef<HTMLVideoElement>(null);
-  const { state, presented } = useLocalCam(preview ? null : custId, video);
+  const { state, presented } = useLocalCam(preview ? null : custId, video, held);
   const online = state === 'live';
   const shown = online ? presented : null;
   const tellOnline = useEffectEvent((now: boolean) => onOnlineChange?.(now));
@@ -94,7 +94,11 @@ const PRESENT_MS = 300;
 const FREE_MS = 1000;
 
 /** Null opens no camera. */
-function useLocalCam(custId: number | null, video: React.RefObject<HTMLVideoElement | null>) {
+function useLocalCam(
+  custId: number | null,
+  video: React.RefObject<HTMLVideoElement | null>,
+  isHeld: boolean,
+) {
   const [slot, setSlot] = useState<SlotReport | null>(null);
   const [stream, setStream] = useState<MediaStream | null>(null);
   const [cameras, setCameras] = useState(noCameras);
@@ -139,12 +143,12 @@ function useLocalCam(custId: number | null, video: React.RefObject<HTMLVideoElem
     if (stream) video.current.play().catch(() => {});
   }, [stream, video]);
 
-  const source = slot?.state === 'live' && stream ? slot.custId : null;
+  const source = slot?.state === 'live' && stream && !isHeld ? slot.custId : null;
+  // A picture that was away comes back with its driver, not with the one before him.
+  const isAwaited = presented === null && source !== custId;
   useEffect(() => {
-    if (source === null) {
-      setPresented(null);
-      return;
-    }
+    if (source === null) setPresented(null);
+    if (source === null || isAwaited) return;
     const element = video.current;
     const present = () => setPresented(source);
     const timer = setTimeout(present, PRESENT_MS);
@@ -153,7 +157,7 @@ function useLocalCam(custId: number | null, video: React.RefObject<HTMLVideoElem
       clearTimeout(timer);
       if (frame !== undefined) element?.cancelVideoFrameCallback(frame);
     };
-  }, [source, video]);
+  }, [source, isAwaited, video]);
 
   return { state: localVideoState({ want: custId, slot, cameras, presented }), presented };
 }
