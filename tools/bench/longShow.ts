@@ -1,7 +1,7 @@
 // A show as long as one likes: QOR_BENCH_SEC=600 npm run bench -- longShow
 import { setTimeout as sleep } from 'node:timers/promises';
 import { WebSocket } from 'ws';
-import { decodeFrame, encodeFrame } from '#common/domain/live/codec.ts';
+import { decodeFrames, encodeFrame } from '#common/domain/live/codec.ts';
 import {
   type TopicChanges,
   type TopicEnvelope,
@@ -88,14 +88,16 @@ function openPage(port: number, src: string, sleepUntil: number): Page {
     socket.on('message', (frame: Buffer) => {
       page.frames += 1;
       page.bytes += frame.length;
-      // The topic comes first; the others need not be decoded.
-      if (!frame.toString('latin1', 0, 24).includes('customData')) return;
-      const envelope = decodeFrame(frame) as TopicEnvelope<'customData'> | TopicChanges;
-      const { seq } = envelope;
-      tables = 'changes' in envelope ? withChanges(tables, envelope.changes) : envelope.payload;
-      if (lastSeq > 0 && seq > lastSeq + 1) page.missed += 1;
-      lastSeq = seq;
-      page.revision = tables?.revision ?? 0;
+      // Most need not be decoded. Topics that are due together come together.
+      if (!frame.includes('customData')) return;
+      for (const envelope of decodeFrames(frame) as (TopicEnvelope<'customData'> | TopicChanges)[]) {
+        if (envelope.topic !== 'customData') continue;
+        const { seq } = envelope;
+        tables = 'changes' in envelope ? withChanges(tables, envelope.changes) : envelope.payload;
+        if (lastSeq > 0 && seq > lastSeq + 1) page.missed += 1;
+        lastSeq = seq;
+        page.revision = tables?.revision ?? 0;
+      }
     });
     socket.on('error', () => {});
     socket.on('close', () => void setTimeout(connect, 500).unref());

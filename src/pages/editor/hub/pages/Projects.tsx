@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useDeferredValue, useEffect, useMemo, useState } from 'react';
 import type { SeriesProfile } from '#common/domain/settings.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -30,15 +30,46 @@ export function Projects({ query }: { query: string }) {
   const [chosen, chooseLeague] = useState<string | null>(null);
   const league = entries.find((entry) => entry.league.id === chosen) ?? null;
   const setup = useSetup(league?.profileName ?? null);
-  if (isTrash) return <Trash onBack={() => showTrash(false)} onRestored={() => void reload()} />;
-
-  const ofLeague = league ? projects.filter((project) => setup && isOfLeague(project, setup)) : projects;
-  const shown = filterProjects(ofLeague, filter);
+  const hasLeague = league !== null;
+  const ofLeague = useMemo(
+    () => (hasLeague ? projects.filter((project) => setup && isOfLeague(project, setup)) : projects),
+    [projects, hasLeague, setup],
+  );
   const isEmpty = projects.length === 0;
-  const clear = () => {
-    setFilter(allProjects);
-    chooseLeague(null);
-  };
+  const { isAway } = loaded;
+  // Hundreds of cards take longer to draw than the next letter to type.
+  const wanted = useDeferredValue(filter);
+  const cards = useMemo(() => {
+    const clear = () => {
+      setFilter(allProjects);
+      chooseLeague(null);
+    };
+    const nothing = isEmpty ? (
+      <Empty
+        icon="folder"
+        fact={t('control.studio.projects.empty')}
+        action={<Button onClick={() => void goTo({ page: 'home' })}>{t('control.studio.nav.home')}</Button>}
+      />
+    ) : (
+      // Until the set-up is there nobody knows what the league has.
+      (!hasLeague || setup !== undefined) && (
+        <Empty
+          icon="search"
+          fact={t('control.studio.projects.none')}
+          action={<Button onClick={clear}>{t('control.studio.projects.clear')}</Button>}
+        />
+      )
+    );
+    const designs = filterProjects(ofLeague, wanted).map(asCard);
+    return (
+      <DesignCards
+        loaded={{ designs: loaded.designs, isAway, ready, retry: reload }}
+        designs={designs}
+        empty={nothing}
+      />
+    );
+  }, [ofLeague, wanted, loaded.designs, isAway, ready, reload, isEmpty, hasLeague, setup, t]);
+  if (isTrash) return <Trash onBack={() => showTrash(false)} onRestored={() => void reload()} />;
   return (
     <>
       <PageHeading title={t('control.studio.nav.projects')} hint={t('control.studio.projects.sub')}>
@@ -59,34 +90,7 @@ export function Projects({ query }: { query: string }) {
             onLeague={chooseLeague}
           />
         )}
-        <section>
-          <DesignCards
-            loaded={{ ...loaded, ready, retry: reload }}
-            designs={shown.map(asCard)}
-            empty={
-              isEmpty ? (
-                <Empty
-                  icon="folder"
-                  fact={t('control.studio.projects.empty')}
-                  action={
-                    <Button onClick={() => void goTo({ page: 'home' })}>
-                      {t('control.studio.nav.home')}
-                    </Button>
-                  }
-                />
-              ) : (
-                // Until the set-up is there nobody knows what the league has.
-                (!league || setup !== undefined) && (
-                  <Empty
-                    icon="search"
-                    fact={t('control.studio.projects.none')}
-                    action={<Button onClick={clear}>{t('control.studio.projects.clear')}</Button>}
-                  />
-                )
-              )
-            }
-          />
-        </section>
+        <section>{cards}</section>
         <CommunityUpdates />
       </div>
     </>
