@@ -25,9 +25,9 @@ export type StingOverlay = 'stings' | 'flag-stings';
 export type StingPlay =
   | { readonly kind: 'band'; readonly moment: BandMoment }
   | { readonly kind: 'takeover'; readonly preset: TakeoverPreset; readonly moment: BandMoment }
-  /** The band of the moment stands in while the design can't be had. */
+  /** The band of the moment stands in while the design, or the video, can't be had. */
   | { readonly kind: 'design'; readonly design: DesignSting; readonly moment: BandMoment }
-  | { readonly kind: 'clip'; readonly item: MediaItem };
+  | { readonly kind: 'clip'; readonly item: MediaItem; readonly moment: BandMoment };
 
 /** Whether viewers would see the stings of the overlay: it is on the program, and they are switched on. */
 export function stingsOpen(config: SceneConfig, overlay: StingOverlay): boolean {
@@ -75,11 +75,12 @@ export function firedSting(
 ): { readonly overlay: StingOverlay; readonly play: StingPlay } | null {
   const built = STING_KINDS.find((kind) => builtInStingId(kind) === id);
   if (built) return { overlay: overlayOf(built), play: { kind: 'band', moment: built } };
+  const ofReplay = isInReplay ? 'live' : 'replay';
   if (presetOfSting(id) === null && designOfSting(id) === null) {
     const item = config.media.items.find((one) => one.id === id && one.role === 'sting' && one.mediaUrl);
-    return item ? { overlay: 'stings', play: { kind: 'clip', item } } : null;
+    return item ? { overlay: 'stings', play: { kind: 'clip', item, moment: ofReplay } } : null;
   }
-  const moment = flagMomentOf(config, id) ?? (isInReplay ? 'live' : 'replay');
+  const moment = flagMomentOf(config, id) ?? ofReplay;
   const play = takeoverOrDesign(config, id, moment);
   if (play) return { overlay: overlayOf(moment), play };
   return designOfSting(id) === null ? null : { overlay: overlayOf(moment), play: { kind: 'band', moment } };

@@ -1,5 +1,5 @@
 import { motion, type Transition } from 'motion/react';
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import type { MediaItem } from '#common/domain/scene/media/item.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
@@ -11,18 +11,26 @@ const LATE_END_MS = 400;
 const hidden = { opacity: 0, scale: 1.02 };
 const move: Transition = { duration: 0.3, ease: [0.16, 1, 0.3, 1] };
 
+interface Props {
+  item: MediaItem;
+  onDone: () => void;
+  /** It can't even begin. */
+  onMissing: () => void;
+}
+
 /** A video of the operator's own. One that can't play, or gets stuck, leaves the picture. */
-export function StingClip({ item, onDone }: { item: MediaItem; onDone: () => void }) {
+export function StingClip({ item, onDone, onMissing }: Props) {
   const scene = useSceneMotion();
   const guard = useRef<ReturnType<typeof setTimeout>>(undefined);
   const endWithin = (ms: number) => {
     clearTimeout(guard.current);
     if (Number.isFinite(ms)) guard.current = setTimeout(onDone, ms);
   };
+  const awaitStart = useEffectEvent(() => endWithin(START_MS));
   useEffect(() => {
-    guard.current = setTimeout(onDone, START_MS);
+    awaitStart();
     return () => clearTimeout(guard.current);
-  }, [onDone]);
+  }, []);
   return (
     <motion.div
       className="st st-custom"
@@ -43,7 +51,7 @@ export function StingClip({ item, onDone }: { item: MediaItem; onDone: () => voi
           endWithin((duration - currentTime) * 1000 + LATE_END_MS)
         }
         onEnded={onDone}
-        onError={onDone}
+        onError={({ currentTarget }) => (currentTarget.currentTime > 0 ? onDone() : onMissing())}
       />
     </motion.div>
   );

@@ -22,9 +22,12 @@ interface Props {
   still?: boolean;
   muted?: boolean;
   onDone: (key: number) => void;
+  /** The video of that moment can't be had. */
+  onMissing?: (moment: BandMoment) => void;
 }
 
-export function StingLayers({ overlay, look, shown, docs, still = false, muted = false, onDone }: Props) {
+export function StingLayers(props: Props) {
+  const { overlay, look, shown, docs, still = false, muted = false, onDone, onMissing } = props;
   const band = shown.find(({ play }) => play.kind === 'band');
   const isFerro = look === 'ferro-signal' && overlay === 'flag-stings';
   return (
@@ -35,7 +38,14 @@ export function StingLayers({ overlay, look, shown, docs, still = false, muted =
       <AnimatePresence>
         {shown.map(({ key, play }) => {
           if (play.kind === 'clip')
-            return <StingClip key={key} item={play.item} onDone={() => onDone(key)} />;
+            return (
+              <StingClip
+                key={key}
+                item={play.item}
+                onDone={() => onDone(key)}
+                onMissing={() => (onMissing ? onMissing(play.moment) : onDone(key))}
+              />
+            );
           if (play.kind !== 'band' || isFerro) return null;
           if (look === 'zeb') return <ZebBand key={key} band={play} />;
           return <StandardBand key={key} moment={play.moment} still={still} />;

@@ -103,6 +103,7 @@ function Stings({ overlay }: { overlay: StingOverlay }) {
           shown={stage.shown}
           docs={docs.current}
           onDone={stage.end}
+          onMissing={(moment) => playBand({ moment })}
         />
       )}
     </div>

@@ -37,12 +37,13 @@ function openWithClip() {
 const play = (nonce: number) => configure({ stings: { fire: { id: 'c', nonce } } });
 const isGone = () => vi.waitFor(() => expect(video()).toBeNull(), 4000);
 
-test('a video that can’t be played leaves the picture', async () => {
+test('a video that can’t be played leaves the picture to a band', async () => {
   openWithClip();
   await rendered();
   play(1);
   expect(video()).not.toBeNull();
   await isGone();
+  await vi.waitFor(() => expect(document.querySelector('.st-replay .st-band')).not.toBeNull());
 });
 
 test('a video that gets stuck leaves the picture, and so does one that is switched off', async () => {
