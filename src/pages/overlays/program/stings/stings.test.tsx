@@ -88,6 +88,12 @@ test('a new flag ends the sting of the one before, whatever it is made of', asyn
     return stage?.shown.map((one) => one.play.kind);
   });
   expect(seen).toEqual([['band'], ['design'], ['design', 'band'], ['design', 'band']]);
+
+  // What covers the picture stays until the next one does.
+  const moments = () => stage?.shown.flatMap(({ play }) => (play.kind === 'design' ? play.moment : []));
+  flushSync(() => stage?.show({ kind: 'design', design, moment: 'green' }, 60_000));
+  expect(moments()).toEqual(['caution', 'green']);
+  await vi.waitFor(() => expect(moments()).toEqual(['green']));
 });
 
 test('a page that opens in the middle of a sting doesn’t play it again', async () => {

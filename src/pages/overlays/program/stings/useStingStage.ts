@@ -1,7 +1,7 @@
 // What the overlay shows now. Every sting is taken off by the clock, whatever its picture does.
 import { useCallback, useRef, useState } from 'react';
 import type { StingFire } from '#common/domain/scene/stings/section.ts';
-import type { BandMoment } from '#common/domain/stings.ts';
+import { type BandMoment, isTakeoverStyle, TAKEOVER_STYLES } from '#common/domain/stings.ts';
 import type { StingPlay } from '../../../logic/stings/stingPlay.ts';
 
 /** Some looks have bands for more moments. */
@@ -40,7 +40,12 @@ export function useStingStage(): StingStage {
     (play, lifeMs, about = {}) => {
       count.current += 1;
       const key = count.current;
-      setShown((all) => [...all.filter((one) => !endsWith(one.play, play)), { key, play, about }]);
+      const coverMs = coverMsOf(play);
+      const isOver = (one: ShownSting) => one.key < key && endsWith(one.play, play);
+      // The race below may have jumped by now: what covers it stays until the new one does.
+      const isNeeded = (one: ShownSting) => coverMs > 0 && coverMsOf(one.play) > 0;
+      setShown((all) => [...all.filter((one) => !isOver(one) || isNeeded(one)), { key, play, about }]);
+      setTimeout(() => setShown((all) => all.filter((one) => !isOver(one))), coverMs);
       setTimeout(end, lifeMs, key);
     },
     [end],
@@ -56,6 +61,13 @@ export function useStingStage(): StingStage {
 function endsWith(old: ShownPlay, play: ShownPlay): boolean {
   const [was, is] = [flagOf(old), flagOf(play)];
   return layerOf(old) === layerOf(play) || (was !== null && is !== null && was !== is);
+}
+
+/** When it covers the whole picture; 0 for one that never does. */
+function coverMsOf(play: ShownPlay): number {
+  if (play.kind === 'design') return play.design.coverStartMs;
+  const style = play.kind === 'takeover' ? play.preset.style : '';
+  return isTakeoverStyle(style) ? TAKEOVER_STYLES[style].coverMs : 0;
 }
 
 function flagOf(play: ShownPlay): ShownMoment | null {
