@@ -1,5 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
 import { loadFont } from './loadFont.ts';
+
+// What the next file loads looks whether there is a page.
+afterAll(() => void vi.unstubAllGlobals());
 
 test('a font that arrives after the page shows without a reload', async () => {
   vi.useFakeTimers();
