@@ -66,7 +66,7 @@ beforeEach(() => {
 test('tells who has led most, unless counting began during the race', async () => {
   const words = open();
   await race('green');
-  expect(words()).toBe('7Most laps ledKim van derMolen12lapsled');
+  expect(words()).toBe('7Most laps ledKimvan der Molen12lapsled');
   await race('green', { name: ' Molen ' });
   expect(words()).toBe('7Most laps ledMolen12lapsled');
   await race('green', { name: 'Kim Molen Jr.' });
