@@ -302,9 +302,9 @@ export function commandsFor(
     ...graphicCommands(graphics),
     ...commands(
       'media',
-      config.media.items.map(({ id, name }) => ({
+      config.media.items.map(({ id, name, role }) => ({
         id: `bumper.${id}`,
-        label: 'bumperFire',
+        label: role === 'sting' ? 'stingVideo' : 'bumperFire',
         labelVars: { name },
       })),
     ),

@@ -14,9 +14,9 @@ import { isOverlayCueKey } from '#common/domain/control/cues.ts';
 import { graphicIdOfKey, graphicKey } from '#common/domain/overlays/lookup.ts';
 import { regionRule } from '#common/domain/regions.ts';
 import { isStingArmed, stingForMoment } from '#common/domain/stingChoice.ts';
-import { STING_KINDS, type StingKind } from '#common/domain/stings.ts';
+import { STING_KINDS, type StingId } from '#common/domain/stings.ts';
 import { fireCameraGroup } from '../fireCameraGroup.ts';
-import type { CommandRun } from './commandContext.ts';
+import type { CommandContext, CommandRun } from './commandContext.ts';
 
 /** Null for a command that is none of them. */
 export function generatedRun({ id, overlay, group }: CommandDef): CommandRun | null {
@@ -26,11 +26,11 @@ export function generatedRun({ id, overlay, group }: CommandDef): CommandRun | n
   const popout = POPOUT_COMMANDS.find((command) => command.id === id);
   if (popout) return popoutRun(popout);
   const sting = STING_KINDS.find((kind) => stingCommandId(kind) === id);
-  if (sting) return fireSting(sting);
+  if (sting) return (context) => fireSting(context, stingForMoment(context.config, sting));
   const [kind = '', ...rest] = id.split('.');
   const own = rest.join('.');
   if (kind === 'sequence') return ({ actions }) => actions.toggleSequence(own);
-  if (kind === 'bumper') return ({ client }) => client.triggerBumper(own);
+  if (kind === 'bumper') return playVideo(own);
   return group === 'customGraphics' ? customRun(id) : null;
 }
 
@@ -66,11 +66,16 @@ function popoutRun(command: PopoutCommand): CommandRun {
   };
 }
 
-function fireSting(kind: StingKind): CommandRun {
-  return ({ config, setters }) => {
-    const id = stingForMoment(config, kind);
-    if (!isStingArmed(config, id)) return;
-    setters.setStings({ fire: { id, nonce: (config.stings.fire?.nonce ?? 0) + 1 } });
+function fireSting({ config, setters }: CommandContext, id: StingId): void {
+  if (!isStingArmed(config, id)) return;
+  setters.setStings({ fire: { id, nonce: (config.stings.fire?.nonce ?? 0) + 1 } });
+}
+
+/** An advert, or a sting of one's own. */
+function playVideo(id: string): CommandRun {
+  return (context) => {
+    const item = context.config.media.items.find((one) => one.id === id);
+    return item?.role === 'sting' ? fireSting(context, id) : context.client.triggerBumper(id);
   };
 }
 

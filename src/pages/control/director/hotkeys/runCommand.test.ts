@@ -148,6 +148,20 @@ test('toggles undo themselves, fires count up', () => {
   ]);
 });
 
+test("a video of one's own plays as what it is: a sting or an advert", () => {
+  const items = (['sting', 'ad'] as const).map((role) => ({
+    id: role,
+    name: role,
+    role,
+    mediaUrl: '/a.webm',
+  }));
+  const { said, press, config } = openWindow({ media: { items } });
+  press('bumper.sting');
+  press('bumper.ad');
+  expect(config().stings.fire?.id).toBe('sting');
+  expect(said.slice(1)).toEqual([['triggerBumper', 'ad']]);
+});
+
 test('the next class view goes through the field and back to all', () => {
   const { press, config } = openWindow({ leaderboard: { focusedClassOnly: true } });
   const classes = [1, 2, 3].map(() => {
