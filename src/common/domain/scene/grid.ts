@@ -103,7 +103,8 @@ export const grid = section({
   featuredRowSec: int(4, 1, 60),
   featuredShowDistance: bool(true),
   featuredShowPurse: bool(true),
-  featuredScale: decimal(1, 0.5, 2),
+  // No more than the picture holds.
+  featuredScale: decimal(1, 0.5, 1.1),
   purse: text(80),
   ferroBookends: bool(true),
   lanes,

@@ -9,16 +9,8 @@ type NamedCar = Pick<SimCar, 'driverName' | 'team'>;
 
 /** How the overlay names a car: its driver in the chosen form, its team, or both in turn. */
 export function useOverlayName(overlayKey: string): (car: NamedCar) => string {
-  const { format, rotation } = useSceneValue(
-    (config) => ({
-      format: overlayNameFormat(config, overlayKey),
-      rotation: config.overlayNameRotation[overlayKey] ?? config.nameRotation,
-    }),
-    equal,
-  );
-  const { enabled, seconds, staticTeam } = rotation;
+  const { format, turns, seconds, staticTeam } = useNaming(overlayKey);
   const [isTeamsTurn, setTeamsTurn] = useState(false);
-  const turns = enabled && !staticTeam;
   useEffect(() => {
     if (!turns) return;
     const turn = setInterval(() => setTeamsTurn((team) => !team), Math.max(1000, seconds * 1000));
@@ -33,4 +25,29 @@ export function useOverlayName(overlayKey: string): (car: NamedCar) => string {
     ({ driverName, team }) => (byTeam && team?.trim()) || formatDriverName(driverName, format),
     [byTeam, format],
   );
+}
+
+/** The longest that it writes for a car: room for that stays as it is while driver and team take turns. */
+export function useLongestOverlayName(overlayKey: string): (car: NamedCar) => string {
+  const { format, turns, staticTeam } = useNaming(overlayKey);
+  return useCallback(
+    ({ driverName, team }) => {
+      const driver = formatDriverName(driverName, format);
+      const its = ((turns || staticTeam) && team?.trim()) || driver;
+      return staticTeam || its.length > driver.length ? its : driver;
+    },
+    [format, turns, staticTeam],
+  );
+}
+
+function useNaming(overlayKey: string) {
+  return useSceneValue((config) => {
+    const { enabled, seconds, staticTeam } = config.overlayNameRotation[overlayKey] ?? config.nameRotation;
+    return {
+      format: overlayNameFormat(config, overlayKey),
+      turns: enabled && !staticTeam,
+      seconds,
+      staticTeam,
+    };
+  }, equal);
 }

@@ -90,7 +90,7 @@ export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
   }),
   rows.check('fitNames', 'control.ovf.lb.fitNames', { show: isDrawnAs('standard', 'road', 'imsa'), unused }),
   rows.check('fitTeamNames', 'control.ovf.lb.fitTeamNames', {
-    show: isDrawnAs('standard', 'road', 'imsa'),
+    show: both(isDrawnAs('standard', 'road', 'imsa'), (config) => config.leaderboard.fitNames),
     unused,
   }),
   rows.check('battleHighlight', 'control.ovf.lb.battleHighlight', { show: isDrawnAs('standard'), unused }),

@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 import { type TowerColumnKey, towerDefaultColumns } from '#common/domain/columns/surfaces.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { towerColumns } from '#common/domain/themes/lookup.ts';
+import { useLongestOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -55,7 +56,8 @@ export function useTowerLayout(
     const shown = chosen.filter((key) => key !== 'class' || !hidesClass);
     return addsSectors ? [...shown, 'sectors' as const] : shown;
   }, [chosen, hidesClass, addsSectors]);
-  const fittedPx = tower.fitNames ? nameColumnWidth(view.field, name, tower.fitTeamNames) : null;
+  const longestName = useLongestOverlayName('leaderboard');
+  const fittedPx = tower.fitNames ? nameColumnWidth(view.field, longestName, tower.fitTeamNames) : null;
   const tracks = towerGridTemplate(columns, {
     sizes: tower.columnWidths,
     // The name takes what the tower leaves it, so that rows also end within the themes that put room around them.
