@@ -151,6 +151,14 @@ export function joinFrames(before: LayoutSnapshot | null | undefined, frame: Lay
 const CUE_HOLD = 'overlay.hold.';
 const POPOUT_HOLD = 'popout.hold.';
 
+/** Not one that only runs commands which are over at once: each press runs them. */
+export function canBeEnded(one: Sequence): boolean {
+  const { shows, hides, moves, hideOthers, commands = [], autoAdvance, offSequenceId } = one;
+  const changesPicture = hideOthers || [shows, hides, moves].some((list) => list.length > 0);
+  const holds = commands.some((id) => id.startsWith(CUE_HOLD) || id.startsWith(POPOUT_HOLD));
+  return changesPicture || holds || autoAdvance !== undefined || offSequenceId !== undefined;
+}
+
 /** Of the commands that a sequence ran, only holds last longer than it and must be let go. */
 function releasedHolds(config: SceneConfig, commands: readonly string[]): ScenePatch {
   const cues = commands

@@ -230,6 +230,17 @@ test.each([
   expect(store.read().layout.status).toMatchObject({ x: 1, y: 2 });
 });
 
+test('a sequence that only runs commands runs them at every press', () => {
+  const [, clean] = look.sequences;
+  const only = { ...clean, hideOthers: false, shows: [], commands: ['director.goLive'] };
+  const { actions } = openPage({ sequences: [only] });
+  const commands = vi.fn();
+  const leave = sequenceCommands.subscribe(commands);
+  for (const _ of ['once', 'again']) actions.toggleSequence('clean');
+  leave();
+  expect(commands).toHaveBeenCalledTimes(2);
+});
+
 test('a sequence goes on to the next, or ends, after its hold', () => {
   const [caution, clean] = look.sequences;
   const { service, store, actions } = openPage({

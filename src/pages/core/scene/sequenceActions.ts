@@ -3,7 +3,7 @@ import type { FeatureMoment } from '#common/domain/scene/features.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { type Listeners, listeners } from '#common/lib/listeners.ts';
 import { endUnder } from './endUnder.ts';
-import { joinFrames, runSequences, type SequenceStep } from './runSequences.ts';
+import { canBeEnded, joinFrames, runSequences, type SequenceStep } from './runSequences.ts';
 import type { SceneStore } from './sceneStore.ts';
 import type { SequenceState } from './sequenceState.ts';
 
@@ -55,7 +55,7 @@ export function createSequenceActions(
   }
 
   function record(ids: readonly string[], frame: LayoutSnapshot | null | undefined, advances: boolean) {
-    const fired = ids.flatMap((id) => sequence(id) ?? []);
+    const fired = ids.flatMap((id) => sequence(id) ?? []).filter(canBeEnded);
     if (!frame || fired.length === 0) return;
     const holdMsOf = (id: string) => (advances ? sequence(id)?.autoAdvance?.holdMs : undefined);
     state.remember(
