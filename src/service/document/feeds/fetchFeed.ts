@@ -2,6 +2,7 @@
 import { lookup as dnsLookup, type LookupAddress } from 'node:dns';
 import { promisify } from 'node:util';
 import { customDataLimits } from '#common/document/data/customDataLimits.ts';
+import { isNestedDeeper } from '#common/lib/isNestedDeeper.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isPrivateAddress } from '../../lib/isPrivateAddress.ts';
 import { readCappedText } from '../../lib/readCapped.ts';
@@ -29,6 +30,8 @@ export interface FeedNetwork {
 }
 
 const TIMEOUT_MS = 10_000;
+/** No table lies deeper in an answer. */
+const MAX_NESTED = 64;
 
 const ownNetwork: FeedNetwork = {
   request: (...question) => fetch(...question),
@@ -83,6 +86,7 @@ async function readAnswer(
   }
   const text = await readCappedText(response, customDataLimits.csvBytes);
   if (text === null) return fail('too_large');
+  if (isNestedDeeper(text, MAX_NESTED)) return fail('bad_response');
   let body: unknown;
   try {
     body = JSON.parse(text);
