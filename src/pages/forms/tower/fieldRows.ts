@@ -102,6 +102,7 @@ export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
     unused,
   }),
   rows.check('raceInfoWhenNoStatus', 'control.ovf.lb.raceInfo', {
+    tipKey: 'control.ovf.lb.raceInfo.title',
     show: isDrawnAs('standard', 'road', 'imsa'),
     unused,
   }),
