@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type CommandDef, commandsFor } from '#common/domain/control/commands.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { mediaItem } from '#common/domain/scene/media/item.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { read } from '#common/domain/scene/section.ts';
 import { createSceneActions } from '../../../core/scene/sceneActions.ts';
 import { createSceneSetters } from '../../../core/scene/sceneSetters.ts';
 import { createSequenceActions } from '../../../core/scene/sequenceActions.ts';
@@ -63,6 +65,8 @@ function openWindow(patch: ScenePatch = {}, more: Partial<CommandContext> = {}) 
       takeFrame: () => null,
       readFrame: () => null,
       returnFrame: () => {},
+      firedAfter: () => [],
+      changeFrame: () => {},
     },
     subscribe: () => () => {},
     remember: (ids: readonly string[]) => ids.forEach((id) => void on.add(id)),
@@ -149,12 +153,9 @@ test('toggles undo themselves, fires count up', () => {
 });
 
 test("a video of one's own plays as what it is: a sting or an advert", () => {
-  const items = (['sting', 'ad'] as const).map((role) => ({
-    id: role,
-    name: role,
-    role,
-    mediaUrl: '/a.webm',
-  }));
+  const items = ['sting', 'ad'].map((role) =>
+    read(mediaItem, { id: role, name: role, role, mediaUrl: '/a.webm' }),
+  );
   const { said, press, config } = openWindow({ media: { items } });
   press('bumper.sting');
   press('bumper.ad');
