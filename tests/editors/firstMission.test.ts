@@ -30,6 +30,11 @@ test('a newcomer makes a leaderboard step by step, and changes it in the classic
 
   await press('Home');
   await press('Use the classic editors');
+  // Their tour begins by itself the first time.
+  await page
+    .getByRole('dialog', { name: 'Tour of the editor' })
+    .getByRole('button', { name: 'Skip' })
+    .click();
   await page.getByRole('group', { name: 'Editors' }).getByRole('button', { name: 'Graphic' }).click();
   await elementNamed(page, 'Picture').click();
   await page.getByRole('complementary', { name: 'Settings' }).getByText('Size and place').waitFor();

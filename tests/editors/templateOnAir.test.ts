@@ -47,6 +47,8 @@ test('a template goes on air with own words and values, and what is typed afterw
   await program.getByText(team, { exact: true }).nth(1).waitFor();
   await page.getByRole('status').getByText('Published').waitFor();
 
+  // The last step brought back by "Redo" has its own element selected.
+  await elementNamed(page, 'MACHINE').click();
   await words.fill('NOT YET');
   await page.getByRole('status').getByText('1 change not on air yet').waitFor();
   expect(await program.getByText('NOT YET').count()).toBe(0);
