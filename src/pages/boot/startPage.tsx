@@ -43,7 +43,12 @@ export async function startPage(host: HTMLElement): Promise<void> {
  * the broadcast: a graphic that is switched on speaks its language at once.
  */
 function fetchAhead(route: string): void {
-  getOverlayHubClient().on('session', ({ sceneConfig }) => void loadLocaleCatalogue(sceneConfig?.language));
+  getOverlayHubClient().on('session', ({ sceneConfig }) => {
+    const language = sceneConfig?.language;
+    // Programs that read the page out choose their voice by it.
+    if (language) document.documentElement.lang = language;
+    void loadLocaleCatalogue(language);
+  });
   const load = pageLoader(findRoute(route));
   // What can't be had now is asked for again when it is drawn.
   if (load) preparePage(load).catch(() => {});
