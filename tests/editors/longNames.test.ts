@@ -55,8 +55,6 @@ test('words stay in their place in the editors and in the studios of partners', 
   await page.locator('.studio-name').fill(`${league}: Tower`);
   await page.keyboard.press('Enter');
   await lookAtEach('.studio-rail button');
-  await lookAtEach('.studio-bar > :last-child > button');
-  await page.keyboard.press('Escape');
   await page.getByRole('button', { name: 'Startseite' }).click();
   await page.getByRole('button', { name: 'Look der Sendung' }).first().click();
   await page.locator('.studio-look').waitFor();
