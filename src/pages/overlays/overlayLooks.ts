@@ -5,6 +5,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { battleLooks } from './graphics/battle/battleLooks.ts';
 import { driverCardLooks, driverCardStyles } from './graphics/driver/driverCardLooks.ts';
 import { statusLooks } from './graphics/flags/statusLooks.ts';
+import { loadLeagueFigures } from './graphics/looks/loadLeagueFigures.ts';
 import { gridDrawing, gridIntro } from './timing/grid/gridDrawing.ts';
 import { podiumLooks } from './timing/podium/podiumLooks.ts';
 import { fastestLapLooks } from './timing/popups/fastestLapLooks.ts';
@@ -13,12 +14,15 @@ import { penaltyLooks } from './timing/session/penaltyLooks.ts';
 import { pitCardLooks } from './timing/session/pitCardLooks.ts';
 import { towerDrawing } from './timing/tower/contracts.ts';
 
-type FindLook = (themeId: string, config: SceneConfig) => (() => Promise<unknown>) | undefined;
+type Load = (() => Promise<unknown>) | undefined;
+type FindLook = (themeId: string, config: SceneConfig) => Load | readonly Load[];
 
 export const overlayLooks: { readonly [K in OverlayKey]?: FindLook } = {
   battle: (themeId) => battleLooks[themeId],
-  'driver-card': (themeId, { driverCard: { style } }) =>
+  'driver-card': (themeId, { driverCard: { style }, norvaneLeagueData }) => [
     driverCardLooks[themeId] ?? (style === 'classic' ? undefined : driverCardStyles[style]),
+    themeId === 'norvane' && norvaneLeagueData?.driverCard.length ? loadLeagueFigures : undefined,
+  ],
   'fastest-lap': (themeId) => fastestLapLooks[themeId],
   grid: (themeId, { grid }) => gridDrawing(grid.style, themeId) ?? gridIntro,
   leaderboard: (themeId, { leaderboard }) => towerDrawing(themeId, leaderboard.roadStyle),

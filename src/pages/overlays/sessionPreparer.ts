@@ -38,7 +38,7 @@ export async function prepareOverlay(key: OverlayKey, session: SessionPayload): 
   const themeId = resolveThemeAlias(own || theme.themeId);
   const loaders = [
     overlayTable[key],
-    overlayLooks[key]?.(themeId, sceneConfig),
+    ...[overlayLooks[key]?.(themeId, sceneConfig)].flat(),
     design && overrideGateLoader,
   ];
   await Promise.all([

@@ -8,7 +8,8 @@ import { carByIdx } from '#common/race/carTables.ts';
 import { isPoleOpen } from '#common/race/sceneMoment.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
-import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { useEntrance } from '../../kit/entrance.ts';
@@ -20,7 +21,7 @@ import { splitNvName } from '../../kit/norvane/nvText.ts';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { Picture } from '../../kit/Picture.tsx';
-import { leagueCells } from './leagueCells.ts';
+import { loadLeagueFigures } from './loadLeagueFigures.ts';
 import { type NorvaneCell, norvaneDriverCardModel } from './norvaneCardModel.ts';
 import { useCellFit } from './useCellFit.ts';
 
@@ -67,6 +68,8 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
   const cells = model.cells.filter(({ part }) => has(part));
   const hasLeague = has('league') && leagueFields.length > 0;
   const hasCells = cells.length > 0 || hasLeague;
+  const figures = cells.map((cell) => <Cell key={cell.part} cell={cell} />);
+  const LeagueFigures = hasLeague && lazyPage(loadLeagueFigures);
   const row = useRef<HTMLDivElement>(null);
   useCellFit(row, hasLeague);
   // What stayed in the picture unseen would count as on air.
@@ -126,10 +129,13 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
         </div>
         {hasCells && (
           <div ref={row} className="air-head nv-dc-cells" data-league={hasLeague ? '' : undefined}>
-            {cells.map((cell) => (
-              <Cell key={cell.part} cell={cell} />
-            ))}
-            {hasLeague && <LeagueStrip car={car} fields={leagueFields} />}
+            {LeagueFigures ? (
+              <LeagueFigures car={car} fields={leagueFields}>
+                {figures}
+              </LeagueFigures>
+            ) : (
+              figures
+            )}
           </div>
         )}
       </div>
@@ -151,24 +157,4 @@ function Cell({ cell: { label, value } }: { cell: NorvaneCell }) {
       )}
     </span>
   );
-}
-
-function LeagueStrip({ car, fields }: { car: StandingsCar; fields: readonly NorvaneLeagueCell[] }) {
-  const profile = profileOf(useDriverProfiles(), car.custId);
-  const historySettings = useSceneValue((config) => config.norvaneHistory);
-  const context = {
-    car,
-    profile,
-    historySettings,
-    history: useTopicPayload('leagueHistory'),
-    championship: useTopicPayload('championship'),
-    customData: useTopicPayload('customData'),
-    calculatedData: useTopicPayload('calculatedData'),
-  };
-  return leagueCells(fields, context).map(({ id, label, text }) => (
-    <span key={id} data-slot="statCell">
-      <small data-slot="statLabel">{label}</small>
-      <b data-slot="statValue">{text}</b>
-    </span>
-  ));
 }
