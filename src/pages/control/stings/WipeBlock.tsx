@@ -7,6 +7,7 @@ import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select } from '../../core/ui/Select.tsx';
+import { mediaStingFor } from '../../logic/stings/stingItems.ts';
 import { LeadField } from './MsField.tsx';
 import { stingOptions } from './stingOptions.ts';
 
@@ -38,6 +39,8 @@ export function WipeBlock({ way }: { way: 'replay' | 'live' }) {
   const stings = useSceneValue((config) => config.stings);
   const key = way === 'replay' ? 'replaySting' : 'liveSting';
   const { armed, stingId, leadMs } = media[key];
+  const lacksSting = useSceneValue((config) => armed && !mediaStingFor(config, way));
+  const state = armed ? 'control.stings.armed' : 'control.stings.notArmed';
   const set = (change: { armed?: boolean; stingId?: string | null; leadMs?: number }) =>
     setMedia({ [key]: change });
 
@@ -49,7 +52,7 @@ export function WipeBlock({ way }: { way: 'replay' | 'live' }) {
     <PanelBlock
       id={`stings.${way}`}
       title={t(title)}
-      summary={t(armed ? 'control.stings.armed' : 'control.stings.notArmed')}
+      summary={t(lacksSting ? 'control.stings.noneChosen' : state)}
       defaultOpen
     >
       <span title={t(armTitle)}>
@@ -65,6 +68,7 @@ export function WipeBlock({ way }: { way: 'replay' | 'live' }) {
           onChange={(next) => set({ stingId: next || null })}
         />
       </Line>
+      {lacksSting && <p className="stg-note">{t('control.stings.noneChosenNote')}</p>}
       {way === 'replay' && (
         <Line label={t('control.stings.replayRewind')} tip={t('control.stings.replayRewindTitle')}>
           <NumberField
