@@ -202,6 +202,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     // The tables of another league come with its championships.
     operator.refreshChampionship();
   });
+  options.customData?.onDraft(({ league, revision }) => hub.publisher.noteTableDraft(league, revision));
   hub.onShowcaller((payload) => sender()?.pushShowcaller(payload));
   hub.onRaceControl((block) => sender()?.pushRaceControl(block));
   if (options.showcallerBests) publisher.setShowcallerStore(options.showcallerBests);

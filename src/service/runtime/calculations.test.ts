@@ -40,7 +40,9 @@ test("the operator's calculated fields follow the race", async () => {
 
 test('the tables of another league go on air with its championships', async () => {
   const { subscribe, emit } = listeners<LiveCustomData>();
-  const { runtime } = await openRuntime({ customData: { live: () => null, onLive: subscribe } });
+  const { runtime } = await openRuntime({
+    customData: { live: () => null, onLive: subscribe, onDraft: () => () => {} },
+  });
   const { hub, settings } = runtime;
   const id = settings.createChampionship('Cup');
   emit({ revision: 7, collections: [] });

@@ -42,7 +42,7 @@ export interface AppRuntimeOptions {
   showcallerBests?: ShowcallerBests & { dispose?(): unknown };
   /** Finishes of earlier runs that no championship has taken yet. */
   subsessionFinishes?: readonly PendingFinish[];
-  customData?: Pick<ActiveCustomData, 'live' | 'onLive'>;
+  customData?: Pick<ActiveCustomData, 'live' | 'onLive' | 'onDraft'>;
   /** Null when all files could be read. */
   damage?: () => Damage | null;
   shots?: SimShotImporter;

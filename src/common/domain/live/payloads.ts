@@ -63,6 +63,7 @@ export const topics = [
   'leagueHistory',
   'positionHistory',
   'graphics',
+  'tableDrafts',
 ] as const;
 export type Topic = (typeof topics)[number];
 
@@ -101,6 +102,7 @@ export interface TopicPayloads {
   leagueHistory: LeagueHistory;
   positionHistory: PositionHistoryPayload;
   graphics: GraphicsPayload;
+  tableDrafts: TableDraftsPayload;
 }
 
 export interface RuntimeHealth {
@@ -421,6 +423,12 @@ export interface PublishedGraphic {
 
 export interface GraphicsPayload {
   graphics: readonly PublishedGraphic[];
+}
+
+/** Tells editors that somebody has changed the operator's tables, on air or not. */
+export interface TableDraftsPayload {
+  /** By league: the revision that was stored last. */
+  revisions: Readonly<Record<string, number>>;
 }
 
 export interface RegionsPayload {

@@ -4,7 +4,7 @@ import { useEffect } from 'react';
 import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
 import { registerOpenWork } from '../state/openWork.ts';
 import { useStore } from '../state/store.ts';
-import { changeLive, inTurn, leaveLeague, readStored, stage, staged } from './customDataRequests.ts';
+import { changeLive, inTurn, leaveLeague, readStored, stage } from './customDataRequests.ts';
 import { type CustomDataEditState, customData, type Tables, updateCustomData } from './customDataStore.ts';
 
 /** Read from the service when nobody has yet. */
@@ -83,12 +83,14 @@ let isFollowing = false;
 function followOthers(): void {
   if (isFollowing) return;
   isFollowing = true;
-  const otherWindows = new BroadcastChannel('qor.customData');
-  staged.subscribe((news) => otherWindows.postMessage(news));
-  otherWindows.onmessage = ({ data }: MessageEvent<{ league: string | null; revision: number }>) => {
-    const { stored, league } = customData.get();
-    if (stored && league === data.league && data.revision > stored.revision) void loadCustomData();
-  };
+  getOverlayHubClient().on('tableDrafts', ({ revisions }) => {
+    if (!customData.get().stored) return;
+    // In turn: the news of what this window stores comes before the answer to it.
+    void inTurn(async () => {
+      const { stored, league } = customData.get();
+      return !stored || (revisions[league ?? ''] ?? 0) <= stored.revision || readStored();
+    });
+  });
   getOverlayHubClient().on('customData', ({ revision }) => {
     if (!customData.get().stored) return;
     void inTurn(async () => {

@@ -4,7 +4,6 @@ import equal from 'fast-deep-equal';
 import type { CustomDataAction, CustomDataState } from '#common/document/data/customDataState.ts';
 import { validateCollections } from '#common/document/data/validateCollections.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
-import { listeners } from '#common/lib/listeners.ts';
 import { editorApi } from '../api/editorApi.ts';
 import type { Answer } from '../api/requests.ts';
 import { customData, updateCustomData } from './customDataStore.ts';
@@ -77,9 +76,6 @@ function send(action: CustomDataAction): Promise<Answer<{ state: CustomDataState
   return ask(editorApi.updateCustomData(action, customData.get().league ?? undefined));
 }
 
-/** Hears what this window has stored. */
-export const staged = listeners<{ readonly league: string | null; readonly revision: number }>();
-
 /** Other windows may store something at the same moment, but hardly three times in a row. */
 const MAX_TRIES = 3;
 
@@ -102,7 +98,6 @@ export async function stage(): Promise<boolean> {
         fault: isWhole || fault?.error !== 'cell_type_invalid' ? null : fault,
         ...(isStored && { working: keepSame(working, answer.state.draft), dirty: false }),
       });
-      staged.emit({ league, revision: answer.state.revision });
       return true;
     }
     if (answer.error !== 'revision_conflict') return noteFault(answer);

@@ -33,6 +33,13 @@ export interface DataScopeStores {
 export interface ActiveCustomData extends CustomDataStore {
   /** The broadcast shows other tables: after a commit, a restore or a switch to another league. */
   readonly onLive: Subscribe<LiveCustomData>;
+  /** Somebody has changed the tables of a league, whether it is in use or not. */
+  readonly onDraft: Subscribe<TableDraft>;
+}
+
+export interface TableDraft {
+  readonly league: string;
+  readonly revision: number;
 }
 
 export interface DataScopeOptions {
@@ -52,6 +59,7 @@ const refuse = (error: Refusal['error']): Refusal => ({ ok: false, error });
 export async function createDataScopeStores(options: DataScopeOptions): Promise<DataScopeStores> {
   const { folder, files = dataFilesIn(folder), settings, documents, log } = options;
   const live = listeners<LiveCustomData>();
+  const drafts = listeners<TableDraft>();
   // One turn for all leagues: a switch or a copy never meets a change half written.
   const inTurn = createFileQueue(log, 'leagues');
   const opened = new Map<string, LeagueStore>();
@@ -63,6 +71,7 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     if (known && (known === current || known.live())) return known;
     const store = await openCustomDataStore({
       storage: files.customData(scope),
+      onStored: (revision) => drafts.emit({ league: scope, revision }),
       onLive: (shown, changed) => changed === current && live.emit(shown),
       documents,
       inTurn,
@@ -154,6 +163,7 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
       live: () => current.live(),
       apply: (action) => current.apply(action),
       onLive: live.subscribe,
+      onDraft: drafts.subscribe,
     },
     customDataFor: async (scope) => (isDataScopeId(scope) ? inTurn(() => open(scope), null) : null),
     active,

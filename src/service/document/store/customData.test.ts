@@ -35,6 +35,7 @@ async function open(options: Partial<CustomDataStoreOptions> & { path?: string }
   const store = await openCustomDataStore({
     storage: jsonFileStorage(path, { maxBytes: customDataLimits.storeBytes }),
     documents: () => [],
+    onStored() {},
     onLive: (live) => void shown.push(live),
     inTurn: createFileQueue(log, 'test'),
     log,

@@ -78,6 +78,8 @@ test('a league takes its championships, their tokens and its tables along, and f
 
 test('what is saved for a league reaches that league, on air or not', async () => {
   const { leagues, shown } = await open();
+  const drafts: unknown[] = [];
+  leagues.customData.onDraft((draft) => void drafts.push(draft));
   const away = await leagues.customDataFor('away');
   const [first, second] = await Promise.all(
     ['A', 'B'].map(async (name) =>
@@ -94,6 +96,7 @@ test('what is saved for a league reaches that league, on air or not', async () =
   ]);
   expect(await away?.apply({ type: 'commit', expectedRevision: 1 })).toMatchObject({ ok: true });
   expect([onAir(leagues), shown]).toEqual([[], []]);
+  expect(drafts).toEqual([1, 2].map((revision) => ({ league: 'away', revision })));
   await leagues.switchTo('away');
   expect([onAir(leagues), shown.length]).toEqual([['A'], 1]);
   for (const scope of ['', '../x', 'A', 'x'.repeat(41)]) {

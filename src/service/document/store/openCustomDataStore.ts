@@ -27,6 +27,8 @@ export interface CustomDataStoreOptions {
   storage: Pick<JsonStorage, 'read' | 'write'>;
   /** The graphics whose fields must stay as they are. */
   documents(): unknown;
+  /** After every change, on air or not. */
+  onStored(revision: number): void;
   /** After every commit and restore. */
   onLive(live: LiveCustomData, store: CustomDataStore): void;
   inTurn: FileQueue;
@@ -43,7 +45,7 @@ export const emptyCustomDataState: CustomDataState = {
 
 /** A file that can't be read stays as it is: nothing is written over it. */
 export async function openCustomDataStore(options: CustomDataStoreOptions): Promise<LeagueStore> {
-  const { storage, documents, onLive, inTurn } = options;
+  const { storage, documents, onStored, onLive, inTurn } = options;
   let state = await loadCustomDataState(options);
 
   const get = (): CustomDataResult =>
@@ -60,6 +62,7 @@ export async function openCustomDataStore(options: CustomDataStoreOptions): Prom
           const shown = state.live;
           await storage.write(result.state);
           state = result.state;
+          onStored(state.revision);
           if (state.live !== shown) onLive(state.live, store);
           return result;
         },

@@ -35,6 +35,7 @@ const builders: Builders = {
   leagueHistory: emptyLeagueHistory,
   positionHistory: () => ({ sessionKey: '', history: null }),
   graphics: () => ({ graphics: [] }),
+  tableDrafts: () => ({ revisions: {} }),
 };
 
 const plainChampionship = championshipBuilder();

@@ -174,6 +174,7 @@ it('answers before the first snapshot only for topics that mean something withou
     'regions',
     'leagueHistory',
     'graphics',
+    'tableDrafts',
   ]);
   expect(model.snapshot('session')?.payload.pitCycle).toBeNull();
 });

@@ -10,6 +10,7 @@ import {
   MIN_COMPAT,
   type PositionHistoryPayload,
   type RegionsPayload,
+  type TableDraftsPayload,
   type Topic,
   type TopicEnvelope,
   type TopicPayloads,
@@ -63,6 +64,7 @@ const shownWithoutState: ReadonlySet<Topic> = new Set([
   'leagueHistory',
   'showcaller',
   'graphics',
+  'tableDrafts',
 ]);
 
 /** What pages need of a new session at the same moment. */
@@ -89,6 +91,7 @@ export class RaceModel {
   #regions: RegionsPayload = { regions: {}, skips: [] };
   #leagueHistory: LeagueHistory = emptyLeagueHistory();
   #graphics: GraphicsPayload = { graphics: [] };
+  #tableDrafts: TableDraftsPayload = { revisions: {} };
 
   readonly #raceControl: RaceControlDesk;
   #raceControlListener: ((block: RaceControlBlock) => void) | null = null;
@@ -240,6 +243,11 @@ export class RaceModel {
     if (isEqual(graphics, this.#graphics.graphics)) return;
     this.#graphics = { graphics };
     this.#publish('graphics');
+  }
+
+  noteTableDraft(league: string, revision: number): void {
+    this.#tableDrafts = { revisions: { ...this.#tableDrafts.revisions, [league]: revision } };
+    this.#publish('tableDrafts');
   }
 
   /** For the lap chart, newest first. */
@@ -469,6 +477,7 @@ export class RaceModel {
       customData: () => this.#customData,
       showcaller: () => this.#showcaller?.snapshot(),
       graphics: () => this.#graphics,
+      tableDrafts: () => this.#tableDrafts,
     };
     return owned[topic]?.() ?? buildTopicPayload(topic, state, this.#meta, this.#championship);
   }
