@@ -2,11 +2,12 @@
 import { isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import type { ColourValue, FillSpec, Point } from '#common/document/format/style.ts';
+import { fillOf } from '#common/document/format/paints.ts';
+import type { FillSpec, Point } from '#common/document/format/style.ts';
 import type { DesignSting } from '#common/domain/scene/stings/designs.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
-import { parseCssColour } from '../../core/theme/colour.ts';
+import { fillAlpha } from '../../overlays/custom/look/fillAlpha.ts';
 import { drawnCorners } from './place/drawn.ts';
 import { docMotionLength, layerTimings } from './timing.ts';
 
@@ -76,25 +77,19 @@ function coveredAt(doc: GraphicDoc): readonly (number | null)[] {
 
 /** What waits for its moment, or is cut to a shape, may leave the picture open. */
 function isCover({ off, visible, style = {}, ...element }: GraphicElement, doc: GraphicDoc): boolean {
-  const { opacity = 1, clipPath, blendMode = 'normal', fill, backgroundRaw, background } = style;
+  const { opacity = 1, clipPath, blendMode = 'normal' } = style;
+  const fill = fillOf(style);
   if (off || visible?.all.length || opacity < OPAQUE || clipPath || blendMode !== 'normal') return false;
   if (element.type === 'image') {
     const { source = '', fit, animation } = element;
     return !animation && fit !== 'contain' && isPhoto(source.replace(/^asset:/, ''), doc);
   }
-  if (fill) return isOpaqueFill(fill, doc);
-  return backgroundRaw ? isOpaque({ raw: backgroundRaw }) : background !== undefined;
+  return fill !== undefined && isOpaqueFill(fill, doc);
 }
 
 function isOpaqueFill(fill: FillSpec, doc: GraphicDoc): boolean {
-  if (fill.kind === 'solid') return isOpaque(fill.color);
   if (fill.kind === 'image') return (fill.opacity ?? 1) >= OPAQUE && isPhoto(fill.assetId, doc);
-  return fill.stops.every(({ color }) => isOpaque(color));
-}
-
-function isOpaque(colour: ColourValue): boolean {
-  const own = 'raw' in colour ? (parseCssColour(colour.raw)?.a ?? 0) : 1;
-  return own * (colour.alpha ?? 1) >= OPAQUE;
+  return fillAlpha(fill) >= OPAQUE;
 }
 
 /** Other pictures can have holes. */

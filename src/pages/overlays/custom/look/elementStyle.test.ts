@@ -4,6 +4,7 @@ import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { colourValueCss } from './colourCss.ts';
 import { clipShapeCss, filterCss, transformCss } from './effects.ts';
 import { elementStyleCss } from './elementStyle.ts';
+import { showsBackdrop } from './fillAlpha.ts';
 import { gradientLine } from './glow.tsx';
 import { sheenStyle } from './Sheen.tsx';
 import { readColours } from './useColours.ts';
@@ -115,4 +116,30 @@ test('effects keep to their limits, and cost nothing without an effect', () => {
     'linear-gradient(110deg, transparent 36.67%, red 50%, transparent 63.33%)',
     { x1: 0, y1: 50, x2: 200, y2: 50 },
   ]);
+});
+
+const panel = (more = {}): StyleSpec['fill'] => ({ kind: 'solid', color: { token: 'panel', ...more } });
+
+test.each<[boolean, string, StyleSpec, Record<string, string>?]>([
+  [true, 'nothing', {}],
+  [false, 'a panel', { fill: panel() }],
+  [false, 'a panel by its short name', { background: 'panel' }],
+  [true, 'a thin panel', { fill: panel({ alpha: 0.88 }) }],
+  [true, "a look's thin panel", { fill: panel() }, { panel: '#0c101680' }],
+  [true, 'a faded panel', { fill: panel(), opacity: 0.5 }],
+  [
+    true,
+    'a panel that runs out',
+    {
+      fill: {
+        kind: 'linear',
+        stops: [
+          { at: 0, color: { token: 'panel' } },
+          { at: 1, color: { raw: 'rgba(0,0,0,0)' } },
+        ],
+      },
+    },
+  ],
+])('it is %s that the picture is blurred behind %s', (blurs, _, style, colours) => {
+  expect(showsBackdrop({ ...style, backdropBlur: 12 }, colours)).toBe(blurs);
 });

@@ -19,13 +19,21 @@ export interface StyleOptions {
   loops?: boolean;
   /** Of the filter that draws a glow in several colours. */
   glowId?: string;
+  /** What lies behind can be seen through it. */
+  blursBackdrop?: boolean;
 }
 
 /** Properties are written one by one, so that a style can follow another on the same node and nothing of it stays. */
 export function elementStyleCss(
   style: StyleSpec,
   assets: Assets = [],
-  { colour = colourValueCss, text = false, loops = false, glowId = '' }: StyleOptions = {},
+  {
+    colour = colourValueCss,
+    text = false,
+    loops = false,
+    glowId = '',
+    blursBackdrop = true,
+  }: StyleOptions = {},
 ): CSSProperties {
   const css: CSSProperties & { [name: `--${string}`]: string } = {};
   function set<K extends keyof CSSProperties>(key: K, value: CSSProperties[K] | false | null) {
@@ -64,8 +72,8 @@ export function elementStyleCss(
   const filters = [filterCss(style.filters, colour), glowCss(style, colour, glowId)];
   set('filter', filters.filter(Boolean).join(' '));
   // Backgrounds are blurred in pixels of the screen, on a larger stage too.
-  const blur = style.backdropBlur ? `blur(calc(${style.backdropBlur}px / var(--ovl-blur-k, 1)))` : null;
-  set('backdropFilter', blur);
+  const blur = `blur(calc(${style.backdropBlur}px / var(--ovl-blur-k, 1)))`;
+  set('backdropFilter', style.backdropBlur && blursBackdrop && blur);
   set('mixBlendMode', style.blendMode !== 'normal' && style.blendMode);
   if (asLayer) set('isolation', 'isolate');
   if (typeof style.opacity === 'number') set('opacity', Number(css.opacity ?? 1) * style.opacity);

@@ -8,6 +8,7 @@ import { useLiveValue } from '../core/useLiveValue.ts';
 import type { Assets } from '../elements/registry.ts';
 import type { ColourCss } from './colourCss.ts';
 import { elementStyleCss } from './elementStyle.ts';
+import { showsBackdrop } from './fillAlpha.ts';
 import { isGradient } from './gradients.ts';
 import { letterPaint } from './letters.ts';
 import { styleLayers } from './styleLayers.tsx';
@@ -45,11 +46,11 @@ export function useElementStyle(
   const loops = useContext(MotionSwitchContext);
   const glowId = glowFilterId(useId());
   const { topics, read, bound } = liveParts(style);
-  const { colours, textStyle } = useLiveValue(topics, read, isSameLook);
+  const { colours, textStyle, blursBackdrop } = useLiveValue(topics, read, isSameLook);
   return useMemo(() => {
     const themed = textStyle ? { ...textStyleFields(textStyle, style), ...style } : style;
     const colour = colourResolver(bound, colours);
-    const options = { colour, text, loops, glowId };
+    const options = { colour, text, loops, glowId, blursBackdrop };
     return {
       css: elementStyleCss(themed, assets, options),
       themed,
@@ -57,7 +58,7 @@ export function useElementStyle(
       layers: styleLayers(themed, { ...options, assets, size, at }),
       letters: text ? letterPaint(themed, assets, { colour, loops }) : undefined,
     };
-  }, [style, assets, text, size, at, loops, glowId, bound, colours, textStyle]);
+  }, [style, assets, text, size, at, loops, glowId, bound, colours, textStyle, blursBackdrop]);
 }
 
 const plain: StyleSpec = {};
@@ -73,6 +74,7 @@ export function glowFilterId(uniqueId: string): string {
 interface LiveLook {
   colours: string;
   textStyle: TextStyle | undefined;
+  blursBackdrop: boolean;
 }
 
 interface LiveParts {
@@ -90,7 +92,7 @@ function liveParts(style: StyleSpec): LiveParts {
   const bound = boundColours(style);
   const { textStyleId } = style;
   const topics = new Set(colourTopics(bound));
-  if (textStyleId) topics.add('session');
+  if (textStyleId || style.backdropBlur) topics.add('session');
   const parts: LiveParts = {
     bound,
     topics: [...topics],
@@ -99,6 +101,7 @@ function liveParts(style: StyleSpec): LiveParts {
       textStyle: textStyleId
         ? context.session?.theme?.textStyles?.find(({ id }) => id === textStyleId)
         : undefined,
+      blursBackdrop: showsBackdrop(style, context.session?.theme?.colors),
     }),
   };
   known.set(style, parts);
@@ -110,7 +113,7 @@ function boundColours(style: StyleSpec) {
 }
 
 function isSameLook(a: LiveLook, b: LiveLook): boolean {
-  return a.colours === b.colours && a.textStyle === b.textStyle;
+  return a.colours === b.colours && a.textStyle === b.textStyle && a.blursBackdrop === b.blursBackdrop;
 }
 
 /** All colours of the style but the sheen's, which sees to itself. */
