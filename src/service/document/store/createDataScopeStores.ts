@@ -135,8 +135,9 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     const championships = from === active() ? settings.getLeagueDataSlice() : await parkedChampionships(from);
     if (!tables.ok || !championships) return refuse('scope_unreadable');
     try {
-      await files.championships(to).write(leagueChampionshipFile(to, championships));
+      await files.copiedChampionships(to).write(leagueChampionshipFile(to, championships));
       await (await open(to)).replace(tables.state);
+      await files.finishCopy(to);
       return { ok: true, scope: to };
     } catch (error) {
       log.warn('[leagues] the copy can not be written', { scope: to, error: String(error) });
@@ -147,6 +148,11 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
   }
 
   await deleteBrokenWrites(folder);
+  for (const scope of await files.halfCopies()) {
+    await files.remove(scope).catch((error: unknown) => {
+      log.warn('[leagues] half a copy can not be removed', { scope, error: String(error) });
+    });
+  }
   let current = await open(active());
   if (!current.live() && active() !== defaultDataScope) {
     // When that can't be read either, the championships at least stay as they are.

@@ -5,12 +5,18 @@ import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
 import { type JsonStorage, jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { removeFile } from '../../lib/removeFile.ts';
+import { renameFile } from '../../lib/renameFile.ts';
 
 export interface DataFiles {
   /** The operator's tables. */
   customData(scope: string): JsonStorage;
   /** The championships, while another league is in use. */
   championships(scope: string): JsonStorage;
+  /** The championships of a league that is being copied: a league only counts once `finishCopy` has given them their place. */
+  copiedChampionships(scope: string): JsonStorage;
+  finishCopy(scope: string): Promise<void>;
+  /** Leagues of which a killed process has copied a part. */
+  halfCopies(): Promise<string[]>;
   /** The leagues that have a file. */
   scopes(): Promise<string[]>;
   /** True as well when nobody can tell. */
@@ -18,7 +24,7 @@ export interface DataFiles {
   remove(scope: string): Promise<void>;
 }
 
-type Kind = 'custom-data' | 'championship-data';
+type Kind = 'custom-data' | 'championship-data' | 'copied-championships';
 
 export function dataFilesIn(folder: string): DataFiles {
   const path = (kind: Kind, scope: string) =>
@@ -28,6 +34,12 @@ export function dataFilesIn(folder: string): DataFiles {
     customData: (scope) =>
       jsonFileStorage(path('custom-data', scope), { maxBytes: customDataLimits.storeBytes }),
     championships: (scope) => jsonFileStorage(path('championship-data', scope)),
+    copiedChampionships: (scope) => jsonFileStorage(path('copied-championships', scope)),
+    finishCopy: (scope) => renameFile(path('copied-championships', scope), path('championship-data', scope)),
+    async halfCopies() {
+      const names = await readdir(folder).catch(() => []);
+      return names.flatMap((name) => /^copied-championships\.(.+)\.json$/.exec(name)?.[1] ?? []);
+    },
     async scopes() {
       const names = await readdir(folder).catch(() => []);
       return names.map(scopeOfDataFile).filter((scope) => scope !== null);
@@ -37,7 +49,8 @@ export function dataFilesIn(folder: string): DataFiles {
       return missing.includes(false);
     },
     async remove(scope) {
-      for (const file of both(scope)) await removeFile(file);
+      // First what marks half a copy: should the rest stay, nothing may delete it once somebody works with it.
+      for (const file of [path('copied-championships', scope), ...both(scope)]) await removeFile(file);
     },
   };
 }

@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { LiveCustomData } from '#common/document/data/types.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { openSettings } from '../../settings/store.ts';
@@ -197,6 +197,21 @@ test('a full disk keeps the league on air, and leaves no half copy', async () =>
   expect(await leagues.copy('default', 'away')).toEqual({ ok: false, error: 'scope_in_use' });
   await leagues.switchTo('away');
   expect([onAir(leagues), settings.getChampionship()?.config.name]).toEqual([['First'], 'Cup']);
+});
+
+test('a service killed while it copies a league finds the copy whole or not at all', async () => {
+  const userData = tempFolder();
+  const files = dataFilesIn(join(userData, 'league-data'));
+  const finishCopy = vi.fn(() => new Promise<void>(() => {}));
+  const { folder, settings, leagues } = await open(userData, { ...files, finishCopy });
+  settings.createChampionship('Cup');
+  await show(leagues, 'First');
+  void leagues.copy('default', 'away');
+  await vi.waitFor(() => expect(finishCopy).toHaveBeenCalled());
+  expect(readdirSync(folder)).toHaveLength(3);
+  const { leagues: after } = await open(userData);
+  expect([await after.list(), readdirSync(folder)]).toEqual([['default'], ['custom-data.json']]);
+  expect(await after.copy('default', 'away')).toEqual({ ok: true, scope: 'away' });
 });
 
 test('a result that comes during a switch stays with its league', async () => {
