@@ -172,12 +172,17 @@ test("another window's changes are taken over, and kept as a look of their own w
   expect(await editor.save()).toEqual({ ok: true });
   expect(stored.drafts).toMatchObject([{ name: 'Mine', fontId: 'inter', colors: { accent: 'gold' } }]);
 
+  const third = await openEditor();
+  third.edit(setColours({ accent: 'white' }));
   editor.edit(setColours({ accent: 'red' }));
   stored.drafts = [theirs('navy', '2999-01-03')];
+  await Promise.all([editor.reloadLists(), third.reloadLists()]);
   expect(await editor.save()).toEqual({ ok: true });
   expect(notice.get()).toMatchObject({ key: 'control.te.otherWindow', vars: { copy: 'Mine 2' } });
   const names = stored.drafts.map(({ name, colors }) => `${name}: ${colors?.accent}`);
   expect(names.sort()).toEqual(['Mine 2: navy', 'Mine: red']);
+  // It would save its change during the next test.
+  await third.save();
 });
 
 test('what a press would change of the look is only shown, and neither stored nor a step', async () => {

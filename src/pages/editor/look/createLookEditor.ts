@@ -10,7 +10,6 @@ import { loadLeagueSnapshot, noLeagues } from '../../settings/setups/leagues.ts'
 import { chooseEditedLeague, readEditedLeague } from '../../settings/setups/useLeagues.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
-import { newId } from '../doc/newId.ts';
 import { addStep, endStep, type History, redoStep, startHistory, undoStep } from '../state/history.ts';
 import type { BundleTheme, CustomTheme, LookDraft } from '../state/look.ts';
 import { notify } from '../state/notice.ts';
@@ -230,9 +229,11 @@ export function createLookEditor(first?: CustomTheme): ThemeEditorController {
       update({ history: startHistory({ look: merged, staged: now().staged }), tried: null });
       return saveSoon();
     }
-    const copy = { ...theirs, id: newId('look'), name: freeName(theirs.name, others()) };
-    const answer = await editorApi.saveDraft(copy);
-    if (!answer.ok) return;
+    // Every window that meets this version keeps it, all under one id.
+    const id = `${look.id}-${theirTime.replace(/\D/g, '')}`;
+    const kept = find(id);
+    const copy = kept ?? { ...theirs, id, name: freeName(theirs.name, others()) };
+    if (!kept && !(await editorApi.saveDraft(copy)).ok) return;
     storedAt = theirTime;
     noteStored('drafts', copy);
     notify('control.te.otherWindow', { name: look.name, copy: copy.name });
