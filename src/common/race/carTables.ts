@@ -5,6 +5,7 @@ import type { StandingsCar } from '../domain/live/payloads.ts';
 import { oncePer } from '../lib/oncePer.ts';
 import { normaliseCarNumber } from './carNumber.ts';
 import { type IntervalChain, intervalChain, secondsApart } from './intervalChain.ts';
+import { byLapTime, type TimedLap } from './laps.ts';
 import { gapToLeader } from './relativeGap.ts';
 
 type Cars = readonly StandingsCar[];
@@ -95,7 +96,7 @@ function classChain(order: Cars): IntervalChain {
   });
 }
 
-/** The car with the fastest lap of this session; the first one on a tie. Nothing counts of who is disqualified. */
+/** The car with the fastest lap of this session. Nothing counts of who is disqualified. */
 export const fastestCar = oncePer((cars: Cars) => fastestOf(cars));
 
 export const fastestCarsOfClasses = oncePer(
@@ -117,10 +118,12 @@ export const fieldSectorBests = oncePer((cars: Cars) => {
 
 function fastestOf(cars: Cars): StandingsCar | null {
   let fastest: StandingsCar | null = null;
+  let best: TimedLap | null = null;
   for (const car of cars) {
-    const { bestLapTimeSec: time, bestLapFromQual, carFlag } = car;
-    if (time === null || !(time > 0) || bestLapFromQual || carFlag === 'dsq') continue;
-    if (time < (fastest?.bestLapTimeSec ?? Number.POSITIVE_INFINITY)) fastest = car;
+    const { bestLapTimeSec: sec, bestLapNum: lap, bestLapFromQual, carFlag, carIdx } = car;
+    if (sec === null || !(sec > 0) || bestLapFromQual || carFlag === 'dsq') continue;
+    const own = { sec, lap, carIdx };
+    if (!best || byLapTime(own, best) < 0) [fastest, best] = [car, own];
   }
   return fastest;
 }

@@ -27,6 +27,18 @@ export function bestLapSec({
   return bestLapFromQual ? null : bestLapTimeSec;
 }
 
+export interface TimedLap {
+  readonly sec: number;
+  /** The lap on which it was driven; null where the simulator doesn't tell. */
+  readonly lap: number | null;
+  readonly carIdx: number;
+}
+
+/** The fastest first. Of equal times the one that was driven first counts, wherever the cars are by now. */
+export function byLapTime(a: TimedLap, b: TimedLap): number {
+  return a.sec - b.sec || (a.lap ?? Infinity) - (b.lap ?? Infinity) || a.carIdx - b.carIdx;
+}
+
 /** Seconds between two lap times as viewers read them, in thousandths: who subtracts them himself comes to the same. */
 export function lapTimesApart(lapSec: number, otherSec: number): number {
   return (Math.round(lapSec * 1000) - Math.round(otherSec * 1000)) / 1000;

@@ -23,7 +23,9 @@ export function lapsBehind(
   const atLine = car.finish?.lapsDown ?? null;
   const ofAhead = ahead.finish ? ahead.finish.lapsDown : 0;
   if (atLine !== null && ofAhead !== null) return Math.max(0, atLine - ofAhead);
-  if (!isOver && !car.finish) return lapsDownTo(ahead, car);
+  // Without a finish, as after a race that was stopped, the road tells for as long as both are there.
+  const onRoad = car.finish ? null : lapsDownTo(ahead, car);
+  if (onRoad !== null || (!isOver && !car.finish)) return onRoad;
   const isKnown = ahead.lapsCompleted >= 0 && car.lapsCompleted >= 0;
   return isKnown ? Math.max(0, ahead.lapsCompleted - car.lapsCompleted) : null;
 }

@@ -1,5 +1,6 @@
 // One race, told by every graphic: none of them may contradict another one.
 import { expect, test } from 'vitest';
+import type { DataTextElement } from '#common/document/format/elements.ts';
 import {
   type DriverBest,
   emptySimState,
@@ -7,12 +8,17 @@ import {
   type SimCar,
 } from '#common/domain/live/simState.ts';
 import { renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
+import { roundFromFinish } from '#common/league/points/liveRound.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { fastestCar, fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { fastestLapHolder } from '#common/race/cueContent.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
+import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
-import { withDisqualifiedLast } from '#common/race/disqualified.ts';
+import { disqualifiedLast, withDisqualifiedLast } from '#common/race/disqualified.ts';
 import { type ListedAs, rowGaps } from '#common/race/rowGaps.ts';
+import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { simCar } from '../../../tests/lib/simCar.ts';
 import { defaultHubMeta } from '../../service/race/hubMeta.ts';
 import { liveDataPayload } from '../../service/race/model/liveDataPayload.ts';
@@ -26,6 +32,7 @@ import {
   podiumLapText,
   podiumResultText,
 } from '../logic/boards/podiumGroups.ts';
+import { placesGained } from '../logic/race/places.ts';
 import {
   type GapRow,
   gapText,
@@ -35,6 +42,7 @@ import {
 } from '../logic/race/statusGapText.ts';
 import { popoutCellText } from '../logic/tower/popoutCell.ts';
 import { towerCell } from '../logic/tower/towerCell.ts';
+import { readDataText } from '../overlays/custom/elements/readDataText.ts';
 import { norvaneDriverCardModel } from '../overlays/graphics/looks/norvaneCardModel.ts';
 import { valueText } from '../overlays/graphics/ticker/tickerTexts.ts';
 import { statValue } from '../overlays/timing/analysis/watchStats.ts';
@@ -58,7 +66,7 @@ type Popout = Parameters<typeof popoutCellText>[2];
 /** What a graphic says of each car. */
 type Teller = (car: SimCar, cars: Cars) => string | null;
 
-const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
+const t: Translate = (key, vars) => translateIn('en', key, vars);
 const towToDnfSec = 300;
 const race = { t, isNonRace: false, preGreen: false, gapDecimals: 1, timeDecimals: 3, towToDnfSec };
 
@@ -121,6 +129,26 @@ const reportOf = (cars: Cars, driverBests: readonly DriverBest[] = []) =>
     { official: null, raceControlLog: [], gapDecimals: 1, imperial: false, nameOf: (name) => name },
   );
 
+/** The cells for gaps of the graphics that come with the program, each kind once, as if it stood in a row. */
+const readyCells = new Map<string, DataTextElement>();
+for (const entry of templateRegistry)
+  JSON.stringify(createOverlayFromTemplate(entry, entry.id), (_, part) => {
+    if (part?.type !== 'dataText' || !/^race(Gap|Interval)$/.test(part.format)) return part;
+    const { binding, format, decimals, formatWords } = part as DataTextElement;
+    const cell = { binding: { ...binding, selector: { type: 'row' } }, format, decimals, formatWords };
+    readyCells.set(JSON.stringify(cell), cell as unknown as DataTextElement);
+    return part;
+  });
+/** What all of them say; several facts where they differ. */
+const ready =
+  (format: string, inMixedField = false): Teller =>
+  (rowCar, cars) => {
+    const session = { ...demoTopicPayload.session, sessionKind: 'race', racePhase: 'racing' };
+    const context = { session, standings: { cars }, rowCar, inMixedField } as unknown as BindingContext;
+    const cells = [...readyCells.values()].filter((cell) => cell.format === format);
+    return [...new Set(cells.map((cell) => factOf(readDataText(cell, context).words ?? '')))].join(' or ');
+  };
+
 /** By what they measure. Those marked with "time" tell lapped cars in seconds, too. */
 const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = {
   gap: {
@@ -128,6 +156,8 @@ const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = 
       valueText('gap', car, rowGaps(car, cars, 'field', false), { ...race, isTerse: false }),
     tower: (car, cars) => gapText(car, listed(car, cars, 'field')),
     'own graphics': (car, cars) => statusGapText('raceGap', car, cars, { ...race, decimals: 1 }),
+    'ready graphics': ready('raceGap'),
+    'ready graphics of the field': ready('raceGap', true),
     'road tower': (car, cars) => roadTowerCellText('gap', car, towerRow(car, cars, 'classes') as never),
     'pylon tower': pylon('field'),
     'beside the tower': popout('gap', 'field'),
@@ -178,6 +208,7 @@ const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = 
   classInterval: {
     'tower by classes': (car, cars) => intervalText(car, listed(car, cars, 'classes')),
     'own graphics': (car, cars) => statusGapText('raceInterval', car, cars, { ...race, decimals: 1 }),
+    'ready graphics': ready('raceInterval'),
     'road tower': (car, cars) => roadTowerCellText('int', car, towerRow(car, cars, 'classes') as never),
     'beside the tower': popout('int', 'classes'),
     'touring cars': touring(false, 'class'),
@@ -286,11 +317,29 @@ const withoutTheWinner = (() => {
   return withDisqualifiedLast({ ...emptySimState(), sessionKind: 'race', racePhase: 'cooldown', cars }).cars;
 })();
 
-const fields = {
-  'while it runs': running,
-  'after the flag': finished,
-  'with a class hidden': withoutTheQuick,
-  'with the winner disqualified': [
+/** The simulator has put him last by itself, with the time that he drove. */
+const officially = withDisqualifiedLast({
+  ...emptySimState(),
+  sessionKind: 'race',
+  racePhase: 'cooldown',
+  cars: withoutTheWinner.map((car) =>
+    car.carFlag === 'dsq' ? { ...car, gapToLeaderSec: -3, ...atFlag('finished', 0, -3, 4, 4) } : car,
+  ),
+}).cars;
+
+/** Nobody has seen the flag, and the winner alone has crossed the line since. */
+const stopped = running.map(({ car, told }) => {
+  const laps = car.lapsCompleted + car.lapDistPct - 0.48;
+  return { car: { ...car, lapsCompleted: Math.floor(laps), lapDistPct: laps % 1 }, told };
+});
+
+const penalised = running.map(({ car, told }, index) => ({
+  car: index === 1 ? { ...car, carFlag: 'black' as const } : car,
+  told,
+}));
+
+const disqualified = [withoutTheWinner, officially].map((cars) =>
+  [
     ['', '', '', ''],
     ['+1L', '+1L', '', ''],
     ['+1L', '+4.0', '+1L', '+1L'],
@@ -299,9 +348,19 @@ const fields = {
     ['', '', '', ''],
     ['', '', '', ''],
   ].flatMap((told, index) => {
-    const car = withoutTheWinner[index];
+    const car = cars[index];
     return car ? [{ car, told: told as unknown as Entry['told'] }] : [];
   }),
+);
+
+const fields = {
+  'while it runs': running,
+  'with a car under the black flag': penalised,
+  'stopped under red': stopped,
+  'after the flag': finished,
+  'with a class hidden': withoutTheQuick,
+  'with the winner disqualified': disqualified[0] ?? [],
+  'with the winner disqualified in the official results': disqualified[1] ?? [],
 };
 const cases = Object.entries(fields).flatMap(([moment, field]) =>
   Object.entries(tellers).flatMap(([what, graphics], column) =>
@@ -319,11 +378,12 @@ test.each(cases)('$moment, the $what in $graphic', ({ field, graphic, tell, colu
   expect(said).toEqual(truth);
 });
 
-test.each(cases.filter(({ field }) => field === fields['with the winner disqualified']))(
-  'a disqualified car has no $what in $graphic',
-  ({ tell }) => {
-    const car = withoutTheWinner.find(({ carFlag }) => carFlag === 'dsq') as SimCar;
-    expect(tell(car, withoutTheWinner) ?? '').not.toMatch(/\d/);
+test.each(cases.filter(({ field }) => disqualified.includes(field)))(
+  '$moment, that car has no $what in $graphic',
+  ({ field, tell }) => {
+    const cars = field.map(({ car }) => car);
+    const car = cars.find(({ carFlag }) => carFlag === 'dsq') as SimCar;
+    expect(tell(car, cars) ?? '').not.toMatch(/\d/);
   },
 );
 
@@ -360,33 +420,76 @@ test('in qualifying every graphic measures to the pole of the class, however man
   expect(said).toEqual(Object.keys(inClass).map((graphic) => [graphic, '', '+0.400', '', '+0.700']));
 });
 
-test('the fastest lap has the name of the driver who drove it in every graphic', () => {
-  const car = simCar(0, { bestLapTimeSec: 81.59, driverName: 'Now Driving' });
-  const best = { carIdx: 0, carNumber: '1', driverName: 'Who Drove', custId: 9, bestLapSec: 81.59, atLap: 4 };
-  const session = { ...demoTopicPayload.session, driverBests: [best] };
-  const liveData = { ...demoTopicPayload.liveData, fastestLap: { carIdx: 0, timeSec: 81.59 } };
-  const context = { standings: { cars: [car] }, session, liveData } as BindingContext;
-  const names = {
-    card: fastestLapHolder([], [car], 0, [best])?.driverName,
-    board: fastestLapRows([car], [best], 1)[0]?.driverName,
-    report: reportOf([car], [best]).fastestOverall?.driverName,
+const best = (car: SimCar, driverName: string, bestLapSec: number, atLap: number): DriverBest => ({
+  carIdx: car.carIdx,
+  carNumber: car.carNumber,
+  driverName,
+  custId: driverName === car.driverName ? car.custId : 9,
+  bestLapSec,
+  atLap,
+});
+const steady = simCar(1, { bestLapTimeSec: 80, bestLapNum: 4 });
+const shared = simCar(0, { bestLapTimeSec: 79, bestLapNum: 3 });
+
+test.each<[string, SimCar, holder: string, bests?: DriverBest[]]>([
+  [
+    'in a car that two drivers share',
+    shared,
+    'Who Drove',
+    [best(shared, 'Who Drove', 79, 3), best(shared, 'Driver 1', 79.5, 9)],
+  ],
+  ['beside a disqualified car', simCar(0, { bestLapTimeSec: 70, carFlag: 'dsq' }), 'Driver 2'],
+  [
+    'beside a quicker one that was deleted',
+    simCar(0, { bestLapTimeSec: 81, lastLapTimeSec: 70 }),
+    'Driver 2',
+  ],
+  ['beside a driver who has only deleted ones', simCar(0, { lastLapTimeSec: 70 }), 'Driver 2'],
+  ['driven before an equal one of the leader', simCar(0, { bestLapTimeSec: 80, bestLapNum: 9 }), 'Driver 2'],
+  ['beside one from qualifying', simCar(0, { bestLapTimeSec: 70, bestLapFromQual: true }), 'Driver 2'],
+])('every graphic names the same driver for the fastest lap %s', (_, other, holder, driverBests = []) => {
+  const cars = [other, steady];
+  const session = { ...demoTopicPayload.session, driverBests };
+  const liveData = liveDataPayload({ ...emptySimState(), cars }, defaultHubMeta);
+  const context = { standings: { cars }, session, liveData } as BindingContext;
+  const driverOf = (car: SimCar | null | undefined) => car && withBestLapDriver(car, driverBests).driverName;
+  const isHolder = { scope: 'car', field: 'isFastestLapHolder', selector: { type: 'row' } } as const;
+  const told = {
+    card: fastestLapHolder([], cars, null, driverBests)?.driverName,
+    board: fastestLapRows(cars, driverBests, 1)[0]?.driverName,
+    results: driverOf(fastestCar(cars)),
+    podium: driverOf(fastestPlacedCar(cars)),
+    report: reportOf(cars, driverBests).fastestOverall?.driverName,
     'own graphics': selectCar({ type: 'fastestLapHolder' }, context)?.driverName,
+    'rules of own graphics': driverOf(
+      cars.find((rowCar) => resolveDataPoint(isHolder, { ...context, rowCar }) === true),
+    ),
+    points: driverOf(
+      cars.find(({ custId }) =>
+        roundFromFinish(cars, '', 0, '').rows.some((row) => row.fastestLap && row.custId === custId),
+      ),
+    ),
   };
-  expect(new Set(Object.values(names))).toEqual(new Set(['Who Drove']));
+  expect(told).toEqual(Object.fromEntries(Object.keys(told).map((graphic) => [graphic, holder])));
 });
 
-test('the fastest lap of a disqualified car is told by no graphic', () => {
-  const out = simCar(0, { bestLapTimeSec: 70, carFlag: 'dsq', position: 2 });
-  const cars = [simCar(1, { bestLapTimeSec: 80, position: 1 }), out];
+test('every graphic counts places from the turned grid, and none for a disqualified car', () => {
+  // The first four of the heat start in reverse order.
+  const cars = disqualifiedLast(
+    [4, 3, 2, 1, 5].map((startPosition, index) =>
+      simCar(index, { startPosition, ...(index === 1 && { carFlag: 'dsq' as const }) }),
+    ),
+  );
+  const gained = { scope: 'car', field: 'placesGained', selector: { type: 'row' } } as const;
+  const movers = placesGained(cars, 'race', 'racing');
+  const report = reportOf(cars).classes.flatMap(({ rows }) => rows);
   const told = {
-    card: fastestLapHolder([], cars, 0)?.carIdx,
-    board: fastestLapRows(cars, [], 1)[0]?.carIdx,
-    results: fastestCar(cars)?.carIdx,
-    podium: fastestPlacedCar(cars)?.carIdx,
-    report: reportOf(cars).fastestOverall?.sec === 80 ? 1 : 0,
-    'live data': liveDataPayload({ ...emptySimState(), cars }, defaultHubMeta).fastestLap?.carIdx,
+    movers: (car: SimCar) => movers.get(car.carIdx) ?? null,
+    report: (car: SimCar) => report.find(({ carNumber }) => carNumber === car.carNumber)?.gained ?? null,
+    'own graphics': (rowCar: SimCar) => resolveDataPoint(gained, { standings: { cars }, rowCar }),
   };
-  expect(new Set(Object.values(told))).toEqual(new Set([1]));
+  for (const [graphic, tell] of Object.entries(told))
+    expect([graphic, ...cars.map(tell)]).toEqual([graphic, 3, 0, -2, 1, null]);
 });
 
 test('a lap carried over from qualifying is the best lap of the race in no graphic', () => {

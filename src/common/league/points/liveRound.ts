@@ -2,6 +2,7 @@
 import { isPlaced } from '../../domain/enums.ts';
 import type { DriverBest, SimCar } from '../../domain/live/simState.ts';
 import { disqualifiedLast } from '../../race/disqualified.ts';
+import { byLapTime, type TimedLap } from '../../race/laps.ts';
 import { isLost, isStandingsEntrant } from '../../race/raceStates.ts';
 import { PROJECTION_ROUND } from './constants.ts';
 import { firstPerDriver } from './firstPerDriver.ts';
@@ -19,6 +20,7 @@ export type FinishCar = Pick<
   | 'classPosition'
   | 'startPosition'
   | 'bestLapTimeSec'
+  | 'bestLapNum'
   | 'bestLapFromQual'
   | 'carFlag'
   | 'classId'
@@ -101,9 +103,10 @@ export function roundFromFinish(
   { drivers = [], towToDnfSec = Number.POSITIVE_INFINITY }: FinishFacts = {},
 ): CapturedFinish {
   const field = cars.filter((car) => car.custId > 0 && isPlaced(car.position));
-  const fastest = Math.min(...field.map(bestRaceLap));
   const hasClasses = new Set(field.map(({ classId }) => classId)).size > 1;
-  const fastestCar = field.find((car) => Number.isFinite(fastest) && bestRaceLap(car) === fastest);
+  const [fastest] = field
+    .filter((car) => Number.isFinite(bestRaceLap(car)))
+    .sort((a, b) => byLapTime(timedLap(a), timedLap(b)));
   const crewOf = crewFinder(field, drivers);
   const rows = field
     .toSorted((a, b) => a.position - b.position)
@@ -117,7 +120,7 @@ export function roundFromFinish(
       classPos: car.classPosition,
       startPos: car.startPosition ?? 0,
       lapsLed: 0,
-      fastestLap: car === fastestCar,
+      fastestLap: car === fastest,
       dnf: isLost(car, towToDnfSec),
       ...(car.offGrid && isLost(car, towToDnfSec) && { dns: true }),
       dsq: car.carFlag === 'dsq',
@@ -129,6 +132,10 @@ export function roundFromFinish(
 function bestRaceLap({ bestLapTimeSec, bestLapFromQual, carFlag }: FinishCar): number {
   const counts = !bestLapFromQual && carFlag !== 'dsq';
   return bestLapTimeSec && bestLapTimeSec > 0 && counts ? bestLapTimeSec : Number.POSITIVE_INFINITY;
+}
+
+function timedLap(car: FinishCar): TimedLap {
+  return { sec: bestRaceLap(car), lap: car.bestLapNum, carIdx: car.carIdx };
 }
 
 /** The round as if the race ended now. */

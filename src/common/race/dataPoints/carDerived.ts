@@ -1,10 +1,10 @@
 // What follows from a car's row and the rest of the field.
-import { isPlaced } from '../../domain/enums.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { gapDecimals } from '../../domain/scene/features.ts';
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
 import { carByIdx, fastestCar, fastestCarsOfClasses, fieldSectorBests, raceLeader } from '../carTables.ts';
-import { isNonRace, isNotRunning } from '../raceStates.ts';
+import { bestLapSec } from '../laps.ts';
+import { isClassified, isNonRace, isNotRunning } from '../raceStates.ts';
 import { gapToLeader, inGapDecimals, leaderGapDeltaText } from '../relativeGap.ts';
 import { rowGaps } from '../rowGaps.ts';
 import { type BindingContext, carsOf, positiveOrNull, type Reader } from './context.ts';
@@ -18,8 +18,8 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
     const nonRace = isNonRace(context.session?.sessionKind ?? 'unknown');
     return raceLeader(cars) && rowGaps(car, cars, 'classes', nonRace).gapLapsDown;
   },
-  placesGained: ({ startPosition, position }) =>
-    startPosition && startPosition > 0 && isPlaced(position) ? startPosition - position : null,
+  placesGained: (car) =>
+    car.startPosition && car.startPosition > 0 && isClassified(car) ? car.startPosition - car.position : null,
   positionChange: ({ carIdx }, { positionHistory }) => {
     const places = positionHistory?.history?.cars[carIdx]?.pos;
     const before = places?.at(-2);
@@ -33,6 +33,8 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
     if (isNotRunning(car, nonRace)) return null;
     return (focused && leaderGapDeltaText(gapToLeader(car), gapToLeader(focused), decimals)) || null;
   },
+  // No lap of the qualifying is the best of the race.
+  bestLapTimeSec: bestLapSec,
   isFocusedCar: ({ carIdx }, { director }) => director && director.focusedCarIdx === carIdx,
   isClassLeader: ({ classPosition }) => classPosition === 1,
   isFastestLapHolder: (car, context) => isHolder(car, fastestCar(carsOf(context)), context),

@@ -1,9 +1,10 @@
 // What the written report of a race says, worked out from the field as it stood at the finish.
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { mean } from '#common/lib/mean.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
-import { classOrders } from '#common/race/carTables.ts';
+import { classOrders, fastestCar, fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { disqualifiedLast } from '#common/race/disqualified.ts';
 import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
 import { wetnessKey } from '../../core/texts/units.ts';
@@ -96,18 +97,20 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
   const field = disqualifiedLast(frozen.cars);
   const cars = field.filter(isClassified).sort((a, b) => a.position - b.position);
   const rows = reportRows(cars, field, frozen, official, nameOf);
+  const rowOf = (car: StandingsCar | null | undefined) => (car && rows.get(car)) ?? null;
   const classes = [...Map.groupBy(cars, (car) => car.classId)].map(([classId, ofClass]): ReportClass => {
     const [first] = ofClass;
     const own = ofClass
       .flatMap((car) => rows.get(car) ?? [])
       .sort((a, b) => a.classPosition - b.classPosition);
     const { className = '', classColor = '' } = first ?? {};
-    return { classId, className, classColor, rows: own, fastestInClass: fastestOf(own) };
+    const fastestInClass = rowOf(fastestCarsOfClasses(cars).get(classId));
+    return { classId, className, classColor, rows: own, fastestInClass };
   });
   const moved = classes.flatMap((group) =>
     group.rows.map((row): MovedRow => ({ ...row, className: group.className })),
   );
-  const fastest = fastestOf([...rows.values()]);
+  const fastest = rowOf(fastestCar(cars));
   const ratings = cars.flatMap(({ iRating }) => (iRating && iRating > 0 ? [iRating] : []));
   const meanRating = ratings.length > 0 ? Math.round(mean(ratings)) : null;
   return {
@@ -150,7 +153,7 @@ function reportRows(
   { status, sessionKind, driverBests = [] }: FrozenReport,
   official: OfficialResults | null,
   nameOf: ReportExtras['nameOf'],
-): Map<SimCar, ReportRow> {
+): Map<StandingsCar, ReportRow> {
   const orders = classOrders(cars);
   const moment = { isNonRace: sessionKind !== 'race', isOver: status === 'final' };
   const gridRanks = classGridRanks(field);
@@ -179,16 +182,6 @@ function reportRows(
       },
     ]),
   );
-}
-
-/** The first one on a tie. */
-function fastestOf(rows: readonly ReportRow[]): ReportRow | null {
-  const timeOf = ({ bestLapSec }: ReportRow) => (bestLapSec && bestLapSec > 0 ? bestLapSec : Infinity);
-  const best = rows.reduce<ReportRow | null>(
-    (fastest, row) => (!fastest || timeOf(row) < timeOf(fastest) ? row : fastest),
-    null,
-  );
-  return best && timeOf(best) < Infinity ? best : null;
 }
 
 /** `way`: 1 for places won, -1 for lost ones. */

@@ -2,6 +2,7 @@
 import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { ResultsPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
+import { fastestCar } from '#common/race/carTables.ts';
 import { classCounter } from '#common/race/classCounter.ts';
 import { bestLapSec, lapTimesApart } from '#common/race/laps.ts';
 import { isClassified } from '#common/race/raceStates.ts';
@@ -55,12 +56,7 @@ export function orderByBestLap(cars: readonly StandingsCar[], isRace: boolean): 
 }
 
 export function fastestPlacedCar(cars: readonly StandingsCar[]): StandingsCar | null {
-  return cars
-    .filter((car) => isClassified(car) && Number.isFinite(bestLapOf(car)))
-    .reduce<StandingsCar | null>(
-      (best, car) => (best && bestLapOf(best) <= bestLapOf(car) ? best : car),
-      null,
-    );
+  return fastestCar(cars.filter(isClassified));
 }
 
 export interface PodiumResultWords {

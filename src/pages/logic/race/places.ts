@@ -2,7 +2,7 @@
 import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { classOrders } from '#common/race/carTables.ts';
-import { isRaceLive } from '#common/race/raceStates.ts';
+import { isClassified, isRaceLive } from '#common/race/raceStates.ts';
 
 /**
  * Car index → place on the grid among the cars of the class; without the cars that have none. Where hidden cars keep their
@@ -38,14 +38,14 @@ export function racePlaces(
   return { start: gridRanks.get(carIdx) ?? null, now: classPosition };
 }
 
-/** Car index → places won since the start, lost ones below 0; in any session. Cars of which it isn't known are left out. */
+/** Car index → places won since the start, lost ones below 0; in any session. Disqualified cars are left out, and those of which it isn't known. */
 export function placesGainedUngated(cars: readonly StandingsCar[]): Map<number, number> {
   const ranks = classGridRanks(cars);
   return new Map(
-    cars.flatMap(({ carIdx, position, classPosition }): [number, number][] => {
-      const rank = ranks.get(carIdx);
-      return rank !== undefined && isPlaced(position) && isPlaced(classPosition)
-        ? [[carIdx, rank - classPosition]]
+    cars.flatMap((car): [number, number][] => {
+      const rank = ranks.get(car.carIdx);
+      return rank !== undefined && isClassified(car) && isPlaced(car.classPosition)
+        ? [[car.carIdx, rank - car.classPosition]]
         : [];
     }),
   );

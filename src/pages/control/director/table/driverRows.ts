@@ -3,6 +3,8 @@ import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { fastestCarsOfClasses } from '#common/race/carTables.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { isClassified, isNonRace } from '#common/race/raceStates.ts';
 import { mfrFallbackText } from '../../../core/drivers/names.ts';
 import { formatSpeed } from '../../../core/texts/units.ts';
@@ -54,7 +56,7 @@ export function driverRows(
   facts: TableFacts,
 ): DriverRow[] {
   const field = fieldFacts(cars);
-  const isMultiClass = field.bestOfClass.size > 1;
+  const isMultiClass = field.fastestOfClass.size > 1;
   return cars.map((car) => ({
     carIdx: car.carIdx,
     carNumber: car.carNumber,
@@ -91,16 +93,16 @@ interface FieldFacts {
   readonly cars: readonly StandingsCar[];
   readonly gained: ReadonlyMap<number, number>;
   readonly gridRanks: ReadonlyMap<number, number>;
-  readonly bestOfClass: ReadonlyMap<number, number>;
+  readonly fastestOfClass: ReadonlyMap<number, StandingsCar | null>;
 }
 
 function fieldFacts(cars: readonly StandingsCar[]): FieldFacts {
-  const bestOfClass = new Map<number, number>();
-  for (const { classId, bestLapTimeSec } of cars) {
-    const best = bestOfClass.get(classId) ?? Number.POSITIVE_INFINITY;
-    bestOfClass.set(classId, bestLapTimeSec ? Math.min(best, bestLapTimeSec) : best);
-  }
-  return { cars, gained: placesGainedUngated(cars), gridRanks: classGridRanks(cars), bestOfClass };
+  return {
+    cars,
+    gained: placesGainedUngated(cars),
+    gridRanks: classGridRanks(cars),
+    fastestOfClass: fastestCarsOfClasses(cars),
+  };
 }
 
 type CellOf = (car: StandingsCar, facts: TableFacts, field: FieldFacts) => DriverCell;
@@ -130,14 +132,14 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
       !isNonRace(facts.sessionKind) && !car.onPitRoad && sec !== null && sec < facts.closenessSec;
     return isFight && text.startsWith('+') ? { text, tone: 'close' } : text;
   },
-  best: ({ classId, bestLapTimeSec }, { timeDecimals }, { bestOfClass }) => {
-    const text = formatLapTime(bestLapTimeSec, timeDecimals);
-    return bestLapTimeSec && bestLapTimeSec === bestOfClass.get(classId) ? { text, tone: 'best' } : text;
+  best: (car, { timeDecimals }, { fastestOfClass }) => {
+    const text = formatLapTime(bestLapSec(car), timeDecimals);
+    return fastestOfClass.get(car.classId) === car ? { text, tone: 'best' } : text;
   },
-  last: ({ classId, lastLapTimeSec, bestLapTimeSec }, { timeDecimals }, { bestOfClass }) => {
-    const text = formatLapTime(lastLapTimeSec, timeDecimals);
-    if (!lastLapTimeSec || lastLapTimeSec !== bestLapTimeSec) return text;
-    return { text, tone: lastLapTimeSec === bestOfClass.get(classId) ? 'best' : 'own' };
+  last: (car, { timeDecimals }, { fastestOfClass }) => {
+    const text = formatLapTime(car.lastLapTimeSec, timeDecimals);
+    if (!car.lastLapTimeSec || car.lastLapTimeSec !== bestLapSec(car)) return text;
+    return { text, tone: fastestOfClass.get(car.classId) === car ? 'best' : 'own' };
   },
   pit: ({ pitStopCount }) => String(pitStopCount),
   pitTime: (car) => formatLapTime(car.onPitRoad ? car.pitTimeSec : car.lastPitLaneSec, 1),

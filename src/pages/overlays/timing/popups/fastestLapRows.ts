@@ -1,6 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { DriverBest } from '#common/domain/live/simState.ts';
 import { drivenBestLap } from '#common/race/bestLapDriver.ts';
+import { byLapTime } from '#common/race/laps.ts';
 
 export interface FastestLapRow
   extends Pick<StandingsCar, 'carIdx' | 'custId' | 'carNumber' | 'driverName' | 'team' | 'classColor'> {
@@ -17,7 +18,7 @@ export function fastestLapRows(
 ): FastestLapRow[] {
   return cars
     .flatMap((car) => (car.carFlag === 'dsq' ? [] : (rowOf(car, driverBests) ?? [])))
-    .sort((a, b) => a.bestSec - b.bestSec || (a.lap ?? Infinity) - (b.lap ?? Infinity) || a.carIdx - b.carIdx)
+    .sort((a, b) => byLapTime({ ...a, sec: a.bestSec }, { ...b, sec: b.bestSec }))
     .slice(0, Math.max(0, Math.floor(limit)));
 }
 
