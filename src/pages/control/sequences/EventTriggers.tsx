@@ -65,6 +65,7 @@ export function EventTriggers() {
             </RuleField>
             <RuleField label={t('control.seq.then')}>
               <Select
+                fillsLate
                 size="s"
                 label={t('control.seq.then')}
                 value={trigger.sequenceId}

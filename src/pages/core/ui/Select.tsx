@@ -1,5 +1,5 @@
 import './ui.css';
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useState } from 'react';
 import { useLabel, useSize } from './lineContext.ts';
 
 export interface SelectOption<V extends string = string> {
@@ -17,6 +17,8 @@ interface Props<V extends string> extends Omit<ComponentProps<'select'>, 'value'
   options: readonly SelectOption<V>[];
   onChange: (value: V) => void;
   size?: 's' | 'm' | 'l';
+  /** For long lists that each of many rows has: the choices are there once somebody goes to it. */
+  fillsLate?: boolean;
 }
 
 /** One of several; the browser's own list, so letters, arrows and screen readers work as everywhere. */
@@ -27,18 +29,25 @@ export function Select<V extends string>({
   onChange,
   size,
   className = '',
+  fillsLate = false,
   ...rest
 }: Props<V>) {
   const name = useLabel(label);
   const height = useSize(size);
   // As the browser chooses: the first, where none is set.
   const shown = options.find((option) => option.value === value) ?? options.find(({ disabled }) => !disabled);
+  const [isFilled, setFilled] = useState(!fillsLate);
+  const listed = isFilled ? options : options.filter((option) => option === shown);
+  // The browser opens the list only after both.
+  const fill = isFilled ? undefined : () => setFilled(true);
   return (
     <select
       aria-label={name}
       title={shown?.label}
       className={`ui-btn ui-select ${height === 'm' ? '' : height} ${className}`}
       value={value}
+      onPointerDown={fill}
+      onFocus={fill}
       onChange={(event) => {
         const picked = options.find((option) => option.value === event.target.value);
         if (picked) onChange(picked.value);
@@ -54,7 +63,7 @@ export function Select<V extends string>({
       <button type="button" disabled aria-hidden="true">
         <span className="ui-words">{shown?.label}</span>
       </button>
-      {grouped(options).map(([group, members]) =>
+      {grouped(listed).map(([group, members]) =>
         group === undefined ? (
           members.map(optionOf)
         ) : (

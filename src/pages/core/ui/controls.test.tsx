@@ -53,6 +53,18 @@ test('Escape closes the open list of choices alone, then the panel around it', a
   expect(onClose).toHaveBeenCalledOnce();
 });
 
+test.each(['pointer', 'keyboard'])('a list that is filled late is whole when the %s opens it', async (by) => {
+  const onChange = vi.fn();
+  const options = ['a', 'b', 'c'].map((value) => ({ value, label: value.toUpperCase() }));
+  await show(<Select fillsLate label="Graphic" value="b" {...{ options, onChange }} />);
+  const select = document.querySelector('select') as HTMLSelectElement;
+  expect([...select.options].map(({ value }) => value)).toEqual(['b']);
+  if (by === 'pointer') await userEvent.click(select);
+  else await userEvent.keyboard('{Tab}{Enter}');
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(onChange.mock.calls).toEqual([['c']]);
+});
+
 test('Escape still closes a panel after a number in it was typed', async () => {
   const onClose = vi.fn();
   await show(

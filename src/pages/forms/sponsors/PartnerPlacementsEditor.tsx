@@ -36,6 +36,7 @@ export function PartnerPlacementsEditor({ partners, value, onChange }: PartnerPl
       {value.map(({ partnerId, slot, holdMs: hold = holdMs.of.fallback }, index) => (
         <div key={index} className="spf-placement">
           <Select
+            fillsLate
             size="s"
             label={t('control.stings.editor.placementPartner')}
             value={partnerId}

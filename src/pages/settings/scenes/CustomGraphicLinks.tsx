@@ -47,6 +47,7 @@ export function CustomGraphicLinks() {
             ) : (
               <span className="scfg-link">
                 <Select
+                  fillsLate
                   label={`${name}: ${t('control.scfg.custom.useFor')}`}
                   value=""
                   options={[

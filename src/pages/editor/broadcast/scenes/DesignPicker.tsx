@@ -53,6 +53,7 @@ export function DesignPicker({ scene, label }: Props) {
   const isGone = useIsGone(id);
   return (
     <Select
+      fillsLate
       size="s"
       label={label}
       value={id}

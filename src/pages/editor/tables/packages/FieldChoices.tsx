@@ -31,6 +31,7 @@ export function FieldChoices({ table, own, choices, onChoose }: Props) {
     return (
       <Line key={key} label={`${field.name} (${typeLabel(field, t)})`}>
         <Select
+          fillsLate
           value={now ? fieldRefKey(now) : ''}
           options={[
             { value: '', label: t('control.myData.bundle.newField') },
