@@ -12,7 +12,7 @@ import { notice } from '../state/notice.ts';
 import type { BuilderController } from './builder.ts';
 import { conflicts } from './conflicts.ts';
 import { createBuilder } from './createBuilder.ts';
-import { deleteDesign } from './designs.ts';
+import { deleteDesign, designs } from './designs.ts';
 
 interface Asked {
   readonly path: string;
@@ -97,6 +97,13 @@ test('viewers get what was there at the press, and no undo takes it from the dra
   builder.undo();
   expect(words(builder)).toBe('START');
   await answer();
+});
+
+test('what the disk refuses is published all the same', async () => {
+  const done = openGraphic('unsaved').publish();
+  await answer({ ok: false, error: 'write_failed', updatedAt: '2026-01-02' });
+  expect(await done).toMatchObject({ error: 'write_failed' });
+  expect(designs.get().published.at(-1)).toMatchObject({ id: 'unsaved', updatedAt: '2026-01-02' });
 });
 
 test('after another window has saved, nothing is sent until somebody decides', async () => {

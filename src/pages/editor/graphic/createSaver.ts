@@ -112,7 +112,8 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
     return inTurn(async () => {
       const answer = await send(doc, (graphic) => editorApi.publishOverlay(graphic, { checkBase: true }));
       if (!answer.ok && answer.error === 'revision_conflict') return fail(answer);
-      if (answer.ok) notePublished(dated(doc, answer));
+      // What the disk refuses is published all the same.
+      if (answer.ok || answer.error === 'write_failed') notePublished(dated(doc, answer as Saved));
       finish();
       return answer;
     });

@@ -28,7 +28,11 @@ export function PublishKey() {
   // What the service would refuse the menu knows by itself.
   const others = found.filter(({ severity, category }) => severity === 'blocking' && category === 'save');
   const { model, next, publish, dismissNext } = usePublishGraphic(
-    (error) => notify('control.studio.publishFailed', { reason: t(saveFailureKey(error)) }),
+    (error) =>
+      // The service shows what it could not write.
+      error === 'write_failed'
+        ? notify('control.studio.publishedUnsaved')
+        : notify('control.studio.publishFailed', { reason: t(saveFailureKey(error)) }),
     {
       blockers: others.filter(({ check }) => check !== 'data').map(({ text }) => findingText(text, t)),
       lacksData: others.some(({ check }) => check === 'data'),
