@@ -51,8 +51,10 @@ export function LeaderboardColumnsEditor() {
         isKept={(key) => towerCoreKeys.includes(key)}
       >
         {(key) =>
-          key === 'name' ? (
-            <small className="form-note">{t('control.settings.scene.columns.flex')}</small>
+          key === 'name' || key === 'sectors' ? (
+            <small className="form-note">
+              {t(`control.settings.scene.columns.${key === 'name' ? 'flex' : 'fixed'}`)}
+            </small>
           ) : (
             <Segments
               size="s"
