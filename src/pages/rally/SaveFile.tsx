@@ -1,10 +1,11 @@
 import type { RallyWorkspaceState } from '#common/domain/bridge/rally.ts';
 import { formatByteSize } from '../core/texts/units.ts';
-import { useTranslate } from '../core/texts/useTranslate.ts';
+import { useDecimalComma, useTranslate } from '../core/texts/useTranslate.ts';
 
 /** What a save file says of itself. */
 export function SaveFile({ fileName, metadata }: NonNullable<RallyWorkspaceState['save']>) {
   const t = useTranslate();
+  const decimalComma = useDecimalComma();
   const { engineVersion, component } = metadata;
   const { major, minor, patch, changelist } = engineVersion;
   return (
@@ -15,13 +16,13 @@ export function SaveFile({ fileName, metadata }: NonNullable<RallyWorkspaceState
       <p className="rally-note">{t('control.rally.saveNote')}</p>
       <dl className="rally-facts">
         <dt>{t('control.rally.saveSize')}</dt>
-        <dd>{formatByteSize(metadata.fileBytes)}</dd>
+        <dd>{formatByteSize(metadata.fileBytes, decimalComma)}</dd>
         <dt>{t('control.rally.saveEngine')}</dt>
         <dd>{`${major}.${minor}.${patch} (${changelist})`}</dd>
         <dt>{t('control.rally.saveKind')}</dt>
         <dd>{metadata.saveGameClass}</dd>
         <dt>{t('control.rally.savePart')}</dt>
-        <dd>{`${component.name}, ${formatByteSize(component.payloadLength)}`}</dd>
+        <dd>{`${component.name}, ${formatByteSize(component.payloadLength, decimalComma)}`}</dd>
       </dl>
     </section>
   );

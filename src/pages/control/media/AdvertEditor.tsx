@@ -3,7 +3,6 @@ import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import type { Patch } from '#common/lib/patched.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../core/server/serverAddress.ts';
-import { formatByteSize } from '../../core/texts/units.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
@@ -101,7 +100,7 @@ const fits = [
 
 function MediaFields({ draft, change, files }: FieldsProps) {
   const t = useTranslate();
-  const limit = t('control.upload.mediaLimit', { max: formatByteSize(uploadLimits.mediaBytes) });
+  const limit = t('control.upload.mediaLimit', { max: { bytes: uploadLimits.mediaBytes } });
   return (
     <>
       <Line label={limit}>

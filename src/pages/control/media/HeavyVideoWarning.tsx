@@ -1,6 +1,5 @@
 import '../../core/texts/uploads/uploadTexts.ts';
 import type { UploadWarnings } from '../../core/server/classifyUploadVideo.ts';
-import { formatByteSize } from '../../core/texts/units.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
@@ -21,7 +20,7 @@ export function HeavyVideoWarning({ warnings, freeBytes }: Props) {
     <>
       {warnings?.heavy && <Banner level="warn" fact={t('control.upload.heavy')} actions={help} />}
       {warnings?.lowDisk && freeBytes !== null && (
-        <Banner level="warn" fact={t('control.upload.lowDisk', { free: formatByteSize(freeBytes) })} />
+        <Banner level="warn" fact={t('control.upload.lowDisk', { free: { bytes: freeBytes } })} />
       )}
     </>
   );

@@ -4,7 +4,6 @@ import { stingLimits } from '#common/domain/stingMedia.ts';
 import type { Patch } from '#common/lib/patched.ts';
 import { classifyUploadVideo, type UploadWarnings } from '../../core/server/classifyUploadVideo.ts';
 import { uploadSting } from '../../core/server/uploads.ts';
-import { formatByteSize } from '../../core/texts/units.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
@@ -150,7 +149,7 @@ function Upload({ onBusy, onUploaded }: UploadProps) {
     onUploaded(url);
   }
   const limit = t('control.stings.editor.limit', {
-    size: formatByteSize(stingLimits.bytes),
+    size: { bytes: stingLimits.bytes },
     sec: stingLimits.maxDurationMs / 1000,
   });
   return (

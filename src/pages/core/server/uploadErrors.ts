@@ -2,8 +2,7 @@
 import { type StingInfo, soundLimits, stingLimits } from '#common/domain/stingMedia.ts';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-import type { Translate } from '#common/lib/translateType.ts';
-import { formatByteSize } from '../texts/units.ts';
+import type { TextVars, Translate } from '#common/lib/translateType.ts';
 import '../texts/uploads/uploadTexts.ts';
 import type { UploadAnswer } from './postUpload.ts';
 
@@ -33,7 +32,7 @@ export function uploadErrorText(
     case 413:
       return isRecord(json) && json.error === 'picture_too_large' ? pictureTooLarge(t) : tooLarge(t, role);
     case 507:
-      return t('control.upload.diskFull', { size: formatByteSize(file.size) });
+      return t('control.upload.diskFull', { size: { bytes: file.size } });
     case 409:
       return t('control.upload.inUseRefused');
     case 0:
@@ -51,7 +50,7 @@ export function pictureTooLarge(t: Translate): string {
 }
 
 function tooLarge(t: Translate, role: UploadRole): string {
-  return t('control.upload.tooLarge', { max: formatByteSize(maxBytes[role]) });
+  return t('control.upload.tooLarge', { max: { bytes: maxBytes[role] } });
 }
 
 const containerNames: Readonly<Record<StingInfo['container'] | 'mov', string>> = {
@@ -84,7 +83,7 @@ const refusals = [
 ];
 
 const limits = {
-  max: formatByteSize(stingLimits.bytes),
+  max: { bytes: stingLimits.bytes },
   minSec: stingLimits.minDurationMs / 1000,
   maxSec: stingLimits.maxDurationMs / 1000,
   minSide: stingLimits.minSide,
@@ -102,7 +101,7 @@ export function stingRefusalText(t: Translate, code: unknown, found: unknown): s
 
 interface Details {
   readonly suffix: 'Found' | 'Missing';
-  readonly vars?: Readonly<Record<string, string | number>>;
+  readonly vars?: TextVars;
 }
 
 function foundDetails(refusal: string, found: Readonly<Record<string, unknown>>): Details | null {

@@ -2,9 +2,10 @@
 // the "texts.en.json" beside it. What that needs of the language of the broadcast follows by itself.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
-import type { Translate } from '#common/lib/translateType.ts';
+import type { TextVars } from '#common/lib/translateType.ts';
 import { hasDecimalComma, writeNumber } from './numbers.ts';
 import sharedTexts from './texts.en.json' with { type: 'json' };
+import { formatByteSize } from './units.ts';
 
 export type Language = NonNullable<SceneConfig['language']>;
 export type Texts = Readonly<Record<string, string>>;
@@ -34,14 +35,11 @@ export function addTexts(texts: Texts, language: Language = 'en'): void {
 }
 
 /** English where the language lacks the text or is still on its way; the key where English lacks it too. */
-export function translateIn(
-  language: Language,
-  key: string,
-  vars: Readonly<Record<string, string | number>> = {},
-): string {
+export function translateIn(language: Language, key: string, vars: TextVars = {}): string {
   const text = catalogues.get(language)?.[key] ?? others.get(language)?.[key] ?? english.get(key) ?? key;
   return text.replace(/\{(\w+)\}/g, (placeholder, name) => {
     const value = Object.hasOwn(vars, name) ? vars[name] : placeholder;
+    if (typeof value === 'object') return formatByteSize(value.bytes, hasDecimalComma(language));
     return typeof value === 'number' ? writeNumber(value, hasDecimalComma(language)) : String(value);
   });
 }
@@ -51,7 +49,7 @@ export function pluralText(
   language: Language,
   count: number,
   keys: { readonly one: string; readonly other: string },
-  vars: Parameters<Translate>[1] = {},
+  vars: TextVars = {},
 ): string {
   const isOne = new Intl.PluralRules(language).select(count) === 'one';
   return translateIn(language, isOne ? keys.one : keys.other, { n: count, count, ...vars });

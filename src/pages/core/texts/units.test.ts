@@ -40,10 +40,13 @@ test.each([
   [1, '1 KB'],
   [1536, '2 KB'],
   [1.5 * 1024 ** 2, '1.5 MB'],
+  [1.5 * 1024 ** 2, '1,5 MB', true],
   [1024 ** 3, '1 GB'],
   [-1, ''],
   [Number.NaN, ''],
-])('%d bytes read %s', (bytes, text) => expect(formatByteSize(bytes)).toBe(text));
+])('%d bytes read %s', (bytes, text, decimalComma = false) =>
+  expect(formatByteSize(bytes, decimalComma)).toBe(text),
+);
 
 test.each([
   ['2026-05-02T12:00:30Z', ''],

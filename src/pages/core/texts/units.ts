@@ -1,4 +1,5 @@
 // Measured values in the units of the viewers.
+import { writeNumber } from './numbers.ts';
 
 export interface Measure {
   value: string;
@@ -26,10 +27,10 @@ const KiB = 1024;
 const MiB = KiB * 1024;
 const GiB = MiB * 1024;
 
-/** "1.5 MB", as file managers count; empty for what is no size. */
-export function formatByteSize(bytes: number): string {
+/** "1.5 MB", as file managers count; empty for what is no size. Texts take `{ bytes }` and write it themselves. */
+export function formatByteSize(bytes: number, decimalComma: boolean): string {
   if (!Number.isFinite(bytes) || bytes < 0) return '';
-  const short = (size: number) => String(Number(size.toFixed(1)));
+  const short = (size: number) => writeNumber(size, decimalComma, { most: 1 });
   if (bytes >= GiB) return `${short(bytes / GiB)} GB`;
   return bytes >= MiB ? `${short(bytes / MiB)} MB` : `${Math.ceil(bytes / KiB)} KB`;
 }

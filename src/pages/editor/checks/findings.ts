@@ -1,5 +1,7 @@
 // What the checks before air answer.
+
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { TextVars } from '#common/lib/translateType.ts';
 import type { ElementRef } from '../doc/elements.ts';
 import type { LookEdit } from '../look/edits.ts';
 
@@ -8,7 +10,7 @@ export interface FindingText {
   readonly key: string;
   /** Its key when `count` is 1. */
   readonly one?: string;
-  readonly vars?: Readonly<Record<string, string | number>>;
+  readonly vars?: TextVars;
   /** Keys themselves. */
   readonly labels?: Readonly<Record<string, string>>;
 }

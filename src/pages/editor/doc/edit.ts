@@ -1,10 +1,11 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { TextVars } from '#common/lib/translateType.ts';
 import type { Selection } from './elements.ts';
 
 /** The key of a text, and what it names. */
 export interface Refusal {
   readonly refused: string;
-  readonly vars?: Readonly<Record<string, string | number>>;
+  readonly vars?: TextVars;
 }
 
 /** The very same graphic when nothing changed. */

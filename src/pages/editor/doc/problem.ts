@@ -1,12 +1,12 @@
 // What is wrong with a graphic, as texts that name it.
-import type { Translate } from '#common/lib/translateType.ts';
+import type { TextVars, Translate } from '#common/lib/translateType.ts';
 import type { ElementRef } from './elements.ts';
 import { labelKeyOf, ownName } from './typeInfo.ts';
 import type { ElementVisit } from './walk.ts';
 
 export interface Problem {
   readonly key: string;
-  readonly vars?: Readonly<Record<string, string | number>>;
+  readonly vars?: TextVars;
   /** What it names by keys of texts. */
   readonly labels?: Readonly<Record<string, string>>;
   /** The elements that it is about. */

@@ -7,7 +7,6 @@ import { introCascadeMs } from '#common/document/format/motionBudget.ts';
 import { ASSET_MAX_BYTES } from '#common/document/validateAssetDataUrl.ts';
 import { isClipId } from '#common/domain/clips.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
-import { formatByteSize } from '../../core/texts/units.ts';
 import { bytesOf, capacityOf } from './capacity.ts';
 import { faultOf } from './check.ts';
 import { elementProblems } from './elementProblems.ts';
@@ -78,8 +77,8 @@ function amountProblems(doc: GraphicDoc): Problem[] {
   const isOver = ({ used, max }: typeof elements) => used > max;
   const counted = ({ used, max }: typeof elements) => ({ count: used, max });
   const sized = ({ used, max }: typeof elements) => ({
-    used: formatByteSize(used),
-    max: formatByteSize(max),
+    used: { bytes: used },
+    max: { bytes: max },
   });
   return [
     ...(isOver(elements) ? [problem('tooManyElements', counted(elements))] : []),
@@ -104,7 +103,7 @@ const missing: Readonly<Record<PictureUse['as'], string>> = {
 function pictureProblems(doc: GraphicDoc): Problem[] {
   const { assets = [] } = doc;
   const there = new Set(assets.map(({ id }) => id));
-  const max = formatByteSize(ASSET_MAX_BYTES);
+  const max = { bytes: ASSET_MAX_BYTES };
   return [
     ...assets
       .filter(({ dataUrl }) => dataUrl.length * 0.75 > ASSET_MAX_BYTES && bytesOf(dataUrl) === 0)

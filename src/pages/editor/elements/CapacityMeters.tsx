@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { formatByteSize } from '../../core/texts/units.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { capacityOf, type Meter, overLimitKinds } from '../doc/capacity.ts';
 import { Group } from './Group.tsx';
@@ -67,9 +66,9 @@ export function CapacityMeters({ draft }: { draft: GraphicDoc }) {
 function MeterRow({ name, meter }: { name: Name; meter: Meter }) {
   const t = useTranslate();
   const { used, max, full, warn } = meter;
-  const format = sizes.has(name) ? formatByteSize : String;
+  const shown = (amount: number) => (sizes.has(name) ? { bytes: amount } : amount);
   const label = t(`control.builder.capacity.${name}`);
-  const ratio = t('control.builder.capacity.ratio', { used: format(used), max: format(max) });
+  const ratio = t('control.builder.capacity.ratio', { used: shown(used), max: shown(max) });
   return (
     <div className={`el-meter ${full ? 'full' : warn ? 'warn' : ''}`}>
       <span>{label}</span>

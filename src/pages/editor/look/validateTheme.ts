@@ -1,6 +1,8 @@
 // What is wrong with a whole look, in the operator's words: errors keep it off air, warnings are told beside it.
+
 import { isColourValue, themeColourTokens } from '#common/domain/themes/colours.ts';
 import { isFontId } from '#common/domain/themes/fonts.ts';
+import type { TextVars } from '#common/lib/translateType.ts';
 import { readabilityChecks, readabilityNotes } from '../../core/theme/themeContrast.ts';
 import type { CustomTheme } from '../state/look.ts';
 import './lookTexts.ts';
@@ -8,7 +10,7 @@ import './lookTexts.ts';
 interface ThemeProblem {
   /** Of a text. */
   readonly key: string;
-  readonly vars?: Readonly<Record<string, string | number>>;
+  readonly vars?: TextVars;
 }
 
 export interface ThemeValidation {

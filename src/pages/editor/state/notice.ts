@@ -1,9 +1,10 @@
 // A line that says what could not be done, or what has just happened. The studio's frame shows it.
+import type { TextVars } from '#common/lib/translateType.ts';
 import { createStore, type Store } from './store.ts';
 
 export interface Notice {
   readonly key: string;
-  readonly vars?: Readonly<Record<string, string | number>>;
+  readonly vars?: TextVars;
   /** What it names by keys of texts. */
   readonly labels?: Readonly<Record<string, string>>;
 }

@@ -1,7 +1,6 @@
 import { bundleLimits } from '#common/domain/bundles.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { formatByteSize } from '../../core/texts/units.ts';
 import { postToStore } from './storedThemes.ts';
 import './themeTexts.ts';
 
@@ -34,11 +33,11 @@ export function importRefusal(error: string, limit: unknown, t: Translate): stri
   const max = typeof limit === 'number' ? limit : 0;
   if (error === 'bundle_limit_count') return t('control.themes.importErr.limitCount', { max });
   if (error === 'bundle_limit_bytes') {
-    return t('control.themes.importErr.limitBytes', { max: formatByteSize(max) });
+    return t('control.themes.importErr.limitBytes', { max: { bytes: max } });
   }
   // What was sent is JSON: the service has stopped reading it.
   if (error === 'too_large' || error === 'invalid_json') {
-    return t('control.themes.importErr.limitBytes', { max: formatByteSize(bundleLimits.bytes) });
+    return t('control.themes.importErr.limitBytes', { max: { bytes: bundleLimits.bytes } });
   }
   const reason = reasons.find(([codes]) => codes.test(error))?.[1];
   return reason && t(`control.themes.importErr.${reason}`);

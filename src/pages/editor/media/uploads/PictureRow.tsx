@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { formatByteSize } from '../../../core/texts/units.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useDecimalComma, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { FileButton } from '../../../core/ui/FileButton.tsx';
@@ -27,6 +27,7 @@ interface Props {
 /** A picture that the graphic carries: where it is shown, and what can be done with it. */
 export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Props) {
   const t = useTranslate();
+  const decimalComma = useDecimalComma();
   const builder = useBuilder();
   const add = useAddPicture();
   const picture = useRef<HTMLImageElement>(null);
@@ -52,7 +53,7 @@ export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Pro
       <img ref={picture} src={dataUrl} alt="" decoding="async" />
       <span className="md-words">
         <b title={name}>{name}</b>
-        <small>{`${formatByteSize(bytesOf(dataUrl))} · ${state}`}</small>
+        <small>{`${formatByteSize(bytesOf(dataUrl), decimalComma)} · ${state}`}</small>
       </span>
       <span className="md-tools">
         {uses.length > 0 ? (

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { docLimits } from '#common/document/format/limits.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
-import { formatByteSize } from '../../../core/texts/units.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Empty } from '../../../core/ui/Empty.tsx';
@@ -94,8 +93,8 @@ function Pictures({ onShare }: { onShare: (first: SharedFirst) => void }) {
         {t('control.builder.assets.totals', {
           count: assets.length,
           max: docLimits.assets,
-          used: formatByteSize(used),
-          max_bytes: formatByteSize(docLimits.assetBytes),
+          used: { bytes: used },
+          max_bytes: { bytes: docLimits.assetBytes },
         })}
       </p>
       {assets.length === 0 && <Empty icon="photo" fact={t('control.builder.assets.empty')} />}

@@ -2,7 +2,6 @@
 import { bundleFileExtension, bundleLimits } from '#common/domain/bundles.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { saveBundle } from '../../../core/storage/saveBundle.ts';
-import { formatByteSize } from '../../../core/texts/units.ts';
 import { packTheme } from '../../../settings/themes/exportTheme.ts';
 import { importRefusal } from '../../../settings/themes/importBundle.ts';
 import { importBundleIntoStudio, readBundle } from '../../bundles/importBundleIntoStudio.ts';
@@ -28,7 +27,7 @@ export async function exportLook(editor: ThemeEditorController, suffix = ''): Pr
 function exportFault(error: string): Notice {
   if (/^(overlay|scene_override)_missing/.test(error)) return { key: 'control.te.backup.missing_overlay' };
   if (error === 'too_large') {
-    return { key: 'control.te.backup.too_large', vars: { max: formatByteSize(bundleLimits.bytes) } };
+    return { key: 'control.te.backup.too_large', vars: { max: { bytes: bundleLimits.bytes } } };
   }
   if (error === 'too_many_fonts') {
     return { key: 'control.te.backup.too_many_fonts', vars: { max: bundleLimits.fonts } };
