@@ -5,7 +5,7 @@ import type { StandingsCar } from '../domain/live/payloads.ts';
 import { oncePer } from '../lib/oncePer.ts';
 import { normaliseCarNumber } from './carNumber.ts';
 import { type IntervalChain, intervalChain, secondsApart } from './intervalChain.ts';
-import { byLapTime, type TimedLap } from './laps.ts';
+import { lapTimeOrder, type TimedLap } from './laps.ts';
 import { gapToLeader } from './relativeGap.ts';
 
 type Cars = readonly StandingsCar[];
@@ -119,11 +119,12 @@ export const fieldSectorBests = oncePer((cars: Cars) => {
 function fastestOf(cars: Cars): StandingsCar | null {
   let fastest: StandingsCar | null = null;
   let best: TimedLap | null = null;
+  const inOrder = lapTimeOrder(cars);
   for (const car of cars) {
-    const { bestLapTimeSec: sec, bestLapNum: lap, bestLapFromQual, carFlag, carIdx } = car;
+    const { bestLapTimeSec: sec, bestLapNum: lap, bestLapFromQual, carFlag } = car;
     if (sec === null || !(sec > 0) || bestLapFromQual || carFlag === 'dsq') continue;
-    const own = { sec, lap, carIdx };
-    if (!best || byLapTime(own, best) < 0) [fastest, best] = [car, own];
+    const own = { sec, lap };
+    if (!best || inOrder(own, best) < 0) [fastest, best] = [car, own];
   }
   return fastest;
 }

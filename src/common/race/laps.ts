@@ -31,12 +31,17 @@ export interface TimedLap {
   readonly sec: number;
   /** The lap on which it was driven; null where the simulator doesn't tell. */
   readonly lap: number | null;
-  readonly carIdx: number;
 }
 
-/** The fastest first. Of equal times the one that was driven first counts, wherever the cars are by now. */
-export function byLapTime(a: TimedLap, b: TimedLap): number {
-  return a.sec - b.sec || (a.lap ?? Infinity) - (b.lap ?? Infinity) || a.carIdx - b.carIdx;
+/**
+ * For sorting, the fastest first. Of equal times the one that was driven first counts: in a race the laps tell, wherever
+ * the cars are by now. Outside races everybody counts his own, but the places tell, and so the order stays.
+ */
+export function lapTimeOrder(
+  cars: readonly Pick<StandingsCar, 'startPosition'>[],
+): (a: TimedLap, b: TimedLap) => number {
+  const isRace = cars.some(({ startPosition }) => startPosition !== null);
+  return (a, b) => a.sec - b.sec || (isRace && (a.lap ?? Infinity) - (b.lap ?? Infinity)) || 0;
 }
 
 /** Seconds between two lap times as viewers read them, in thousandths: who subtracts them himself comes to the same. */

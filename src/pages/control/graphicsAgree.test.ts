@@ -445,7 +445,12 @@ test.each<[string, SimCar, holder: string, bests?: DriverBest[]]>([
     'Driver 2',
   ],
   ['beside a driver who has only deleted ones', simCar(0, { lastLapTimeSec: 70 }), 'Driver 2'],
-  ['driven before an equal one of the leader', simCar(0, { bestLapTimeSec: 80, bestLapNum: 9 }), 'Driver 2'],
+  [
+    'driven before an equal one of the leader',
+    simCar(0, { bestLapTimeSec: 80, bestLapNum: 9, startPosition: 1 }),
+    'Driver 2',
+  ],
+  ['of two equal ones in qualifying', simCar(0, { bestLapTimeSec: 80, bestLapNum: 9 }), 'Driver 1'],
   ['beside one from qualifying', simCar(0, { bestLapTimeSec: 70, bestLapFromQual: true }), 'Driver 2'],
 ])('every graphic names the same driver for the fastest lap %s', (_, other, holder, driverBests = []) => {
   const cars = [other, steady];

@@ -2,7 +2,7 @@
 import { isPlaced } from '../../domain/enums.ts';
 import type { DriverBest, SimCar } from '../../domain/live/simState.ts';
 import { disqualifiedLast } from '../../race/disqualified.ts';
-import { byLapTime, type TimedLap } from '../../race/laps.ts';
+import { lapTimeOrder, type TimedLap } from '../../race/laps.ts';
 import { isLost, isStandingsEntrant } from '../../race/raceStates.ts';
 import { PROJECTION_ROUND } from './constants.ts';
 import { firstPerDriver } from './firstPerDriver.ts';
@@ -104,9 +104,10 @@ export function roundFromFinish(
 ): CapturedFinish {
   const field = cars.filter((car) => car.custId > 0 && isPlaced(car.position));
   const hasClasses = new Set(field.map(({ classId }) => classId)).size > 1;
+  const inOrder = lapTimeOrder(field);
   const [fastest] = field
     .filter((car) => Number.isFinite(bestRaceLap(car)))
-    .sort((a, b) => byLapTime(timedLap(a), timedLap(b)));
+    .sort((a, b) => inOrder(timedLap(a), timedLap(b)));
   const crewOf = crewFinder(field, drivers);
   const rows = field
     .toSorted((a, b) => a.position - b.position)
@@ -135,7 +136,7 @@ function bestRaceLap({ bestLapTimeSec, bestLapFromQual, carFlag }: FinishCar): n
 }
 
 function timedLap(car: FinishCar): TimedLap {
-  return { sec: bestRaceLap(car), lap: car.bestLapNum, carIdx: car.carIdx };
+  return { sec: bestRaceLap(car), lap: car.bestLapNum };
 }
 
 /** The round as if the race ended now. */

@@ -1,7 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { DriverBest } from '#common/domain/live/simState.ts';
 import { drivenBestLap } from '#common/race/bestLapDriver.ts';
-import { byLapTime } from '#common/race/laps.ts';
+import { lapTimeOrder } from '#common/race/laps.ts';
 
 export interface FastestLapRow
   extends Pick<StandingsCar, 'carIdx' | 'custId' | 'carNumber' | 'driverName' | 'team' | 'classColor'> {
@@ -16,9 +16,10 @@ export function fastestLapRows(
   driverBests: readonly DriverBest[],
   limit: number,
 ): FastestLapRow[] {
+  const inOrder = lapTimeOrder(cars);
   return cars
     .flatMap((car) => (car.carFlag === 'dsq' ? [] : (rowOf(car, driverBests) ?? [])))
-    .sort((a, b) => byLapTime({ ...a, sec: a.bestSec }, { ...b, sec: b.bestSec }))
+    .sort((a, b) => inOrder({ ...a, sec: a.bestSec }, { ...b, sec: b.bestSec }))
     .slice(0, Math.max(0, Math.floor(limit)));
 }
 
