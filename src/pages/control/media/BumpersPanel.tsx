@@ -196,7 +196,7 @@ function Advert({ advert, isOnAir, onEdit, onRemove }: AdvertProps) {
   const name = advert.name || t('control.bumpers.unnamed');
   const lamp = useAirLamp();
   const isFull = adBreak.length >= MAX_AD_BREAK;
-  const isMissing = useFileMissing(advert.kind === 'media' ? advert.mediaUrl : advert.clipUrl);
+  const isMissing = useFileMissing(advert.kind === 'media' ? advert.mediaUrl : advert.clipUrl, isOnAir);
   return (
     <div className="ui-line adv-row">
       <span className="stg-name">

@@ -11,18 +11,29 @@ interface Props {
   url: string;
   single: boolean;
   onDone: EndAdvert;
+  /** Its first picture is here. */
+  onLoaded: () => void;
+}
+
+/** Has the browser fetch what a break shows next. */
+export function MediaAhead({ url }: { url: string | undefined }) {
+  if (!url) return null;
+  const src = resolveMediaPath(url);
+  return isImageUrl(url) ? <img src={src} alt="" hidden /> : <video src={src} preload="auto" muted hidden />;
 }
 
 /** A picture or video over the whole screen. A file that can't be shown gives its place to the next one. */
-export function AdMedia({ item, url, single, onDone }: Props) {
+export function AdMedia({ item, url, single, onDone, onLoaded }: Props) {
   const src = resolveMediaPath(url);
   const style = { objectFit: item.fit };
   const onFail = () => {
     reportPageError({ message: `the advert "${item.name}" can't be shown`, source: url });
     onDone(true);
   };
-  if (isImageUrl(url)) return <img className="bmp-media" src={src} alt="" style={style} onError={onFail} />;
-  return <AdVideo {...{ item, src, single, onDone, onFail }} />;
+  if (isImageUrl(url)) {
+    return <img className="bmp-media" src={src} alt="" style={style} onLoad={onLoaded} onError={onFail} />;
+  }
+  return <AdVideo {...{ item, src, single, onDone, onLoaded, onFail }} />;
 }
 
 /** A video whose picture hasn't moved for so long won't go on. */
@@ -34,7 +45,7 @@ interface VideoProps extends Omit<Props, 'url'> {
   onFail: () => void;
 }
 
-function AdVideo({ item, src, single, onDone, onFail }: VideoProps) {
+function AdVideo({ item, src, single, onDone, onLoaded, onFail }: VideoProps) {
   const video = useRef<HTMLVideoElement>(null);
   const isLoop = loops(item, single);
   // Nobody hears an advert twice: the operator's monitor stands beside the machine that is on air.
@@ -52,6 +63,7 @@ function AdVideo({ item, src, single, onDone, onFail }: VideoProps) {
       disablePictureInPicture
       preload="metadata"
       loop={isLoop}
+      onLoadedData={onLoaded}
       onEnded={() => {
         if (!isLoop && !(item.holdMs > 0)) onDone();
       }}

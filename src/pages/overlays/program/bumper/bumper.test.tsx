@@ -89,10 +89,24 @@ test('files that are missing hold up nothing, and are in the log; the end is tol
   expect(ended).toHaveBeenCalledTimes(2);
 });
 
+test('a video comes in with its first picture, not as a black screen before', async () => {
+  const opacity = () => Number(getComputedStyle(document.querySelector('.bmp') as Element).opacity);
+  // Nobody hears that there is no such file: it seems to be still on its way.
+  const hush = (event: Event) => event.stopPropagation();
+  document.addEventListener('error', hush, true);
+  show(<BumperOverlay isOnAir />);
+  fire({ ids: ['film'], nonce: 5 });
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(opacity()).toBeLessThan(0.01);
+  document.querySelector('.bmp-media')?.dispatchEvent(new Event('loadeddata'));
+  await vi.waitFor(() => expect(opacity()).toBe(1));
+  document.removeEventListener('error', hush, true);
+});
+
 test("the operator's monitor ends no advert", async () => {
   show(<BumperOverlay isOnAir={false} />);
   fire({ ids: ['picture', 'film'], nonce: 4 });
-  await vi.waitFor(() => expect(document.querySelector('video')).not.toBeNull());
+  await vi.waitFor(() => expect(document.querySelector('video.bmp-media')).not.toBeNull());
   await vi.waitFor(() => expect(onScreen()).toBeNull());
   expect(ended).not.toHaveBeenCalled();
 });

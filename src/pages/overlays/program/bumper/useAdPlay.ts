@@ -13,6 +13,8 @@ export interface AdStep {
   readonly key: string;
   /** Undefined for one that was deleted: it is skipped. */
   readonly item: MediaItem | undefined;
+  /** What a break shows after it. */
+  readonly following: MediaItem | undefined;
   /** No break of several: what has no time of its own stays until it is cleared. */
   readonly single: boolean;
 }
@@ -42,7 +44,9 @@ export function useAdPlay(isOnAir: boolean): { step: AdStep | null; next: EndAdv
   useTellEnd(isOver && isOnAir ? play.nonce : null, play?.failed ?? false);
 
   const key = play && !isOver ? `${play.nonce}:${play.index}` : null;
-  const item = play ? items.find(({ id }) => id === play.ids[play.index]) : undefined;
+  const [item, following] = [0, 1].map((ahead) =>
+    play ? items.find(({ id }) => id === play.ids[play.index + ahead]) : undefined,
+  );
   const single = play?.ids.length === 1;
   // An advert that fades out may still call: only the one that is on ends itself.
   const next = useCallback(
@@ -67,7 +71,7 @@ export function useAdPlay(isOnAir: boolean): { step: AdStep | null; next: EndAdv
     return () => clearTimeout(timer);
   }, [timed]);
 
-  return { step: key ? { key, item, single } : null, next };
+  return { step: key ? { key, item, following, single } : null, next };
 }
 
 /** Null for what ends by itself, or stays until it is cleared. */
