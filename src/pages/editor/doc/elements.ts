@@ -3,6 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
 
 export interface Selection {
@@ -89,12 +90,32 @@ export function changeHeld<E extends GraphicElement>(
 /** The one that was chosen last, wherever it stands. */
 export function activeElement(doc: GraphicDoc, { ids, listId }: Selection): GraphicElement | undefined {
   const id = ids.at(-1);
-  if (id === undefined) return undefined;
-  let found: GraphicElement | undefined;
-  changeElements(doc, { ids: [id], ...(listId !== undefined && { listId }) }, (element) => {
-    found ??= element;
-    return element;
-  });
+  return id === undefined ? undefined : elementsById(doc, listId).get(id);
+}
+
+type ById = ReadonlyMap<string, GraphicElement>;
+
+/** By the list in whose row they stand. After each change all panels ask for each selected element. */
+const knownIn = oncePer((_: GraphicDoc) => new Map<string | undefined, ById>());
+
+function elementsById(doc: GraphicDoc, listId: string | undefined): ById {
+  const known = knownIn(doc);
+  let byId = known.get(listId);
+  if (!byId) {
+    byId = findElements(doc, listId);
+    known.set(listId, byId);
+  }
+  return byId;
+}
+
+function findElements({ elements }: GraphicDoc, listId: string | undefined): ById {
+  const found = new Map<string, GraphicElement>();
+  const note = (element: GraphicElement): GraphicElement => {
+    if (!found.has(element.id)) found.set(element.id, element);
+    return element.type === 'stack' ? changeHeld(element, note) : element;
+  };
+  if (listId === undefined) elements.forEach(note);
+  else for (const list of elements) if (list.id === listId) changeHeld(list, note);
   return found;
 }
 

@@ -7,8 +7,9 @@ import type { FillSpec, Point } from '#common/document/format/style.ts';
 import type { DesignSting } from '#common/domain/scene/stings/designs.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { fillAlpha } from '../../overlays/custom/look/fillAlpha.ts';
-import { drawnCorners } from './place/drawn.ts';
+import { drawnBounds, drawnCorners } from './place/drawn.ts';
 import { docMotionLength, layerTimings } from './timing.ts';
 
 export interface StingTiming extends Pick<DesignSting, 'durationMs' | 'coverStartMs' | 'coverEndMs'> {
@@ -61,16 +62,20 @@ function coveredAt(doc: GraphicDoc): readonly (number | null)[] {
   const { x = 0, y = 0 } = doc.anchor ?? {};
   const timings = layerTimings(doc);
   const covers = doc.elements.flatMap((element, index) => {
+    if (!isCover(element, doc)) return [];
     const { start = 0, duration = 0 } = timings[index] ?? {};
-    const corners = isCover(element, doc) ? drawnCorners(element.frame, element.style) : null;
-    return corners ? [{ corners, at: start + duration }] : [];
+    const { frame, style } = element;
+    return [{ corners: drawnCorners(frame, style), around: drawnBounds(frame, style), at: start + duration }];
   });
   return Array.from({ length: grid.columns * grid.rows }, (_, index) => {
     const point = {
       x: (((index % grid.columns) + 0.5) * w) / grid.columns - x,
       y: ((Math.floor(index / grid.columns) + 0.5) * h) / grid.rows - y,
     };
-    const times = covers.filter(({ corners }) => isInside(point, corners)).map(({ at }) => at);
+    const times = covers
+      // Most are nowhere near, and all of this is asked again with each change of the graphic.
+      .filter(({ corners, around }) => isWithin(point, around) && isInside(point, corners))
+      .map(({ at }) => at);
     return times.length > 0 ? Math.min(...times) : null;
   });
 }
@@ -96,6 +101,9 @@ function isOpaqueFill(fill: FillSpec, doc: GraphicDoc): boolean {
 function isPhoto(assetId: string, { assets = [] }: GraphicDoc): boolean {
   return assets.find(({ id }) => id === assetId)?.dataUrl.startsWith('data:image/jpeg') ?? false;
 }
+
+const isWithin = ({ x, y }: Point, rect: Rect) =>
+  x >= rect.x && x <= rect.x + rect.w && y >= rect.y && y <= rect.y + rect.h;
 
 /** The corners stand in turn around a shape without dents. */
 function isInside({ x, y }: Point, corners: readonly Point[]): boolean {
