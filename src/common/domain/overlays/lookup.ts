@@ -151,7 +151,6 @@ function keysWhere(test: (entry: OverlayEntry) => unknown): ReadonlySet<string> 
   return new Set(overlayRegistry.filter(test).map(({ key }) => key));
 }
 
-export const scalableOverlays = keysWhere(({ scalable }) => scalable);
 export const staysInTakeover = keysWhere(({ inTakeover }) => inTakeover === 'stays');
 export const hiddenInReplay = keysWhere(({ inReplay }) => inReplay === 'hides');
 export const keepMounted = keysWhere(({ whileOff }) => whileOff === 'mounted');

@@ -47,8 +47,11 @@ interface OverlayRow {
   takeover?: true;
   /** Filters of the overlays board. */
   tags?: readonly OverlayTag[];
-  /** Its form offers a width. */
-  scalable?: true;
+  /**
+   * Its form offers a width: px of the least that its texts can be read in, the usual and the most. `true`: around that of
+   * its box.
+   */
+  scalable?: true | readonly [least: number, usual: number, most: number];
   /** Stays up while another overlay takes the whole picture. */
   inTakeover?: 'stays';
   /** Shows live readings, which would lie over a replay. */
@@ -88,7 +91,7 @@ const rows = [
   { key: 'driver-cam-card', label: 'Driver camera card', w: 480, h: 330, suite: 'driver', theming: 'none', needs: ['session'] },
   { key: 'driver-cam-card-2', label: 'Driver camera card 2', w: 480, h: 330, suite: 'driver', theming: 'none', needs: ['session'] },
   { key: 'driver-cam-wall', label: 'Driver camera wall', w: 1280, h: 720, suite: 'driver', theming: 'none', needs: ['session'], tags: ['endurance'] },
-  { key: 'career-card', label: 'Career card', w: 1160, h: 200, suite: 'driver', theming: 'page', needs: ['session', 'focus'], scalable: true },
+  { key: 'career-card', label: 'Career card', w: 1160, h: 200, suite: 'driver', theming: 'page', needs: ['session', 'focus'], scalable: [840, 1000, 1600] },
   { key: 'status', label: 'Session status', w: 760, h: 120, suite: 'session', theming: 'scene', needs: ['session'], looks: ['zeb', 'norvane', 'ferro-signal'], element: 'statusStrip' },
   { key: 'telemetry', label: 'Telemetry readout', w: 520, h: 460, suite: 'driver', theming: 'scene', needs: ['session', 'focus'], inReplay: 'hides' },
   { key: 'sector-info', label: 'Sector info (focused car)', w: 360, h: 200, suite: 'driver', theming: 'scene', needs: ['session', 'focus'], inReplay: 'hides' },
@@ -122,21 +125,21 @@ const rows = [
   { key: 'bumper', label: 'Advert bumper', w: 1920, h: 1080, suite: 'takeover', theming: 'page', inTakeover: 'stays', whileOff: 'mounted' },
   { key: 'replay-badge', label: 'Replay / Live badge', w: 320, h: 120, suite: 'session', theming: 'scene', needs: ['session'], inTakeover: 'stays', element: null },
   { key: 'movers', label: 'Movers', w: 520, h: 300, suite: 'timing', theming: 'page', needs: ['session'] },
-  { key: 'ones-to-watch', label: 'Ones to watch', w: 1280, h: 560, suite: 'timing', theming: 'page', needs: ['session'], looks: ['kelp', 'kelp-road'], scalable: true },
+  { key: 'ones-to-watch', label: 'Ones to watch', w: 1280, h: 560, suite: 'timing', theming: 'page', needs: ['session'], looks: ['kelp', 'kelp-road'], scalable: [960, 1280, 1800] },
   { key: 'car-render', label: 'Car render (spectated)', w: 640, h: 360, suite: 'driver', theming: 'scene', needs: ['session', 'focus'], element: 'carRenderScene' },
   { key: 'restart-grid', label: 'Restart grid (caution lineup)', w: 920, h: 1000, suite: 'oval', theming: 'page', cue: true, needs: ['session'], tags: ['oval'] },
   { key: 'league-schedule', label: 'League schedule', w: 600, h: 820, suite: 'league', theming: 'page', tags: ['league'] },
   { key: 'broadcast-team', label: 'Broadcasting team', w: 820, h: 200, suite: 'session', theming: 'page' },
-  { key: 'championship-standings', label: 'League championship board', w: 1400, h: 860, suite: 'league', theming: 'page', looks: ['kelp', 'kelp-road', 'ferro-signal'], tags: ['league'], scalable: true, needs: ['championship'] },
-  { key: 'championship-hero', label: 'League title race', w: 470, h: 320, suite: 'league', theming: 'page', tags: ['league'], scalable: true, needs: ['championship'] },
-  { key: 'championship-ticker', label: 'League points ticker', w: 1600, h: 56, suite: 'league', theming: 'page', tags: ['league'], scalable: true, needs: ['championship'] },
-  { key: 'championship-titlefight', label: 'Championship title fight', w: 470, h: 320, suite: 'league', theming: 'page', tags: ['league'], scalable: true, needs: ['championship'] },
-  { key: 'championship-finals', label: 'Championship playoff / finals', w: 470, h: 760, suite: 'league', theming: 'page', tags: ['league'], scalable: true, needs: ['championship'] },
-  { key: 'championship-bubble', label: 'Championship bubble', w: 470, h: 560, suite: 'league', theming: 'page', tags: ['league'], scalable: true, needs: ['championship'] },
-  { key: 'yazrek-season-card', label: 'Yazrek - Season card', w: 420, h: 440, suite: 'league', theming: 'page', needs: ['focus'], tags: ['league'], scalable: true },
-  { key: 'yazrek-movers', label: 'Yazrek - Championship movers', w: 780, h: 300, suite: 'league', theming: 'page', tags: ['league'], scalable: true },
+  { key: 'championship-standings', label: 'League championship board', w: 1400, h: 860, suite: 'league', theming: 'page', looks: ['kelp', 'kelp-road', 'ferro-signal'], tags: ['league'], scalable: [1000, 1380, 1820], needs: ['championship'] },
+  { key: 'championship-hero', label: 'League title race', w: 470, h: 320, suite: 'league', theming: 'page', tags: ['league'], scalable: [330, 420, 700], needs: ['championship'] },
+  { key: 'championship-ticker', label: 'League points ticker', w: 1600, h: 56, suite: 'league', theming: 'page', tags: ['league'], scalable: [1000, 1600, 1920], needs: ['championship'] },
+  { key: 'championship-titlefight', label: 'Championship title fight', w: 470, h: 320, suite: 'league', theming: 'page', tags: ['league'], scalable: [330, 420, 700], needs: ['championship'] },
+  { key: 'championship-finals', label: 'Championship playoff / finals', w: 470, h: 760, suite: 'league', theming: 'page', tags: ['league'], scalable: [330, 420, 700], needs: ['championship'] },
+  { key: 'championship-bubble', label: 'Championship bubble', w: 470, h: 560, suite: 'league', theming: 'page', tags: ['league'], scalable: [330, 420, 700], needs: ['championship'] },
+  { key: 'yazrek-season-card', label: 'Yazrek - Season card', w: 420, h: 440, suite: 'league', theming: 'page', needs: ['focus'], tags: ['league'], scalable: [340, 420, 640] },
+  { key: 'yazrek-movers', label: 'Yazrek - Championship movers', w: 780, h: 300, suite: 'league', theming: 'page', tags: ['league'], scalable: [700, 780, 1200] },
   { key: 'yazrek-next-round', label: 'Yazrek - Next round', w: 900, h: 520, suite: 'league', theming: 'page', tags: ['league'] },
-  { key: 'yazrek-title-fight', label: 'Yazrek - Title fight', w: 1000, h: 500, suite: 'league', theming: 'page', tags: ['league'], scalable: true },
+  { key: 'yazrek-title-fight', label: 'Yazrek - Title fight', w: 1000, h: 500, suite: 'league', theming: 'page', tags: ['league'], scalable: [860, 1000, 1500] },
 ] as const satisfies readonly OverlayRow[];
 
 type Row = (typeof rows)[number];

@@ -184,7 +184,7 @@ test.each([
   ['leaderboard', 'road', 'imsa', null],
   ['leaderboard', 'oval-pylon', 'card', { usual: 400, min: 200, max: 600 }],
   ['leaderboard', 'qor-mono', 'card', { usual: 420, min: 210, max: 630 }],
-  ['championship-standings', 'road', 'card', { usual: 1400, min: 700, max: 2100 }],
+  ['championship-standings', 'road', 'card', { usual: 1380, min: 1000, max: 1820 }],
   ['penalty', 'oval-pylon', 'card', null],
 ])('%s under %s (%s) can be so wide', (key, theme, roadStyle, range) => {
   expect(overlayWidthRange(key, theme, roadStyle)).toEqual(range);

@@ -11,6 +11,7 @@ import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { useChosenWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -37,6 +38,7 @@ export function CareerCard() {
   );
   const context = useTopic('session', ({ driverContext }) => (car ? driverContext?.[car.custId] : undefined));
   const settings = useSceneValue(({ careerCard }) => careerCard, equal);
+  const width = useChosenWidth('career-card');
   const scene = useSceneMotion();
   const classStyle = useClassStyle();
 
@@ -52,7 +54,7 @@ export function CareerCard() {
         <motion.div
           key={car.carIdx}
           className="air-card career"
-          style={classStyle(car.classColor) as Record<string, string>}
+          style={{ ...(classStyle(car.classColor) as Record<string, string>), ...(width && { width }) }}
           data-style={settings.style}
           data-slot="card"
           initial={away}

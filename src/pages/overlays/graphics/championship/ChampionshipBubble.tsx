@@ -1,4 +1,5 @@
 import equal from 'fast-deep-equal';
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -10,7 +11,7 @@ import {
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { headRoom, listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { columnWidth, headRoom, listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
 import { BandHeader, bandLabeller, CardHead, ChampionshipMetaLine, StandingsPill } from './pieces.tsx';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
@@ -24,6 +25,7 @@ export function ChampionshipBubble() {
   const { standings, settings, pointsOf } = useChampionship();
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
+  const chosenWidth = useBoardWidth('championship-bubble');
   const { bubble, showCarNumber, textScale } = settings;
   const model =
     standings &&
@@ -43,18 +45,23 @@ export function ChampionshipBubble() {
   });
   const sizes = listSizes(lines.length, { height: 472, most: 732, tallest: 28, textScale });
   const points = Math.max(2, ...model.rows.map(({ row }) => String(pointsOf(row)).length));
-  const room = nameRoom(sizes.type, { number: showCarNumber, points, toCut: bubble.showToCut });
+  const width = columnWidth(chosenWidth, sizes.columns);
+  const room = nameRoom(sizes.type, { width, number: showCarNumber, points, toCut: bubble.showToCut });
   const columns = listColumns(lines, sizes.columns, (line) => typeof line === 'string');
   return (
-    <ChampionshipCard overlay="championship-bubble" columns={columns.length} style={listStyle(sizes, points)}>
+    <ChampionshipCard
+      overlay="championship-bubble"
+      width={width * columns.length}
+      style={listStyle(sizes, points)}
+    >
       <CardHead
-        room={headRoom(columns.length)}
+        room={headRoom(width * columns.length)}
         title={standings.name || t('overlay.champ.championship')}
         subtitle={standings.currentStageLabel || t('overlay.champ.topN', { n: model.cutLine })}
       >
         <StandingsPill standings={standings} />
       </CardHead>
-      <ChampionshipMetaLine />
+      <ChampionshipMetaLine width={width} />
       <div className="cho-columns">
         {columns.map((column, at) => (
           <ol key={at} className="air-rows cho-rows is-bubble">

@@ -5,18 +5,18 @@ import type { CoverKey } from '../../../core/frame/coverTable.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
-import { CARD_W } from './cardLayout.ts';
 
 interface Props {
   overlay: CoverKey;
   /** Null = the card leaves. */
   children: ReactNode;
-  columns?: number;
+  /** Px. */
+  width?: number;
   style?: CSSProperties;
 }
 
 /** A championship graphic in the tower's place. */
-export function ChampionshipCard({ overlay, children, columns = 1, style }: Props) {
+export function ChampionshipCard({ overlay, children, width, style }: Props) {
   const entrance = useEntrance('fromLeft');
   const raceFlag = useRaceFlag();
   return (
@@ -24,7 +24,7 @@ export function ChampionshipCard({ overlay, children, columns = 1, style }: Prop
       {children && (
         <motion.section
           className="air-card cho-card"
-          style={{ ...style, width: CARD_W * columns }}
+          style={{ ...style, width }}
           data-race-flag={raceFlag}
           data-slot="board"
           {...entrance}

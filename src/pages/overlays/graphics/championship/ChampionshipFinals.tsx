@@ -1,11 +1,12 @@
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { headRoom, listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { columnWidth, headRoom, listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
 import { CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
@@ -21,6 +22,7 @@ export function ChampionshipFinals() {
   const { standings, settings, pointsOf } = useChampionship();
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
+  const chosenWidth = useBoardWidth('championship-finals');
   const isOn = standings && (standings.phase !== 'regular' || forced) && standings.drivers.length > 0;
   if (!isOn) return <ChampionshipCard overlay="championship-finals">{null}</ChampionshipCard>;
 
@@ -31,18 +33,23 @@ export function ChampionshipFinals() {
     : [...drivers];
   const sizes = listSizes(lines.length, { height: 672, tallest: 36, textScale: settings.textScale });
   const points = Math.max(2, ...drivers.map((row) => String(pointsOf(row)).length));
-  const room = nameRoom(sizes.type, { number: settings.showCarNumber, points, after: TAG_W });
+  const width = columnWidth(chosenWidth, sizes.columns);
+  const room = nameRoom(sizes.type, { width, number: settings.showCarNumber, points, after: TAG_W });
   const columns = listColumns(lines, sizes.columns, () => false);
   return (
-    <ChampionshipCard overlay="championship-finals" columns={columns.length} style={listStyle(sizes, points)}>
+    <ChampionshipCard
+      overlay="championship-finals"
+      width={width * columns.length}
+      style={listStyle(sizes, points)}
+    >
       <CardHead
-        room={headRoom(columns.length)}
+        room={headRoom(width * columns.length)}
         title={t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.playoffs')}
         subtitle={standings.currentStageLabel}
       >
         {standings.projected && <Pill isLive>{t('overlay.champ.live')}</Pill>}
       </CardHead>
-      <ChampionshipMetaLine />
+      <ChampionshipMetaLine width={width} />
       <div className="cho-columns">
         {columns.map((column, at) => (
           <ol key={at} className="air-rows cho-rows">

@@ -1,3 +1,4 @@
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -24,6 +25,7 @@ export function ChampionshipHero() {
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const { showCarNumber, textScale } = settings;
   const title = useTitle(standings);
+  const width = useBoardWidth('championship-hero');
   const [leader, ...others] = title.rows;
   if (!standings || !leader || pointsOf(leader) <= 0)
     return <ChampionshipCard overlay="championship-hero">{null}</ChampionshipCard>;
@@ -33,11 +35,11 @@ export function ChampionshipHero() {
   const gaps = chasers.map((row) => formatPointsGap(pointsOf(leader), pointsOf(row), format));
   const sizes = listSizes(chasers.length, { height: RUNGS_H, most: 480, tallest: 38, textScale });
   const letters = Math.max(2, ...gaps.map((gap) => gap.length));
-  const room = nameRoom(sizes.type, { number: showCarNumber, points: letters });
+  const room = nameRoom(sizes.type, { width, number: showCarNumber, points: letters });
   const total = formatPoints(pointsOf(leader), format);
-  const leaderRoom = 420 - (showCarNumber && leader.carNumber ? 96 : 0) - 32 - total.length * 28;
+  const leaderRoom = width - (showCarNumber && leader.carNumber ? 96 : 0) - 32 - total.length * 28;
   return (
-    <ChampionshipCard overlay="championship-hero" style={listStyle(sizes, letters)}>
+    <ChampionshipCard overlay="championship-hero" width={width} style={listStyle(sizes, letters)}>
       <h1 className="air-head air-say cho-caption" data-slot="headerTitle">
         {withClass(
           t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.leader'),

@@ -5,6 +5,7 @@ import type { ReactNode } from 'react';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -28,7 +29,7 @@ import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 
 const TAKEOVER: BoardRoom = { width: 1728, height: 836 };
-/** Right of the tower; one column needs less. */
+/** Right of the tower; one column needs less. The operator may want other widths. */
 const OVER: BoardRoom = { width: 1380, height: 800 };
 const OVER_ONE = 720;
 const TAKEOVER_ONE = 1180;
@@ -46,6 +47,7 @@ export function ChampionshipStandings() {
   useSceneClass();
   const t = useTranslate();
   const entrance = useEntrance('board');
+  const widthShare = useBoardWidth('championship-standings') / OVER.width;
   const raceFlag = useRaceFlag();
   const where = useWhere();
   const classColour = useClassColours();
@@ -74,7 +76,8 @@ export function ChampionshipStandings() {
   const pageRows = Math.min(rows.length, settings.pageSize || rows.length);
   const isOne = !isSplit && columnCount(pageRows, settings, isTakeover) === 1;
   const one = isTakeover ? TAKEOVER_ONE : OVER_ONE;
-  const width = isOne ? one : room.width;
+  const wanted = Math.round((isOne ? one : room.width) * widthShare);
+  const width = isTakeover ? Math.min(room.width, wanted) : wanted;
   const boardRoom = {
     width: (width - (isTakeover ? BOARD_GAP * (boards.length - 1) : 0)) / boards.length,
     height: room.height - (hasSponsors ? FOOT_H : 0) - (isSplit ? CLASS_H : 0),
@@ -126,10 +129,11 @@ export function ChampionshipStandings() {
       </p>
     </div>
   );
+  const placeRoom = isTakeover ? 420 : Math.min(220, width / 2 - 134);
   const place = (
     <p className="chb-where" data-slot="track">
-      <FittedText text={where.track} room={isTakeover ? 420 : 220} size={isTakeover ? 34 : 20} className="" />
-      <FittedText text={where.round} room={isTakeover ? 420 : 220} size={isTakeover ? 28 : 17} className="" />
+      <FittedText text={where.track} room={placeRoom} size={isTakeover ? 34 : 20} className="" />
+      <FittedText text={where.round} room={placeRoom} size={isTakeover ? 28 : 17} className="" />
     </p>
   );
 

@@ -3,6 +3,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
@@ -19,8 +20,8 @@ import { useSecondPages } from './useSecondPages.ts';
 
 /** More names on one line can't be read; the others have their turn on the next page. */
 const MOST_PER_PAGE = 12;
-/** What the names share, in px: the line without its label and page number. */
-const ITEMS_W = 1345;
+/** The ticker's label and page number, in px: the names share the rest. */
+const OTHERS_W = 255;
 /** Place, plate and what keeps items apart. */
 const BESIDE = 82;
 const LETTER = 8.5;
@@ -36,8 +37,9 @@ export function ChampionshipTicker() {
   const { standings, settings, pointsOf } = useChampionship();
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
+  const width = useBoardWidth('championship-ticker');
   const drivers = standings?.drivers ?? [];
-  const perPage = readablePerPage(drivers, Math.min(MOST_PER_PAGE, Math.max(1, settings.tickerPer)));
+  const perPage = readablePerPage(drivers, Math.min(MOST_PER_PAGE, Math.max(1, settings.tickerPer)), width);
   const pages = titleTables(drivers).flatMap(({ carClass, rows }) =>
     Array.from({ length: Math.ceil(rows.length / perPage) }, (_, index) => ({
       carClass,
@@ -51,14 +53,14 @@ export function ChampionshipTicker() {
   const { rows } = shown;
   const { names, letter } = fitNames(
     rows.map(({ displayName }) => displayName),
-    roomFor(Math.min(perPage, drivers.length)),
+    roomFor(Math.min(perPage, drivers.length), width),
   );
   const change = scene.transition({ duration: 0.2 });
   return (
     <AnimatePresence>
       <motion.section
         className="cht"
-        style={{ '--cho-text': settings.textScale } as CSSProperties}
+        style={{ '--cho-text': settings.textScale, width, left: 960 - width / 2 } as CSSProperties}
         data-slot="bar"
         {...entrance}
       >
@@ -116,17 +118,18 @@ export function ChampionshipTicker() {
 }
 
 /** What the names of one page share, in px. */
-function roomFor(count: number): number {
-  return ITEMS_W - count * BESIDE;
+function roomFor(count: number, width: number): number {
+  return width - OTHERS_W - count * BESIDE;
 }
 
 /** Fewer than asked for where surnames are long: by the longest ones, so that pages don't change with the order. */
-function readablePerPage(drivers: readonly { displayName: string }[], asked: number): number {
+function readablePerPage(drivers: readonly { displayName: string }[], asked: number, width: number): number {
   const longestFirst = drivers
     .map(({ displayName }) => surnameOf(displayName))
     .sort((a, b) => b.length - a.length);
   let count = Math.min(asked, drivers.length);
-  while (count > 1 && letterOf(longestFirst.slice(0, count), roomFor(count)) < LEAST_LETTER) count -= 1;
+  while (count > 1 && letterOf(longestFirst.slice(0, count), roomFor(count, width)) < LEAST_LETTER)
+    count -= 1;
   return Math.max(1, count);
 }
 

@@ -1,10 +1,11 @@
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { headRoom, listSizes, listStyle, nameRoom } from './cardLayout.ts';
 import { CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
 import { useChampionship, useTitle, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
@@ -17,6 +18,7 @@ export function ChampionshipTitleFight() {
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const title = useTitle(standings);
+  const width = useBoardWidth('championship-titlefight');
   const rows = title.rows.slice(0, Math.max(1, settings.titleFightRows));
   const [leader] = rows;
   if (!standings || !leader || pointsOf(leader) <= 0)
@@ -29,16 +31,17 @@ export function ChampionshipTitleFight() {
     textScale: settings.textScale,
   });
   const points = Math.max(2, ...rows.map((row) => String(pointsOf(row)).length));
-  const room = nameRoom(sizes.type, { number: settings.showCarNumber, points });
+  const room = nameRoom(sizes.type, { width, number: settings.showCarNumber, points });
   return (
-    <ChampionshipCard overlay="championship-titlefight" style={listStyle(sizes, points)}>
+    <ChampionshipCard overlay="championship-titlefight" width={width} style={listStyle(sizes, points)}>
       <CardHead
+        room={headRoom(width)}
         title={withClass(t('overlay.champ.titleFight'), title)}
         subtitle={t('overlay.champ.ifEndedNow')}
       >
         {standings.projected && <Pill isLive>{t('overlay.champ.live')}</Pill>}
       </CardHead>
-      <ChampionshipMetaLine />
+      <ChampionshipMetaLine width={width} />
       <ol className="air-rows cho-rows">
         {rows.map((row) => (
           <ChampionshipRow
@@ -56,7 +59,7 @@ export function ChampionshipTitleFight() {
       <footer className="air-head cho-foot" data-slot="footer">
         <FittedText
           text={t('overlay.champ.leadsOn', { name: leader.displayName, pts: pointsOf(leader) })}
-          room={392}
+          room={width - 28}
           size={19}
         />
       </footer>

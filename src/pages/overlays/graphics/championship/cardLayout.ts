@@ -1,11 +1,17 @@
-// Lists that stand in the tower's place: as wide as that, their rows as tall as the card has room for. All in px.
+// Lists that stand in the tower's place: their rows are as tall as the card has room for. All in px.
 import type { CSSProperties } from 'react';
 
-export const CARD_W = 420;
+/** What the picture has for all columns. */
+const MOST_W = 1824;
+
+/** Of a column, where the operator wants it `width` wide. */
+export function columnWidth(width: number, columns: number): number {
+  return Math.min(width, Math.floor(MOST_W / columns));
+}
 
 /** For the title, beside a word on whose points these are. */
-export function headRoom(columns: number): number {
-  return CARD_W * columns - 170;
+export function headRoom(width: number): number {
+  return width - 170;
 }
 
 interface ListRoom {
@@ -38,6 +44,8 @@ export function listSizes(lines: number, room: ListRoom): ListSizes {
 }
 
 interface Cells {
+  /** Of the column. */
+  width: number;
   number: boolean;
   /** Letters of the widest figure. */
   points: number;
@@ -47,9 +55,9 @@ interface Cells {
 }
 
 /** What is left for the name in a row of a card. As wide as "championship.css" draws the other cells. */
-export function nameRoom(type: number, { number, points, toCut, after = 0 }: Cells): number {
+export function nameRoom(type: number, { width, number, points, toCut, after = 0 }: Cells): number {
   const others = 1.9 + (number ? 2.6 : 0) + 0.5 + (points * 0.6 + 0.6) + (toCut ? 2.7 : 0);
-  return Math.max(60, CARD_W - 8 - after - type * others);
+  return Math.max(60, width - 8 - after - type * others);
 }
 
 export function listStyle({ rowH, type }: ListSizes, points: number): CSSProperties {

@@ -62,14 +62,14 @@ export function useWhere(): Where {
   return where ?? { track: '', round: '' };
 }
 
-/** Where the race is, and which of the season's it is. */
-export function ChampionshipMetaLine() {
+/** Where the race is, and which of the season's it is. `width`: of the card in px. */
+export function ChampionshipMetaLine({ width }: { width: number }) {
   const { track, round } = useWhere();
   if (!track && !round) return null;
   return (
     <p className="air-head cho-meta" data-slot="context">
-      <FittedText text={track} room={250} size={17} className="" />
-      <FittedText text={round} room={130} size={17} className="is-round" />
+      <FittedText text={track} room={width * 0.6} size={17} className="" />
+      <FittedText text={round} room={width * 0.31} size={17} className="is-round" />
     </p>
   );
 }

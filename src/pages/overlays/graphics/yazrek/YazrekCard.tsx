@@ -9,6 +9,8 @@ interface Props {
   /** What the card is about: with another, the old card leaves before the new one comes. */
   identity: string | number;
   className: string;
+  /** Px; absent where the sheet says it. */
+  width?: number;
   textScale: number;
   /** Null = the card leaves. */
   children: ReactNode;
@@ -16,7 +18,7 @@ interface Props {
 
 const move: Transition = { duration: 0.25, ease: 'easeOut' };
 
-export function YazrekCard({ identity, className, textScale, children }: Props) {
+export function YazrekCard({ identity, className, width, textScale, children }: Props) {
   const scene = useSceneMotion();
   const raceFlag = useRaceFlag();
   const isStill = motionReduced();
@@ -27,7 +29,7 @@ export function YazrekCard({ identity, className, textScale, children }: Props) 
         <motion.section
           key={identity}
           className={`air-card yz ${className}`}
-          style={{ '--yz-text': textScale } as CSSProperties}
+          style={{ '--yz-text': textScale, width } as CSSProperties}
           data-race-flag={raceFlag}
           data-slot="card"
           initial={isStill ? false : away}

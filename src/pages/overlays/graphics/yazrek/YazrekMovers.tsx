@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { yazrekMovers } from '#common/domain/scene/yazrek/movers.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -16,21 +17,28 @@ import { YazrekAsOfLabel } from './YazrekAsOfLabel.tsx';
 import { YazrekCard } from './YazrekCard.tsx';
 import { yazrekProvenance } from './yazrekProvenance.ts';
 
+/** Of the board's width, for a list that stands alone. */
+const ONE_SHARE = 420 / 780;
+
 /** Who climbs and who falls in the championship since the last scored round. */
 export function YazrekMovers() {
   useSceneClass();
   const t = useTranslate();
   const settings = useSceneValue((config) => config.yazrekMovers ?? yazrekMovers.of.fallback, equal);
   const season = useYazrekSeason();
+  const boardW = useBoardWidth('yazrek-movers');
   const { show, staleness } = yazrekProvenance(season, settings.hideWhenBehind);
   const { gained, lost } = moversOf(season.drivers, settings);
   const provenance = season.meta?.provenance;
   const isShown = show && (provenance?.roundsScored ?? 0) >= 2 && gained.length + lost.length > 0;
   const isOne = gained.length === 0 || lost.length === 0;
+  const paneW = Math.round(boardW * (isOne ? ONE_SHARE : 0.5));
+  const width = isOne ? paneW : boardW;
   return (
     <YazrekCard
       identity={provenance?.lastScoredRound ?? 'none'}
       className={isOne ? 'yz-movers is-one' : 'yz-movers'}
+      width={width}
       textScale={settings.textScale}
     >
       {isShown && (
@@ -39,7 +47,7 @@ export function YazrekMovers() {
           <header className="air-head yz-head" data-slot="header">
             <FittedText
               text={settings.headline.trim() || season.name || t('overlay.yazrek.movers.title')}
-              room={isOne ? 390 : 420}
+              room={isOne ? width - 30 : width - 360}
               size={18}
               className="air-say"
               slot="headerTitle"
@@ -48,9 +56,11 @@ export function YazrekMovers() {
           </header>
           <div className="air-solid yz-panes">
             {gained.length > 0 && (
-              <Pane title={t('overlay.movers.gained')} rows={gained} settings={settings} />
+              <Pane title={t('overlay.movers.gained')} rows={gained} width={paneW} settings={settings} />
             )}
-            {lost.length > 0 && <Pane title={t('overlay.movers.lost')} rows={lost} settings={settings} />}
+            {lost.length > 0 && (
+              <Pane title={t('overlay.movers.lost')} rows={lost} width={paneW} settings={settings} />
+            )}
           </div>
         </>
       )}
@@ -61,13 +71,15 @@ export function YazrekMovers() {
 interface PaneProps {
   title: string;
   rows: readonly Mover[];
+  /** Px. */
+  width: number;
   settings: { showFlag: boolean; showPoints: boolean; textScale: number };
 }
 
-function Pane({ title, rows, settings }: PaneProps) {
+function Pane({ title, rows, width, settings }: PaneProps) {
   const classColour = useClassColours();
   const withFlags = !useHideFlags() && settings.showFlag && rows.some(({ country }) => country);
-  const room = 228 - (withFlags ? 36 : 0) - (settings.showPoints ? 52 : 0);
+  const room = width - 162 - (withFlags ? 36 : 0) - (settings.showPoints ? 52 : 0);
   return (
     <section data-slot="pane">
       <h2 className="air-head air-say" data-slot="caption">

@@ -5,6 +5,7 @@ import {
   yazrekStatOn,
 } from '#common/domain/scene/yazrek/seasonCard.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -35,6 +36,7 @@ export function YazrekSeasonCard() {
     ({ cars }) => cars.find(({ carIdx }) => carIdx === focusedIdx)?.custId,
   );
   const classColour = useClassColours();
+  const width = useBoardWidth('yazrek-season-card');
   const { textScale } = settings;
 
   const found = custId ? placeInView(drivers, custId, settings.classFilter) : null;
@@ -51,13 +53,17 @@ export function YazrekSeasonCard() {
   const withChip = !className && hasClasses && row.carClass;
   const hasFlag = settings.showFlag && row.country;
   const room =
-    396 - (settings.showCarNumber && row.carNumber ? 100 : 0) - (hasFlag ? 42 : 0) - (withChip ? 70 : 0);
+    width -
+    24 -
+    (settings.showCarNumber && row.carNumber ? 100 : 0) -
+    (hasFlag ? 42 : 0) -
+    (withChip ? 70 : 0);
   const stats = yazrekSeasonStatOrder.flatMap((stat) => {
     const value = row.stats?.[stat];
     return value !== undefined && yazrekStatOn(stat, settings) ? [{ stat, value }] : [];
   });
   return (
-    <YazrekCard identity={row.custId} className="yz-season" textScale={textScale}>
+    <YazrekCard identity={row.custId} className="yz-season" width={width} textScale={textScale}>
       <FrameCover overlay="yazrek-season-card" />
       <header className="air-head yz-season-head" data-slot="header">
         <b className="air-big air-point" data-slot="position">
@@ -66,7 +72,7 @@ export function YazrekSeasonCard() {
         </b>
         <FittedText
           text={className || name || t('overlay.champ.championship')}
-          room={290}
+          room={width - 130}
           size={18 * textScale}
           className="air-say"
           slot="headerTitle"
@@ -86,12 +92,12 @@ export function YazrekSeasonCard() {
         </p>
         {settings.showTeam && row.team && (
           <p className="yz-line">
-            <FittedText text={row.team} room={390} size={20 * textScale} slot="teamName" />
+            <FittedText text={row.team} room={width - 30} size={20 * textScale} slot="teamName" />
           </p>
         )}
         {settings.showClass && row.carClass && (
           <p className="yz-line">
-            <FittedText text={row.carClass} room={390} size={20 * textScale} />
+            <FittedText text={row.carClass} room={width - 30} size={20 * textScale} />
           </p>
         )}
       </div>

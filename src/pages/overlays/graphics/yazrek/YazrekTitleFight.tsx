@@ -3,6 +3,7 @@ import { yazrekTitleFight } from '#common/domain/scene/yazrek/titleFight.ts';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -21,8 +22,10 @@ import { YazrekCard } from './YazrekCard.tsx';
 import { useYazrekCarArt } from './yazrekCarArt.ts';
 import { yazrekProvenance } from './yazrekProvenance.ts';
 
-/** What the labels over the figures share, in px, and the most that one of their letters needs. */
-const LABELS_W = 250;
+/** Px between the two. */
+const GAP_W = 164;
+/** What a side has beside the labels over its figures, in px, and the most that one of their letters needs. */
+const FIGURES_EDGE = 168;
 const LABEL_LETTER = 9;
 
 /** The two who fight for the title, and what is between them. */
@@ -36,6 +39,7 @@ export function YazrekTitleFight() {
   const leftCar = useYazrekCarArt(fight?.left.custId, settings.showCars);
   const rightCar = useYazrekCarArt(fight?.right.custId, settings.showCars);
   const { textScale } = settings;
+  const width = useBoardWidth('yazrek-title-fight');
   if (!fight) {
     return (
       <YazrekCard identity="none" className="yz-fight" textScale={textScale}>
@@ -52,13 +56,19 @@ export function YazrekTitleFight() {
   const leaderPoints = pool[0]?.confirmedPoints ?? 0;
   const contenders = pool.filter((row) => row !== left && row !== right).slice(0, settings.strip);
   const side = {
+    width: (width - GAP_W) / 2,
     hasTeam: Boolean(left.team || right.team),
     withChip: !className && hasClasses,
     showFlag: settings.showFlag,
     textScale,
   };
   return (
-    <YazrekCard identity={`${left.custId}:${right.custId}`} className="yz-fight" textScale={textScale}>
+    <YazrekCard
+      identity={`${left.custId}:${right.custId}`}
+      className="yz-fight"
+      width={width}
+      textScale={textScale}
+    >
       <FrameCover overlay="yazrek-title-fight" />
       <header className="air-head yz-head" data-slot="header">
         <FittedText
@@ -68,7 +78,7 @@ export function YazrekTitleFight() {
             season.name ||
             t('overlay.champ.titleFight')
           }
-          room={600}
+          room={width - 400}
           size={20 * textScale}
           className="air-say"
           slot="headerTitle"
@@ -91,7 +101,7 @@ export function YazrekTitleFight() {
           {contenders.map((row) => (
             <li key={row.custId} data-slot="row">
               <span className="air-num is-soft">P{placeOf(row)}</span>
-              <RowName name={row.displayName} room={130} size={21 * textScale} />
+              <RowName name={row.displayName} room={width / 4 - 120} size={21 * textScale} />
               <b className="air-num">{pointsGapText(row.confirmedPoints - leaderPoints)}</b>
             </li>
           ))}
@@ -107,20 +117,22 @@ interface SideProps {
   other: DriverStandingsRow;
   place: number;
   car: string | null;
+  /** Px. */
+  width: number;
   hasTeam: boolean;
   withChip: boolean;
   showFlag: boolean;
   textScale: number;
 }
 
-function Side({ row, other, place, car, hasTeam, withChip, showFlag, textScale }: SideProps) {
+function Side({ row, other, place, car, width, hasTeam, withChip, showFlag, textScale }: SideProps) {
   const t = useTranslate();
   const classColour = useClassColours();
   const hasFlag = showFlag && row.country;
   const chip = withChip && row.carClass;
   const figures = fightFigures(row, other);
   const letters = figures.reduce((sum, { key }) => sum + t(key).length, 0);
-  const letter = Math.min(LABEL_LETTER, LABELS_W / letters);
+  const letter = Math.min(LABEL_LETTER, (width - FIGURES_EDGE) / letters);
   return (
     <section style={classColour(row)} data-slot="pane">
       {car && (
@@ -139,7 +151,7 @@ function Side({ row, other, place, car, hasTeam, withChip, showFlag, textScale }
             {hasFlag && <Flag country={row.country} />}
             <RowName
               name={row.displayName}
-              room={(row.carNumber ? 236 : 330) - (hasFlag ? 40 : 0)}
+              room={width - (row.carNumber ? 182 : 88) - (hasFlag ? 40 : 0)}
               size={Math.min(34, (car ? 25 : 32) * textScale)}
             />
           </p>
@@ -147,7 +159,7 @@ function Side({ row, other, place, car, hasTeam, withChip, showFlag, textScale }
             <p className="yz-team">
               <FittedText
                 text={row.team || ' '}
-                room={chip ? 160 : 230}
+                room={width - (chip ? 258 : 188)}
                 size={Math.min(21, 18 * textScale)}
                 slot="teamName"
               />

@@ -9,6 +9,7 @@ import { isNonRace } from '#common/race/raceStates.ts';
 import { carImageUrl } from '../../../core/cars/carImage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
@@ -30,9 +31,10 @@ import { WatchCell } from './WatchCell.tsx';
 import { WatchTitle } from './WatchTitle.tsx';
 import { type StatReader, statValue } from './watchStats.ts';
 
-const BOARD_W = 1280;
 const GAP = 10;
-const WIDEST_CELL = 420;
+
+/** Fewer don't get wider. */
+const MOST_WIDE_CELLS = 3;
 
 const spotlightCard = () => import('./SpotlightCard.tsx').then((m) => m.SpotlightCard);
 
@@ -80,6 +82,7 @@ interface BoardProps {
 function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps) {
   const t = useTranslate();
   const entrance = useEntrance('board');
+  const boardW = useBoardWidth('ones-to-watch');
   const moves = useCellMoves();
   const accentOf = useAccent(watch);
   const nameOf = useOverlayName('ones-to-watch');
@@ -90,7 +93,8 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
   const shown = pageOf(picks, count, page);
   const [first] = shown;
 
-  const width = Math.min(WIDEST_CELL, (BOARD_W - GAP * (shown.length - 1)) / Math.max(1, shown.length));
+  const cells = Math.max(MOST_WIDE_CELLS, shown.length);
+  const width = (boardW - GAP * (cells - 1)) / cells;
   const columns = statColumns(
     offeredStats(watch.stats, raceStories),
     (stat) => shown.map((pick) => statOf(stat, pick)),

@@ -1,5 +1,5 @@
 import { AnimatePresence, motion } from 'motion/react';
-import { useState } from 'react';
+import { type CSSProperties, useState } from 'react';
 import type { OnesToWatch, SpotlightBlock } from '#common/domain/scene/onesToWatch.ts';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
 import { carAssetUrl } from '../../../core/cars/carImage.ts';
@@ -7,6 +7,7 @@ import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfil
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -28,7 +29,8 @@ import { WatchCell } from './WatchCell.tsx';
 import { WatchTitle } from './WatchTitle.tsx';
 import type { StatReader } from './watchStats.ts';
 
-const WIDTH = 420;
+/** Of the width that the board of several drivers has. */
+const SHARE = 420 / 1280;
 /** Below a tower of the usual width. */
 const DOCKED_WIDTH = 330;
 
@@ -81,7 +83,8 @@ function Card({ watch, pick, raceStories, statOf, isDocked }: CardProps) {
   const isKelp = themeFamily(useOverlayThemeId('leaderboard')) === 'kelp' && isDocked;
   const lapLine = useLapLine(isKelp);
   const accentOf = useAccent(watch);
-  const width = isDocked ? DOCKED_WIDTH : WIDTH;
+  const ownWidth = Math.round(useBoardWidth('ones-to-watch') * SHARE);
+  const width = isDocked ? DOCKED_WIDTH : ownWidth;
   const nameOf = useNameInRoom(useOverlayThemeId(), useOverlayName('ones-to-watch'), width - 150, 32);
   const artOf = useNumberArt({ withBuiltIn: true, enabled: watch.showNumberArt || isKelp });
   const carSrc = useSceneValue((config) => carAssetUrl(config, car));
@@ -101,7 +104,7 @@ function Card({ watch, pick, raceStories, statOf, isDocked }: CardProps) {
       data-accent={watch.accent}
       data-layout={isDocked || feature.layout === 'docked' ? 'docked' : undefined}
       data-wide={!isDocked && isHigh(blocks, facts) ? '' : undefined}
-      style={accentOf(car)}
+      style={{ ...accentOf(car), '--otw-w': `${width}px` } as CSSProperties}
     >
       <div>
         {watch.showTitle && title && (
@@ -139,6 +142,7 @@ function Card({ watch, pick, raceStories, statOf, isDocked }: CardProps) {
             <Block
               key={block}
               block={block}
+              width={ownWidth}
               facts={facts}
               custId={car.custId}
               isLines={feature.blockLayout === 'lines'}
@@ -158,6 +162,8 @@ function Headshot({ custId }: { custId: number }) {
 
 interface BlockProps {
   block: SpotlightBlock;
+  /** Px. */
+  width: number;
   facts: SpotlightFacts;
   custId: number;
   /** Sentences instead of a table. */
@@ -165,7 +171,7 @@ interface BlockProps {
   isMuted: boolean;
 }
 
-function Block({ block, facts, custId, isLines, isMuted }: BlockProps) {
+function Block({ block, width, facts, custId, isLines, isMuted }: BlockProps) {
   const t = useTranslate();
   const [isCamLive, setCamLive] = useState(false);
   const speaksForItself = block === 'live' || block === 'championship' || block === 'fields';
@@ -182,7 +188,7 @@ function Block({ block, facts, custId, isLines, isMuted }: BlockProps) {
           custId={custId}
           muted={isMuted}
           collapse
-          widthPx={WIDTH}
+          widthPx={width}
           onOnlineChange={setCamLive}
         />
       )}
