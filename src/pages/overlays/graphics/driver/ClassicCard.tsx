@@ -28,6 +28,7 @@ import {
   useCardName,
   useCardStats,
   useIsNumberForward,
+  useNumberScale,
 } from './cardPieces.tsx';
 import { cardRoom, SPONSOR_PX } from './cardRoom.ts';
 import { loadSectorStrip, loadStory } from './driverCardLooks.ts';
@@ -57,21 +58,30 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
   const sponsorAt = useSponsorPlace(car, hasStory);
   const sponsor = <DriverSponsorStrip custId={car.custId} />;
   const hasFoot = sectorBests !== null || stats.length > 0 || sponsorAt === 'footer';
-  const room = cardRoom({
-    plate: true,
-    flag: true,
-    tyre: car.tyreCompound,
-    photo,
-    sponsor: sponsorAt === 'header',
-    // With a car it stands above that.
-    corner: sponsorAt === 'corner' && !settings.showCar,
-    story: hasStory,
-    car: settings.showCar,
-  });
+  const numberScale = useNumberScale();
+  const room = cardRoom(
+    {
+      plate: true,
+      flag: true,
+      tyre: car.tyreCompound,
+      photo,
+      sponsor: sponsorAt === 'header',
+      // With a car it stands above that.
+      corner: sponsorAt === 'corner' && !settings.showCar,
+      story: hasStory,
+      car: settings.showCar,
+    },
+    numberScale,
+  );
   return (
     <motion.div
       className="air-card driver-card"
-      style={classStyle(car.classColor) as Record<string, string>}
+      style={
+        { ...classStyle(car.classColor), '--num-scale': hasPlate ? numberScale : 1 } as Record<
+          string,
+          string | number
+        >
+      }
       data-race-flag={useRaceFlag()}
       data-sponsor-slot={sponsorAt}
       data-slot="card"

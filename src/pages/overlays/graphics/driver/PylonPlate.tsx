@@ -20,7 +20,7 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
-import { CardCar, CardPlate, useCardName } from './cardPieces.tsx';
+import { CardCar, CardPlate, useCardName, useNumberScale } from './cardPieces.tsx';
 import { cardRoom } from './cardRoom.ts';
 import {
   type ChampionshipPlace,
@@ -46,13 +46,17 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
   const stats = usePlateStats(car, place);
   const profile = profileOf(useDriverProfiles(), car.custId);
   const photo = settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null;
-  const room = cardRoom({
-    plate: true,
-    photo,
-    make: settings.showMfr,
-    badge: plate.badge.show !== 'off',
-    car: settings.showCar,
-  });
+  const numberScale = useNumberScale();
+  const room = cardRoom(
+    {
+      plate: true,
+      photo,
+      make: settings.showMfr,
+      badge: plate.badge.show !== 'off',
+      car: settings.showCar,
+    },
+    numberScale,
+  );
   const flag = useRaceFlag();
   const flagChanges = useFlagChanges(flag);
   const shownPlace = useShownPlace()(car);
@@ -60,7 +64,7 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
   return (
     <motion.div
       className="pylon-plate"
-      style={classStyle(car.classColor) as Record<string, string>}
+      style={{ ...classStyle(car.classColor), '--num-scale': numberScale } as Record<string, string | number>}
       data-race-flag={flag}
       data-prefix={posPrefix}
       data-slot="card"

@@ -17,6 +17,7 @@ import {
   StatCells,
   useCardName,
   useCardStats,
+  useNumberScale,
 } from './cardPieces.tsx';
 import { cardRoom } from './cardRoom.ts';
 
@@ -27,18 +28,22 @@ export function RoadCard({ car }: { car: StandingsCar }) {
   const team = car.team?.trim();
   const stats = useCardStats(car).filter(({ key }) => key !== 'num');
   const showCar = useSceneValue(({ driverCard }) => driverCard.showCar);
-  const { name: room } = cardRoom({
-    place: true,
-    plate: true,
-    flag: true,
-    tyre: car.tyreCompound,
-    car: showCar,
-  });
+  const numberScale = useNumberScale();
+  const { name: room } = cardRoom(
+    {
+      place: true,
+      plate: true,
+      flag: true,
+      tyre: car.tyreCompound,
+      car: showCar,
+    },
+    numberScale,
+  );
   const { name, shown } = useCardName(car, room, 44);
   return (
     <motion.div
       className="driver-road"
-      style={classStyle(colour) as Record<string, string>}
+      style={{ ...classStyle(colour), '--num-scale': numberScale } as Record<string, string | number>}
       data-race-flag={useRaceFlag()}
       data-slot="card"
       {...useEntrance('fromBelow')}

@@ -1,7 +1,7 @@
 // What the driver's cards are made of.
 import './driverTexts.ts';
 import equal from 'fast-deep-equal';
-import type { CSSProperties, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { countryIsoCode } from '#common/domain/countries.ts';
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
@@ -54,11 +54,15 @@ export function useGridPlace({ carIdx, startPosition }: StandingsCar): number | 
   return inClass || !isPlaced(startPosition) ? ofClass : startPosition;
 }
 
+/** Of the usual size. The card reads it from `--num-scale`: a larger number has a larger plate. */
+export function useNumberScale(): number {
+  return useSceneValue(({ ovalPylon }) => ovalPylon.carNumberScalePct) / 100;
+}
+
 export function CardPlate({ car, hasArt }: { car: StandingsCar; hasArt: boolean }) {
-  const scalePct = useSceneValue(({ ovalPylon }) => ovalPylon.carNumberScalePct);
   const art = useNumberArt({ withBuiltIn: true, enabled: hasArt })(car);
   return (
-    <div className="driver-plate" style={{ '--num-scale': scalePct / 100 } as CSSProperties}>
+    <div className="driver-plate">
       <NumberPlate carNumber={car.carNumber} art={art} />
     </div>
   );

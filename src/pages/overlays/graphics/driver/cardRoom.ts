@@ -20,11 +20,12 @@ interface CardRoom {
   hasCar: boolean;
 }
 
-/** What a card leaves for the name, by what else it shows. */
-export function cardRoom(parts: Parts): CardRoom {
-  const main = CARD - widthOf(outside, parts);
+/** What a card leaves for the name, by what else it shows and how large the car's number is. */
+export function cardRoom(parts: Parts, numberScale = 1): CardRoom {
+  const wider = parts.plate ? outside.plate * Math.max(0, numberScale - 1) : 0;
+  const main = Math.floor(CARD - widthOf(outside, parts) - wider);
   const name = main - MARGINS - widthOf(inside, parts);
-  if (parts.car && name < LEAST) return cardRoom({ ...parts, car: false });
+  if (parts.car && name < LEAST) return cardRoom({ ...parts, car: false }, numberScale);
   return { main, name: Math.min(MOST, name), hasCar: Boolean(parts.car) };
 }
 

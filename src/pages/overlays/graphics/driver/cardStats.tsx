@@ -5,7 +5,7 @@ import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.t
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { bestLapSec } from '#common/race/laps.ts';
-import { formatFixed } from '../../../core/texts/locale.ts';
+import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { pickCareerLine } from '../career/careerContent.ts';
 
@@ -34,7 +34,7 @@ const labels: Readonly<Record<DriverCardStat, string>> = {
 const texts: Readonly<Record<DriverCardStat, StatText>> = {
   num: ({ carNumber }) => carNumber,
   ir: ({ iRating, licString }, { locale }) =>
-    [iRating && iRating > 0 ? formatFixed(locale, iRating) : '', licString?.trim()]
+    [iRating && iRating > 0 ? formatFixed(locale, iRating) : '', formatLicence(locale, licString)]
       .filter(Boolean)
       .join(' · ') || null,
   best: (car, { timeDecimals }) => formatLapTime(bestLapSec(car), timeDecimals),

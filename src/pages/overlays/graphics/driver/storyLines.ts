@@ -7,7 +7,7 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { bestLapSec } from '#common/race/laps.ts';
 import { isHome, isNotRunning, isRaceLive } from '#common/race/raceStates.ts';
-import { formatFixed } from '../../../core/texts/locale.ts';
+import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { templateParts } from '../../../logic/race/templateParts.ts';
 import { pickCareerLine } from '../career/careerContent.ts';
@@ -77,7 +77,7 @@ function statLine(
   switch (stat) {
     case 'ir': {
       if (!car.iRating || car.iRating <= 0) return null;
-      const licence = car.licString?.trim();
+      const licence = formatLicence(locale, car.licString);
       const rating = line(
         context,
         'overlay.driverCard.story.irating',
