@@ -1,0 +1,84 @@
+// Whether a text on air was true at one of the latest moments of the race.
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { raceLeader } from '#common/race/carTables.ts';
+import { leaderLap } from '#common/race/laps.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
+import type { ShownFact } from './shownFacts.ts';
+
+export interface Moment {
+  /** Wall clock, ms. */
+  readonly at: number;
+  readonly cars: readonly StandingsCar[];
+  readonly session: SessionPayload;
+}
+
+/** They show the classes together, and so count places in the whole field. */
+const wholeField = new Set(['relative', 'movers', 'horizontal-leaderboard', 'ticker', 'sector-info']);
+
+/** What would have been true; null for what is, undefined for what can't be told. */
+export function untrue(
+  { overlay, slot, text, carNumber }: ShownFact,
+  moments: readonly Moment[],
+): string | null | undefined {
+  if (slot === 'lapValue') {
+    // Timed sessions show the time that is left, and the last lap has words.
+    const lap = /^(\d+)(\/\d+)?$/.exec(text)?.[1];
+    if (!lap) return undefined;
+    // "Lap 12", then "5 to go".
+    const laps = moments.flatMap(({ cars, session: { sessionLapsTotal, sessionLapsRemaining } }) => [
+      leaderLap(sessionLapsTotal, sessionLapsRemaining, raceLeader(cars)?.lap),
+      sessionLapsRemaining,
+    ]);
+    return oneOf(Number(lap), laps);
+  }
+  const cars = moments.flatMap((moment) => {
+    const car = moment.cars.find((one) => one.carNumber === carNumber);
+    return car ? [{ car, moment }] : [];
+  });
+  const all = cars.map(({ car }) => car);
+  if (slot === 'driverName') {
+    const names = all.flatMap(({ driverName, team }) => [driverName, team ?? '']);
+    const surname = text.toLowerCase().replace(/^\w\. ?/, '');
+    return names.some((name) => name.toLowerCase().includes(surname)) ? null : names.join();
+  }
+  if (slot === 'className' || slot === 'classChip') {
+    const names = all.map(({ className }) => className);
+    return names.includes(text) ? null : names.join();
+  }
+  if (slot === 'position') {
+    const places = all.map((car) => (wholeField.has(overlay) ? car.position : car.classPosition));
+    const place = /^P?(\d+)$/i.exec(text)?.[1];
+    return place ? oneOf(Number(place), places) : undefined;
+  }
+  const [, minutes = '0', seconds] = /^(?:(\d+):)?(\d\d\.\d{3})$/.exec(text) ?? [];
+  if (seconds) {
+    const times = all.flatMap((car) => [car.lastLapTimeSec, car.bestLapTimeSec, car.bestQualLapTimeSec]);
+    return oneOf(60 * Number(minutes) + Number(seconds), times, 0.0011);
+  }
+  // Between two cars on the road.
+  if (overlay === 'relative') return undefined;
+  const gaps = cars.flatMap(({ car, moment }) =>
+    (['field', 'classes', 'class'] as const).map((listedAs) =>
+      rowGaps(car, moment.cars, listedAs, isNonRace(moment.session.sessionKind)),
+    ),
+  );
+  const laps = /^\+(\d+) ?L/i.exec(text)?.[1];
+  if (laps)
+    return oneOf(
+      Number(laps),
+      gaps.flatMap((gap) => [gap.gapLapsDown, gap.intLapsDown]),
+    );
+  const gap = /^\+(\d+:)?(\d+\.\d+)$/.exec(text);
+  if (!gap) return undefined;
+  const sec = 60 * Number.parseInt(gap[1] ?? '0', 10) + Number(gap[2]);
+  const known = (all: readonly (number | null)[]) => all.filter((one) => one !== null);
+  const ranges = [known(gaps.map(({ gapSec }) => gapSec)), known(gaps.map(({ intSec }) => intSec))];
+  const isTrue = ranges.some((range) => sec >= Math.min(...range) - 0.11 && sec <= Math.max(...range) + 0.11);
+  return isTrue ? null : ranges.map((range) => `${Math.min(...range)} to ${Math.max(...range)}`).join(', ');
+}
+
+function oneOf(said: number, truths: readonly (number | null | undefined)[], slack = 0): string | null {
+  const isTrue = truths.some((truth) => typeof truth === 'number' && Math.abs(truth - said) <= slack);
+  return isTrue ? null : [...new Set(truths)].join(' or ');
+}
