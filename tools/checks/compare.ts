@@ -35,16 +35,20 @@ export interface Finding {
 interface Options {
   /** Of the made-up race. */
   readonly event: string;
-  /** Everybody has a name as long as names get on air. */
+  /** The driver on camera has a name as long as names get on air. */
   readonly longNames: boolean;
 }
 
+/** On a busy machine pages take long. One that never comes must not pass for one without faults. */
+const LOAD_MS = 120_000;
 /** From there on a page shows what it will show. */
 const SETTLE_MS = 2500;
 const THEME_MS = 900;
 /** Between two looks: what is on its way in both is no fault. */
 const AGAIN_MS = 1200;
 const WIDTH = 1920;
+/** Whom the made-up race gives the long name. */
+const LONG_NAMED_CAR = 1;
 
 export async function openComparison({ event, longNames }: Options) {
   const system = await startSystem({
@@ -66,7 +70,7 @@ export async function openComparison({ event, longNames }: Options) {
     });
     if (!answer.ok) throw new Error(`${what}: ${answer.status} ${await answer.text()}`);
   };
-  if (longNames) await post('mock-state/set', { stress: { longName: true } });
+  if (longNames) await post('mock-state/set', { stress: { longName: true }, focusedCarIdx: LONG_NAMED_CAR });
   await page.goto(`${system.url}#/checks`);
   await page.waitForFunction(() => globalThis.checkGraphic !== undefined);
   await page.addStyleTag({
@@ -107,7 +111,7 @@ export async function openComparison({ event, longNames }: Options) {
     const frames = await framesOf(page, graphics.length);
     await Promise.all(
       frames.map((frame) =>
-        frame.waitForSelector('.custom-overlay', { state: 'attached' }).catch(() => null),
+        frame.waitForSelector('.custom-overlay', { state: 'attached', timeout: LOAD_MS }),
       ),
     );
     await sleep(SETTLE_MS);
