@@ -49,6 +49,8 @@ test.each([
   [[1920, 1080], [600, 820], false],
   [[2560, 1080], [600, 820], false],
   [[1280, 720], [1280, 720], false],
+  [[360, 200], [360, 200], true],
+  [[640, 360], [360, 200], false],
 ] as const)('a source of %o is meant for an overlay of %o alone: %s', ([w, h], [ownW, ownH], expected) => {
   expect(isOwnSource({ w, h }, { w: ownW, h: ownH })).toBe(expected);
 });

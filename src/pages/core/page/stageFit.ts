@@ -36,9 +36,16 @@ export function fitOverlay(room: StageBox, size: StageBox, drawn: Rect): StageFi
   return { scale, x: -scale * x, y: -scale * y };
 }
 
-/** Whether a source has the shape of the overlay that it shows, and so is meant for it alone. */
+/** Nobody's whole picture is narrower, px. */
+const LEAST_PICTURE = 1280;
+
+/**
+ * Whether a source has the shape of the overlay that it shows, and so is meant for it alone. One with the shape of the
+ * picture, too, could show all of that, unless it is small and has just the size of the overlay.
+ */
 export function isOwnSource(room: StageBox, size: StageBox): boolean {
-  return hasShape(room, size) && !hasShape(room, usualBox);
+  const hasItsSize = room.w === size.w && room.h === size.h;
+  return hasShape(room, size) && (!hasShape(room, usualBox) || (hasItsSize && room.w < LEAST_PICTURE));
 }
 
 /** As the list of sources counts it, which finds no fault with such a size. */
