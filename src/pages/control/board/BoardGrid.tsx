@@ -42,6 +42,11 @@ export function BoardGrid(props: Props) {
     const { block } = cell;
     const isWhyOpen = why === key && cell.on && block !== null;
     const isDrawerOpen = drawer === key && !compact;
+    const closeDrawer = () => {
+      setDrawer(null);
+      const own = `[data-overlay-key="${CSS.escape(key)}"] .ob-gear`;
+      grid.current?.querySelector<HTMLElement>(own)?.focus();
+    };
     const openDrawer = () => {
       setWhy(null);
       setDrawer(key);
@@ -71,7 +76,7 @@ export function BoardGrid(props: Props) {
         )}
         {isDrawerOpen && (
           <div ref={reveal} className="ob-under ob-under--drawer">
-            <OverlayDrawer overlayKey={key} label={label} labelOf={labelOf} onClose={() => setDrawer(null)} />
+            <OverlayDrawer overlayKey={key} label={label} labelOf={labelOf} onClose={closeDrawer} />
           </div>
         )}
       </Fragment>

@@ -114,6 +114,7 @@ function Cell({ cell, actions, labelOf, note, compact, isFirst, isDrawerOpen, is
             </Act>
             <Act
               icon="settings"
+              className="ob-gear"
               isSet={isOpen}
               aria-expanded={isOpen}
               aria-label={t('control.ob.gear.aria', { label })}

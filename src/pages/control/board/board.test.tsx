@@ -215,3 +215,17 @@ test('the arrow keys go from graphic to graphic, Tab to its tools, and Enter swi
     'Add to the quick cues: Horizontal leaderboard',
   );
 });
+
+test('Escape closes the settings of a graphic and gives the keyboard back to the key that opened them', async () => {
+  const host = showBoard();
+  const gear = cell(host, 'status').querySelector<HTMLElement>(
+    '[aria-label*="Session status"][aria-expanded]',
+  );
+  press(gear);
+  const drawer = host.querySelector('.ob-drawer');
+  drawer?.querySelector('button')?.focus();
+  expect(drawer?.contains(document.activeElement)).toBe(true);
+  await userEvent.keyboard('{Escape}');
+  expect(host.querySelector('.ob-drawer')).toBeNull();
+  expect(document.activeElement).toBe(gear);
+});

@@ -1,6 +1,7 @@
 import './ui.css';
 import type { ReactNode } from 'react';
 import { FilledIcon, Icon } from './Icon.tsx';
+import { useLeaveKeyboard } from './useLeaveKeyboard.ts';
 
 interface Props {
   /** `hard`: the show is at risk. `warn`: a warning. `note`: a question. */
@@ -19,8 +20,10 @@ interface Props {
 }
 
 export function Banner({ level, fact, children, actions, lane = false, alert, className = '' }: Props) {
+  const leaving = useLeaveKeyboard();
   return (
     <div
+      ref={lane ? leaving : undefined}
       className={`ui-banner ${level} ${lane ? 'lane' : ''} ${className}`}
       role={alert || level === 'hard' ? 'alert' : 'status'}
     >

@@ -50,7 +50,8 @@ export function CueKey({ state, label, shape = 'key', note, flash, className = '
     <button
       type="button"
       className={`ui-cue ${shape} ${state} ${flash ? 'flash' : ''} ${className}`}
-      aria-pressed={state === 'air'}
+      // Switched on, whether viewers see it yet or not: the next press takes it off.
+      aria-pressed={state !== 'off' && state !== 'next'}
       aria-description={shape === 'cell' || typeof word !== 'string' ? undefined : word}
       {...rest}
     >

@@ -17,7 +17,7 @@ export function AutoStewardSuggestion({ offer, onSent }: Props) {
     offer.done();
   };
   return (
-    <div className="ck-place ck-strip wait" title={offer.reason}>
+    <div className="ck-place ck-strip wait" role="status" title={offer.reason}>
       <b>{t('control.cp.stew.label')}</b>
       <span className="ck-text ui-cut">{offer.text}</span>
       <Button size="s" onClick={send}>

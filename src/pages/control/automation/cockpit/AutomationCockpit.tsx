@@ -22,11 +22,17 @@ import './cockpit.css';
 
 /** What works by itself: the director at the left, race control and the stewards beside it. */
 export function AutomationCockpit() {
+  const t = useTranslate();
   const hasRaceControl = useSceneValue((config) => config.autoRaceControl.enabled);
   return (
     <div className="ck">
       <AutoDirectorNarrator />
-      <div className="ck-control">
+      <div
+        className="ck-control"
+        role="group"
+        aria-label={t('control.dock.panel.autoRaceControl')}
+        tabIndex={-1}
+      >
         {hasRaceControl && <ArmKey />}
         <GravestStrip />
       </div>

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { useLeaveKeyboard } from '../../../core/ui/useLeaveKeyboard.ts';
 
 const DEAF_MS = 500;
 
@@ -8,8 +9,10 @@ const DEAF_MS = 500;
  */
 export function FreshGuard({ children }: { children: ReactNode }) {
   const [shownAt] = useState(Date.now);
+  const guard = useLeaveKeyboard();
   return (
     <div
+      ref={guard}
       style={{ display: 'contents' }}
       onClickCapture={(event) => {
         if (Date.now() - shownAt < DEAF_MS) event.stopPropagation();

@@ -33,6 +33,7 @@ export function NoticeLane() {
   }, [count]);
   return (
     <section
+      tabIndex={-1}
       aria-label={t('control.cp.notices')}
       className={`cp-notices ${isOpen ? 'open' : ''}`}
       onKeyDown={(event) => {

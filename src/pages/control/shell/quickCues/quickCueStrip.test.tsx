@@ -3,6 +3,7 @@ import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { CueKey } from '../../../core/ui/Lamp.tsx';
 import { QuickCueStrip } from './QuickCueStrip.tsx';
 
 test('no key moves when the race brings more of them, and a small screen shows the boards of the finish', async () => {
@@ -29,4 +30,13 @@ test('no key moves when the race brings more of them, and a small screen shows t
   const { right = 0 } = podium?.getBoundingClientRect() ?? {};
   expect(right).toBeGreaterThan(0);
   expect(right).toBeLessThan(host.querySelector('.qcs')?.getBoundingClientRect().right ?? 0);
+});
+
+test.each([
+  ['off', 'false'],
+  ['ready', 'true'],
+  ['wait', 'true'],
+] as const)('a key whose next press takes it off counts as pressed, seen or not: %s', (state, pressed) => {
+  const { host } = show(<CueKey state={state} label="Ticker" />);
+  expect(host.querySelector('button')?.ariaPressed).toBe(pressed);
 });
