@@ -14,6 +14,9 @@ export const simLabels: Readonly<Record<SimId, string>> = {
 export const linkedSims = ['assetto-corsa', 'acc'] as const satisfies readonly SimId[];
 export type LinkedSim = (typeof linkedSims)[number];
 
+/** They are read from the memory that they share on Windows. */
+export const windowsSims: readonly SimId[] = ['iracing', 'ac-evo'];
+
 const capabilityFlags = [
   /** A live field of cars. */
   'liveField',

@@ -13,6 +13,8 @@ export interface ShownSimulatorLink {
 export interface SimulatorBridge {
   /** Null while the simulated race runs because none was chosen yet. */
   getSimulator(): Promise<SimId | null>;
+  /** Simulators that can't be read on this machine. */
+  getUnreadableSimulators(): Promise<readonly SimId[]>;
   /** Counts from the next start. Null goes back to the simulated race. */
   setSimulator(id: SimId | null): Promise<void>;
   restartForSimulator(): Promise<void>;

@@ -58,3 +58,19 @@ test('a simulator on the network is told where it is, and its passwords are neve
     ['acc', { password: '' }],
   ]);
 });
+
+test('a simulator that this machine can’t read is said to need Windows, without steps that lead nowhere', async () => {
+  replaceBridges({
+    ...buildBridges([], null),
+    qor: {
+      getSimulator: async () => 'iracing',
+      getUnreadableSimulators: async () => ['iracing'],
+      setSimulator: async () => {},
+    },
+  });
+  const { host } = show(<SimulatorPicker />);
+  await expect
+    .poll(() => host.querySelector('[role=alert]')?.textContent)
+    .toContain('only be read on Windows');
+  expect(host.querySelector('.set-sim-setup')).toBeNull();
+});

@@ -48,10 +48,11 @@ const setupSteps: Readonly<Record<SimId, readonly SetupStep[]>> = {
 /** Where the race comes from; another one counts after a restart. */
 export function SimulatorPicker() {
   const t = useTranslate();
-  const { getSimulator, setSimulator, restartForSimulator } = getBridge();
+  const { getSimulator, getUnreadableSimulators, setSimulator, restartForSimulator } = getBridge();
   const link = useDataLink();
   const [running, setRunning] = useState<Source | null>(null);
   const [chosen, setChosen] = useState<Source | null>(null);
+  const [unreadable, setUnreadable] = useState<readonly string[]>([]);
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
     getSimulator?.().then(
@@ -62,6 +63,9 @@ export function SimulatorPicker() {
       () => setFailed(true),
     );
   }, [getSimulator]);
+  useEffect(() => {
+    getUnreadableSimulators?.().then(setUnreadable, () => setFailed(true));
+  }, [getUnreadableSimulators]);
   if (!getSimulator || !setSimulator) return null;
   if (link) {
     return (
@@ -87,7 +91,8 @@ export function SimulatorPicker() {
       setFailed(true);
     }
   };
-  const steps = chosen && isSimId(chosen) ? setupSteps[chosen] : undefined;
+  const isUnreadable = chosen !== null && unreadable.includes(chosen);
+  const steps = chosen && isSimId(chosen) && !isUnreadable ? setupSteps[chosen] : undefined;
   const picker = (
     <Line size="l" label={t('control.settings.sim.label')} hint={t('control.settings.sim.hint')}>
       <Select
@@ -112,6 +117,7 @@ export function SimulatorPicker() {
         </p>
       )}
       {hasFailed && <Message>{t('control.settings.notStored')}</Message>}
+      {isUnreadable && <Message>{t('control.settings.sim.needsWindows', { sim: nameOf(chosen) })}</Message>}
       {steps && chosen && (
         <div className="set-sim-setup" data-sim={chosen}>
           <b>{t('control.settings.sim.setupTitle', { sim: nameOf(chosen) })}</b>

@@ -1,6 +1,6 @@
 import type { ShownSimulatorLink, SimulatorBridge } from '#common/domain/bridge/simulator.ts';
 import type { Settings } from '#common/domain/settings.ts';
-import { isLinkedSim, isSimId, type LinkedSim } from '#common/domain/simulators.ts';
+import { isLinkedSim, isSimId, type LinkedSim, windowsSims } from '#common/domain/simulators.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { SimulatorLinkSettings } from '../../../settings/simulatorLinks.ts';
 import type { BridgeServer } from '../server.ts';
@@ -26,6 +26,7 @@ export function registerSimulator(
       const { simulator, simulatorChosen } = settings.get();
       return simulatorChosen && isSimId(simulator) ? simulator : null;
     },
+    getUnreadableSimulators: () => (process.platform === 'win32' ? [] : windowsSims),
     setSimulator(_caller, id) {
       if (id === null) settings.update({ simulatorChosen: false });
       else if (isSimId(id)) settings.update({ simulator: id, simulatorChosen: true });
