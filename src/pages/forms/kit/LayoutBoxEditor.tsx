@@ -22,7 +22,8 @@ export function LayoutBoxEditor({ overlayKey: key }: { overlayKey: string }) {
   const { setters } = useSceneControls();
   const box = useSceneValue((config) => config.layout[key]) ?? noBox;
   const roadStyle = useSceneValue((config) => config.leaderboard.roadStyle);
-  const range = overlayWidthRange(key, useOverlayThemeId(key), roadStyle);
+  const themeId = useOverlayThemeId(key);
+  const range = overlayWidthRange(key, themeId, roadStyle);
   const entry = findOverlay(key);
   const canMove = !entry || !isFullStage(entry);
   const set = (part: LayoutBox) => setters.setLayout(key, part);
@@ -81,7 +82,7 @@ export function LayoutBoxEditor({ overlayKey: key }: { overlayKey: string }) {
         />
       )}
       {opacity('opacity', 'opacity')}
-      {opacity('background', 'bgOpacity')}
+      {hasGround(key, themeId) && opacity('background', 'bgOpacity')}
       {opacity('text', 'fgOpacity')}
       {opacity('header', 'headerOpacity')}
       {canMove && place('x')}
@@ -107,6 +108,12 @@ export function LayoutBoxEditor({ overlayKey: key }: { overlayKey: string }) {
 
 const opacityFields = { opacity: 0, bgOpacity: 0, fgOpacity: 0, headerOpacity: 0 };
 const movedLabels = { x: 'movedX', y: 'movedY' } as const;
+
+/** Where a flag or a head fills the graphic, there is no ground behind the text that could fade alone. */
+function hasGround(key: string, themeId: string): boolean {
+  if (key === 'flag-banner') return themeId === 'ferro-signal';
+  return key !== 'flag-board' && key !== 'corner-bug';
+}
 
 /** Its place on the stage is known once it was dragged there; until then only how far it was moved. */
 function placeOf(box: LayoutBox, axis: 'x' | 'y'): { value: number; isOnStage: boolean } {

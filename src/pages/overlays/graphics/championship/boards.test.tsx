@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
@@ -61,6 +62,35 @@ test('every graphic of the championship has something to show in previews', asyn
     await rendered();
     expect(host.textContent, key).not.toBe('');
     expect(host.textContent, key).not.toContain('overlay.');
+  }
+});
+
+test('boards are as wide as the operator wants them, within what can be read', async () => {
+  const keys = overlayRegistry.flatMap(({ key, scalable }) => (Array.isArray(scalable) ? [key] : []));
+  for (const key of keys) {
+    const Overlay = await overlayTable[key]?.();
+    if (!Overlay) throw new Error(`${key} has no code`);
+    const widths: number[] = [];
+    for (const w of [1, 9999]) {
+      const config = { ...defaultSceneConfig, layout: { [key]: { w } } };
+      const { host } = show(
+        <SceneConfigOverrideContext value={config}>
+          <LiveDataOverrideContext value={demoTopicPayload}>
+            <div className="lay-themed" style={{ position: 'fixed', width: 1920, height: 1080 }}>
+              <ForcedOverlay overlayKey={key}>
+                <Overlay />
+              </ForcedOverlay>
+            </div>
+          </LiveDataOverrideContext>
+        </SceneConfigOverrideContext>,
+      );
+      const board = await vi.waitUntil(() => host.querySelector<HTMLElement>('section, .career'));
+      widths.push(board.offsetWidth);
+    }
+    const [least = 0, most = 0] = widths;
+    expect(least, key).toBeGreaterThan(300);
+    expect(most, key).toBeGreaterThan(least * 1.3);
+    expect(most, key).toBeLessThanOrEqual(1920);
   }
 });
 
