@@ -27,6 +27,12 @@ export function formatFixed(locale: string, value: number, digits = 0): string {
   return format.format(value);
 }
 
+/** "C 3.66", as the simulator writes it, with the decimal sign of the language. Empty without one. */
+export function formatLicence(locale: string, licence: string | null | undefined): string {
+  const sign = formatFixed(locale, 0.5, 1).charAt(1);
+  return (licence ?? '').trim().replace(/(?<=\d)\.(?=\d)/, sign);
+}
+
 const clock = { hour: '2-digit', minute: '2-digit' } as const;
 
 /** "09:05". Times are wall-clock milliseconds or dates. */

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { formatClock, formatFixed, formatLocale, formatWhen } from './locale.ts';
+import { formatClock, formatFixed, formatLicence, formatLocale, formatWhen } from './locale.ts';
 import {
   addTexts,
   catalogueOf,
@@ -80,6 +80,12 @@ test('writes numbers and times as the language does', () => {
   expect(formatFixed(formatLocale('de'), 1234.5, 2)).toBe('1.234,50');
   expect(formatFixed(formatLocale('en'), 0.5)).toBe('1');
   expect(formatFixed(formatLocale('es'), 9000)).toBe('9.000');
+  expect(formatLicence(formatLocale('de'), 'C 3.66 ')).toBe('C 3,66');
+  const size = { bytes: 1.5 * 1024 ** 2 };
+  expect([translateIn('de', '{size}', { size }), translateIn('en', '{size}', { size })]).toEqual([
+    '1,5 MB',
+    '1.5 MB',
+  ]);
   const now = new Date(2026, 2, 5, 14, 5);
   const british = formatLocale('en');
   expect(formatClock(british, now)).toBe('14:05');

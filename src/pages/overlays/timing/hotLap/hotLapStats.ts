@@ -2,7 +2,7 @@
 import type { HotLapStat } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { formatFixed } from '../../../core/texts/locale.ts';
+import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
 
 interface StatContext {
   /** "de-DE". */
@@ -27,7 +27,7 @@ const figures: Readonly<Record<HotLapStat, { labelKey?: string; read: Read }>> =
     labelKey: 'overlay.stat.irating',
     read: ({ iRating }, { locale }) => iRating !== null && iRating > 0 && formatFixed(locale, iRating),
   },
-  lic: { read: ({ licString }) => licString?.trim() },
+  lic: { read: ({ licString }, { locale }) => formatLicence(locale, licString) },
   best: {
     labelKey: 'overlay.leaderboard.best',
     read: ({ bestLapTimeSec: best }, { timeDecimals }) => best !== null && formatLapTime(best, timeDecimals),

@@ -2,7 +2,7 @@ import { motion, type TargetAndTransition } from 'motion/react';
 import { countryAlpha3 } from '#common/domain/countries.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
-import { formatFixed } from '../../../../core/texts/locale.ts';
+import { formatFixed, formatLicence } from '../../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { DriverName } from '../../../kit/DriverName.tsx';
 import { FittedText } from '../../../kit/FittedText.tsx';
@@ -71,7 +71,7 @@ function CarCard({ car, field, delay }: { car: StandingsCar; field: GridField; d
       value: car.iRating !== null && car.iRating > 0 && formatFixed(locale, car.iRating),
       width: 0.75,
     },
-    { label: t('overlay.grid.ferro.licence'), value: car.licString?.trim(), width: 0.75 },
+    { label: t('overlay.grid.ferro.licence'), value: formatLicence(locale, car.licString), width: 0.75 },
   ].filter(({ value }) => value);
   return (
     <motion.article
