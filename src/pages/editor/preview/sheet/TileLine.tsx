@@ -58,6 +58,7 @@ export function TileLine({ overlayKey, name, isLinked, surface, frame, children,
       )}
       {onEdit && (isSceneKey(overlayKey) || isPageKey(overlayKey)) && (
         <EditKey
+          name={name}
           canEdit={sceneEditOf(look.base, overlayKey, isLinked) !== null}
           isLinked={isLinked}
           onPress={() => onEdit(overlayKey)}
@@ -107,10 +108,12 @@ function PartList({ slots, picked, onPick }: PartListProps) {
 }
 
 function EditKey({
+  name,
   canEdit,
   isLinked,
   onPress,
 }: {
+  name: string;
   canEdit: boolean;
   isLinked: boolean;
   onPress: () => void;
@@ -124,6 +127,7 @@ function EditKey({
       size="s"
       icon="pencil"
       disabled={!canEdit}
+      aria-label={`${t('control.te.scenes.edit')}: ${name}`}
       title={t(canEdit ? hint : 'control.te.scenes.editNoTemplate')}
       onClick={onPress}
     >
