@@ -72,8 +72,8 @@ export function elementStyleCss(
   const filters = [filterCss(style.filters, colour), glowCss(style, colour, glowId)];
   set('filter', filters.filter(Boolean).join(' '));
   // Backgrounds are blurred in pixels of the screen, on a larger stage too.
-  const blur = `blur(calc(${style.backdropBlur}px / var(--ovl-blur-k, 1)))`;
-  set('backdropFilter', style.backdropBlur && blursBackdrop && blur);
+  const isBlurred = Boolean(style.backdropBlur) && blursBackdrop;
+  set('backdropFilter', isBlurred && `blur(calc(${style.backdropBlur}px / var(--ovl-blur-k, 1)))`);
   set('mixBlendMode', style.blendMode !== 'normal' && style.blendMode);
   if (asLayer) set('isolation', 'isolate');
   if (typeof style.opacity === 'number') set('opacity', Number(css.opacity ?? 1) * style.opacity);
