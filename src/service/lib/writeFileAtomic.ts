@@ -17,14 +17,27 @@ export async function writeFileAtomic(
   data: FileData,
   temporaryPath = `${path}.${randomUUID()}.tmp`,
 ): Promise<void> {
-  await mkdir(dirname(path), { recursive: true });
-  try {
-    await writeFlushed(temporaryPath, data);
-    await renameFile(temporaryPath, path);
-  } catch (error) {
-    await removeFile(temporaryPath).catch(() => {});
-    throw error;
+  const putInPlace = await writeBeside(path, data, temporaryPath);
+  await putInPlace();
+}
+
+/** The first half of it: the new content is on disk, and takes the place of the old one with a call of what this answers. */
+export async function writeBeside(
+  path: string,
+  data: FileData,
+  temporaryPath: string,
+): Promise<() => Promise<void>> {
+  async function orClear(work: Promise<void>) {
+    try {
+      await work;
+    } catch (error) {
+      await removeFile(temporaryPath).catch(() => {});
+      throw error;
+    }
   }
+  await mkdir(dirname(path), { recursive: true });
+  await orClear(writeFlushed(temporaryPath, data));
+  return () => orClear(renameFile(temporaryPath, path));
 }
 
 /** Writes a file and waits until the disk has it. `mode`: who may use one that is new. */

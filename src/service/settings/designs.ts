@@ -10,7 +10,7 @@ import type { Log } from '../lib/log.ts';
 import { HeldFile, readAtStart } from '../lib/readAtStart.ts';
 import { removeFile } from '../lib/removeFile.ts';
 import { setAside } from '../lib/setAside.ts';
-import { writeFileAtomic } from '../lib/writeFileAtomic.ts';
+import { writeBeside } from '../lib/writeFileAtomic.ts';
 import type { Saver } from './saver.ts';
 
 /** Stored as given; whoever reads one checks what it needs. */
@@ -93,7 +93,7 @@ function openShelf(
     const entry = { id, since: entries.get(id)?.since ?? Date.now(), record: record as DesignRecord };
     entries.set(id, entry);
     const file = fileOf(folder, id);
-    saver.save(file, () => writeFileAtomic(file, jsonPieces(entry), `${file}.tmp`));
+    saver.save(file, () => writeBeside(file, jsonPieces(entry), `${file}.tmp`));
   }
   return {
     list: () => Array.from(entries.values(), (entry) => entry.record),

@@ -1,9 +1,13 @@
 import { messageOf } from '#common/lib/messageOf.ts';
 import type { Log } from '../lib/log.ts';
 
+/** May answer its last step, which is done once all other files are written. */
+type Write = LastStep | (() => Promise<LastStep>);
+type LastStep = () => Promise<void>;
+
 export interface Saver {
   /** Runs the write a moment later. A newer one for the same file takes its place. */
-  save(file: string, write: () => Promise<void>): void;
+  save(file: string, write: Write): void;
   /** Resolves once everything pending is on disk or has failed. */
   flush(): Promise<void>;
   /** Why a file (or any) is not on disk; null again once it is. */
@@ -19,7 +23,7 @@ const RETRY_MS = 5000;
 
 /** Gathers writes, runs them one after another and tries the failed ones again. */
 export function createSaver(log: Log): Saver {
-  const pending = new Map<string, () => Promise<void>>();
+  const pending = new Map<string, Write>();
   let firstChangeAt: number | null = null;
   let timer: NodeJS.Timeout | undefined;
   let running = Promise.resolve();
@@ -35,19 +39,30 @@ export function createSaver(log: Log): Saver {
   async function writePending() {
     const writes = [...pending];
     pending.clear();
+    // Graphics that go on air together: writing them takes long enough for a crash to leave some old and some new.
+    const lastSteps: [file: string, write: Write, step: LastStep][] = [];
     for (const [file, write] of writes) {
-      try {
-        await write();
-        if (failures.delete(file)) log.info('[settings] saved after all', { file });
-      } catch (cause) {
-        const error = messageOf(cause);
-        // It is tried again for as long as it takes.
-        if (!failures.has(file)) log.error('[settings] saving failed', { file, error });
-        failures.set(file, error);
-        if (!pending.has(file)) pending.set(file, write);
-      }
+      const step = await attempt(file, write, write);
+      if (step) lastSteps.push([file, write, step]);
     }
+    await Promise.all(lastSteps.map((last) => attempt(...last)));
     if (failures.size > 0 && firstChangeAt === null) wait(RETRY_MS);
+  }
+
+  /** Answers what is still to be done for the file. */
+  async function attempt(file: string, write: Write, work: Write): Promise<LastStep | undefined> {
+    try {
+      const lastStep = await work();
+      if (lastStep) return lastStep;
+      if (failures.delete(file)) log.info('[settings] saved after all', { file });
+    } catch (cause) {
+      const error = messageOf(cause);
+      // It is tried again for as long as it takes.
+      if (!failures.has(file)) log.error('[settings] saving failed', { file, error });
+      failures.set(file, error);
+      if (!pending.has(file)) pending.set(file, write);
+    }
+    return undefined;
   }
 
   function wait(ms: number) {
