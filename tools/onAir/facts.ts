@@ -28,6 +28,8 @@ export function untrue(
     // "Lap 12", then "5 to go".
     const laps = moments.flatMap(({ cars, session: { sessionLapsTotal, sessionLapsRemaining } }) => [
       leaderLap(sessionLapsTotal, sessionLapsRemaining, raceLeader(cars)?.lap),
+      // Behind the line the simulator counts on.
+      sessionLapsTotal !== null && sessionLapsRemaining === 0 ? sessionLapsTotal : null,
       sessionLapsRemaining,
     ]);
     return oneOf(Number(lap), laps);
@@ -47,7 +49,14 @@ export function untrue(
     return names.includes(text) ? null : names.join();
   }
   if (slot === 'position') {
-    const places = all.map((car) => (wholeField.has(overlay) ? car.position : car.classPosition));
+    // Some towers list the classes together.
+    const places = all.flatMap(({ position, classPosition }) =>
+      wholeField.has(overlay)
+        ? position
+        : overlay === 'leaderboard'
+          ? [position, classPosition]
+          : classPosition,
+    );
     const place = /^P?(\d+)$/i.exec(text)?.[1];
     return place ? oneOf(Number(place), places) : undefined;
   }

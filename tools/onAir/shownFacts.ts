@@ -26,7 +26,7 @@ export function shownFacts(): ShownFact[] {
     [...graphic.querySelectorAll<HTMLElement>(selector)].flatMap((node) => {
       const { overlay = '' } = graphic.dataset;
       const { slot = '' } = node.dataset;
-      const text = node.textContent?.trim() ?? '';
+      const text = node.textContent?.replace(/\s+/g, ' ').trim() ?? '';
       const numbers = node
         .closest('[data-slot="row"], [data-slot="card"]')
         ?.querySelectorAll('[data-slot="carNumber"]');
