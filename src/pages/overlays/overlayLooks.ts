@@ -3,7 +3,7 @@
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { battleLooks } from './graphics/battle/battleLooks.ts';
-import { driverCardLooks, driverCardStyles } from './graphics/driver/driverCardLooks.ts';
+import { driverCardLooks, driverCardStyles, loadClassicCard } from './graphics/driver/driverCardLooks.ts';
 import { statusLooks } from './graphics/flags/statusLooks.ts';
 import { loadLeagueFigures } from './graphics/looks/loadLeagueFigures.ts';
 import { gridDrawing, gridIntro } from './timing/grid/gridDrawing.ts';
@@ -20,7 +20,7 @@ type FindLook = (themeId: string, config: SceneConfig) => Load | readonly Load[]
 export const overlayLooks: { readonly [K in OverlayKey]?: FindLook } = {
   battle: (themeId) => battleLooks[themeId],
   'driver-card': (themeId, { driverCard: { style }, norvaneLeagueData }) => [
-    driverCardLooks[themeId] ?? (style === 'classic' ? undefined : driverCardStyles[style]),
+    driverCardLooks[themeId] ?? (style === 'classic' ? loadClassicCard : driverCardStyles[style]),
     themeId === 'norvane' && norvaneLeagueData?.driverCard.length ? loadLeagueFigures : undefined,
   ],
   'fastest-lap': (themeId) => fastestLapLooks[themeId],

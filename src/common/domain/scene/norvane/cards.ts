@@ -32,14 +32,6 @@ export const norvaneCards = record({ off: list(oneOf(partKeys), { by: same }) },
 }));
 export type NorvaneCards = ValueOf<typeof norvaneCards>;
 
-export function norvaneCardPartOn<C extends NorvaneCard>(
-  cards: NorvaneCards,
-  card: C,
-  part: NorvaneCardPart<C>,
-): boolean {
-  return !cards.off.includes(`${card}.${part}`);
-}
-
 /** The record to store when the card shows these parts and no others. */
 export function setSceneToggles<C extends NorvaneCard>(
   cards: NorvaneCards,

@@ -31,8 +31,10 @@ import {
   useNumberScale,
 } from './cardPieces.tsx';
 import { cardRoom, SPONSOR_PX } from './cardRoom.ts';
-import { loadSectorStrip, loadStory } from './driverCardLooks.ts';
 import { StartTab } from './StartTab.tsx';
+
+const loadStory = () => import('./DriverStory.tsx').then((m) => m.DriverStory);
+const loadSectorStrip = () => import('./DriverCardSectorStrip.tsx').then((m) => m.DriverCardSectorStrip);
 
 interface Props {
   car: StandingsCar;

@@ -12,8 +12,13 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useGapHistory } from '../../../logic/race/useGapHistory.ts';
 import { useSectorBests } from '../../../logic/tower/useSectorBests.ts';
-import { ClassicCard } from './ClassicCard.tsx';
-import { driverCardLooks, driverCardStyles, leagueCardThemes, loadSponsorVideo } from './driverCardLooks.ts';
+import {
+  driverCardLooks,
+  driverCardStyles,
+  leagueCardThemes,
+  loadClassicCard,
+  loadSponsorVideo,
+} from './driverCardLooks.ts';
 import { useCardCar } from './useCardCar.ts';
 
 const noCars: readonly StandingsCar[] = [];
@@ -41,6 +46,7 @@ export function LowerThird() {
     // A card of another style comes once the last one has left.
     const key = `${shown.carIdx} ${driverCardLooks[themeId] ? themeId : shape}`;
     if (Card) return <Card key={key} car={shown} history={history} />;
+    const ClassicCard = lazyPage(loadClassicCard);
     return (
       <ClassicCard
         key={key}

@@ -20,12 +20,14 @@ interface Moment {
   card?: Partial<SceneConfig['driverCard']>;
   carRender?: Partial<SceneConfig['carRender']>;
   leagueName?: string;
+  /** Size of the car's number. */
+  numberPct?: number;
 }
 
 function onAir(
   graphic: ReactNode,
   cars: readonly StandingsCar[],
-  { focused = 0, theme = 'qor-broadcast', card, carRender, leagueName = '' }: Moment = {},
+  { focused = 0, theme = 'qor-broadcast', card, carRender, leagueName = '', numberPct = 100 }: Moment = {},
 ) {
   const { session, director } = demoTopicPayload;
   const look = session.theme ?? null;
@@ -39,6 +41,7 @@ function onAir(
     ...defaultSceneConfig,
     driverCard: { ...defaultSceneConfig.driverCard, ...card },
     carRender: { ...defaultSceneConfig.carRender, ...carRender },
+    ovalPylon: { ...defaultSceneConfig.ovalPylon, carNumberScalePct: numberPct },
   };
   return (
     <ThemeIdOverrideContext value={theme}>
@@ -56,7 +59,7 @@ const names = (host: HTMLElement) =>
 
 test('the card follows the picture: the old driver has left before the new one comes', async () => {
   const { host, update } = show(onAir(<LowerThird />, [ada, bo]));
-  expect(names(host)).toBe('Ada Quirell');
+  await vi.waitFor(() => expect(names(host)).toBe('Ada Quirell'));
   const seen = new Set<string>();
   const watch = new MutationObserver(() => seen.add(names(host)));
   watch.observe(host, { childList: true, subtree: true });
@@ -80,6 +83,30 @@ test.each([
   const { host } = show(onAir(<LowerThird />, [ada], { theme, card: { style } }));
   await vi.waitFor(() => expect(host.querySelector(drawing)).not.toBeNull());
 });
+
+test.each(['classic', 'pylon-plate', 'road'] as const)(
+  'a large number keeps to its plate on the %s card',
+  async (style) => {
+    await loadThemeSheet('qor-broadcast');
+    const car = simCar(0, { driverName: 'Maximiliano Wolfeschlegelstein-Arrieta', carNumber: '888' });
+    const { host } = show(
+      <div
+        className="lay-themed"
+        data-theme="qor-broadcast"
+        style={{ position: 'fixed', inset: 0, width: 1920 }}
+      >
+        {onAir(<LowerThird />, [car], { card: { style, stats: ['num', 'ir'] }, numberPct: 150 })}
+      </div>,
+    );
+    const plate = await vi.waitUntil(() => host.querySelector<HTMLElement>('[data-slot="carNumber"]'));
+    const digits = document.createRange();
+    digits.selectNodeContents(plate);
+    const room = (plate.parentElement as HTMLElement).getBoundingClientRect();
+    const number = digits.getBoundingClientRect();
+    expect(number.left).toBeGreaterThanOrEqual(room.left);
+    expect(number.right).toBeLessThanOrEqual(room.right);
+  },
+);
 
 test.each([
   ['qor-broadcast', { style: 'classic' }],

@@ -29,8 +29,7 @@ export const driverCardLooks: Readonly<Record<string, CardLoader>> = {
 /** Their themes have no other styles. */
 export const leagueCardThemes: ReadonlySet<string> = new Set(['zeb', 'ferro-signal', 'norvane']);
 
-export const loadStory = () => import('./DriverStory.tsx').then((m) => m.DriverStory);
-export const loadSectorStrip = () =>
-  import('./DriverCardSectorStrip.tsx').then((m) => m.DriverCardSectorStrip);
+/** Leagues with a drawing of their own go without it. */
+export const loadClassicCard = () => import('./ClassicCard.tsx').then((m) => m.ClassicCard);
 export const loadSponsorVideo = () =>
   import('./DriverCardSponsorVideo.tsx').then((m) => m.DriverCardSponsorVideo);

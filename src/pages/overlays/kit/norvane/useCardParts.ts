@@ -1,10 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useCallback } from 'react';
-import {
-  type NorvaneCard,
-  type NorvaneCardPart,
-  norvaneCardPartOn,
-} from '#common/domain/scene/norvane/cards.ts';
+import { norvaneCardPartOn } from '#common/domain/scene/norvane/cardPartOn.ts';
+import type { NorvaneCard, NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 
 export type HasPart<C extends NorvaneCard> = (part: NorvaneCardPart<C>) => boolean;

@@ -1,5 +1,6 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
-import { type NorvaneCards, norvaneCardPartOn } from '#common/domain/scene/norvane/cards.ts';
+import { norvaneCardPartOn } from '#common/domain/scene/norvane/cardPartOn.ts';
+import type { NorvaneCards } from '#common/domain/scene/norvane/cards.ts';
 import { polylinePath, type TrackPoint, trackProfileFacts } from '#common/domain/trackProfile.ts';
 import type { TrackProfile } from '#common/domain/tracks.ts';
 import { formatMinSec } from '#common/lib/timeText.ts';
