@@ -1,6 +1,6 @@
 // How quickly a graphic follows the hand that edits it, however much it draws.
 import { setTimeout as sleep } from 'node:timers/promises';
-import type { Page } from 'playwright-core';
+import type { CDPSession, Page } from 'playwright-core';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
@@ -9,7 +9,8 @@ import { taskSeconds } from '../taskSeconds.ts';
 
 export const name = 'Canvas: from a key or a dragged pixel to the picture';
 
-const FRAME_MS = 1000 / 60;
+/** To draw so many anew keeps a calm machine busy for a 60th of a second. */
+const PICTURE_TEXTS = 2000;
 /** Lists of 40 rows with 12 elements each, and the most pictures that one step may take. */
 const graphics = [
   { lists: 1, most: 1 },
@@ -28,6 +29,7 @@ export async function run(): Promise<void> {
   });
   const browser = await openBrowser();
   try {
+    const yardstick = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
     for (const { lists, most } of graphics) {
       const graphic = graphicWith(lists);
       const answer = await fetch(`${system.url}api/editor/overlay`, {
@@ -39,13 +41,12 @@ export async function run(): Promise<void> {
       const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
       await page.addInitScript(() => localStorage.setItem('qor.welcome.v1', '1'));
       await page.goto(`${system.url}#/panel/theme-editor`);
-      const { key, pixel } = await measure(page, graphic);
+      const { key, pixel } = await measure(page, yardstick, graphic);
       await page.close();
-      const times = (ms: number) => (ms / FRAME_MS).toFixed(2);
       console.log(
-        `${lists * ROWS * CELLS} elements: a key takes ${times(key)} pictures, a dragged pixel ${times(pixel)} (at most ${most})`,
+        `${lists * ROWS * CELLS} elements: a key takes ${key.toFixed(2)} pictures, a dragged pixel ${pixel.toFixed(2)} (at most ${most})`,
       );
-      if (Math.max(key, pixel) > most * FRAME_MS) process.exitCode = 1;
+      if (Math.max(key, pixel) > most) process.exitCode = 1;
     }
   } finally {
     await browser.close();
@@ -53,24 +54,27 @@ export async function run(): Promise<void> {
   }
 }
 
-/** Milliseconds of processor time that one step takes, beside those that the race takes anyway. */
-async function measure(page: Page, graphic: GraphicDoc): Promise<{ key: number; pixel: number }> {
+/** How many pictures' worth of work one step takes, beside what the race takes anyway. */
+async function measure(
+  page: Page,
+  yardstick: Page,
+  graphic: GraphicDoc,
+): Promise<{ key: number; pixel: number }> {
   await page.getByRole('button', { name: graphic.name }).first().click();
   await page.waitForSelector(`.cv-picture [data-row-index="${ROWS - 1}"]`, { state: 'attached' });
   const area = page.getByRole('button', { name: 'Moved', exact: true });
   await area.click();
   await sleep(SETTLE_MS);
   const client = await page.context().newCDPSession(page);
-  // The race changes now and then, and all lists with it: that isn't what the hand has done.
+  const yardClient = await yardstick.context().newCDPSession(yardstick);
+  // Of a busy machine each second is another: the yardstick is laid beside every single step.
   const timed = async (step: (at: number) => Promise<void>) => {
-    const times: number[] = [];
+    const [steps, pictures]: [number[], number[]] = [[], []];
     for (let at = 0; at < STEPS; at++) {
-      const before = await taskSeconds(client);
-      await step(at);
-      await sleep(STEP_MS);
-      times.push(((await taskSeconds(client)) - before) * 1000);
+      steps.push(await secondsOf(client, () => step(at)));
+      pictures.push(await secondsOf(yardClient, () => drawPicture(yardstick, at)));
     }
-    return times.toSorted((a, b) => a - b)[STEPS / 4] ?? 0;
+    return { step: usual(steps), picture: usual(pictures) };
   };
   const idle = await timed(async () => {});
   const key = await timed(() => page.keyboard.press('ArrowLeft'));
@@ -81,7 +85,33 @@ async function measure(page: Page, graphic: GraphicDoc): Promise<{ key: number; 
   await page.mouse.down();
   const pixel = await timed((at) => page.mouse.move(x + at * 3, y + at));
   await page.mouse.up();
-  return { key: key - idle, pixel: pixel - idle };
+  const inPictures = ({ step, picture }: typeof idle) => step / picture - idle.step / idle.picture;
+  return { key: inPictures(key), pixel: inPictures(pixel) };
+}
+
+async function secondsOf(client: CDPSession, step: () => Promise<void>): Promise<number> {
+  const before = await taskSeconds(client);
+  await step();
+  await sleep(STEP_MS);
+  return (await taskSeconds(client)) - before;
+}
+
+/** The race changes now and then, and all lists with it: that isn't what the hand has done. */
+const usual = (times: readonly number[]) => times.toSorted((a, b) => a - b)[STEPS / 4] ?? 0;
+
+/** The yardstick: a plain page of texts, made and drawn anew. */
+async function drawPicture(page: Page, at: number): Promise<void> {
+  await page.evaluate(
+    ([count = 0, from = 0]) => {
+      const texts = Array.from({ length: count }, (_, index) => {
+        const text = document.createElement('span');
+        text.textContent = `${from + index} `;
+        return text;
+      });
+      document.body.replaceChildren(...texts);
+    },
+    [PICTURE_TEXTS, at],
+  );
 }
 
 /** A text to be moved, over full lists. */
