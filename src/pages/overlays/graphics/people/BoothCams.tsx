@@ -25,7 +25,7 @@ export function BoothCams() {
   const isSeen = members.some((member, index) => online[keyOf(member, index)]) || !collapseOffline;
   useCoverReport('booth-cams', use(FrameRootContext), members.length > 0 && isSeen);
   // Of a tile without its margins.
-  const room = { 3: 314, 4: 225 }[members.length] ?? 348;
+  const room = members.length === 4 ? 225 : 294;
   return (
     <AnimatePresence>
       {members.length > 0 && (
