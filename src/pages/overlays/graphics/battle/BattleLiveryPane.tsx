@@ -1,4 +1,3 @@
-import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { bestLapSec } from '#common/race/laps.ts';
@@ -10,6 +9,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { useBattlePlace } from './BattleHead.tsx';
@@ -20,6 +20,9 @@ export interface BattlePaneProps {
   /** The leader stands at the left. */
   side: 'left' | 'right';
 }
+
+/** Beside the car's number. */
+const ROOM_PX = 388;
 
 /** One of the two cars in its paint, with its laps. */
 export function BattleLiveryPane({ car, side }: BattlePaneProps) {
@@ -51,12 +54,8 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
       <div className="battle-who">
         <NumberPlate carNumber={car.carNumber} />
         <div>
-          <DriverName name={name} room={388} size={36} />
-          {team && team !== name && (
-            <span className="air-note" style={{ '--len': team.length } as CSSProperties} data-slot="teamName">
-              {team}
-            </span>
-          )}
+          <DriverName name={name} room={ROOM_PX} size={36} />
+          {team && team !== name && <FittedText text={team} room={ROOM_PX} size={19} slot="teamName" />}
         </div>
       </div>
       <div className="air-head air-cells battle-laps">
