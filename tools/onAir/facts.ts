@@ -29,7 +29,7 @@ export function untrue(
     const laps = moments.flatMap(({ cars, session: { sessionLapsTotal, sessionLapsRemaining } }) => [
       leaderLap(sessionLapsTotal, sessionLapsRemaining, raceLeader(cars)?.lap),
       // Behind the line the simulator counts on.
-      sessionLapsTotal !== null && sessionLapsRemaining === 0 ? sessionLapsTotal : null,
+      (raceLeader(cars)?.lap ?? 0) > (sessionLapsTotal ?? Infinity) ? sessionLapsTotal : null,
       sessionLapsRemaining,
     ]);
     return oneOf(Number(lap), laps);
