@@ -173,8 +173,7 @@ function ListedValues({ test: { binding, value }, onChange }: Props) {
         .split(',')
         .map((word) => word.trim())
         .filter((word) => word !== '');
-      const values: readonly (string | number)[] =
-        kindOf(binding) === 'number' ? readNumbers(typed) : words;
+      const values: readonly (string | number)[] = kindOf(binding) === 'number' ? readNumbers(typed) : words;
       return values.length > 0 ? onChange(capped(values) as Value) : undefined;
     };
     return (
