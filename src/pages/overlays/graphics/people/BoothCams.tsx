@@ -25,7 +25,7 @@ export function BoothCams() {
   const isSeen = members.some((member, index) => online[keyOf(member, index)]) || !collapseOffline;
   useCoverReport('booth-cams', use(FrameRootContext), members.length > 0 && isSeen);
   // Of a tile without its margins.
-  const room = members.length === 4 ? 225 : 294;
+  const room = { 2: 248, 3: 314, 4: 225 }[members.length] ?? 348;
   return (
     <AnimatePresence>
       {members.length > 0 && (
