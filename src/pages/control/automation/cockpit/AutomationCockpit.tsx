@@ -27,15 +27,10 @@ export function AutomationCockpit() {
   return (
     <div className="ck">
       <AutoDirectorNarrator />
-      <div
-        className="ck-control"
-        role="group"
-        aria-label={t('control.dock.panel.autoRaceControl')}
-        tabIndex={-1}
-      >
+      <section className="ck-control" aria-label={t('control.dock.panel.autoRaceControl')} tabIndex={-1}>
         {hasRaceControl && <ArmKey />}
         <GravestStrip />
-      </div>
+      </section>
     </div>
   );
 }
