@@ -1,5 +1,6 @@
 // The checks of one graphic before it goes on air. They read, and change nothing.
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { allOf, type Steps } from '../state/slices.ts';
 import { type RenderCost, renderCost } from './cost.ts';
 import type { CheckFamily, GraphicCost, Mend, PreflightFinding } from './findings.ts';
 import { backingRules } from './rules/backing.ts';
@@ -10,7 +11,6 @@ import { placeRules } from './rules/places.ts';
 import { sampleRules } from './rules/sampleData.ts';
 import { textRules } from './rules/texts.ts';
 import type { PreflightContext, PreflightRule, Subject } from './rules/types.ts';
-import { allOf, type Steps } from './slices.ts';
 
 export interface PreflightRun {
   readonly findings: readonly PreflightFinding[];

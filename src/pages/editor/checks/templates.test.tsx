@@ -4,10 +4,10 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import { costLimits } from '#common/document/format/limits.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { loadTemplateElements } from '../graphic/templateElements.ts';
 import { pageRuler } from '../graphic/textRuler.ts';
 import type { PreflightFinding } from './findings.ts';
 import { runPreflight } from './preflight.ts';
-import { loadTemplateElements } from './rules/templateElements.ts';
 import type { PreflightContext } from './rules/types.ts';
 
 const texts = pageRuler();

@@ -8,12 +8,12 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { refreshFonts, uploadedFonts } from '../brand/useFonts.ts';
 import { useCustomData } from '../data/customData.ts';
 import { fontArrivals } from '../graphic/lookFonts.ts';
+import { useTemplateElements } from '../graphic/templateElements.ts';
 import { textRulerOf } from '../graphic/textRuler.ts';
 import { brandKitOf } from '../look/brandKit.ts';
 import { previewScreens } from '../preview/menu/screens.ts';
 import { usePreviewSettings } from '../preview/settings.ts';
 import { useStore } from '../state/store.ts';
-import { loadTemplateElements, noTemplates, type TemplateElements } from './rules/templateElements.ts';
 import type { OnAirContext, PreflightContext } from './rules/types.ts';
 
 /**
@@ -71,15 +71,6 @@ function useFontIds(): ReadonlySet<string> | null {
   const ids = useStore(uploadedFonts, (fonts) => fonts?.map(({ id }) => id));
   useOnReturn(() => void refreshFonts());
   return useMemo(() => (ids ? new Set(ids) : null), [ids]);
-}
-
-/** Null until they have come. */
-export function useTemplateElements(): TemplateElements | null {
-  const [elements, setElements] = useState<TemplateElements | null>(null);
-  useEffect(() => {
-    loadTemplateElements().then(setElements, () => setElements(noTemplates));
-  }, []);
-  return elements;
 }
 
 function useOnAirContext(): OnAirContext {

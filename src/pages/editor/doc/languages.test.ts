@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
-import { furtherLanguages, setTextVersion, writeIn } from './languages.ts';
+import { type DocLanguage, furtherLanguages, reworded, setTextVersion, writeIn } from './languages.ts';
 import { subsetOf, withNeeds } from './subset.ts';
 
 const frame = { x: 0, y: 0, w: 10, h: 10 };
@@ -50,4 +50,18 @@ test('a version that is emptied is gone, and with the last one the list of them'
 test('the broadcast asks for its language, too', () => {
   expect(furtherLanguages(doc, 'pt-BR')).toEqual(['de', 'es', 'pt-BR']);
   expect(furtherLanguages(doc, 'en')).toEqual(['de', 'es']);
+});
+
+const template = { en: 'PIT STOP', de: 'BOXENSTOPP', es: 'PARADA' };
+const { en: _, ...ready } = template;
+// biome-ignore format: one change a line
+test.each<[string, TextElement, DocLanguage, string, TextElement]>([
+  ['go with its words', text('a', 'PIT STOP', ready), 'en', 'BOX NOW', text('a', 'BOX NOW')],
+  ['go with words that were changed before', text('a', 'BOX', ready), 'en', 'BOX NOW', text('a', 'BOX NOW')],
+  ['stay where somebody wrote them', text('a', 'PIT STOP', { ...ready, de: 'REIN' }), 'en', 'BOX NOW', text('a', 'BOX NOW', { de: 'REIN' })],
+  ['come back with its words', text('a', 'PIT STO', { de: 'REIN' }), 'en', 'PIT STOP', text('a', 'PIT STOP', { es: 'PARADA', de: 'REIN' })],
+  ['go in a graphic that is written in German', text('a', 'BOXENSTOPP', { en: 'PIT STOP', es: 'PARADA' }), 'de', 'REIN', text('a', 'REIN')],
+  ['stay when one of them is changed', text('a', 'PIT STOP', ready), 'de', 'REIN', text('a', 'PIT STOP', { ...ready, de: 'REIN' })],
+])('translations of a template %s', (_, element, language, words, after) => {
+  expect(reworded(element, language, words, template)).toEqual(after);
 });

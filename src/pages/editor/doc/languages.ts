@@ -11,6 +11,8 @@ import { walkElements } from './walk.ts';
 
 export type DocLanguage = (typeof docLanguages)[number];
 
+export type WordsByLanguage = { readonly [L in DocLanguage]?: string };
+
 export function writtenLanguage({ language = 'en' }: Pick<GraphicDoc, 'language'>): DocLanguage {
   return language;
 }
@@ -61,11 +63,26 @@ export function turnedTexts(
   });
 }
 
-/** The text with other words where the graphic is shown in that language; those of other languages stay. */
-export function reworded(element: TextElement, language: DocLanguage, text: string): TextElement {
-  return element.versions?.[language] === undefined
-    ? patched(element, { text, i18nKey: undefined })
-    : withVersion(element, language, text);
+/** The text with other words where the graphic is shown in that language. */
+export function reworded(
+  element: TextElement,
+  language: DocLanguage,
+  text: string,
+  /** What it said in its template. */
+  before: WordsByLanguage = {},
+): TextElement {
+  const { versions = {} } = element;
+  if (versions[language] !== undefined) return withVersion(element, language, text);
+  if (text === element.text && !element.i18nKey) return element;
+  // The template's translations are of its own words: they go and come with them. What somebody wrote stays.
+  const { [language]: first, ...translations } = before;
+  const written = Object.entries(versions).filter(([one, words]) => words !== before[one as DocLanguage]);
+  const next = { ...(text === first && translations), ...Object.fromEntries(written) };
+  return patched(element, {
+    text,
+    i18nKey: undefined,
+    versions: Object.keys(next).length > 0 ? next : undefined,
+  });
 }
 
 function withVersion(element: TextElement, language: DocLanguage, text: string): TextElement {

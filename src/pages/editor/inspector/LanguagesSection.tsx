@@ -11,7 +11,7 @@ import { Line } from '../../core/ui/Line.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { patchElements } from '../doc/elements.ts';
+import { changeElements } from '../doc/elements.ts';
 import {
   type DocLanguage,
   furtherLanguages,
@@ -22,6 +22,7 @@ import {
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useSelectedElement } from '../graphic/useSelected.ts';
 import { changePreview, usePreviewSettings } from '../preview/settings.ts';
+import { useSay } from '../preview/useShownWords.ts';
 import './inspectorTexts.ts';
 
 /** In its own words: "Deutsch". */
@@ -48,6 +49,7 @@ function TextLanguages({ element }: { element: TextElement }) {
   const t = useTranslate();
   const builder = useBuilder();
   const written = useGraphic(writtenLanguage);
+  const say = useSay(written);
   const onAir = useSceneValue(({ language = 'en' }) => language);
   const wanted = useGraphic((draft) => furtherLanguages(draft, onAir));
   const missing = wanted.filter((language) => !element.versions?.[language]);
@@ -73,7 +75,8 @@ function TextLanguages({ element }: { element: TextElement }) {
         const label = t('control.studio.lang.textIn', { lang: nameOf(language) });
         const store = (text: string) => {
           add(null);
-          if (isWritten) builder.change(patchElements({ text }), 'words');
+          if (isWritten)
+            builder.change((doc, selection) => changeElements(doc, selection, say(text)), 'words');
           else if (text.trim() !== '' || version !== undefined)
             builder.change(setTextVersion(language, text));
         };

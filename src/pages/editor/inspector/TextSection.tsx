@@ -6,7 +6,7 @@ import { changeElements, patchElements } from '../doc/elements.ts';
 import { valuePatch } from '../doc/valuePatch.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useListOfRow, useSelected } from '../graphic/useSelected.ts';
-import { useShownWords } from '../preview/useShownWords.ts';
+import { useSay, useShownWords } from '../preview/useShownWords.ts';
 import { StyleColour } from '../style/StyleColour.tsx';
 import { useStyleEdit } from '../style/styleEdit.ts';
 import { BindingPicker } from '../values/BindingPicker.tsx';
@@ -19,7 +19,8 @@ export function TextSection() {
   const [element] = useSelected().elements;
   const list = useListOfRow();
   const edit = useStyleEdit();
-  const { language, wordsOf, mostOf, say } = useShownWords();
+  const { language, wordsOf, mostOf } = useShownWords();
+  const say = useSay();
   const store = (text: string) =>
     builder.change((doc, selection) => changeElements(doc, selection, say(text)), 'words');
   if (element?.type !== 'text' && element?.type !== 'dataText') return null;

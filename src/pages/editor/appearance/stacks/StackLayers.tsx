@@ -18,7 +18,7 @@ import {
   takeOutOfStack,
 } from '../../doc/stacks/stackEdits.ts';
 import { typeInfo } from '../../doc/typeInfo.ts';
-import { useShownWords } from '../../preview/useShownWords.ts';
+import { useSay, useShownWords } from '../../preview/useShownWords.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { useStack } from './useStack.ts';
 import '../appearanceTexts.ts';
@@ -64,7 +64,8 @@ interface LayerProps {
 function Layer({ stack: { children }, layer, index, edit }: LayerProps) {
   const t = useTranslate();
   const name = useElementName()(layer);
-  const { wordsOf, mostOf, say } = useShownWords();
+  const { wordsOf, mostOf } = useShownWords();
+  const say = useSay();
   const { id, item } = layer;
   const isAlone = children.length < 2;
   const fits = fitsItsText(layer);

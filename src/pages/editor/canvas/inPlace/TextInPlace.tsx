@@ -11,7 +11,7 @@ import { growTexts } from '../../doc/growTexts.ts';
 import { rowOrigin } from '../../doc/siblings.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { lettersCss, useTextRuler } from '../../graphic/textRuler.ts';
-import { useShownWords } from '../../preview/useShownWords.ts';
+import { useSay, useShownWords } from '../../preview/useShownWords.ts';
 import { notify } from '../../state/notice.ts';
 
 interface Props {
@@ -46,7 +46,8 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
   const builder = useBuilder();
   const { theme } = useTheme();
   const ruler = useTextRuler();
-  const { wordsOf, mostOf, say } = useShownWords();
+  const { wordsOf, mostOf } = useShownWords();
+  const say = useSay();
   const [text, setText] = useState(wordsOf(element));
   const isOver = useRef(false);
   const type = (doc: GraphicDoc) => changeElements(doc, selectionOf(of), say(text));

@@ -4,9 +4,11 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import { car } from '#common/templates/kit/data.ts';
 import { standings, text, value } from '#common/templates/kit/elements.ts';
+import { findTemplate } from '#common/templates/registry.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { BuilderContext } from '../../graphic/builder.ts';
 import { createBuilder } from '../../graphic/createBuilder.ts';
+import { loadTemplateElements } from '../../graphic/templateElements.ts';
 import { changePreview } from '../../preview/settings.ts';
 import { notice } from '../../state/notice.ts';
 import { ElementAreas } from '../ElementAreas.tsx';
@@ -96,6 +98,21 @@ test('the words that are seen are typed over, those of other languages stay', ()
     text: 'Before',
     versions: { de: 'Nachher', es: 'Antes' },
   });
+});
+
+test('translations of a template go with its words, and one undo brings them back', async () => {
+  await loadTemplateElements();
+  const template = findTemplate('pitStopPanel');
+  const { host, builder, press } = open(...(template?.make().elements ?? []));
+  const head = () => builder.draft.elements.find(({ id }) => id === 'ps-head');
+  const before = head();
+  expect(before).toHaveProperty('versions.de', 'BOXENSTOPP');
+  press('PIT STOP');
+  type(host, 'BOX NOW', 'Enter');
+  expect(head()).toHaveProperty('text', 'BOX NOW');
+  expect(head()).not.toHaveProperty('versions');
+  builder.undo();
+  expect(head()).toEqual(before);
 });
 
 test('words for a text that is gone are dropped', async () => {

@@ -6,11 +6,10 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { type DocLanguage, furtherLanguages, writtenLanguage } from '../../doc/languages.ts';
 import { type ElementVisit, walkElements } from '../../doc/walk.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
+import { type TemplateElements, templateWords, useTemplateElements } from '../../graphic/templateElements.ts';
 import { useTextRuler } from '../../graphic/textRuler.ts';
 import { languageName, PreviewLanguageChoice } from '../../preview/menu/PreviewLanguageChoice.tsx';
 import { usePreviewRace } from '../../preview/race/usePreviewRace.ts';
-import type { TemplateElements } from '../rules/templateElements.ts';
-import { useTemplateElements } from '../usePreflightContext.ts';
 import { type LongText, measureLanguages } from './measureLanguages.ts';
 
 type TextVisit = ElementVisit & { readonly element: TextElement };
@@ -123,16 +122,16 @@ export function LanguageCheck() {
 
 /** The text was changed, and viewers in that language still read what it said before. */
 function keepsTemplateWords(
-  { id, text, versions }: TextElement,
+  element: TextElement,
   { written, language }: { readonly written: DocLanguage; readonly language: DocLanguage },
   templates: TemplateElements | null,
 ): boolean {
-  const before = templates?.words.get(id);
-  // Templates are written in English.
-  const wordsIn = (one: DocLanguage) => (one === 'en' ? before?.text : before?.versions?.[one]);
-  const first = wordsIn(written);
-  const version = versions?.[language];
-  return first !== undefined && text !== first && version !== undefined && version === wordsIn(language);
+  const before = templates && templateWords(element, templates);
+  const first = before?.[written];
+  const version = element.versions?.[language];
+  return (
+    first !== undefined && element.text !== first && version !== undefined && version === before?.[language]
+  );
 }
 
 function Finding({ words, onShow }: { words: string; onShow: (() => void) | undefined }) {

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { resolveThemeColours } from '../../../core/theme/themeContrast.ts';
+import { noTemplates } from '../../graphic/templateElements.ts';
 import { pageRuler } from '../../graphic/textRuler.ts';
 import type { CustomTheme } from '../../state/look.ts';
-import { noTemplates } from '../rules/templateElements.ts';
+import { allOf } from '../../state/slices.ts';
 import type { PreflightContext } from '../rules/types.ts';
-import { allOf } from '../slices.ts';
 import { checkLook } from './checkLook.ts';
 
 const context: PreflightContext = {

@@ -6,11 +6,11 @@ import type { PublishFailure } from '../../look/lookEditor.ts';
 import { validateTheme } from '../../look/validateTheme.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import type { SaveState } from '../../state/saving.ts';
+import type { Steps } from '../../state/slices.ts';
 import type { CheckFamily, PreflightFinding } from '../findings.ts';
 import { knownPreflight, type PreflightRun } from '../preflight.ts';
 import { fontName } from '../rules/content.ts';
 import type { PreflightContext } from '../rules/types.ts';
-import type { Steps } from '../slices.ts';
 
 export interface LookToCheck {
   readonly look: CustomTheme;

@@ -3,12 +3,12 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import { costLimits } from '#common/document/format/limits.ts';
 import { countAnimatedInstances } from '#common/document/format/motionBudget.ts';
+import type { TemplateElements } from '../../graphic/templateElements.ts';
 import { enterDuration, renderCost } from '../cost.ts';
 import { LONG_ENTRANCE_MS, SWEPT_ROWS } from '../limits.ts';
 import { canMeet } from '../onScreen/together.ts';
 import { refOf } from './content.ts';
 import { counted } from './places.ts';
-import type { TemplateElements } from './templateElements.ts';
 import { seenVisits } from './texts.ts';
 import type { PreflightRule } from './types.ts';
 

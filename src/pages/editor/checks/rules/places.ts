@@ -9,10 +9,10 @@ import { drawnBounds } from '../../doc/place/drawn.ts';
 import { contains } from '../../doc/place/freeSpot.ts';
 import { boundsOf } from '../../doc/place/keptIn.ts';
 import { isText } from '../../doc/place/textRoles.ts';
+import { placeKey } from '../../graphic/templateElements.ts';
 import { moveBy } from '../fixes/mend.ts';
 import { moveGraphic } from '../fixes/moveGraphic.ts';
 import { SAFE_MARGIN_PX } from '../limits.ts';
-import { placeKey } from './templateElements.ts';
 import type { PreflightRule, Subject } from './types.ts';
 
 const preflight = 'control.te.preflight.';

@@ -2,10 +2,10 @@
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { TextRuler } from '../../doc/place/textRuler.ts';
+import type { TemplateElements } from '../../graphic/templateElements.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import type { CheckFamily, PreflightFinding } from '../findings.ts';
 import type { LookColours } from '../measureColour.ts';
-import type { TemplateElements } from './templateElements.ts';
 
 /** What of the league reaches the broadcast; null while nobody knows. */
 export interface OnAirContext {

@@ -9,7 +9,7 @@ import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { useTables } from '../../data/customData.ts';
-import { useShownWords } from '../../preview/useShownWords.ts';
+import { useSay, useShownWords } from '../../preview/useShownWords.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { pointName } from '../../values/valueNames.ts';
 import { changePart, withStylePatch } from './card.ts';
@@ -45,7 +45,8 @@ export function CardPart({ part, card, set }: Props) {
   const t = useTranslate();
   const tables = useTables();
   const name = useElementName()(part);
-  const { wordsOf, say } = useShownWords();
+  const { wordsOf } = useShownWords();
+  const say = useSay();
   const { id, frame, style = {} } = part;
   const change = (edit: (part: GraphicElement) => GraphicElement) => set(changePart(card, id, edit));
   const side = (key: 'x' | 'y' | 'w' | 'h', most: number) => (

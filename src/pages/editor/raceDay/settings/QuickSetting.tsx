@@ -8,7 +8,7 @@ import { Toggle } from '../../../core/ui/Toggle.tsx';
 import { controlWords } from '../../../forms/raceDay/controlWords.ts';
 import { useTables } from '../../data/customData.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
-import { useShownWords } from '../../preview/useShownWords.ts';
+import { useSay, useShownWords } from '../../preview/useShownWords.ts';
 import { ColourControl } from '../../style/ColourControl.tsx';
 import { fieldName } from '../../values/valueNames.ts';
 import { MotionSetting } from './MotionSetting.tsx';
@@ -114,7 +114,8 @@ function ChoiceSetting({ control }: { control: Setting<'choice'> }) {
 function TextSetting({ control }: { control: Setting<'text'> }) {
   const t = useTranslate();
   const builder = useBuilder();
-  const { wordsOf, say } = useShownWords();
+  const { wordsOf } = useShownWords();
+  const say = useSay();
   const value = useGraphic((draft) => textNow(draft, control, wordsOf));
   return (
     <TextField
