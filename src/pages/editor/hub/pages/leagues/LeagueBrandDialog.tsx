@@ -56,7 +56,7 @@ export function LeagueBrandDialog({ entry, liveId, onClose }: Props) {
           />
         </Line>
       ))}
-      <Line label={word('accent')}>
+      <Line label={t('control.themes.brandColour')}>
         <ColourField
           value={brand.teamColor ?? ''}
           placeholder="#000000"
