@@ -2,7 +2,7 @@ import { flushSync } from 'react-dom';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { show } from '../../../../tests/setup/show.tsx';
+import { clearShown, show } from '../../../../tests/setup/show.tsx';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
 import { playOnCanvas, showOnCanvas } from '../graphic/canvasShows.ts';
 import { canvasScale, canvasTools } from '../graphic/canvasTools.ts';
@@ -31,6 +31,10 @@ function open(...elements: Partial<GraphicElement>[]): HTMLElement {
     ),
   };
   builder = createBuilder(doc);
+  return draw();
+}
+
+function draw(): HTMLElement {
   const { host } = show(
     <BuilderContext value={builder}>
       <div style={{ width: 988, height: 568 }}>
@@ -82,6 +86,16 @@ test('elements that are dragged to the edge together keep their distances, in on
     [300, 100],
     [460, 140],
   ]);
+});
+
+test('a canvas that comes back from another view has the whole graphic in sight, whatever is selected', () => {
+  canvasTools.set({ ...tools, zoom: 'graphic' });
+  open({ frame: { x: 0, y: 0, w: 900, h: 300 } }, { frame: { x: 20, y: 20, w: 40, h: 20 } });
+  const before = canvasScale.get();
+  select('e1');
+  clearShown();
+  draw();
+  expect(canvasScale.get()).toBe(before);
 });
 
 test('a press on one of several means that one; with Shift it comes in or goes', () => {

@@ -75,7 +75,9 @@ export function nextFit(before: Fit | null, { doc, selected, hidden, zoom, reque
     return isSame ? before : { ...before, ids, zoom };
   }
   const { maxScale } = request;
-  const chosen = doc.elements.filter(({ id }) => maxScale === undefined && selected.includes(id));
+  // A canvas that opens, or comes back from another view, shows the whole graphic: nobody has asked for a closer look.
+  const isWhole = before === null || maxScale !== undefined;
+  const chosen = isWhole ? [] : doc.elements.filter(({ id }) => selected.includes(id));
   const whole = graphicBounds(doc, hidden);
   return {
     docId: doc.id,
