@@ -5,10 +5,11 @@ import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { forgetRevision, noteRevision } from '../api/revisions.ts';
+import { uniqueDesignName } from '../doc/designNames.ts';
 import { begunAs, noteBegun } from '../state/begunAs.ts';
 import { goTo } from '../state/intent.ts';
 import { createStore, type Store } from '../state/store.ts';
-import { noteSavedDraft } from './designs.ts';
+import { designs, noteSavedDraft } from './designs.ts';
 
 /** What an open graphic offers to whoever resolves its conflict. */
 export interface ConflictingGraphic {
@@ -37,9 +38,10 @@ export async function loadOtherVersion(graphic: ConflictingGraphic): Promise<Ans
   return answer;
 }
 
-/** Stores this window's version as a graphic of its own, and goes on with that. */
+/** Stores this window's version as a graphic of its own, and goes on with that. A name that is taken gets a number. */
 export async function keepMineAsCopy(graphic: ConflictingGraphic, name: string): Promise<Answer> {
-  const copy = asNewGraphic(graphic.draft, name);
+  const { drafts, published } = designs.get();
+  const copy = asNewGraphic(graphic.draft, uniqueDesignName(name, [...drafts, ...published]));
   const answer = await editorApi.saveOverlayDraft(copy);
   if (!answer.ok) return answer;
   noteSavedDraft(copy);

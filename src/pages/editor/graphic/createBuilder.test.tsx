@@ -10,7 +10,7 @@ import { newElement } from '../doc/newElement.ts';
 import { addElements } from '../doc/place/addElements.ts';
 import { notice } from '../state/notice.ts';
 import type { BuilderController } from './builder.ts';
-import { conflicts } from './conflicts.ts';
+import { conflicts, keepMineAsCopy } from './conflicts.ts';
 import { createBuilder } from './createBuilder.ts';
 import { deleteDesign, designs } from './designs.ts';
 
@@ -117,6 +117,17 @@ test('after another window has saved, nothing is sent until somebody decides', a
   expect(open).toEqual([]);
   expect(conflicts.get().map(({ draft }) => draft.id)).toEqual(['refused']);
   expect(Object.keys(localStorage).some((key) => key.includes('.refused.'))).toBe(true);
+});
+
+test('who keeps his version as a copy twice has two names', async () => {
+  const builder = openGraphic('twice');
+  const graphic = { draft: builder.draft, take() {}, save: builder.save, forget: async () => {} };
+  for (const name of ['Mine (copy)', 'Mine (copy) 2']) {
+    const kept = keepMineAsCopy(graphic, 'Mine (copy)');
+    await answer();
+    expect(await kept).toMatchObject({ ok: true });
+    expect(designs.get().drafts.map((doc) => doc.name)).toContain(name);
+  }
 });
 
 test('a change that the service would refuse is none, and says why', () => {
