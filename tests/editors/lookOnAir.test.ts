@@ -37,7 +37,10 @@ test('a whole look goes on air at once, after its changes were undone and redone
   await accent.press('Enter');
   await page.getByRole('group', { name: 'Font' }).getByRole('button', { name: 'Archivo Narrow' }).click();
   await page.getByRole('tab', { name: 'Scenes' }).click();
-  await page.getByRole('combobox', { name: 'Graphic — Session status' }).selectOption('Driver lower third');
+  const graphic = page.getByRole('combobox', { name: 'Graphic — Session status' });
+  // It has its choices once somebody goes to it.
+  await graphic.focus();
+  await graphic.selectOption('Driver lower third');
   await page.getByRole('combobox', { name: 'One graphic…' }).selectOption('Replay and live stings');
   await page.getByRole('button', { name: 'Simple view' }).click();
   await page.getByRole('button', { name: /^Race-day settings/ }).click();

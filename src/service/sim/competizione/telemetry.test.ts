@@ -54,7 +54,7 @@ test('a refused password is told without it, and the right one connects at once'
   address.password = 'geheim';
   await expect.poll(() => telemetry.status, { timeout: 3000 }).toBe('connected');
   expect(telemetry.isRefused).toBe(false);
-  expect(cars(show).map((car) => car.carNumber)).toEqual(['7', '8', '9', '10', '11', '12']);
+  await expect.poll(() => cars(show).map((car) => car.carNumber)).toEqual(['7', '8', '9', '10', '11', '12']);
 });
 
 test('the director cuts to cars and cameras, plays the past and hides the display', async () => {
