@@ -3,7 +3,7 @@ import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import type { setDesign } from '../look/edits.ts';
-import type { ThemeEditorController } from '../look/lookEditor.ts';
+import type { LookEditor } from '../look/lookEditor.ts';
 import type { CustomTheme } from '../state/look.ts';
 import { editScene } from './editScene.ts';
 
@@ -32,7 +32,7 @@ function openLook(base: string) {
     edit: (change: ReturnType<typeof setDesign>) => {
       draft = change(draft);
     },
-  } as unknown as ThemeEditorController;
+  } as unknown as LookEditor;
 }
 const t = (key: string) => key;
 

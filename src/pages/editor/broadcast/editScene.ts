@@ -2,7 +2,7 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import { setDesign } from '../look/edits.ts';
-import type { ThemeEditorController } from '../look/lookEditor.ts';
+import type { LookEditor } from '../look/lookEditor.ts';
 import { graphicForScene } from '../preview/sheet/sceneGraphics.ts';
 import { goTo } from '../state/intent.ts';
 import './broadcastTexts.ts';
@@ -20,7 +20,7 @@ export function editScene(...which: Parameters<typeof open>): Promise<string | n
   return opening;
 }
 
-async function open(editor: ThemeEditorController, scene: OverlayKey, t: Translate): Promise<string | null> {
+async function open(editor: LookEditor, scene: OverlayKey, t: Translate): Promise<string | null> {
   const { id, sceneOverrides = {}, pageOverrides, base, name } = editor.draft;
   const linkedId = sceneAndPageOverrides({ sceneOverrides, pageOverrides })[scene] || null;
   const graphic = await graphicForScene({ scene, linkedId, base, lookName: name, t });

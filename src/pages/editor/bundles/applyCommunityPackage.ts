@@ -1,5 +1,5 @@
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import type { ThemeEditorController } from '../look/lookEditor.ts';
+import type { LookEditor } from '../look/lookEditor.ts';
 import { type Dress, importBundleIntoStudio, isBundleShape, openOnlyLook } from './importBundleIntoStudio.ts';
 
 /** Codes of the library, "IMPORT_REFUSED" or "BUNDLE_SHAPE". `refusal`: what the service said to the import. */
@@ -14,7 +14,7 @@ export type PackageOutcome =
 
 /** Uses a package of the community's library. */
 export async function applyCommunityPackage(
-  editor: ThemeEditorController,
+  editor: LookEditor,
   packageId: string,
   dress?: Dress,
 ): Promise<PackageOutcome> {
@@ -30,11 +30,7 @@ export async function applyCommunityPackage(
   return outcome;
 }
 
-async function packageOutcome(
-  editor: ThemeEditorController,
-  bundle: object,
-  dress?: Dress,
-): Promise<PackageOutcome> {
+async function packageOutcome(editor: LookEditor, bundle: object, dress?: Dress): Promise<PackageOutcome> {
   const outcome = await importBundleIntoStudio(editor, bundle, dress);
   switch (outcome.kind) {
     case 'failed':

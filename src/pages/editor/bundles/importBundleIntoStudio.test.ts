@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { replaceBridges } from '../../core/bridge/getBridge.ts';
-import type { ThemeEditorController } from '../look/lookEditor.ts';
+import type { LookEditor } from '../look/lookEditor.ts';
 import { applyCommunityPackage } from './applyCommunityPackage.ts';
 import { importBundleIntoStudio } from './importBundleIntoStudio.ts';
 
@@ -21,7 +21,7 @@ function desk(looks: number, answers: Readonly<Record<string, object>> = {}) {
   // The name was taken.
   const open = vi.fn(async () => ({ name: 'Night 2' }));
   const editor = { reloadLists: async () => {}, open, get: () => ({ lists: { bundled } }) };
-  return { editor: editor as unknown as ThemeEditorController, open, sent };
+  return { editor: editor as unknown as LookEditor, open, sent };
 }
 afterEach(() => {
   vi.unstubAllGlobals();

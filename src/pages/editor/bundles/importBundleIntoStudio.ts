@@ -4,7 +4,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { addTexts, type Language, pluralText } from '../../core/texts/translate.ts';
 import { type Answer, getJson, postJson } from '../api/requests.ts';
 import { reloadTemplates } from '../graphic/myTemplates.ts';
-import type { ThemeEditorController } from '../look/lookEditor.ts';
+import type { LookEditor } from '../look/lookEditor.ts';
 import type { CustomTheme } from '../state/look.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
@@ -32,7 +32,7 @@ interface Manifest {
 export type Dress = (look: CustomTheme) => CustomTheme;
 
 export async function importBundleIntoStudio(
-  editor: ThemeEditorController,
+  editor: LookEditor,
   bundle: unknown,
   dress?: Dress,
 ): Promise<ImportOutcome> {
@@ -57,7 +57,7 @@ export async function installBundle(bundle: BundleShape): Promise<Answer<{ manif
 
 /** Begins a new look from the only one of the bundle, and answers the new one's name; null when there are none or several. */
 export async function openOnlyLook(
-  editor: ThemeEditorController,
+  editor: LookEditor,
   bundleId: unknown,
   dress: Dress = (look) => look,
 ): Promise<string | null> {

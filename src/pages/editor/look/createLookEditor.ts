@@ -15,7 +15,7 @@ import type { BundleTheme, CustomTheme, LookDraft } from '../state/look.ts';
 import { notify } from '../state/notice.ts';
 import { registerOpenWork } from '../state/openWork.ts';
 import { createStore } from '../state/store.ts';
-import type { LookState, PublishFailure, ThemeEditorController } from './lookEditor.ts';
+import type { LookEditor, LookState, PublishFailure } from './lookEditor.ts';
 import { lookFault, lookFaultKey } from './lookFault.ts';
 import { type Asked, type FoundLook, type LookSituation, lookFor } from './lookFor.ts';
 import { mergeLooks } from './mergeLooks.ts';
@@ -37,7 +37,7 @@ const MAX_TRIES = 3;
 const noLists: LookState['lists'] = { ready: false, drafts: [], saved: [], bundled: [], leagues: noLeagues };
 
 /** Saves the look 800 ms after a change. Until one is asked for, "the look" is open. */
-export function createLookEditor(first?: CustomTheme): ThemeEditorController {
+export function createLookEditor(first?: CustomTheme): LookEditor {
   const begin = (look: CustomTheme): Omit<LookState, 'lists'> => ({
     history: startHistory({ look, staged: readStaged(look.id) }),
     saving: { kind: 'saved', at: Date.now() },

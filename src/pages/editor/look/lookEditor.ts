@@ -36,7 +36,7 @@ export interface PublishFailure {
   readonly error: string;
 }
 
-export interface ThemeEditorController extends Pick<Store<LookState>, 'get' | 'subscribe'> {
+export interface LookEditor extends Pick<Store<LookState>, 'get' | 'subscribe'> {
   /** As it is at this moment, not as it was last drawn. */
   readonly draft: CustomTheme;
   /** One step of the history; steps with the same mark are one. */
@@ -65,9 +65,9 @@ export interface ThemeEditorController extends Pick<Store<LookState>, 'get' | 's
   readonly applyLive: () => Promise<readonly PublishFailure[]>;
 }
 
-export const LookContext = createContext<ThemeEditorController | null>(null);
+export const LookContext = createContext<LookEditor | null>(null);
 
-export function useLookEditor(): ThemeEditorController {
+export function useLookEditor(): LookEditor {
   const editor = useContext(LookContext);
   if (!editor) throw new Error('No look is open here');
   return editor;

@@ -1,10 +1,10 @@
 import { createLookEditor } from './createLookEditor.ts';
-import type { ThemeEditorController } from './lookEditor.ts';
+import type { LookEditor } from './lookEditor.ts';
 
-let open: ThemeEditorController | null = null;
+let open: LookEditor | null = null;
 
 /** The look that the page has open. It stays open, with its undo, while the operator looks at another page. */
-export function openLook(): ThemeEditorController {
+export function openLook(): LookEditor {
   open ??= createLookEditor();
   return open;
 }

@@ -15,7 +15,7 @@ import type { LeagueEntry } from '../../settings/setups/leagues.ts';
 import { liveLook } from '../../settings/setups/liveLook.ts';
 import { markLoaded, readLiveState } from '../../settings/setups/liveState.ts';
 import { createLookEditor } from './createLookEditor.ts';
-import type { ThemeEditorController } from './lookEditor.ts';
+import type { LookEditor } from './lookEditor.ts';
 import { publishLook } from './publishLook.ts';
 import { stagePatch } from './staged.ts';
 
@@ -28,7 +28,7 @@ let loaded: LoadedSetup | null;
 let isFull: boolean;
 /** What viewers got. */
 let sent: object[];
-let editor: ThemeEditorController;
+let editor: LookEditor;
 let stopTheme: () => void;
 
 beforeEach(async () => {

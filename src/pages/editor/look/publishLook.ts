@@ -16,7 +16,7 @@ import { markLoaded, readLiveState } from '../../settings/setups/liveState.ts';
 import { editorApi } from '../api/editorApi.ts';
 import type { CustomTheme } from '../state/look.ts';
 import { noteLastPublished } from './lastPublished.ts';
-import type { PublishFailure, ThemeEditorController } from './lookEditor.ts';
+import type { LookEditor, PublishFailure } from './lookEditor.ts';
 import { publishReferencedDrafts } from './publishReferenced.ts';
 import type { PublishTarget } from './publishTarget.ts';
 import { stagedPatch } from './staged.ts';
@@ -32,7 +32,7 @@ export interface LookPublished {
 
 /** `setup`: what the league has now, where the look is for one that isn't live. */
 export function publishLook(
-  editor: ThemeEditorController,
+  editor: LookEditor,
   target: PublishTarget,
   setup: SeriesProfile | null,
 ): Promise<LookPublished> {
@@ -43,7 +43,7 @@ export function publishLook(
 const failed = (error: string): LookPublished => ({ error, graphics: [], setupError: null });
 
 async function giveToLeague(
-  editor: ThemeEditorController,
+  editor: LookEditor,
   entry: LeagueEntry,
   setup: SeriesProfile,
 ): Promise<LookPublished> {
@@ -61,7 +61,7 @@ async function giveToLeague(
 }
 
 async function goOnAir(
-  editor: ThemeEditorController,
+  editor: LookEditor,
   target: Exclude<PublishTarget, { kind: 'league' }>,
 ): Promise<LookPublished> {
   const look = editor.draft;

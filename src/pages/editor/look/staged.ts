@@ -7,7 +7,7 @@ import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.t
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { SceneStore } from '../../core/scene/sceneStore.ts';
 import type { PendingPatch, StagedChanges } from '../state/look.ts';
-import type { ThemeEditorController } from './lookEditor.ts';
+import type { LookEditor } from './lookEditor.ts';
 import { diffPaths, type Path, type PathChange, pathBelow, setAtPath, valueAt } from './paths.ts';
 
 type Area = keyof StagedChanges;
@@ -95,7 +95,7 @@ function withChange(
  * they are.
  */
 export function createStagedScene(
-  look: Pick<ThemeEditorController, 'get' | 'subscribe' | 'stage'>,
+  look: Pick<LookEditor, 'get' | 'subscribe' | 'stage'>,
   area: Area,
   onAir: SceneStore,
   from?: string,

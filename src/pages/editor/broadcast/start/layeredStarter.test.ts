@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { guessFirstScene } from '../../../core/scene/firstScene.ts';
-import type { ThemeEditorController } from '../../look/lookEditor.ts';
+import type { LookEditor } from '../../look/lookEditor.ts';
 import { starterCount, startLayered } from './layeredStarter.ts';
 
 test('a start whose look could not be saved is taken up by the next one', async () => {
@@ -28,7 +28,7 @@ test('a start whose look could not be saved is taken up by the next one', async 
     get: () => ({ lists: { drafts: [], saved: [] } }),
     whichLook: async () => ({ look: { id: `look ${++time}`, name: 'Look' } }),
     open: async () => ({}),
-  } as unknown as ThemeEditorController;
+  } as unknown as LookEditor;
   const start = () => startLayered(editor);
   expect([await start(), await start(), stored.size]).toEqual([false, false, starterCount]);
   answer = { ok: true };

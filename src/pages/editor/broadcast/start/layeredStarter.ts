@@ -6,7 +6,7 @@ import { getSceneStore } from '../../../core/scene/sceneStore.ts';
 import { editorApi } from '../../api/editorApi.ts';
 import { baseRevision } from '../../api/revisions.ts';
 import { noteSavedDraft } from '../../graphic/designs.ts';
-import type { ThemeEditorController } from '../../look/lookEditor.ts';
+import type { LookEditor } from '../../look/lookEditor.ts';
 
 const base = 'qor-broadcast-v2';
 const templates = Object.entries(themeSceneTemplates[base] ?? {});
@@ -27,7 +27,7 @@ interface Begun {
 let leftOver: Begun | null = null;
 
 /** Saves the graphics and the look that names them, and opens it. False: nothing was begun. */
-export async function startLayered(editor: ThemeEditorController): Promise<boolean> {
+export async function startLayered(editor: LookEditor): Promise<boolean> {
   const [{ createOverlayFromTemplate, findTemplate }, { templateTexts }] = await Promise.all([
     import('#common/templates/registry.ts'),
     import('#common/templates/templateTexts.ts'),

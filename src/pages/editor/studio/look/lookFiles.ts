@@ -5,12 +5,12 @@ import { saveBundle } from '../../../core/storage/saveBundle.ts';
 import { packTheme } from '../../../settings/themes/exportTheme.ts';
 import { importRefusal } from '../../../settings/themes/importBundle.ts';
 import { importBundleIntoStudio, readBundle } from '../../bundles/importBundleIntoStudio.ts';
-import type { ThemeEditorController } from '../../look/lookEditor.ts';
+import type { LookEditor } from '../../look/lookEditor.ts';
 import { type Notice, notify } from '../../state/notice.ts';
 import { saveOpenWork } from '../../state/openWork.ts';
 
 /** `suffix`: after its name in the file. */
-export async function exportLook(editor: ThemeEditorController, suffix = ''): Promise<void> {
+export async function exportLook(editor: LookEditor, suffix = ''): Promise<void> {
   const { draft } = editor;
   const isSaved = (await saveOpenWork()) && (await editor.save()).ok;
   if (!isSaved) return notify('control.te.exportFailed');
@@ -35,7 +35,7 @@ function exportFault(error: string): Notice {
   return { key: 'control.te.exportFailed' };
 }
 
-export function importLook(editor: ThemeEditorController, t: Translate): void {
+export function importLook(editor: LookEditor, t: Translate): void {
   const input = document.createElement('input');
   input.type = 'file';
   input.accept = `${bundleFileExtension},application/json`;
@@ -46,7 +46,7 @@ export function importLook(editor: ThemeEditorController, t: Translate): void {
   input.click();
 }
 
-async function bringIn(file: File, editor: ThemeEditorController, t: Translate): Promise<void> {
+async function bringIn(file: File, editor: LookEditor, t: Translate): Promise<void> {
   const bundle = await readBundle(file);
   if (bundle === null) return notify('control.te.importUnsupported');
   const outcome = await importBundleIntoStudio(editor, bundle);

@@ -1,12 +1,12 @@
 import { resolveThemeColours } from '../../../../core/theme/themeContrast.ts';
 import { quietStrip } from '../../../brand/kit/palettes/withQuietColours.ts';
 import { setColours } from '../../../look/edits.ts';
-import type { ThemeEditorController } from '../../../look/lookEditor.ts';
+import type { LookEditor } from '../../../look/lookEditor.ts';
 import type { CustomTheme } from '../../../state/look.ts';
 
 /** The same look, but its strips always go with its plates and texts, in the same step of the history. */
-export function withDerivedStrip(editor: ThemeEditorController): ThemeEditorController {
-  const derived: Partial<ThemeEditorController> = {
+export function withDerivedStrip(editor: LookEditor): LookEditor {
+  const derived: Partial<LookEditor> = {
     edit: (change, mark) =>
       editor.edit(
         (look) => stripFollows(look, typeof change === 'function' ? change(look) : { ...look, ...change }),
@@ -21,7 +21,7 @@ export function withDerivedStrip(editor: ThemeEditorController): ThemeEditorCont
           }),
       ),
   };
-  return Object.assign(Object.create(editor) as ThemeEditorController, derived);
+  return Object.assign(Object.create(editor) as LookEditor, derived);
 }
 
 function stripFollows(before: CustomTheme, next: CustomTheme): CustomTheme {
