@@ -50,7 +50,7 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
     editor?.kind === 'graphic' ? (
       <OpenGraphic key={now.visit} visit={now.visit} back={editor.back} isClassic={!hasHome} />
     ) : (
-      <OpenLook key={now.visit} scene={editor?.scene} />
+      <OpenLook key={now.visit} overlayKey={editor?.overlayKey} />
     );
   return (
     <div ref={root} className="ed">
@@ -79,9 +79,9 @@ const loadClassicFrame = () => import('./classic/ClassicFrame.tsx').then((m) => 
 
 const loadLookStudio = () => import('./studio/look/LookStudio.tsx').then((m) => m.LookStudio);
 
-function OpenLook({ scene }: { scene: string | undefined }) {
+function OpenLook({ overlayKey }: { overlayKey: string | undefined }) {
   const Studio = lazyPage(loadLookStudio, Opening);
-  return <Studio scene={scene} />;
+  return <Studio overlayKey={overlayKey} />;
 }
 
 const loadStudio = () => import('./studio/GraphicStudio.tsx').then((m) => m.GraphicStudio);

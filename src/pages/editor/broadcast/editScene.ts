@@ -20,15 +20,15 @@ export function editScene(...which: Parameters<typeof open>): Promise<string | n
   return opening;
 }
 
-async function open(editor: LookEditor, scene: OverlayKey, t: Translate): Promise<string | null> {
+async function open(editor: LookEditor, overlayKey: OverlayKey, t: Translate): Promise<string | null> {
   const { id, sceneOverrides = {}, pageOverrides, base, name } = editor.draft;
-  const linkedId = sceneAndPageOverrides({ sceneOverrides, pageOverrides })[scene] || null;
-  const graphic = await graphicForScene({ scene, linkedId, base, lookName: name, t });
+  const linkedId = sceneAndPageOverrides({ sceneOverrides, pageOverrides })[overlayKey] || null;
+  const graphic = await graphicForScene({ overlayKey, linkedId, base, lookName: name, t });
   if (!graphic.ok) return `control.te.scenes.refused.${graphic.reason}`;
   // Another look may have been opened in the meantime.
   if (editor.draft.id !== id) return null;
-  if (graphic.relink !== null) editor.edit(setDesign(scene, graphic.relink));
-  const back = { kind: 'broadcast', scene } as const;
+  if (graphic.relink !== null) editor.edit(setDesign(overlayKey, graphic.relink));
+  const back = { kind: 'broadcast', overlayKey } as const;
   const isOpen = await goTo({
     editor: { kind: 'graphic', design: null, docId: graphic.docId, back },
   });

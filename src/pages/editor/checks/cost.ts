@@ -27,7 +27,7 @@ const LEVELS: readonly (readonly [from: number, level: CostLevel])[] = [
 /** Less isn't worth a word. */
 const WORTH_NAMING = 4;
 
-export interface RenderCost extends Omit<GraphicCost, 'scene'> {
+export interface RenderCost extends Omit<GraphicCost, 'overlayKey'> {
   readonly points: number;
   readonly counts: Readonly<Record<CostPart, number>>;
   /** By their ids: what makes it blur and cut. */

@@ -17,7 +17,7 @@ export interface FindingText {
 
 /** Where "Show me" leads. */
 export type FindingPlace =
-  | { readonly kind: 'layout' | 'scene'; readonly scene: string }
+  | { readonly kind: 'layout' | 'overlay'; readonly overlayKey: string }
   | { readonly kind: 'save' | 'theme' | 'overview' | 'output' };
 
 /** What one press puts right. */
@@ -74,7 +74,7 @@ export interface PreflightFinding {
   readonly text: FindingText;
   /** What viewers would see. */
   readonly onAir?: FindingText;
-  readonly scene?: string;
+  readonly overlayKey?: string;
   readonly place: FindingPlace;
   readonly items?: readonly ElementRef[];
   /** The best first. Each was tried: with it the rules find less than before. */
@@ -95,7 +95,7 @@ export type CostPart = (typeof costParts)[number];
 
 /** What a graphic costs the machine to draw. */
 export interface GraphicCost {
-  readonly scene: string;
+  readonly overlayKey: string;
   readonly level: CostLevel;
   /** The dearest first. */
   readonly reasons: readonly { readonly part: CostPart; readonly n: number }[];

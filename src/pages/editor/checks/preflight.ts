@@ -25,16 +25,17 @@ const variantRule: PreflightRule = {
   category: 'fidelity',
   severity: 'advisory',
   applies: ({ context }) => context.look !== undefined,
-  find({ scene, context: { look } }) {
+  find({ overlayKey, context: { look } }) {
     const { sceneVariants = {}, sceneStyles = {} } = look ?? {};
     const hasBoth =
-      Reflect.get(sceneVariants, scene) && Object.keys(Reflect.get(sceneStyles, scene) ?? {}).length > 0;
+      Reflect.get(sceneVariants, overlayKey) &&
+      Object.keys(Reflect.get(sceneStyles, overlayKey) ?? {}).length > 0;
     if (!hasBoth) return [];
     return [
       {
         text: { key: 'control.te.preflight.variantRestyle' },
         onAir: { key: 'control.te.check.air.variantRestyle' },
-        place: { kind: 'scene', scene },
+        place: { kind: 'overlay', overlayKey },
       },
     ];
   },
@@ -51,8 +52,12 @@ const rules: readonly PreflightRule[] = [
   variantRule,
 ];
 
-function* preflightSteps(scene: string, doc: GraphicDoc, context: PreflightContext): Steps<PreflightRun> {
-  const subject = { scene, doc, context };
+function* preflightSteps(
+  overlayKey: string,
+  doc: GraphicDoc,
+  context: PreflightContext,
+): Steps<PreflightRun> {
+  const subject = { overlayKey, doc, context };
   const run = yield* askRules(subject);
   const findings: PreflightFinding[] = [];
   for (const finding of run.findings) {
@@ -61,7 +66,7 @@ function* preflightSteps(scene: string, doc: GraphicDoc, context: PreflightConte
       if (yield* helps(mend, finding, run.findings, subject)) mends.push(mend);
     findings.push(finding.mends ? { ...finding, mends } : finding);
   }
-  return { ...run, findings, costs: [costOf(scene, renderCost(doc))] };
+  return { ...run, findings, costs: [costOf(overlayKey, renderCost(doc))] };
 }
 
 /** Whether the same rules find less afterwards, and nothing new. */
@@ -83,22 +88,22 @@ const faultsOf = ({ id, items = [] }: PreflightFinding) =>
   items.length > 0 ? items.map((item) => `${id} ${item.id}`) : [id];
 
 function* askRules(subject: Subject): Steps<Omit<PreflightRun, 'costs'>> {
-  const { scene } = subject;
+  const { overlayKey } = subject;
   const findings: PreflightFinding[] = [];
   const ran = new Set<CheckFamily>();
   for (const { id, check, category, severity, applies, find } of rules) {
     if (applies && !applies(subject)) continue;
     ran.add(check);
     for (const { part, place, ...found } of find(subject)) {
-      const name = [id, scene, part].filter((word) => word !== undefined).join('-');
+      const name = [id, overlayKey, part].filter((word) => word !== undefined).join('-');
       findings.push({
         ...found,
         id: name,
         check,
         category,
         severity,
-        scene,
-        place: place ?? { kind: 'layout', scene },
+        overlayKey,
+        place: place ?? { kind: 'layout', overlayKey },
       });
     }
     yield;
@@ -106,14 +111,18 @@ function* askRules(subject: Subject): Steps<Omit<PreflightRun, 'costs'>> {
   return { findings, ran: [...ran] };
 }
 
-const costOf = (scene: string, { level, reasons }: RenderCost): GraphicCost => ({ scene, level, reasons });
+const costOf = (overlayKey: string, { level, reasons }: RenderCost): GraphicCost => ({
+  overlayKey,
+  level,
+  reasons,
+});
 
-export function runPreflight(scene: string, doc: GraphicDoc, context: PreflightContext): PreflightRun {
-  return allOf(preflightSteps(scene, doc, context));
+export function runPreflight(overlayKey: string, doc: GraphicDoc, context: PreflightContext): PreflightRun {
+  return allOf(preflightSteps(overlayKey, doc, context));
 }
 
 interface Known {
-  readonly scene: string;
+  readonly overlayKey: string;
   readonly context: PreflightContext;
   readonly run: PreflightRun;
 }
@@ -122,13 +131,13 @@ const known = new WeakMap<GraphicDoc, Known>();
 
 /** The same, once for each graphic as long as nothing around it changes. */
 export function* knownPreflight(
-  scene: string,
+  overlayKey: string,
   doc: GraphicDoc,
   context: PreflightContext,
 ): Steps<PreflightRun> {
   const before = known.get(doc);
-  if (before?.scene === scene && before.context === context) return before.run;
-  const run = yield* preflightSteps(scene, doc, context);
-  known.set(doc, { scene, context, run });
+  if (before?.overlayKey === overlayKey && before.context === context) return before.run;
+  const run = yield* preflightSteps(overlayKey, doc, context);
+  known.set(doc, { overlayKey, context, run });
   return run;
 }

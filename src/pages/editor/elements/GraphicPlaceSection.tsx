@@ -77,19 +77,19 @@ interface MatchProps {
   onMatch: (corner: Point) => void;
 }
 
-/** For a graphic that somebody came to from the scene of a look: it goes where the built-in one stands. */
+/** For a graphic that somebody came to from the overlay of a look: it goes where the built-in one stands. */
 function MatchKey({ rect, disabled, onMatch }: MatchProps) {
   const t = useTranslate();
-  const scene = useStore(place, (now) => {
+  const overlayKey = useStore(place, (now) => {
     const editor = 'editor' in now && now.editor.kind === 'graphic' ? now.editor : null;
-    return editor?.back?.kind === 'broadcast' ? editor.back.scene : undefined;
+    return editor?.back?.kind === 'broadcast' ? editor.back.overlayKey : undefined;
   });
   const { themeId } = useTheme().theme;
   const [corner, setCorner] = useState<Point | null>(null);
   useEffect(() => {
-    if (scene) void placeOfScene(themeId, scene).then(setCorner);
-  }, [themeId, scene]);
-  const nameKey = scene && overlayNameKey(scene);
+    if (overlayKey) void placeOfScene(themeId, overlayKey).then(setCorner);
+  }, [themeId, overlayKey]);
+  const nameKey = overlayKey && overlayNameKey(overlayKey);
   if (!nameKey || !corner) return null;
   const isThere = corner.x === rect.x && corner.y === rect.y;
   return (

@@ -169,12 +169,14 @@ function useIsToPlay(id: string): boolean {
 
 /** It was opened from a look that brings it along, and that look isn't on air. */
 function useWaitsForLook(id: string): boolean {
-  const scene = useStore(place, (now) => {
+  const overlayKey = useStore(place, (now) => {
     const back = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.back : undefined;
-    return back?.kind === 'broadcast' ? back.scene : undefined;
+    return back?.kind === 'broadcast' ? back.overlayKey : undefined;
   });
-  const onAir = useTopic('session', ({ theme }) => (scene ? sceneAndPageOverrides(theme)[scene] : undefined));
-  return scene !== undefined && onAir !== id;
+  const onAir = useTopic('session', ({ theme }) =>
+    overlayKey ? sceneAndPageOverrides(theme)[overlayKey] : undefined,
+  );
+  return overlayKey !== undefined && onAir !== id;
 }
 
 function CanvasLine({ doc }: { doc: GraphicDoc }) {

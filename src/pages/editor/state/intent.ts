@@ -7,10 +7,10 @@ import { createStore, type Store } from './store.ts';
 export type TemplateStart =
   | { readonly kind: 'blank' }
   | { readonly kind: 'template' | 'saved'; readonly id: string }
-  | { readonly kind: 'shipped'; readonly scene: string };
+  | { readonly kind: 'shipped'; readonly overlayKey: string };
 
 export type EditorIntent =
-  | { readonly kind: 'broadcast'; readonly scene?: string }
+  | { readonly kind: 'broadcast'; readonly overlayKey?: string }
   | {
       readonly kind: 'graphic';
       readonly design: string | null;

@@ -187,21 +187,21 @@ function BarInLook({ back }: { back: Extract<EditorIntent, { kind: 'broadcast' }
   const t = useTranslate();
   const look = useLook((now) => now);
   const graphics = useLinkedGraphics(look);
-  const nameOf = (scene: string) => overlayDisplayName(scene, undefined, t) ?? scene;
+  const nameOf = (overlayKey: string) => overlayDisplayName(overlayKey, undefined, t) ?? overlayKey;
   const crumb = { label: look.name, onBack: () => void goTo({ editor: back }) };
-  const { scene } = back;
-  if (scene === undefined) return <GraphicBar crumb={crumb} />;
+  const { overlayKey } = back;
+  if (overlayKey === undefined) return <GraphicBar crumb={crumb} />;
   const open = (next: string) => {
     const docId = Object.entries(graphics).find(([key]) => key === next)?.[1]?.id;
     if (docId === undefined) return;
-    void goTo({ editor: { kind: 'graphic', design: null, docId, back: { ...back, scene: next } } });
+    void goTo({ editor: { kind: 'graphic', design: null, docId, back: { ...back, overlayKey: next } } });
   };
   const options = Object.keys(graphics).map((id) => ({ id, label: nameOf(id) }));
   return (
     <GraphicBar
       crumb={crumb}
-      typeLabel={nameOf(scene)}
-      switcher={{ options, value: scene, onChange: open }}
+      typeLabel={nameOf(overlayKey)}
+      switcher={{ options, value: overlayKey, onChange: open }}
     />
   );
 }

@@ -38,14 +38,14 @@ export function BuiltInTemplates({ view, result, open, onToggle, onPick, onPickT
           title={t('control.builder.templateCat.shipped')}
           count={builtIn.length}
         >
-          {builtIn.map(({ scene, label, design }) => (
+          {builtIn.map(({ overlayKey, label, design }) => (
             <StartCard
-              key={scene}
+              key={overlayKey}
               name={label}
-              picture={(label) => <BuiltInPicture scene={scene} label={label} />}
+              picture={(label) => <BuiltInPicture overlayKey={overlayKey} label={label} />}
               needs={templateNeeds(design)}
               moment={null}
-              onPick={() => onPick({ kind: 'shipped', scene })}
+              onPick={() => onPick({ kind: 'shipped', overlayKey })}
             />
           ))}
         </GallerySection>
@@ -68,6 +68,8 @@ export function BuiltInTemplates({ view, result, open, onToggle, onPick, onPickT
   );
 }
 
-function BuiltInPicture({ scene, label }: { scene: OverlayKey; label: string }) {
-  return <OverlayPicture overlayKey={scene} label={label} payloads={useStillRaceOf(scene)} zoomed />;
+function BuiltInPicture({ overlayKey, label }: { overlayKey: OverlayKey; label: string }) {
+  return (
+    <OverlayPicture overlayKey={overlayKey} label={label} payloads={useStillRaceOf(overlayKey)} zoomed />
+  );
 }

@@ -42,7 +42,7 @@ const firstPicks: readonly string[] = [
 
 /** What the program draws itself, as a graphic. */
 export interface BuiltInGraphic {
-  readonly scene: OverlayKey;
+  readonly overlayKey: OverlayKey;
   readonly label: string;
   readonly design: GraphicDesign;
 }
@@ -134,10 +134,10 @@ export function browseTemplates(query: GalleryQuery): GalleryResult {
   // They belong to no purpose but by what they are, and to no pack.
   const builtIn =
     pack === null
-      ? query.builtIn.filter(({ scene, label }) => {
-          const ofScene = purposeOfScene(scene);
-          const isOfType = type === null || designTypeOfOverlay(scene) === type;
-          return isOfType && isOfPurpose(ofScene) && matches(label, scene, t(purposeKey(ofScene)));
+      ? query.builtIn.filter(({ overlayKey, label }) => {
+          const ofScene = purposeOfScene(overlayKey);
+          const isOfType = type === null || designTypeOfOverlay(overlayKey) === type;
+          return isOfType && isOfPurpose(ofScene) && matches(label, overlayKey, t(purposeKey(ofScene)));
         })
       : [];
   const rebuilds =
@@ -201,8 +201,8 @@ const purposeOfType: Readonly<Record<DesignTypeId, TemplatePurpose>> = {
   social: 'social',
 };
 
-function purposeOfScene(scene: string): TemplatePurpose {
-  return scene === 'status' ? 'session' : purposeOfType[designTypeOfOverlay(scene) ?? 'popup'];
+function purposeOfScene(overlayKey: string): TemplatePurpose {
+  return overlayKey === 'status' ? 'session' : purposeOfType[designTypeOfOverlay(overlayKey) ?? 'popup'];
 }
 
 export const purposeKey = (purpose: TemplatePurpose | 'all') => `control.builder.gallery.purpose.${purpose}`;

@@ -11,10 +11,10 @@ export function useBuiltInGraphics(): readonly BuiltInGraphic[] {
   const theme = useSessionThemeId();
   return useMemo(
     () =>
-      builtinDesignKeys.flatMap((scene) => {
-        const design = builtinDesign(theme, scene);
-        const label = overlayDisplayName(scene, undefined, t) ?? scene;
-        return design ? [{ scene, label, design }] : [];
+      builtinDesignKeys.flatMap((overlayKey) => {
+        const design = builtinDesign(theme, overlayKey);
+        const label = overlayDisplayName(overlayKey, undefined, t) ?? overlayKey;
+        return design ? [{ overlayKey, label, design }] : [];
       }),
     [theme, t],
   );

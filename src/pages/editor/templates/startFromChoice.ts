@@ -16,7 +16,7 @@ import { startGraphic } from './startGraphic.ts';
 export type StartChoice = TemplateStart & { readonly design?: string };
 
 export function graphicIntentFor({ design, ...start }: StartChoice): EditorIntent {
-  const ofScene = start.kind === 'shipped' ? designTypeOfOverlay(start.scene) : null;
+  const ofScene = start.kind === 'shipped' ? designTypeOfOverlay(start.overlayKey) : null;
   return { kind: 'graphic', design: design ?? ofScene, start };
 }
 

@@ -39,10 +39,11 @@ async function madeFrom(start: TemplateStart): Promise<GraphicDoc | null> {
   }
   if (start.kind === 'shipped') {
     const theme = getOverlayHubClient().lastPayload('session')?.theme?.themeId || recommendedTheme;
-    const design = builtinDesign(theme, start.scene);
-    const name = translateIn(language, overlayNameKey(start.scene) ?? start.scene);
+    const design = builtinDesign(theme, start.overlayKey);
+    const name = translateIn(language, overlayNameKey(start.overlayKey) ?? start.overlayKey);
     return (
-      design && writtenIn(createOverlayFromTemplate({ id: start.scene, make: () => design }, name), language)
+      design &&
+      writtenIn(createOverlayFromTemplate({ id: start.overlayKey, make: () => design }, name), language)
     );
   }
   const template = findTemplate(start.kind === 'template' ? start.id : 'blank');

@@ -27,10 +27,10 @@ import '../appearance.css';
 export function OverlaySection() {
   const t = useTranslate();
   const [element] = useSelected().elements;
-  const scene = element && overlayOf(element);
-  if (!scene) return null;
+  const overlayKey = element && overlayOf(element);
+  if (!overlayKey) return null;
   const info = engineTypeInfo(element.type);
-  const name = t(overlayNameKey(scene) ?? scene);
+  const name = t(overlayNameKey(overlayKey) ?? overlayKey);
   const facts = info && {
     appears: info.armingKey,
     canvas: `control.builder.engine.canvas${info.arm === 'live' ? 'Live' : 'Armed'}`,
@@ -55,7 +55,7 @@ export function OverlaySection() {
         size="s"
         icon="arrow-right"
         title={t('control.builder.engine.restyle')}
-        onClick={() => void goTo({ editor: { kind: 'broadcast', scene } })}
+        onClick={() => void goTo({ editor: { kind: 'broadcast', overlayKey } })}
       >
         {t('control.builder.engine.restyleJump', { scene: name })}
       </Button>
@@ -69,9 +69,9 @@ export function OverlayPartsSection() {
   const [element] = useSelected().elements;
   const { themeId } = useBrandKit();
   const config = useSceneValue((scene) => scene);
-  const scene = element && overlayOf(element);
-  if (!scene) return null;
-  const surface = activeSurface(scene, themeId, config);
+  const overlayKey = element && overlayOf(element);
+  if (!overlayKey) return null;
+  const surface = activeSurface(overlayKey, themeId, config);
   return (
     <PanelSection
       title={t('control.builder.engine.partsTitle')}

@@ -9,7 +9,7 @@ import { reloadDesigns } from '../../graphic/designs.ts';
 import { useLook } from '../../look/lookEditor.ts';
 import { SceneRow } from './SceneRow.tsx';
 
-/** Which graphic stands for each scene: the built-in one, or one of the operator's. */
+/** Which graphic stands for each overlay: the built-in one, or one of the operator's. */
 export function SceneList() {
   const t = useTranslate();
   const [search, setSearch] = useState('');
@@ -38,7 +38,7 @@ export function SceneList() {
         </Check>
       </div>
       {scenes.map(({ key, label }) => (
-        <SceneRow key={key} scene={key} label={label} />
+        <SceneRow key={key} overlayKey={key} label={label} />
       ))}
       {scenes.length === 0 && <p className="bd-hint">{t('control.te.scenes.none')}</p>}
       <p className="bd-hint lk-last">{t('control.te.scenes.builtinHint')}</p>

@@ -17,19 +17,19 @@ const statusKeys = {
 } as const;
 
 interface Props {
-  scene: SceneKey;
+  overlayKey: SceneKey;
   label: string;
 }
 
-export function SceneRow({ scene, label }: Props) {
+export function SceneRow({ overlayKey, label }: Props) {
   const t = useTranslate();
   const editor = useLookEditor();
-  const id = useLook((look) => look.sceneOverrides?.[scene]) ?? '';
+  const id = useLook((look) => look.sceneOverrides?.[overlayKey]) ?? '';
   const base = useLook((look) => look.base);
   const [refused, setRefused] = useState<string | null>(null);
   const own = useOwnGraphics().find((graphic) => graphic.id === id);
-  const status = templateStatus(base ?? '', scene);
-  const edit = sceneEditOf(base, scene, id !== '');
+  const status = templateStatus(base ?? '', overlayKey);
+  const edit = sceneEditOf(base, overlayKey, id !== '');
   const editWords = t(sceneEditKeys[edit ?? 'none']);
   return (
     <div className="lk-scene">
@@ -47,14 +47,14 @@ export function SceneRow({ scene, label }: Props) {
         )}
       </div>
       <div className="bd-row">
-        <DesignPicker scene={scene} label={`${t('control.te.scenes.replaceWith')} — ${label}`} />
+        <DesignPicker overlayKey={overlayKey} label={`${t('control.te.scenes.replaceWith')} — ${label}`} />
         {id && (
           <Button
             kind="quiet"
             size="s"
             icon="arrow-back-up"
             aria-label={`${t('control.te.scenes.revert')}: ${label}`}
-            onClick={() => editor.edit(setDesign(scene, null))}
+            onClick={() => editor.edit(setDesign(overlayKey, null))}
           >
             {t('control.te.scenes.revert')}
           </Button>
@@ -66,7 +66,7 @@ export function SceneRow({ scene, label }: Props) {
           disabled={edit === null}
           title={edit === null ? t('control.te.scenes.refused.no-template') : undefined}
           aria-label={`${editWords}: ${label}`}
-          onClick={() => void editScene(editor, scene, t).then(setRefused)}
+          onClick={() => void editScene(editor, overlayKey, t).then(setRefused)}
         >
           {editWords}
         </Button>

@@ -100,7 +100,7 @@ function OwnGraphics() {
   const t = useTranslate();
   const page = useStore(lookView, (view) => view.page);
   const begin = (design: DesignTypeId | null) => {
-    const back = { kind: 'broadcast', ...(page && { scene: page }) } as const;
+    const back = { kind: 'broadcast', ...(page && { overlayKey: page }) } as const;
     void goTo({ editor: { kind: 'graphic', design, back } });
   };
   return (

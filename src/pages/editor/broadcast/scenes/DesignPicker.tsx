@@ -23,10 +23,10 @@ export function useOwnGraphics(): readonly GraphicDoc[] {
 }
 
 /** The graphic that the look puts in the overlay's place; empty while the built-in one stands there. */
-export function useLinkedId(scene: string): string {
+export function useLinkedId(overlayKey: string): string {
   return useLook(
     ({ sceneOverrides = {}, pageOverrides }) =>
-      sceneAndPageOverrides({ sceneOverrides, pageOverrides })[scene] ?? '',
+      sceneAndPageOverrides({ sceneOverrides, pageOverrides })[overlayKey] ?? '',
   );
 }
 
@@ -40,16 +40,16 @@ export function useIsGone(id: string): boolean {
 }
 
 interface Props {
-  scene: string;
+  overlayKey: string;
   label?: string;
 }
 
 /** The built-in graphic, or one of the operator's own in its place. */
-export function DesignPicker({ scene, label }: Props) {
+export function DesignPicker({ overlayKey, label }: Props) {
   const t = useTranslate();
   const editor = useLookEditor();
   const graphics = useOwnGraphics();
-  const id = useLinkedId(scene);
+  const id = useLinkedId(overlayKey);
   const isGone = useIsGone(id);
   return (
     <Select
@@ -62,7 +62,7 @@ export function DesignPicker({ scene, label }: Props) {
         ...graphics.map((graphic) => ({ value: graphic.id, label: graphic.name })),
         ...(isGone ? [{ value: id, label: t('control.te.scenes.gone') }] : []),
       ]}
-      onChange={(chosen) => editor.edit(setDesign(scene, chosen || null))}
+      onChange={(chosen) => editor.edit(setDesign(overlayKey, chosen || null))}
     />
   );
 }

@@ -18,21 +18,21 @@ export const sceneEditKeys: Readonly<Record<SceneEdit | 'none', string>> = {
   none: 'control.te.scenes.makeEditable',
 };
 
-export function useSceneEdit(scene: string): SceneEdit | null {
-  const linked = useLinkedId(scene);
+export function useSceneEdit(overlayKey: string): SceneEdit | null {
+  const linked = useLinkedId(overlayKey);
   return sceneEditOf(
     useLook((look) => look.base),
-    scene,
+    overlayKey,
     linked !== '',
   );
 }
 
 /** Leads into the operator's own graphic of the overlay, and makes it where there is none. */
-export function EditDesignKey({ scene, isTool = false }: { scene: string; isTool?: boolean }) {
+export function EditDesignKey({ overlayKey, isTool = false }: { overlayKey: string; isTool?: boolean }) {
   const t = useTranslate();
   const editor = useLookEditor();
-  const edit = useSceneEdit(scene);
-  const isGone = useIsGone(useLinkedId(scene));
+  const edit = useSceneEdit(overlayKey);
+  const isGone = useIsGone(useLinkedId(overlayKey));
   const reason = isGone ? 'unavailable' : edit === null ? 'no-template' : null;
   const [refused, setRefused] = useState<string | null>(null);
   const words = t(sceneEditKeys[edit ?? 'none']);
@@ -46,7 +46,7 @@ export function EditDesignKey({ scene, isTool = false }: { scene: string; isTool
         icon="pencil"
         disabled={reason !== null}
         title={reason ? t(`control.te.scenes.refused.${reason}`) : isTool ? words : undefined}
-        onClick={() => void editScene(editor, scene as OverlayKey, t).then(refuse)}
+        onClick={() => void editScene(editor, overlayKey as OverlayKey, t).then(refuse)}
       >
         <span className="sc-word">{words}</span>
       </Button>

@@ -11,9 +11,9 @@ import './sceneTexts.ts';
 import './scenes.css';
 
 /** Other styles of a graphic: each shows under the pointer. */
-export function LayoutChoices({ scene, onChosen }: { scene: string; onChosen: () => void }) {
+export function LayoutChoices({ overlayKey, onChosen }: { overlayKey: string; onChosen: () => void }) {
   const base = useLook((look) => look.base);
-  return variantsOf(scene, base).map((variant) => (
+  return variantsOf(overlayKey, base).map((variant) => (
     <Choices key={variant.id} variant={variant} onChosen={onChosen} />
   ));
 }

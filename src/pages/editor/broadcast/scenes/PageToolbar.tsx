@@ -20,13 +20,13 @@ import './sceneTexts.ts';
 import './scenes.css';
 
 /** Above the page while no part of it is picked: what is set most about the whole graphic. */
-export function PageToolbar({ scene }: { scene: string }) {
+export function PageToolbar({ overlayKey }: { overlayKey: string }) {
   const t = useTranslate();
   const bar = useRef<HTMLDivElement>(null);
   useRoomForWords(bar);
-  const name = overlayDisplayName(scene, undefined, t) ?? scene;
-  const surface = useSceneSurface(scene);
-  const isOwn = useSceneEdit(scene) === 'own';
+  const name = overlayDisplayName(overlayKey, undefined, t) ?? overlayKey;
+  const surface = useSceneSurface(overlayKey);
+  const isOwn = useSceneEdit(overlayKey) === 'own';
   const picture = useStore(pagePicture, (root) => root);
   return (
     <div
@@ -38,13 +38,13 @@ export function PageToolbar({ scene }: { scene: string }) {
     >
       <b>{name}</b>
       {surface && !isOwn && hasSceneColours(surface) && (
-        <ToolKey key={scene} label={t('control.studio.part.group.colours')} icon="palette">
-          {() => <SceneColours scene={scene} surface={surface} root={picture} />}
+        <ToolKey key={overlayKey} label={t('control.studio.part.group.colours')} icon="palette">
+          {() => <SceneColours overlayKey={overlayKey} surface={surface} root={picture} />}
         </ToolKey>
       )}
-      <LayoutKey scene={scene} />
-      <EditDesignKey scene={scene} isTool />
-      <TowerColumnsKey scene={scene} />
+      <LayoutKey overlayKey={overlayKey} />
+      <EditDesignKey overlayKey={overlayKey} isTool />
+      <TowerColumnsKey overlayKey={overlayKey} />
       <Button
         kind="quiet"
         icon="adjustments-horizontal"
@@ -57,13 +57,13 @@ export function PageToolbar({ scene }: { scene: string }) {
   );
 }
 
-export function LayoutKey({ scene }: { scene: string }) {
+export function LayoutKey({ overlayKey }: { overlayKey: string }) {
   const t = useTranslate();
   const base = useLook((look) => look.base);
-  if (variantsOf(scene, base).length === 0) return null;
+  if (variantsOf(overlayKey, base).length === 0) return null;
   return (
-    <ToolKey key={scene} label={t('control.studio.part.layout')} icon="layout-2">
-      {(close) => <LayoutChoices scene={scene} onChosen={close} />}
+    <ToolKey key={overlayKey} label={t('control.studio.part.layout')} icon="layout-2">
+      {(close) => <LayoutChoices overlayKey={overlayKey} onChosen={close} />}
     </ToolKey>
   );
 }
@@ -74,15 +74,15 @@ const loadColumns = () =>
 const withColumns: ReadonlySet<string | undefined> = new Set(['leaderboard', 'leaderboard.roadImsa']);
 
 /** The columns of the timing tower. They wait, and go on air with the look. */
-export function TowerColumnsKey({ scene }: { scene: string }) {
+export function TowerColumnsKey({ overlayKey }: { overlayKey: string }) {
   const t = useTranslate();
-  const surface = useSceneSurface(scene);
+  const surface = useSceneSurface(overlayKey);
   if (!withColumns.has(surface?.id)) return null;
   const Columns = lazyPage(loadColumns);
   return (
     <ToolKey label={t('control.studio.page.columns')} icon="table-column">
       {() => (
-        <Staged scene={scene}>
+        <Staged overlayKey={overlayKey}>
           <p className="ui-section-hint">{t('control.studio.page.columnsStaged')}</p>
           <Columns />
         </Staged>

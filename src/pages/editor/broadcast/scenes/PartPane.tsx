@@ -21,9 +21,9 @@ interface Props {
 /** One part of a built-in graphic, and how the look draws it. */
 export function PartPane({ pick, onWhole }: Props) {
   const t = useTranslate();
-  const { scene, slot, stack } = pick;
+  const { overlayKey, slot, stack } = pick;
   const part = usePartStyle(pick);
-  const isHideable = hideableSlots[scene]?.includes(slot.id) === true;
+  const isHideable = hideableSlots[overlayKey]?.includes(slot.id) === true;
   const isHidden = part.declared.display === 'none';
   const isSet = Object.keys(part.declared).length + Object.keys(part.even).length > 0;
   return (
@@ -60,7 +60,7 @@ export function PartPane({ pick, onWhole }: Props) {
         }
       >
         <OverlapNote slot={slot} stack={stack} onJump={(next) => pickedPart.set({ ...pick, slot: next })} />
-        <PartProperties key={`${scene}.${slot.id}`} part={part} props={slot.props} />
+        <PartProperties key={`${overlayKey}.${slot.id}`} part={part} props={slot.props} />
         <div className="sc-keys">
           {isSet && (
             <Button size="s" icon="arrow-back-up" onClick={part.reset}>
@@ -79,7 +79,7 @@ export function PartPane({ pick, onWhole }: Props) {
           title={t('control.te.studio.motionGroup')}
           hint={t('control.te.studio.motionUnavailable')}
         >
-          <EditDesignKey scene={scene} />
+          <EditDesignKey overlayKey={overlayKey} />
         </PanelSection>
       )}
     </ThemeColourNames>

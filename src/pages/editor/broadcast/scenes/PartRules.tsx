@@ -32,23 +32,23 @@ type Rules = readonly SlotStateRule[];
 const USUAL_GLOW_PX = 14;
 
 interface Props {
-  scene: string;
+  overlayKey: string;
   slot: string;
 }
 
 /** How the part looks while something is so in the race. */
-export function PartRules({ scene, slot }: Props) {
+export function PartRules({ overlayKey, slot }: Props) {
   const t = useTranslate();
   const editor = useLookEditor();
-  const rules = useLook((look) => rulesOf(look, scene, slot));
-  const full = useLook(({ slotStates = {} }) => fullSlotStates(slotStates, scene, slot));
+  const rules = useLook((look) => rulesOf(look, overlayKey, slot));
+  const full = useLook(({ slotStates = {} }) => fullSlotStates(slotStates, overlayKey, slot));
   const [isAsking, ask] = useState(false);
-  const [previewed, preview] = useRulePreview(scene, slot);
+  const [previewed, preview] = useRulePreview(overlayKey, slot);
 
   const commit = (next: Rules, mark?: string) =>
-    editor.edit(setRules(scene, slot, next), mark && `partRules:${scene}:${slot}:${mark}`);
+    editor.edit(setRules(overlayKey, slot, next), mark && `partRules:${overlayKey}:${slot}:${mark}`);
   const tryRules = (next: Rules | null) =>
-    editor.tryOut(next && ((draft) => ({ ...draft, look: setRules(scene, slot, next)(draft.look) })));
+    editor.tryOut(next && ((draft) => ({ ...draft, look: setRules(overlayKey, slot, next)(draft.look) })));
   const move = (index: number, to: number) => {
     commit(swapRules(rules, index, to));
     if (previewed === index) preview(to);
@@ -135,13 +135,13 @@ function ReplaceQuestion(props: { count: number; onReplace: () => void; onKeep: 
 }
 
 /** The rule of this part that shows as if its moment had come. It ends with whoever shows it. */
-function useRulePreview(scene: string, slot: string): [number | null, (index: number | null) => void] {
+function useRulePreview(overlayKey: string, slot: string): [number | null, (index: number | null) => void] {
   const now = useSyncExternalStore(onRulePreview, rulePreview);
-  useEffect(() => () => setRulePreview(null), [scene, slot]);
-  const isOurs = now?.scene === scene && now.slot === slot;
+  useEffect(() => () => setRulePreview(null), [overlayKey, slot]);
+  const isOurs = now?.scene === overlayKey && now.slot === slot;
   return [
     isOurs ? now.index : null,
-    (index) => setRulePreview(index === null ? null : { scene, slot, index }),
+    (index) => setRulePreview(index === null ? null : { scene: overlayKey, slot, index }),
   ];
 }
 

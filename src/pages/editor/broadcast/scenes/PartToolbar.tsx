@@ -24,7 +24,7 @@ export function PartToolbar({ pick }: { pick: SlotPick }) {
   const t = useTranslate();
   const bar = useRef<HTMLDivElement>(null);
   useRoomForWords(bar);
-  const { scene, slot } = pick;
+  const { overlayKey, slot } = pick;
   const part = usePartStyle(pick);
   const name = t(slot.labelKey);
   const isSet = Object.keys(part.declared).length + Object.keys(part.even).length > 0;
@@ -52,7 +52,7 @@ export function PartToolbar({ pick }: { pick: SlotPick }) {
         );
       })}
       <ToolKey key={slot.id} label={t('control.studio.partRules.head')} icon="sparkles">
-        {() => <PartRules scene={scene} slot={slot.id} />}
+        {() => <PartRules overlayKey={overlayKey} slot={slot.id} />}
       </ToolKey>
       <Button
         kind="quiet"
@@ -64,9 +64,9 @@ export function PartToolbar({ pick }: { pick: SlotPick }) {
         <span className="sc-word">{t('control.studio.part.reset')}</span>
       </Button>
       <i className="sc-sep" />
-      <LayoutKey scene={scene} />
-      <EditDesignKey scene={scene} isTool />
-      <TowerColumnsKey scene={scene} />
+      <LayoutKey overlayKey={overlayKey} />
+      <EditDesignKey overlayKey={overlayKey} isTool />
+      <TowerColumnsKey overlayKey={overlayKey} />
       <Button
         kind="quiet"
         icon="adjustments-horizontal"

@@ -10,7 +10,7 @@ test('the area of a graphic waits with its look, and can be set further', async 
   const editor = createLookEditor();
   show(
     <LookContext value={editor}>
-      <RaceDaySettings scene="relative" />
+      <RaceDaySettings overlayKey="relative" />
     </LookContext>,
   );
   await userEvent.click(page.getByRole('button', { name: /^Race-day settings/ }));

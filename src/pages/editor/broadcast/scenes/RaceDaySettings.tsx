@@ -22,14 +22,14 @@ import './sceneTexts.ts';
 const pendingKeys = { one: 'control.studio.raceDay.pendingOne', other: 'control.studio.raceDay.pending' };
 
 /** What an operator sets of the graphic on race day. Here it waits, and goes on air with the look. */
-export function RaceDaySettings({ scene }: { scene: string }) {
+export function RaceDaySettings({ overlayKey }: { overlayKey: string }) {
   const t = useTranslate();
   const language = useLanguage();
   const editor = useLookEditor();
   const [isOpen, setOpen] = useState(false);
-  const waiting = useLook((_, { history }) => pendingOf(history.now.staged, scene));
-  const hasSettings = quickSettingsOf(scene).length > 0 || overlayFormOf(scene) !== null;
-  const hasRegion = hasScreenRegion(scene);
+  const waiting = useLook((_, { history }) => pendingOf(history.now.staged, overlayKey));
+  const hasSettings = quickSettingsOf(overlayKey).length > 0 || overlayFormOf(overlayKey) !== null;
+  const hasRegion = hasScreenRegion(overlayKey);
   if (!hasSettings && !hasRegion) return null;
   const state =
     waiting > 0 ? pluralText(language, waiting, pendingKeys) : t('control.studio.raceDay.stagedTag');
@@ -45,14 +45,14 @@ export function RaceDaySettings({ scene }: { scene: string }) {
           <Button
             size="s"
             icon="arrow-back-up"
-            onClick={() => editor.stage(withoutPending(editor.get().history.now.staged, scene))}
+            onClick={() => editor.stage(withoutPending(editor.get().history.now.staged, overlayKey))}
           >
             {t('control.studio.raceDay.discard')}
           </Button>
         )}
-        <Staged scene={scene}>
-          {hasSettings && <OverlayQuickSettings overlayKey={scene} inStudio />}
-          {hasRegion && <RegionPane scene={scene} />}
+        <Staged overlayKey={overlayKey}>
+          {hasSettings && <OverlayQuickSettings overlayKey={overlayKey} inStudio />}
+          {hasRegion && <RegionPane overlayKey={overlayKey} />}
         </Staged>
       </Disclosure>
     </section>
@@ -60,9 +60,12 @@ export function RaceDaySettings({ scene }: { scene: string }) {
 }
 
 /** Shows what waits to go on air with the look; all forms below it add to that in place of changing the show. */
-export function Staged({ scene, children }: { scene?: string; children: React.ReactNode }) {
+export function Staged({ overlayKey, children }: { overlayKey?: string; children: React.ReactNode }) {
   const editor = useLookEditor();
-  const staged = useMemo(() => createStagedScene(editor, 'raceDay', getSceneStore(), scene), [editor, scene]);
+  const staged = useMemo(
+    () => createStagedScene(editor, 'raceDay', getSceneStore(), overlayKey),
+    [editor, overlayKey],
+  );
   return (
     <SceneStoreContext value={staged}>
       {/* Some of what these forms do reaches the running show at once: a pointer may not do that. */}
@@ -71,22 +74,22 @@ export function Staged({ scene, children }: { scene?: string; children: React.Re
   );
 }
 
-function RegionPane({ scene }: { scene: string }) {
+function RegionPane({ overlayKey }: { overlayKey: string }) {
   const t = useTranslate();
   const { setters } = useSceneControls();
-  const rule = useSceneValue((config) => regionRule(config, scene), equal);
+  const rule = useSceneValue((config) => regionRule(config, overlayKey), equal);
   return (
     <PanelSection title={t('control.studio.region.title')} hint={t('control.studio.region.liveHint')}>
-      <RegionAreaPicker rule={rule} onChange={(claim) => setters.setRegionRule(scene, claim)} />
+      <RegionAreaPicker rule={rule} onChange={(claim) => setters.setRegionRule(overlayKey, claim)} />
     </PanelSection>
   );
 }
 
-function pendingOf({ raceDay = {} }: StagedChanges, scene: string): number {
-  return Object.values(raceDay).filter(({ from }) => from === scene).length;
+function pendingOf({ raceDay = {} }: StagedChanges, overlayKey: string): number {
+  return Object.values(raceDay).filter(({ from }) => from === overlayKey).length;
 }
 
-function withoutPending({ raceDay = {}, ...others }: StagedChanges, scene: string): StagedChanges {
-  const kept = Object.entries(raceDay).filter(([, { from }]) => from !== scene);
+function withoutPending({ raceDay = {}, ...others }: StagedChanges, overlayKey: string): StagedChanges {
+  const kept = Object.entries(raceDay).filter(([, { from }]) => from !== overlayKey);
   return { ...others, ...(kept.length > 0 && { raceDay: Object.fromEntries(kept) }) };
 }

@@ -24,7 +24,7 @@ const withoutColours: PartPatch = {
 };
 
 interface Props {
-  scene: string;
+  overlayKey: string;
   surface: DesignSurface;
   /** What the overlay is drawn in: without it nothing is measured. */
   root: Element | null;
@@ -35,11 +35,11 @@ export function hasSceneColours({ slots }: DesignSurface): boolean {
 }
 
 /** One colour for all parts of a graphic at once. */
-export function SceneColours({ scene, surface, root }: Props) {
+export function SceneColours({ overlayKey, surface, root }: Props) {
   const t = useTranslate();
   const editor = useLookEditor();
   const slotsOf = (kind: Kind) => surface.slots.filter(({ props }) => props.includes(kind));
-  const parts = useLook((look) => partsOf(look, scene));
+  const parts = useLook((look) => partsOf(look, overlayKey));
   const drawn = useDrawnParts(surface, root, parts);
   const patchAll = (kind: Kind, colour: string | undefined) =>
     Object.fromEntries(
@@ -54,7 +54,7 @@ export function SceneColours({ scene, surface, root }: Props) {
     .flatMap(({ id }) => [id, `${id}:even`])
     .filter((id) => parts[id]?.['background-color'] ?? parts[id]?.color);
   const clear = () =>
-    editor.edit(setParts(scene, Object.fromEntries(coloured.map((id) => [id, withoutColours]))));
+    editor.edit(setParts(overlayKey, Object.fromEntries(coloured.map((id) => [id, withoutColours]))));
   return (
     <PanelSection
       title={t('control.te.studio.sceneColoursGroup')}
@@ -66,17 +66,20 @@ export function SceneColours({ scene, surface, root }: Props) {
             <ColourOfAll
               key={kind}
               kind={kind}
-              scene={scene}
+              overlayKey={overlayKey}
               slots={slotsOf(kind)}
               root={root}
               onCommit={(colour) =>
-                editor.edit(setParts(scene, patchAll(kind, colour)), `parts:${scene}:${kind}`)
+                editor.edit(setParts(overlayKey, patchAll(kind, colour)), `parts:${overlayKey}:${kind}`)
               }
               onTry={(colour) =>
                 editor.tryOut(
                   colour === null
                     ? null
-                    : (draft) => ({ ...draft, look: setParts(scene, patchAll(kind, colour))(draft.look) }),
+                    : (draft) => ({
+                        ...draft,
+                        look: setParts(overlayKey, patchAll(kind, colour))(draft.look),
+                      }),
                 )
               }
             />
@@ -108,17 +111,17 @@ function useDrawnParts({ slots }: DesignSurface, root: Element | null, parts: ob
 
 interface ColourProps {
   kind: Kind;
-  scene: string;
+  overlayKey: string;
   slots: readonly SurfaceSlot[];
   root: Element | null;
   onCommit: (colour: string | undefined) => void;
   onTry: (colour: string | null) => void;
 }
 
-function ColourOfAll({ kind, scene, slots, root, onCommit, onTry }: ColourProps) {
+function ColourOfAll({ kind, overlayKey, slots, root, onCommit, onTry }: ColourProps) {
   const t = useTranslate();
   const css = kinds[kind];
-  const parts = useLook((look) => partsOf(look, scene));
+  const parts = useLook((look) => partsOf(look, overlayKey));
   const base = useLook((look) => look.base);
   const declared = [...new Set(slots.map(({ id }) => parts[id]?.[css] ?? ''))];
   const [drawn, setDrawn] = useState({ colour: '', isMixed: false });

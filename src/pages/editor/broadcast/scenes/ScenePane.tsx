@@ -35,23 +35,25 @@ import './sceneTexts.ts';
 import './scenes.css';
 
 /** What the look does to one built-in graphic. */
-export function ScenePane({ scene }: { scene: string }) {
+export function ScenePane({ overlayKey }: { overlayKey: string }) {
   const t = useTranslate();
   const look = useLook((now) => now);
   const { base = recommendedTheme } = look;
-  const edit = useSceneEdit(scene);
-  const surface = useSceneSurface(scene);
-  const status = edit === 'layers' ? templateStatus(base, scene) : 'missing';
+  const edit = useSceneEdit(overlayKey);
+  const surface = useSceneSurface(overlayKey);
+  const status = edit === 'layers' ? templateStatus(base, overlayKey) : 'missing';
   const isStyled = surface !== null && edit !== 'own';
   const picture = useStore(pagePicture, (root) => root);
-  const stings = asStingOverlay(scene);
+  const stings = asStingOverlay(overlayKey);
   return (
     <>
       {stings && <StingsPanel overlay={stings} />}
       <PanelSection
-        title={overlayDisplayName(scene, undefined, t) ?? scene}
+        title={overlayDisplayName(overlayKey, undefined, t) ?? overlayKey}
         hint={t(
-          isStyled ? 'control.te.studio.sceneHint' : whyNoParts(scene as OverlayKey, look, edit === 'own'),
+          isStyled
+            ? 'control.te.studio.sceneHint'
+            : whyNoParts(overlayKey as OverlayKey, look, edit === 'own'),
         )}
         end={
           status !== 'missing' && (
@@ -66,23 +68,23 @@ export function ScenePane({ scene }: { scene: string }) {
       >
         {null}
       </PanelSection>
-      {isStyled && <SceneColours scene={scene} surface={surface} root={picture} />}
-      {isStyled && <Parts scene={scene} />}
-      <Variants scene={scene} />
-      <Design scene={scene} />
-      <RaceDaySettings key={scene} scene={scene} />
-      <OnAir scene={scene} />
+      {isStyled && <SceneColours overlayKey={overlayKey} surface={surface} root={picture} />}
+      {isStyled && <Parts overlayKey={overlayKey} />}
+      <Variants overlayKey={overlayKey} />
+      <Design overlayKey={overlayKey} />
+      <RaceDaySettings key={overlayKey} overlayKey={overlayKey} />
+      <OnAir overlayKey={overlayKey} />
     </>
   );
 }
 
 const restyledKeys = { one: 'control.te.studio.partsRestyled.one', other: 'control.te.studio.partsRestyled' };
 
-function Parts({ scene }: { scene: string }) {
+function Parts({ overlayKey }: { overlayKey: string }) {
   const t = useTranslate();
   const language = useLanguage();
-  const surface = useSceneSurface(scene);
-  const restyled = useLook((look) => new Set(Object.keys(partsOf(look, scene)).map(slotOf)).size);
+  const surface = useSceneSurface(overlayKey);
+  const restyled = useLook((look) => new Set(Object.keys(partsOf(look, overlayKey)).map(slotOf)).size);
   if (!surface) return null;
   return (
     <PanelSection
@@ -105,18 +107,18 @@ function Parts({ scene }: { scene: string }) {
           const slot = surface.slots.find((one) => one.id === id);
           // A graphic that waits for its moment has parts, too.
           const root = pagePicture.get() ?? document.querySelector('.pv-page .picture-canvas');
-          if (slot && root) pickedPart.set({ scene, slot, root });
+          if (slot && root) pickedPart.set({ overlayKey, slot, root });
         }}
       />
     </PanelSection>
   );
 }
 
-function Variants({ scene }: { scene: string }) {
+function Variants({ overlayKey }: { overlayKey: string }) {
   const t = useTranslate();
   const editor = useLookEditor();
   const look = useLook((now) => now);
-  const variants = variantsOf(scene, look.base);
+  const variants = variantsOf(overlayKey, look.base);
   if (variants.length === 0) return null;
   return (
     <PanelSection title={t('control.studio.part.layout')} hint={t('control.studio.look.layoutHint')}>
@@ -136,18 +138,18 @@ function Variants({ scene }: { scene: string }) {
   );
 }
 
-function Design({ scene }: { scene: string }) {
+function Design({ overlayKey }: { overlayKey: string }) {
   const t = useTranslate();
-  const edit = useSceneEdit(scene);
+  const edit = useSceneEdit(overlayKey);
   const lookName = useLook((look) => look.name);
   return (
     <PanelSection title={t('control.te.studio.designGroup')} hint={t('control.te.studio.designHint')}>
       <Line label={t('control.te.studio.designShows')} size="s">
-        <DesignPicker scene={scene} />
+        <DesignPicker overlayKey={overlayKey} />
       </Line>
       <div className="sc-keys">
-        <EditDesignKey scene={scene} />
-        {edit === 'whole' && isSceneKey(scene) && (
+        <EditDesignKey overlayKey={overlayKey} />
+        {edit === 'whole' && isSceneKey(overlayKey) && (
           <Button
             kind="quiet"
             size="s"
@@ -155,8 +157,8 @@ function Design({ scene }: { scene: string }) {
               void goTo({
                 editor: {
                   kind: 'graphic',
-                  design: designTypeOfOverlay(scene),
-                  back: { kind: 'broadcast', scene },
+                  design: designTypeOfOverlay(overlayKey),
+                  back: { kind: 'broadcast', overlayKey },
                 },
               })
             }
@@ -173,7 +175,7 @@ function Design({ scene }: { scene: string }) {
 }
 
 /** A look switches nothing on: these lead to where that is done. */
-function OnAir({ scene }: { scene: string }) {
+function OnAir({ overlayKey }: { overlayKey: string }) {
   const t = useTranslate();
   if (!hasControlPage('overlays')) return null;
   return (
@@ -182,7 +184,7 @@ function OnAir({ scene }: { scene: string }) {
         <Button
           size="s"
           onClick={() => {
-            focusOverlayOnOpen(scene);
+            focusOverlayOnOpen(overlayKey);
             openControlPage('overlays');
           }}
         >

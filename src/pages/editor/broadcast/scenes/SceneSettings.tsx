@@ -14,7 +14,7 @@ export function SceneSettings() {
   if (page) {
     return (
       <ThemeColourNames>
-        <ScenePane key={page} scene={page} />
+        <ScenePane key={page} overlayKey={page} />
       </ThemeColourNames>
     );
   }

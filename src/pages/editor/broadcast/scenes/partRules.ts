@@ -89,17 +89,19 @@ export function swapRules(rules: Rules, index: number, to: number): Rules {
   return one && other ? rules.with(index, other).with(to, one) : rules;
 }
 
-export function rulesOf({ slotStates }: CustomTheme, scene: string, slot: string): Rules {
-  return slotStates?.[scene]?.[slot] ?? [];
+export function rulesOf({ slotStates }: CustomTheme, overlayKey: string, slot: string): Rules {
+  return slotStates?.[overlayKey]?.[slot] ?? [];
 }
 
 /** Nothing is left behind for parts and graphics without rules. */
 export const setRules =
-  (scene: string, slot: string, rules: Rules): LookEdit =>
+  (overlayKey: string, slot: string, rules: Rules): LookEdit =>
   (look) => {
     const states = look.slotStates ?? {};
-    const slots = patched(states[scene] ?? {}, { [slot]: filled(rules.slice(0, slotStateLimits.rules)) });
-    return patched(look, { slotStates: filled(patched(states, { [scene]: filled(slots) })) });
+    const slots = patched(states[overlayKey] ?? {}, {
+      [slot]: filled(rules.slice(0, slotStateLimits.rules)),
+    });
+    return patched(look, { slotStates: filled(patched(states, { [overlayKey]: filled(slots) })) });
   };
 
 function filled<T extends object>(record: T): T | undefined {

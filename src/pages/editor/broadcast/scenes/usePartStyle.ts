@@ -12,16 +12,16 @@ import { clearedPatch, type PartPatch, type PartStyle } from '../../style/parts/
 const none: Declarations = {};
 
 /** What the look says about the parts of an overlay. */
-export function partsOf(look: CustomTheme, scene: string): Readonly<Record<string, Declarations>> {
-  const styles: SceneStyles | undefined = isPageKey(scene) ? look.pageStyles : look.sceneStyles;
-  return styles?.[scene] ?? {};
+export function partsOf(look: CustomTheme, overlayKey: string): Readonly<Record<string, Declarations>> {
+  const styles: SceneStyles | undefined = isPageKey(overlayKey) ? look.pageStyles : look.sceneStyles;
+  return styles?.[overlayKey] ?? {};
 }
 
-export function usePartStyle({ scene, slot, root }: SlotPick): PartStyle & { reset: () => void } {
+export function usePartStyle({ overlayKey, slot, root }: SlotPick): PartStyle & { reset: () => void } {
   const editor = useLookEditor();
   const evenId = `${slot.id}:even`;
-  const declared = useLook((look) => partsOf(look, scene)[slot.id] ?? none);
-  const even = useLook((look) => partsOf(look, scene)[evenId] ?? none);
+  const declared = useLook((look) => partsOf(look, overlayKey)[slot.id] ?? none);
+  const even = useLook((look) => partsOf(look, overlayKey)[evenId] ?? none);
   const base = useLook((look) => look.base);
   const [drawn, setDrawn] = useState<Declarations>(none);
   useEffect(() => {
@@ -31,7 +31,7 @@ export function usePartStyle({ scene, slot, root }: SlotPick): PartStyle & { res
   }, [root, slot, declared, base]);
 
   const write = (id: string) => (patch: PartPatch, mark?: string) =>
-    editor.edit(setParts(scene, { [id]: patch }), mark && `part:${scene}:${id}:${mark}`);
+    editor.edit(setParts(overlayKey, { [id]: patch }), mark && `part:${overlayKey}:${id}:${mark}`);
   return {
     declared,
     even,
@@ -43,10 +43,10 @@ export function usePartStyle({ scene, slot, root }: SlotPick): PartStyle & { res
         patch &&
           ((draft) => ({
             ...draft,
-            look: setParts(scene, { [isEven ? evenId : slot.id]: patch })(draft.look),
+            look: setParts(overlayKey, { [isEven ? evenId : slot.id]: patch })(draft.look),
           })),
       ),
     reset: () =>
-      editor.edit(setParts(scene, { [slot.id]: clearedPatch(declared), [evenId]: clearedPatch(even) })),
+      editor.edit(setParts(overlayKey, { [slot.id]: clearedPatch(declared), [evenId]: clearedPatch(even) })),
   };
 }

@@ -9,12 +9,12 @@ import { activeSurface } from '../../../core/theme/surfaces/overlaySurface.ts';
 import { useLook } from '../../look/lookEditor.ts';
 
 /** The drawing of the overlay that the look shows, with its parts; null where none of them can be restyled. */
-export function useSceneSurface(scene: string): DesignSurface | null {
+export function useSceneSurface(overlayKey: string): DesignSurface | null {
   const variants = useLook((look) => look.sceneVariants);
   const base = useLook((look) => look.base) ?? recommendedTheme;
   const config: SceneConfig = useSceneValue((now) => now);
   return useMemo(
-    () => activeSurface(scene, base, mergeSceneConfig(config, sceneVariantPatch(variants ?? {}))),
-    [scene, base, config, variants],
+    () => activeSurface(overlayKey, base, mergeSceneConfig(config, sceneVariantPatch(variants ?? {}))),
+    [overlayKey, base, config, variants],
   );
 }

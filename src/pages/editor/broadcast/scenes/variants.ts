@@ -5,8 +5,8 @@ import { patched } from '#common/lib/patched.ts';
 import type { LookEdit } from '../../look/edits.ts';
 import type { CustomTheme } from '../../state/look.ts';
 
-export function variantsOf(scene: string, base: string = recommendedTheme): readonly StyleVariant[] {
-  return styleVariants.filter((one) => one.scene === scene && (one.fits?.(base) ?? true));
+export function variantsOf(overlayKey: string, base: string = recommendedTheme): readonly StyleVariant[] {
+  return styleVariants.filter((one) => one.scene === overlayKey && (one.fits?.(base) ?? true));
 }
 
 /** Null while it is drawn as the show's settings say. */

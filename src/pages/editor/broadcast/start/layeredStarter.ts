@@ -14,12 +14,12 @@ const templates = Object.entries(themeSceneTemplates[base] ?? {});
 export const starterCount = templates.length;
 /** The theme draws them as a whole. */
 export const starterStays: readonly SceneKey[] = sceneKeys.filter(
-  (key) => !templates.some(([scene]) => scene === key),
+  (key) => !templates.some(([overlayKey]) => overlayKey === key),
 );
 
 interface Begun {
   readonly lookId: string;
-  /** By scene, as they were saved. */
+  /** By overlay, as they were saved. */
   readonly graphics: ReadonlyMap<string, { readonly id: string; readonly revision: string | undefined }>;
 }
 
@@ -40,25 +40,27 @@ export async function startLayered(editor: LookEditor): Promise<boolean> {
   // It was stored after all, and its graphics are in use.
   if ([...lists.drafts, ...lists.saved].some(({ id }) => id === leftOver?.lookId)) leftOver = null;
   const look = leftOver ? { ...begun.look, id: leftOver.lookId } : begun.look;
-  const graphics = templates.flatMap(([scene, id]) => {
+  const graphics = templates.flatMap(([overlayKey, id]) => {
     const template = findTemplate(id);
     if (!template) return [];
     const name = `${look.name} — ${names[template.labelKey] ?? template.id}`;
     const doc = createOverlayFromTemplate(template, name, language);
-    const left = leftOver?.graphics.get(scene);
+    const left = leftOver?.graphics.get(overlayKey);
     // One that somebody has changed since is his.
     const isFree = left && left.revision === baseRevision(left.id);
-    return [{ scene, doc: isFree ? { ...doc, id: left.id } : doc }];
+    return [{ overlayKey, doc: isFree ? { ...doc, id: left.id } : doc }];
   });
   const docs = graphics.map(({ doc }) => doc);
   const saved = await editorApi.saveOverlayDrafts(docs);
   leftOver = {
     lookId: look.id,
-    graphics: new Map(graphics.map(({ scene, doc: { id } }) => [scene, { id, revision: baseRevision(id) }])),
+    graphics: new Map(
+      graphics.map(({ overlayKey, doc: { id } }) => [overlayKey, { id, revision: baseRevision(id) }]),
+    ),
   };
   if (!saved.ok) return false;
   docs.forEach(noteSavedDraft);
-  const sceneOverrides = Object.fromEntries(graphics.map(({ scene, doc }) => [scene, doc.id]));
+  const sceneOverrides = Object.fromEntries(graphics.map(({ overlayKey, doc }) => [overlayKey, doc.id]));
   const stored = await editorApi.saveDraft({ ...look, sceneOverrides });
   if (!stored.ok) return false;
   leftOver = null;

@@ -34,8 +34,8 @@ export function OverlayParts({ id, onEnd }: Props) {
   const config = useSceneValue((scene) => scene);
   const picked = useStore(canvasShows, ({ pickedPart }) => pickedPart);
   const frame = useRef<HTMLDivElement>(null);
-  const scene = element && overlayOf(element);
-  const surface = scene ? activeSurface(scene, themeId, config) : null;
+  const overlayKey = element && overlayOf(element);
+  const surface = overlayKey ? activeSurface(overlayKey, themeId, config) : null;
   const isOver = !isActive || !surface;
   const end = useEffectEvent(onEnd);
   useEffect(() => {

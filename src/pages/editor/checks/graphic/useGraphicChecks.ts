@@ -79,9 +79,9 @@ export function useGraphicChecks(): GraphicChecks {
   const stress = useStressTest(draft, context?.texts);
   const isOpen = useStore(isCheckOpen, (open) => open);
   const drawn = useDrawnCheck(doc, isOpen ? context?.texts : undefined);
-  const scene = useScene(doc.id, theme);
+  const overlayKey = useScene(doc.id, theme);
   const published = useStore(designs, (all) => all.published);
-  const board = useOnScreen(doc, scene);
+  const board = useOnScreen(doc, overlayKey);
   const { config, others, overlays, isMeasured } = board;
   const isTvSafe = context?.screen.safeAreas ?? false;
   const margin = useMemo(
@@ -91,27 +91,27 @@ export function useGraphicChecks(): GraphicChecks {
 
   const broadcast = useMemo<Partial<PreflightRun>>(() => {
     const found = [
-      checkPopoutMissing(doc, scene),
+      checkPopoutMissing(doc, overlayKey),
       checkPopupAlways(doc, isPopup(doc)),
       checkRegionOutside(doc),
       checkRegionShared(doc, published),
     ];
     return { findings: found.filter((finding) => finding !== null) };
-  }, [doc, scene, published]);
+  }, [doc, overlayKey, published]);
   const meets = meetsOthers(doc, config);
   const around = useMemo<Partial<PreflightRun>>(() => {
     if (!meets) return {};
-    const own = placed(doc, board, scene);
+    const own = placed(doc, board, overlayKey);
     const found = [checkOverlap(doc.id, own, others, margin), checkSameDriver(doc, own, others)];
     const isOn =
-      isOverlayOn(config, scene ?? graphicKey(doc.id)) && published.some(({ id }) => id === doc.id);
+      isOverlayOn(config, overlayKey ?? graphicKey(doc.id)) && published.some(({ id }) => id === doc.id);
     return {
       findings: found
         .filter((finding) => finding !== null)
         .map((finding) => (isOn ? finding : { ...finding, whenOn: true as const })),
       ran: ['overlap', 'sameDriver'],
     };
-  }, [doc, meets, board, config, scene, others, margin, published]);
+  }, [doc, meets, board, config, overlayKey, others, margin, published]);
   const report = useMemo(() => {
     if (!run) return null;
     const told = new Set(
@@ -139,7 +139,8 @@ export function useGraphicChecks(): GraphicChecks {
         const mended = mend.apply(graphic);
         if (!meets || finding.id === overlapId) return mended;
         // What stands at the edge for good reason mustn't come to lie over its neighbour.
-        const covers = (one: GraphicDoc) => checkOverlap(one.id, placed(one, board, scene), others, margin);
+        const covers = (one: GraphicDoc) =>
+          checkOverlap(one.id, placed(one, board, overlayKey), others, margin);
         const [wayOut] = covers(graphic) ? [] : (covers(mended)?.mends ?? []);
         return wayOut ? wayOut.apply(mended) : mended;
       });
@@ -149,21 +150,21 @@ export function useGraphicChecks(): GraphicChecks {
   const onAir = published.find(({ id }) => id === doc.id);
   const covers = useMemo(
     () =>
-      onAir && scene === null && meetsOthers(onAir, config)
+      onAir && overlayKey === null && meetsOthers(onAir, config)
         ? coveredBy(placed(onAir, board, null), others).map(({ name }) => name)
         : [],
-    [onAir, scene, board, config, others],
+    [onAir, overlayKey, board, config, others],
   );
   const overlap = report?.findings.find(({ id }) => id === overlapId);
   const coversAt = useMemo(() => {
     if (!meets) return () => [];
-    const own = placed(doc, board, scene);
+    const own = placed(doc, board, overlayKey);
     return ({ x, y }: Point) => {
       const by = { x: x * own.scale.x, y: y * own.scale.y };
       const parts = own.parts.map((part) => ({ ...part, x: part.x + by.x, y: part.y + by.y }));
       return coveredBy({ ...own, parts }, others).map(({ name }) => name);
     };
-  }, [doc, meets, board, scene, others]);
+  }, [doc, meets, board, overlayKey, others]);
   return { report, host, stress, covers, overlap, coversAt, overlays };
 }
 
@@ -179,7 +180,7 @@ const aboutRoom: ReadonlySet<CheckFamily> = new Set<CheckFamily>([
 function useScene(id: string, theme: ThemeState): string | null {
   const opened = useStore(place, (now) => {
     const back = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.back : undefined;
-    return back?.kind === 'broadcast' ? back.scene : undefined;
+    return back?.kind === 'broadcast' ? back.overlayKey : undefined;
   });
   const onAir = Object.entries(sceneAndPageOverrides(theme)).find(([, docId]) => docId === id)?.[0];
   return opened ?? onAir ?? null;
@@ -199,9 +200,9 @@ function isPopup(doc: GraphicDoc): boolean {
 function placed(
   doc: GraphicDoc,
   { config, drawn }: Pick<ReturnType<typeof useOnScreen>, 'config' | 'drawn'>,
-  scene: string | null,
+  overlayKey: string | null,
 ): PlacementContext {
-  const key = scene ?? graphicKey(doc.id);
+  const key = overlayKey ?? graphicKey(doc.id);
   const { place: onPicture, scale } = placementOf(config, key);
   return {
     parts: drawnParts(doc, drawn).map(onPicture),

@@ -31,8 +31,8 @@ export function imageOnRaceFinding(
     category: 'layout',
     severity: 'advisory',
     ...{ text: counted(text, found.length), onAir: { key: `${air}${text}` } },
-    scene: doc.id,
-    place: { kind: 'layout', scene: doc.id },
+    overlayKey: doc.id,
+    place: { kind: 'layout', overlayKey: doc.id },
     items: found.map(({ id }) => ({ id })),
     mends: [
       fixBy('glowImage', (now) =>

@@ -39,22 +39,22 @@ const measured: Store<ReadonlyMap<Styles, PartFaults>> = createStore<ReadonlyMap
 const KEPT = 60;
 
 interface StyledOverlay {
-  readonly scene: OverlayKey;
+  readonly overlayKey: OverlayKey;
   readonly styles: Styles;
 }
 
 /** Overlays with parts whose type size or colours the look has set. */
 function styledOverlays({ sceneStyles = {}, pageStyles = {} }: CustomTheme): readonly StyledOverlay[] {
   const all: SceneStyles = { ...sceneStyles, ...pageStyles };
-  return Object.entries(all).flatMap(([scene, styles]) =>
-    isOverlayKey(scene) && sizedParts(styles).length + colouredParts(styles).length > 0
-      ? [{ scene, styles }]
+  return Object.entries(all).flatMap(([overlayKey, styles]) =>
+    isOverlayKey(overlayKey) && sizedParts(styles).length + colouredParts(styles).length > 0
+      ? [{ overlayKey, styles }]
       : [],
   );
 }
 
 interface LookFaults {
-  readonly faults: readonly (PartFaults & { readonly scene: string })[];
+  readonly faults: readonly (PartFaults & { readonly overlayKey: string })[];
   /** All overlays that the look has changed were drawn. */
   readonly areMeasured: boolean;
 }
@@ -63,9 +63,9 @@ export function usePartFaults(look: CustomTheme): LookFaults {
   const known = useStore(measured, (all) => all);
   return useMemo(() => {
     const overlays = styledOverlays(look);
-    const faults = overlays.flatMap(({ scene, styles }) => {
+    const faults = overlays.flatMap(({ overlayKey, styles }) => {
       const found = known.get(styles);
-      return found ? [{ scene, ...found }] : [];
+      return found ? [{ overlayKey, ...found }] : [];
     });
     return { faults, areMeasured: faults.length === overlays.length };
   }, [look, known]);
@@ -76,7 +76,7 @@ export function PartRuler({ look }: { look: CustomTheme }) {
   const known = useStore(measured, (all) => all);
   const next = styledOverlays(look).find(({ styles }) => !known.has(styles));
   if (!next) return null;
-  return <Ruler key={next.scene} look={look} {...next} />;
+  return <Ruler key={next.overlayKey} look={look} {...next} />;
 }
 
 /** Nobody waits for it, and whoever drags a size changes it many times. */
@@ -84,11 +84,11 @@ const REST_MS = 600;
 /** What has drawn nothing by then needs something that isn't there, such as a league's table. */
 const GIVE_UP_MS = 4000;
 
-function Ruler({ look, scene, styles }: StyledOverlay & { look: CustomTheme }) {
+function Ruler({ look, overlayKey, styles }: StyledOverlay & { look: CustomTheme }) {
   const plane = useRef<HTMLDivElement>(null);
   const [isDrawn, draw] = useState(false);
   const config: SceneConfig = useSceneValue((now) => now);
-  const [race] = useState(() => raceForOverlay(fullestRace(shownRace.get() ?? inventedRace()), scene));
+  const [race] = useState(() => raceForOverlay(fullestRace(shownRace.get() ?? inventedRace()), overlayKey));
   useEffect(() => {
     const timer = setTimeout(() => draw(true), REST_MS);
     return () => clearTimeout(timer);
@@ -101,7 +101,7 @@ function Ruler({ look, scene, styles }: StyledOverlay & { look: CustomTheme }) {
     const timer = setTimeout(note, GIVE_UP_MS, { cuts: [], faint: [] });
     const leave = followDrawn(root, () => {
       const shown = mergeSceneConfig(config, sceneVariantPatch(look.sceneVariants ?? {}));
-      const surface = activeSurface(scene, look.base ?? recommendedTheme, shown);
+      const surface = activeSurface(overlayKey, look.base ?? recommendedTheme, shown);
       const slots = surface?.slots ?? [];
       note({
         cuts: measurePartCuts(root, styles, slots),
@@ -112,13 +112,13 @@ function Ruler({ look, scene, styles }: StyledOverlay & { look: CustomTheme }) {
       clearTimeout(timer);
       leave();
     };
-  }, [isDrawn, look, scene, styles, config]);
+  }, [isDrawn, look, overlayKey, styles, config]);
   return (
     isDrawn && (
       <div ref={plane} className="chk-ruler" aria-hidden="true" inert>
         <LiveDataOverrideContext value={race}>
           <LookScope look={look}>
-            <OffAir overlayKey={scene} />
+            <OffAir overlayKey={overlayKey} />
           </LookScope>
         </LiveDataOverrideContext>
       </div>

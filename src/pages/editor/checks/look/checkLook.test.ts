@@ -59,8 +59,8 @@ test('a look tells what viewers will miss, and which graphic it is about', () =>
   expect(findings.map(({ id, severity, place }) => [id, severity, Object.values(place).join()])).toEqual([
     ['save-failed', 'blocking', 'save'],
     ['look-font-missing-font-gone', 'advisory', 'theme'],
-    ['link-unresolved-status', 'advisory', 'scene,status'],
-    ['link-failed-own', 'disclosable', 'scene,battle'],
+    ['link-unresolved-status', 'advisory', 'overlay,status'],
+    ['link-failed-own', 'disclosable', 'overlay,battle'],
     ['link-failed-elsewhere', 'disclosable', 'overview'],
     ['blink-battle', 'blocking', 'layout,battle'],
     ['contrast-0', 'advisory', 'theme'],

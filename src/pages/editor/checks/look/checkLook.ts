@@ -52,9 +52,9 @@ export function* checkLook(input: LookToCheck): Steps<PreflightRun> {
   if (linked && links.length > 0) ran.add('links');
   const costs: PreflightRun['costs'][number][] = [];
   yield;
-  for (const [scene, doc] of Object.entries(linked ?? {})) {
+  for (const [overlayKey, doc] of Object.entries(linked ?? {})) {
     if (!doc) continue;
-    const run = yield* knownPreflight(scene, doc, context);
+    const run = yield* knownPreflight(overlayKey, doc, context);
     findings.push(...run.findings);
     costs.push(...run.costs);
     for (const check of run.ran) ran.add(check);
@@ -114,21 +114,21 @@ function linksOf({ sceneOverrides = {}, pageOverrides }: CustomTheme) {
 
 function linkFindings({ look, linked, failures }: LookToCheck): readonly PreflightFinding[] {
   const links = linksOf(look);
-  const gone = links.filter(([scene]) => linked && !linked[scene]);
+  const gone = links.filter(([overlayKey]) => linked && !linked[overlayKey]);
   return [
     ...gone.map(
-      ([scene]): PreflightFinding => ({
-        id: `link-unresolved-${scene}`,
+      ([overlayKey]): PreflightFinding => ({
+        id: `link-unresolved-${overlayKey}`,
         check: 'links',
         category: 'save',
         severity: 'advisory',
         ...{ text: { key: `${preflight}linkUnresolved` }, onAir: { key: `${air}linkUnresolved` } },
-        scene,
-        place: { kind: 'scene', scene },
+        overlayKey,
+        place: { kind: 'overlay', overlayKey },
       }),
     ),
     ...failures.map(({ docId, docName, error }): PreflightFinding => {
-      const scene = links.find(([, id]) => id === docId)?.[0];
+      const overlayKey = links.find(([, id]) => id === docId)?.[0];
       return {
         id: `link-failed-${docId}`,
         check: 'links',
@@ -136,7 +136,9 @@ function linkFindings({ look, linked, failures }: LookToCheck): readonly Preflig
         severity: 'disclosable',
         text: { key: `${preflight}linkFailed`, vars: { name: docName, code: error } },
         onAir: { key: `${preflight}linkFailedConsequence`, vars: { name: docName } },
-        ...(scene ? { scene, place: { kind: 'scene', scene } } : { place: { kind: 'overview' } }),
+        ...(overlayKey
+          ? { overlayKey, place: { kind: 'overlay', overlayKey } }
+          : { place: { kind: 'overview' } }),
       };
     }),
   ];

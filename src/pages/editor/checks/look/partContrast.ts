@@ -101,12 +101,12 @@ function hasPaintBelow(element: Element, text: Element): boolean {
 }
 
 export function partContrastFindings(
-  scene: string,
+  overlayKey: string,
   parts: readonly PartContrast[],
   t: Translate,
 ): readonly PreflightFinding[] {
   return parts.map(({ slot, labelKey, hard, ink }) => ({
-    id: `part-contrast-${scene}-${slot}`,
+    id: `part-contrast-${overlayKey}-${slot}`,
     check: 'textContrast',
     category: 'layout',
     severity: 'advisory',
@@ -116,12 +116,12 @@ export function partContrastFindings(
       vars: { count: hard, part: t(labelKey) },
     },
     onAir: { key: 'control.te.check.air.textContrast' },
-    scene,
-    place: { kind: 'scene', scene },
+    overlayKey,
+    place: { kind: 'overlay', overlayKey },
     ...(ink && {
       lookMend: {
         hintKey: 'control.te.check.fix.textContrast',
-        apply: setParts(scene, { [slot]: { color: ink } }),
+        apply: setParts(overlayKey, { [slot]: { color: ink } }),
       },
     }),
   }));

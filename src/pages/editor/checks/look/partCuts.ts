@@ -72,12 +72,12 @@ export function sizedParts(styles: Styles): readonly { readonly slot: string; re
 }
 
 export function partCutFindings(
-  scene: string,
+  overlayKey: string,
   cuts: readonly PartCut[],
   t: Translate,
 ): readonly PreflightFinding[] {
   return cuts.map(({ slot, labelKey, cut, px, fitPx }) => ({
-    id: `part-cut-${scene}-${slot}`,
+    id: `part-cut-${overlayKey}-${slot}`,
     check: 'names',
     category: 'layout',
     severity: 'advisory',
@@ -90,12 +90,12 @@ export function partCutFindings(
       fitPx === null
         ? { key: 'control.te.check.air.partCutRoom' }
         : { key: 'control.te.check.air.partCut', vars: { fit: fitPx } },
-    scene,
-    place: { kind: 'scene', scene },
+    overlayKey,
+    place: { kind: 'overlay', overlayKey },
     ...(fitPx !== null && {
       lookMend: {
         hintKey: 'control.te.check.fix.partFontSize',
-        apply: setParts(scene, { [slot]: { 'font-size': `${fitPx}px` } }),
+        apply: setParts(overlayKey, { [slot]: { 'font-size': `${fitPx}px` } }),
       },
     }),
   }));

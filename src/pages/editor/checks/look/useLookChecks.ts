@@ -42,9 +42,9 @@ export function useLookChecks(failures: readonly PublishFailure[]): PreflightRep
   const { faults, areMeasured } = usePartFaults(look);
   return useMemo(() => {
     if (!run) return null;
-    const findings = faults.flatMap(({ scene, cuts, faint }) => [
-      ...partCutFindings(scene, cuts, t),
-      ...partContrastFindings(scene, faint, t),
+    const findings = faults.flatMap(({ overlayKey, cuts, faint }) => [
+      ...partCutFindings(overlayKey, cuts, t),
+      ...partContrastFindings(overlayKey, faint, t),
     ]);
     const report = reportOf([run, { findings }]);
     return areMeasured ? report : { ...report, isPartial: true as const };

@@ -15,12 +15,12 @@ export function useLookHost(onShow: (place: FindingPlace) => void): CheckHost {
   const docs = useLinkedGraphics(look);
   return {
     docs,
-    graphicLabel: (scene) => overlayDisplayName(scene, undefined, t) ?? scene,
+    graphicLabel: (overlayKey) => overlayDisplayName(overlayKey, undefined, t) ?? overlayKey,
     onShow: ({ place }) => onShow(place),
-    async onFix({ place, lookMend, scene }, mend) {
+    async onFix({ place, lookMend, overlayKey }, mend) {
       if (place.kind === 'save') return void (await editor.save());
       if (lookMend) return editor.edit(lookMend.apply);
-      const doc = Object.entries(docs).find(([key]) => key === scene)?.[1];
+      const doc = Object.entries(docs).find(([key]) => key === overlayKey)?.[1];
       if (!doc || !mend) return;
       // Whoever opens the graphic can take it back there.
       const builder = createBuilder(doc);

@@ -45,12 +45,12 @@ const driverOverlays: ReadonlySet<string> = new Set(['driver-card']);
 /** `current`: the graphic that is edited, and the overlay whose place it takes. */
 export function onScreenGraphics(
   { config, linked, published, builtIn, nameOf }: Board,
-  current: { readonly id: string; readonly scene: string | null },
+  current: { readonly id: string; readonly overlayKey: string | null },
 ): readonly OnScreenGraphic[] {
   const overlays = overlayRegistry.flatMap(({ key }): OnScreenGraphic[] => {
     const entry = findOverlay(key);
     const own = linked[key];
-    const isOther = key !== current.scene && own?.id !== current.id;
+    const isOther = key !== current.overlayKey && own?.id !== current.id;
     if (!entry || isFullStage(entry) || !isOther || !isOverlayOn(config, key)) return [];
     const measured = builtIn[key];
     const parts = own ? drawnParts(own, builtIn) : measured ? [measured] : [];
@@ -106,8 +106,8 @@ export const overlaysIn = ({ elements }: Pick<GraphicDoc, 'elements'>): readonly
   elements.flatMap(({ type, off }) => (off ? [] : (engineTypeInfo(type)?.scene ?? [])));
 
 function withDrawnFrame(element: GraphicElement, builtIn: Board['builtIn']): GraphicElement {
-  const { scene = '', frame: kind } = engineTypeInfo(element.type) ?? {};
-  const drawn = builtIn[scene];
+  const { scene: overlayKey = '', frame: kind } = engineTypeInfo(element.type) ?? {};
+  const drawn = builtIn[overlayKey];
   if (!drawn) return element;
   const margin = kind === 'position' ? ENGINE_MARGIN_PX : 0;
   const { x, y } = element.frame;

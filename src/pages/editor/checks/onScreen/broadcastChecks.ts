@@ -16,22 +16,22 @@ type Told = Pick<PreflightFinding, 'text' | 'onAir' | 'items' | 'mends'>;
 
 function finding(
   id: string,
-  scene: string,
+  overlayKey: string,
   told: Told,
   category: PreflightFinding['category'] = 'layout',
 ): PreflightFinding {
-  const place = { kind: 'layout', scene } as const;
-  return { ...told, id, check: null, category, severity: 'advisory', scene, place };
+  const place = { kind: 'layout', overlayKey } as const;
+  return { ...told, id, check: null, category, severity: 'advisory', overlayKey, place };
 }
 
 /** The towers of all themes can show a figure beside their rows. */
 const withPopout: ReadonlySet<string> = new Set(['leaderboard']);
 
-/** `scene`: the overlay whose place it takes. */
-export function checkPopoutMissing(doc: GraphicDoc, scene: string | null): PreflightFinding | null {
-  if (scene === null || !withPopout.has(scene)) return null;
+/** `overlayKey`: the overlay whose place it takes. */
+export function checkPopoutMissing(doc: GraphicDoc, overlayKey: string | null): PreflightFinding | null {
+  if (overlayKey === null || !withPopout.has(overlayKey)) return null;
   // The built-in tower brings its own.
-  if (doc.elements.some(({ type, off }) => type === engineType(scene) && !off)) return null;
+  if (doc.elements.some(({ type, off }) => type === engineType(overlayKey) && !off)) return null;
   const lists = doc.elements.flatMap((element) =>
     element.type === 'repeater' && !element.off ? [element] : [],
   );

@@ -77,8 +77,8 @@ export function checkOverlap(
     onAir: {
       key: `${air}overlap${isMovable ? (spot?.isFree ? 'Move' : 'Least') : ''}${isTimed ? 'When' : ''}`,
     },
-    scene: id,
-    place: { kind: 'layout', scene: id },
+    overlayKey: id,
+    place: { kind: 'layout', overlayKey: id },
     mends: isMovable ? [moveBy('moveClear', (doc) => moveGraphic(doc, { x: dx, y: dy }))] : [],
   };
 }
@@ -99,7 +99,7 @@ export function checkSameDriver(
     severity: 'advisory',
     text: { key: `${preflight}sameDriver`, vars: { names: names.join(', ') } },
     onAir: { key: `${air}sameDriver` },
-    scene: doc.id,
-    place: { kind: 'layout', scene: doc.id },
+    overlayKey: doc.id,
+    place: { kind: 'layout', overlayKey: doc.id },
   };
 }

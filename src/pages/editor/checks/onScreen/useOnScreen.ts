@@ -25,8 +25,8 @@ interface Around {
   readonly isMeasured: boolean;
 }
 
-/** All that is switched on beside the graphic. `scene`: the overlay whose place it takes. */
-export function useOnScreen(doc: GraphicDoc, scene: string | null): Around {
+/** All that is switched on beside the graphic. `overlayKey`: the overlay whose place it takes. */
+export function useOnScreen(doc: GraphicDoc, overlayKey: string | null): Around {
   const t = useTranslate();
   const config: SceneConfig = useSceneValue((now) => now);
   const { theme } = useTheme();
@@ -42,7 +42,7 @@ export function useOnScreen(doc: GraphicDoc, scene: string | null): Around {
     );
     const alone = overlayRegistry.flatMap(({ key }) => {
       const entry = findOverlay(key);
-      const isDrawnHere = entry && !isFullStage(entry) && !linked[key] && key !== scene;
+      const isDrawnHere = entry && !isFullStage(entry) && !linked[key] && key !== overlayKey;
       return isDrawnHere && isOverlayOn(config, key) ? [key] : [];
     });
     const isOn = (one: GraphicDoc) =>
@@ -58,8 +58,8 @@ export function useOnScreen(doc: GraphicDoc, scene: string | null): Around {
       config,
       drawn,
       overlays,
-      others: onScreenGraphics(board, { id, scene }),
+      others: onScreenGraphics(board, { id, overlayKey }),
       isMeasured: overlays.every((key) => measured[key] !== undefined),
     };
-  }, [config, theme, published, measured, id, own, scene, t]);
+  }, [config, theme, published, measured, id, own, overlayKey, t]);
 }

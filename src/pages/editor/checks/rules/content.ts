@@ -69,13 +69,13 @@ export const contentRules: readonly PreflightRule[] = [
     check: 'document',
     category: 'save',
     severity: 'blocking',
-    find: ({ doc: { schemaVersion = 0, name }, scene }) =>
+    find: ({ doc: { schemaVersion = 0, name }, overlayKey }) =>
       schemaVersion > overlaySchemaVersion
         ? [
             {
               text: { key: `${preflight}schemaTooNew`, vars: { name } },
               onAir: { key: `${air}schemaTooNew` },
-              place: { kind: 'scene', scene },
+              place: { kind: 'overlay', overlayKey },
             },
           ]
         : [],

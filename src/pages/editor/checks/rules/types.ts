@@ -32,7 +32,7 @@ export interface PreflightContext {
 
 export interface Subject {
   /** The overlay whose place it takes in a look, or its own id. */
-  readonly scene: string;
+  readonly overlayKey: string;
   readonly doc: GraphicDoc;
   readonly context: PreflightContext;
 }
@@ -40,7 +40,7 @@ export interface Subject {
 type Named = 'check' | 'category' | 'severity';
 
 /** What a rule found. `part`: tells several findings of one rule apart. */
-interface Found extends Omit<PreflightFinding, 'id' | 'scene' | 'place' | Named> {
+interface Found extends Omit<PreflightFinding, 'id' | 'overlayKey' | 'place' | Named> {
   readonly part?: string;
   readonly place?: PreflightFinding['place'];
 }

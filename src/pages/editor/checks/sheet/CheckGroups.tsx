@@ -103,9 +103,9 @@ function Costs({ costs, label }: { costs: readonly GraphicCost[]; label: CheckHo
     >
       <p className="chk-who">{t('control.te.check.cost.hint')}</p>
       <ul className="chk-costs">
-        {sorted.map(({ scene, level, reasons }) => (
-          <li key={scene}>
-            {label && <span>{label(scene)}</span>}
+        {sorted.map(({ overlayKey, level, reasons }) => (
+          <li key={overlayKey}>
+            {label && <span>{label(overlayKey)}</span>}
             <Badge tone={level === 'heavy' ? 'warn' : 'plain'}>{t(`control.te.check.cost.${level}`)}</Badge>
             <small>
               {reasons

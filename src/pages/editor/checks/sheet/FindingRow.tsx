@@ -20,7 +20,7 @@ interface Props {
 /** What is wrong, whom it affects, what viewers would see, and the keys that help. */
 export function FindingRow({ finding, host, onFocusLost }: Props) {
   const t = useTranslate();
-  const { scene, text, onAir, opens } = finding;
+  const { overlayKey, text, onAir, opens } = finding;
   const row = useRef<HTMLLIElement>(null);
   const loseFocus = useEffectEvent(() => onFocusLost?.());
   useLayoutEffect(() => {
@@ -31,7 +31,7 @@ export function FindingRow({ finding, host, onFocusLost }: Props) {
     };
   }, []);
   const [isLost, setLost] = useState(false);
-  const where = scene === undefined ? undefined : host.graphicLabel?.(scene);
+  const where = overlayKey === undefined ? undefined : host.graphicLabel?.(overlayKey);
   return (
     <li ref={row} className="chk-finding">
       <p>
@@ -58,10 +58,10 @@ export function FindingRow({ finding, host, onFocusLost }: Props) {
 /** So many are named; the others are counted. */
 const NAMED = 3;
 
-function Affected({ finding: { scene = '', items = [] }, host }: Pick<Props, 'finding' | 'host'>) {
+function Affected({ finding: { overlayKey = '', items = [] }, host }: Pick<Props, 'finding' | 'host'>) {
   const t = useTranslate();
   const nameOf = useElementName();
-  const elements = (host.docs[scene]?.elements ?? []).flatMap((element) => visitsOf(element));
+  const elements = (host.docs[overlayKey]?.elements ?? []).flatMap((element) => visitsOf(element));
   const names = items.flatMap(({ id }) => {
     const visit = elements.find(({ element }) => element.id === id);
     return visit ? [nameOf(visit.element)] : [];

@@ -3,10 +3,10 @@ import type { Mend, PreflightFinding } from '../findings.ts';
 
 /** Whoever shows findings decides what their keys do. */
 export interface CheckHost {
-  /** By scene: to name the elements that a finding is about. */
+  /** By overlay: to name the elements that a finding is about. */
   readonly docs: Readonly<Record<string, GraphicDoc | undefined>>;
   /** Absent where all findings are about one graphic. */
-  readonly graphicLabel?: (scene: string) => string;
+  readonly graphicLabel?: (overlayKey: string) => string;
   readonly canShow?: (finding: PreflightFinding) => boolean;
   readonly onShow?: (finding: PreflightFinding) => void;
   readonly canFix?: (finding: PreflightFinding) => boolean;

@@ -37,8 +37,8 @@ export function stressFindings(
           vars: { chips: races.map(({ labelKey }) => labelOf(labelKey)).join(', ') },
         },
         onAir: { key: `control.te.stress.${kind}OnAir` },
-        scene: now.id,
-        place: { kind: 'layout', scene: now.id },
+        overlayKey: now.id,
+        place: { kind: 'layout', overlayKey: now.id },
         ...(races[0] && { scenario: races[0].id }),
         items: ids.flatMap((id) => {
           const visit = visits.get(id);

@@ -11,7 +11,7 @@ interface Props {
   /** Of this kind, and switched on. */
   scenes: readonly OverlayKey[];
   anchor: Element;
-  onRestyle: (scene: OverlayKey) => void;
+  onRestyle: (overlayKey: OverlayKey) => void;
   onNew: () => void;
   onClose: () => void;
 }
@@ -27,15 +27,15 @@ export function TypeChoice({ type, scenes, anchor, onRestyle, onNew, onClose }: 
         <b>{title}</b>
       </header>
       <p>{t('control.studio.typeChoice.lead')}</p>
-      {scenes.map((scene) => (
+      {scenes.map((overlayKey) => (
         <Choice
-          key={scene}
+          key={overlayKey}
           icon="palette"
           words={t('control.studio.typeChoice.restyle')}
           more={t('control.studio.typeChoice.restyleSub', {
-            name: overlayDisplayName(scene, undefined, t) ?? scene,
+            name: overlayDisplayName(overlayKey, undefined, t) ?? overlayKey,
           })}
-          onPress={() => onRestyle(scene)}
+          onPress={() => onRestyle(overlayKey)}
         />
       ))}
       <Choice

@@ -44,9 +44,9 @@ export function useOpenType(onDone?: () => void): {
       <TypeChoice
         {...asked}
         onClose={close}
-        onRestyle={(scene) => {
+        onRestyle={(overlayKey) => {
           close();
-          void restyleOverlay(scene);
+          void restyleOverlay(overlayKey);
         }}
         onNew={() => {
           close();

@@ -9,7 +9,7 @@ import { placesOf, slotsAtPoint } from './slotsAtPoint.ts';
 
 export interface SlotPick {
   /** The overlay. */
-  readonly scene: string;
+  readonly overlayKey: string;
   readonly slot: SurfaceSlot;
   /** What the overlay is drawn in: its properties are measured there. */
   readonly root: Element;
@@ -49,7 +49,7 @@ export function PartPicker(props: Props) {
   };
   const pick = (slot: SurfaceSlot, stack: readonly SurfaceSlot[]) => {
     const canvas = root();
-    if (canvas) onPick({ scene: surface.scene, slot, root: canvas, stack });
+    if (canvas) onPick({ overlayKey: surface.scene, slot, root: canvas, stack });
   };
 
   const hover = (slot: SurfaceSlot | null) => {

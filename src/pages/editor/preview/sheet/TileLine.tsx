@@ -52,7 +52,7 @@ export function TileLine({ overlayKey, name, isLinked, surface, frame, children,
           picked={picked}
           onPick={(slot) => {
             const root = frame.current?.querySelector('.picture-canvas');
-            onPick(slot && root ? { scene: overlayKey, slot, root } : null);
+            onPick(slot && root ? { overlayKey, slot, root } : null);
           }}
         />
       )}

@@ -20,7 +20,7 @@ export type SceneGraphic =
   | { readonly ok: false; readonly reason: 'unavailable' | 'no-template' | 'save-failed' };
 
 interface Wanted {
-  readonly scene: OverlayKey;
+  readonly overlayKey: OverlayKey;
   /** What the look names now. */
   readonly linkedId: string | null;
   readonly base: string | undefined;
@@ -34,9 +34,9 @@ const verified: Readonly<Record<string, ReadonlySet<string>>> = {
 };
 
 /** "review": the template comes close to what the theme draws; the operator should look at it. */
-export function templateStatus(theme: string, scene: string): 'verified' | 'review' | 'missing' {
-  if (!templateOf(theme, scene)) return 'missing';
-  return verified[theme]?.has(scene) ? 'verified' : 'review';
+export function templateStatus(theme: string, overlayKey: string): 'verified' | 'review' | 'missing' {
+  if (!templateOf(theme, overlayKey)) return 'missing';
+  return verified[theme]?.has(overlayKey) ? 'verified' : 'review';
 }
 
 /**
@@ -46,21 +46,25 @@ export function templateStatus(theme: string, scene: string): 'verified' | 'revi
 export type SceneEdit = 'own' | 'layers' | 'whole';
 
 /** Null where nothing can. */
-export function sceneEditOf(base: string | undefined, scene: string, isLinked: boolean): SceneEdit | null {
+export function sceneEditOf(
+  base: string | undefined,
+  overlayKey: string,
+  isLinked: boolean,
+): SceneEdit | null {
   if (isLinked) return 'own';
-  if (templateOf(base, scene)) return 'layers';
-  return builtinDesign(base ?? recommendedTheme, scene) && 'whole';
+  if (templateOf(base, overlayKey)) return 'layers';
+  return builtinDesign(base ?? recommendedTheme, overlayKey) && 'whole';
 }
 
-function templateOf(base: string = recommendedTheme, scene: string): string | undefined {
-  return themeSceneTemplates[base as ThemeId]?.[scene as OverlayKey];
+function templateOf(base: string = recommendedTheme, overlayKey: string): string | undefined {
+  return themeSceneTemplates[base as ThemeId]?.[overlayKey as OverlayKey];
 }
 
 /** Where a new graphic for the overlay stands: as the theme draws it. Null where there is none. */
-export async function placeOfScene(base: string, scene: string): Promise<Point | null> {
-  const id = templateOf(base, scene);
+export async function placeOfScene(base: string, overlayKey: string): Promise<Point | null> {
+  const id = templateOf(base, overlayKey);
   const { findTemplate } = await import('#common/templates/registry.ts');
-  const design = id === undefined ? builtinDesign(base, scene) : findTemplate(id)?.make();
+  const design = id === undefined ? builtinDesign(base, overlayKey) : findTemplate(id)?.make();
   return design ? { x: 0, y: 0, ...design.anchor } : null;
 }
 
@@ -83,13 +87,13 @@ async function ownOrCopy(id: string): Promise<SceneGraphic> {
 
 const ASK_MS = 8000;
 
-async function newGraphic({ scene, base, lookName, t }: Wanted): Promise<SceneGraphic> {
-  const id = templateOf(base, scene);
+async function newGraphic({ overlayKey, base, lookName, t }: Wanted): Promise<SceneGraphic> {
+  const id = templateOf(base, overlayKey);
   const { language = 'en' } = getSceneStore().read();
-  const whole = id === undefined ? builtinDesign(base ?? recommendedTheme, scene) : null;
+  const whole = id === undefined ? builtinDesign(base ?? recommendedTheme, overlayKey) : null;
   if (whole) {
-    return saveCopy(`${lookName} — ${t(overlayNameKey(scene) ?? scene)}`, () => whole, {
-      id: scene,
+    return saveCopy(`${lookName} — ${t(overlayNameKey(overlayKey) ?? overlayKey)}`, () => whole, {
+      id: overlayKey,
       language,
     });
   }

@@ -174,12 +174,12 @@ const percent = (share: number) => `${Math.round(share * 100)} %`;
 
 /** Graphics of the operator's own in the place of built-in ones. */
 function graphicChanges({ live, next, names, t }: Sides): readonly ChangeLine[] {
-  return changedKeys(sceneAndPageOverrides(live), sceneAndPageOverrides(next), '').map((scene) => {
-    const id = sceneAndPageOverrides(next)[scene];
+  return changedKeys(sceneAndPageOverrides(live), sceneAndPageOverrides(next), '').map((overlayKey) => {
+    const id = sceneAndPageOverrides(next)[overlayKey];
     const design = id && names.graphic(id);
     const text = !id ? 'graphicBuiltin' : design ? 'graphicNamed' : 'graphicOwn';
-    const vars = { graphic: sceneName(scene, t), design: design || '' };
-    return { id: `graphic:${scene}`, text: t(`control.publish.chg.look.${text}`, vars) };
+    const vars = { graphic: sceneName(overlayKey, t), design: design || '' };
+    return { id: `graphic:${overlayKey}`, text: t(`control.publish.chg.look.${text}`, vars) };
   });
 }
 
@@ -187,10 +187,10 @@ function graphicChanges({ live, next, names, t }: Sides): readonly ChangeLine[] 
 function partChanges({ live, next, t }: Sides): readonly ChangeLine[] {
   type Scenes = Readonly<Record<string, Readonly<Record<string, unknown>> | undefined>>;
   const compare = (kind: 'parts' | 'rules', from: Scenes, to: Scenes) =>
-    changedKeys(from, to, {}).map((scene) => {
-      const count = new Set(changedKeys(from[scene] ?? {}, to[scene] ?? {}, {}).map(slotOf)).size;
+    changedKeys(from, to, {}).map((overlayKey) => {
+      const count = new Set(changedKeys(from[overlayKey] ?? {}, to[overlayKey] ?? {}, {}).map(slotOf)).size;
       const text = `control.publish.chg.look.${kind}${count === 1 ? 'One' : 'Many'}`;
-      return { id: `${kind}:${scene}`, text: t(text, { graphic: sceneName(scene, t), count }) };
+      return { id: `${kind}:${overlayKey}`, text: t(text, { graphic: sceneName(overlayKey, t), count }) };
     });
   return [
     ...compare(
@@ -205,17 +205,18 @@ function partChanges({ live, next, t }: Sides): readonly ChangeLine[] {
 /** Other styles of built-in graphics. The show's settings say which one it has. */
 function designChanges({ next, t }: Sides, config: SceneConfig): readonly ChangeLine[] {
   return styleVariants.flatMap((variant): ChangeLine[] => {
-    const { id, scene } = variant;
+    const { id, scene: overlayKey } = variant;
     const to = next.sceneVariants[id];
     const from = shownVariant(config, variant);
     if (!isSceneVariant(id, to) || to === from) return [];
     const nameOf = (value: string) => t(`control.publish.variant.${id}.${value}`);
-    const vars = { graphic: sceneName(scene, t), from: nameOf(from), to: nameOf(to) };
+    const vars = { graphic: sceneName(overlayKey, t), from: nameOf(from), to: nameOf(to) };
     return [{ id: `option:${id}`, text: t('control.publish.chg.look.option', vars) }];
   });
 }
 
-const sceneName = (scene: string, t: Translate) => overlayDisplayName(scene, undefined, t) ?? scene;
+const sceneName = (overlayKey: string, t: Translate) =>
+  overlayDisplayName(overlayKey, undefined, t) ?? overlayKey;
 
 /** `nothing`: what an absent one is the same as. */
 function changedKeys(a: object, b: object, nothing: unknown): readonly string[] {

@@ -109,15 +109,15 @@ function Graphics({ onClose }: { onClose: () => void }) {
   );
   const { drafts, published } = useStore(designs, (all) => all);
   const own = Object.entries(links).filter(([, id]) => id);
-  const older = own.flatMap(([scene, id]) => {
+  const older = own.flatMap(([overlayKey, id]) => {
     const draft = drafts.find((doc) => doc.id === id);
     const onAir = published.find((doc) => doc.id === id);
-    return draft && onAir && graphicChanges(onAir, draft, t).length > 0 ? [{ scene, draft }] : [];
+    return draft && onAir && graphicChanges(onAir, draft, t).length > 0 ? [{ overlayKey, draft }] : [];
   });
   const documents = drafts.filter(({ id }) => own.some(([, ownId]) => ownId === id));
-  const open = (scene: string, docId: string) => {
+  const open = (overlayKey: string, docId: string) => {
     onClose();
-    void goTo({ editor: { kind: 'graphic', design: null, docId, back: { kind: 'broadcast', scene } } });
+    void goTo({ editor: { kind: 'graphic', design: null, docId, back: { kind: 'broadcast', overlayKey } } });
   };
   // One can stand in several places.
   const count = new Set(own.map(([, id]) => id)).size;
@@ -131,14 +131,14 @@ function Graphics({ onClose }: { onClose: () => void }) {
     <>
       {counts.length > 0 && <p>{counts.join(' ')}</p>}
       <CustomDataPublishNotice documents={documents} />
-      {older.map(({ scene, draft }) => (
-        <div key={scene} className="pub-line">
+      {older.map(({ overlayKey, draft }) => (
+        <div key={overlayKey} className="pub-line">
           <span>{t('control.publish.look.graphicOlder', { name: draft.name })}</span>
           <Button
             kind="quiet"
             size="s"
             aria-label={`${t('control.publish.look.openGraphic')}: ${draft.name}`}
-            onClick={() => open(scene, draft.id)}
+            onClick={() => open(overlayKey, draft.id)}
           >
             {t('control.publish.look.openGraphic')}
           </Button>

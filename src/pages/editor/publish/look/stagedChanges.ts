@@ -50,11 +50,12 @@ function raceDayChanges(waiting: Waiting, t: Translate): readonly ChangeLine[] {
     const [section = '', key = ''] = path;
     const isOfOne = section === 'regionRules' || section === 'overlayThemes';
     const kind = section === 'regionRules' ? 'area' : section === 'overlayThemes' ? 'look' : 'settings';
-    const scene = isOfOne && key ? key : (from ?? section);
-    const name = overlayDisplayName(scene, undefined, t) ?? t('control.publish.look.change.raceDayGraphic');
+    const overlayKey = isOfOne && key ? key : (from ?? section);
+    const name =
+      overlayDisplayName(overlayKey, undefined, t) ?? t('control.publish.look.change.raceDayGraphic');
     return {
-      id: `raceDay:${kind}:${scene}`,
-      group: `graphic:${scene}`,
+      id: `raceDay:${kind}:${overlayKey}`,
+      group: `graphic:${overlayKey}`,
       text: t(raceDayTexts[kind], { name }),
     };
   });

@@ -25,21 +25,21 @@ import '../raceDayTexts.ts';
 /** How the operator finds the graphic during a show, and what of it he may change then. */
 export function RaceDaySection() {
   const t = useTranslate();
-  const scene = useReplacedScene();
+  const overlayKey = useReplacedScene();
   return (
     <>
       <PanelSection
         title={t('control.studio.options.raceDay')}
-        hint={t(scene ? 'control.raceDay.scene.note' : 'control.raceDay.intro')}
+        hint={t(overlayKey ? 'control.raceDay.scene.note' : 'control.raceDay.intro')}
       >
-        {!scene && (
+        {!overlayKey && (
           <>
             <RaceDayTile />
             <BoardName />
           </>
         )}
       </PanelSection>
-      {!scene && (
+      {!overlayKey && (
         <>
           <LiveList />
           <Follow />

@@ -9,7 +9,7 @@ export function useReplacedScene(): string | null {
   const id = useGraphic((draft) => draft.id);
   const cameFrom = useStore(place, (now) => {
     const editor = 'editor' in now && now.editor.kind === 'graphic' ? now.editor : null;
-    return editor?.back?.kind === 'broadcast' ? editor.back.scene : undefined;
+    return editor?.back?.kind === 'broadcast' ? editor.back.overlayKey : undefined;
   });
   const onAir = useTopic(
     'session',

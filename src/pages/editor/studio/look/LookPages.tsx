@@ -43,7 +43,7 @@ export function LookPages({ width, onEdit, InLook }: Props) {
       </InLook>
       <div className={`studio-work studio-pages ${page ? '' : 'all'}`}>
         <div className="studio-tools" data-region>
-          <InLook>{pick ? <PartToolbar pick={pick} /> : page && <PageToolbar scene={page} />}</InLook>
+          <InLook>{pick ? <PartToolbar pick={pick} /> : page && <PageToolbar overlayKey={page} />}</InLook>
         </div>
         <section
           id={canvasRegionId}

@@ -43,18 +43,18 @@ import './lookStudio.css';
 
 interface Props {
   /** The overlay to begin with: where the operator comes back from. */
-  scene?: string;
+  overlayKey?: string;
 }
 
 /** A whole look: what all graphics share at the left, and all graphics in it. */
-export function LookStudio({ scene }: Props) {
+export function LookStudio({ overlayKey }: Props) {
   const editor = openLook();
   const [element, setElement] = useState<HTMLElement | null>(null);
   const { width } = useElementSize(element);
   const view = useStore(lookView, ({ kind }) => kind);
   useHistoryKeys(editor);
   useEffect(leavePartByKey, []);
-  useEffect(() => void openPage(scene), [scene]);
+  useEffect(() => void openPage(overlayKey), [overlayKey]);
   useEffect(() => {
     void editor.reloadLists();
     // The key that led here has gone with its page.

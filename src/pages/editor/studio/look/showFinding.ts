@@ -11,10 +11,10 @@ import { notify } from '../../state/notice.ts';
 export async function showFinding(place: FindingPlace, editor: LookEditor, t: Translate): Promise<void> {
   if (place.kind === 'save') return void (await editor.save());
   if (place.kind === 'output') return changePreview({ openPart: 'screen' });
-  if (!('scene' in place)) return showLook({ kind: 'sheet', page: null });
-  openPage(place.scene);
-  if (place.kind === 'scene') return;
-  const scene = sheetOverlays.find((key) => key === place.scene);
-  const refused = scene && (await editScene(editor, scene, t));
+  if (!('overlayKey' in place)) return showLook({ kind: 'sheet', page: null });
+  openPage(place.overlayKey);
+  if (place.kind === 'overlay') return;
+  const overlayKey = sheetOverlays.find((key) => key === place.overlayKey);
+  const refused = overlayKey && (await editScene(editor, overlayKey, t));
   if (refused) notify(refused);
 }

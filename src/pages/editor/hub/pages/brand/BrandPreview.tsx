@@ -24,8 +24,8 @@ export function BrandPreview() {
   const t = useTranslate();
   const look = useLook((now, { tried }) => tried?.look ?? now);
   const graphics = useLinkedGraphics(look);
-  const [scene, setScene] = useState<OverlayKey>('leaderboard');
-  const race = useStillRaceOf(scene);
+  const [overlayKey, setScene] = useState<OverlayKey>('leaderboard');
+  const race = useStillRaceOf(overlayKey);
   const nameOf = (key: string) => overlayDisplayName(key, undefined, t) ?? key;
   return (
     <aside className="bk-preview" aria-label={t('control.studio.brand.preview')}>
@@ -33,17 +33,17 @@ export function BrandPreview() {
         <b>{t('control.studio.brand.preview')}</b>
         <Select
           label={t('control.studio.brand.previewScene')}
-          value={scene}
+          value={overlayKey}
           options={scenes.map((key) => ({ value: key, label: nameOf(key) }))}
           onChange={setScene}
         />
       </header>
       <div className="bk-stage">
         <Ground kind="look" own={null} />
-        <PictureFrame key={scene} label={nameOf(scene)} zoomed>
+        <PictureFrame key={overlayKey} label={nameOf(overlayKey)} zoomed>
           <LiveDataOverrideContext value={race}>
             <LookScope look={look}>
-              <LookPicture overlayKey={scene} graphic={graphics[scene]} />
+              <LookPicture overlayKey={overlayKey} graphic={graphics[overlayKey]} />
             </LookScope>
           </LiveDataOverrideContext>
         </PictureFrame>
