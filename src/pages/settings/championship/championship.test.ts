@@ -73,6 +73,9 @@ test('a column of class names gives the places within each class', () => {
     ['LMP2', 2],
     ['GT3', 2],
   ]);
+  // Its own column may hold what looks like a place.
+  const renamed = rows.map((row) => ({ ...row, carClass: row.carClass === 'LMP2' ? 'P2' : '3' }));
+  expect(readResults(writeResults(renamed))).toEqual(renamed);
 });
 
 test.each([

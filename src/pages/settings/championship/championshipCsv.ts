@@ -33,7 +33,8 @@ const yes = new Set([
 ]);
 
 export function readResults(text: string): ResultRow[] {
-  const { lines, has } = readTable(text, resultHeaders);
+  const { lines, has, areApart } = readTable(text, resultHeaders);
+  const hasClasses = areApart('carClass', 'classPos');
   const rows: ResultRow[] = [];
   for (const cell of lines) {
     const custId = wholeOf(cell('custId'));
@@ -41,8 +42,9 @@ export function readResults(text: string): ResultRow[] {
     if (!carNumber && !driverName && custId === 0 && !has('finishPos')) continue;
     const finishPos = wholeOf(cell('finishPos')) || rows.length + 1;
     const inClass = cell('classPos');
-    // Many files name the class in that column, too.
-    const carClass = [cell('carClass'), inClass].find((text) => !/^[#p]?\s*\d*\.?$/i.test(text)) ?? '';
+    // Many files name the class in that column, too. One of its own may hold "P2" or "3".
+    const named = [cell('carClass'), inClass].find((text) => !/^[#p]?\s*\d*\.?$/i.test(text)) ?? '';
+    const carClass = (hasClasses && cell('carClass')) || named;
     const isSet = (field: 'fastestLap' | 'dnf' | 'dns' | 'dsq') => yes.has(cell(field).toLowerCase());
     const laps = wholeOf(cell('laps'));
     rows.push({
@@ -123,6 +125,7 @@ function readTable<F extends string>(text: string, headers: Readonly<Record<F, r
   const teams = lines.findIndex((cells) => cells.filter(Boolean).join() === writtenTeamHeaders.join());
   return {
     has: (field: F) => columns[field] !== undefined,
+    areApart: (one: F, other: F) => columns[one] !== columns[other],
     lines: lines
       .slice(0, teams < 0 ? undefined : teams)
       .map((cells) => (field: F) => (cells[columns[field] ?? -1] ?? '').replace(/\s+/g, ' ').trim()),
