@@ -28,6 +28,8 @@ export interface SettingsStore
   get(): Settings;
   /** For settings without a rule of their own. Each value passes its key's check; a bad one changes nothing. */
   update(patch: Partial<Settings>): void;
+  /** The same for the next start: nothing that runs until then changes the settings any more. Rejects when it can't be written. */
+  restore(patch: Partial<Settings>): Promise<void>;
 
   setTheme(theme: Settings['theme']): void;
   setSeriesNames(names: Settings['seriesNames']): void;
@@ -71,10 +73,12 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
   const { raw, recovery } = await file.load().finally(() => clearTimeout(slow));
   if (recovery) log.error(`[settings] ${describeRecovery(recovery)}`);
   let settings = readSettings({ sceneConfig: newProfileScene, ...raw });
+  let isClosed = false;
 
   const core: SettingsCore = {
     get: () => settings,
     change(patch) {
+      if (isClosed) return;
       settings = { ...settings, ...patch };
       // Keys of a newer version are written back, so that going back a version loses nothing.
       saver.save(options.settings, () => file.write({ ...raw, ...settings }));
@@ -95,6 +99,18 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
 
     get: core.get,
     update,
+    async restore(patch) {
+      const before = settings;
+      update(patch);
+      // The show goes on for a moment, and would write its own scene over the one that is to come.
+      isClosed = true;
+      await saver.flush();
+      const fault = saver.lastError(options.settings);
+      if (fault === null) return;
+      isClosed = false;
+      core.change(before);
+      throw new Error(fault);
+    },
     setTheme: (theme) => update({ theme }),
     setSeriesNames: (seriesNames) => update({ seriesNames }),
     setClassNames: (classNames) => update({ classNames }),

@@ -39,6 +39,7 @@ import { systemKeyHook } from './keyHook.ts';
 import { writeNotices } from './notices.ts';
 import { prepareConsole } from './prepareConsole.ts';
 import { createQuit, STOP_SIGNALS } from './quit.ts';
+import type { RoomDeps } from './room.ts';
 import { rooms } from './rooms.ts';
 import { createShowUsage } from './usage/showUsage.ts';
 import { createUsage } from './usage/usage.ts';
@@ -135,6 +136,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   account.onChange(studioAccess.changed);
   registerAccount(bridge, account);
 
+  const links: RoomDeps['links'] = {};
   const opened = await openRooms(rooms, {
     appVersion,
     env,
@@ -151,7 +153,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
     studioAccess: studioAccess.get,
     restart: () => restart(),
     linkEnv,
-    links: {},
+    links,
   });
   const { pictures, ...house } = joinRooms(opened, log);
   const { trackEvent } = usage;
@@ -232,6 +234,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   });
   registerBackup(bridge, {
     settings,
+    switchLeague: async (scope) => links.dataScopes?.switchTo(scope),
     restart: () => void quit({ force: true, restart: true }),
     saveDiagnostics: async () =>
       saveDiagnostics({

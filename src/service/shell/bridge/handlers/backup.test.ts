@@ -1,7 +1,9 @@
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { tempFolder } from '../../../../../tests/setup/tempFolder.ts';
+import { createDataScopeStores } from '../../../document/store/createDataScopeStores.ts';
 import { openSettings } from '../../../settings/store.ts';
 import type { BridgeServer } from '../server.ts';
 import { registerBackup } from './backup.ts';
@@ -19,8 +21,16 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
     const calls: Record<string, (caller: object, ...args: unknown[]) => unknown> = {};
     const bridge = { register: (handlers: object) => Object.assign(calls, handlers) };
     const restart = vi.fn();
-    registerBackup(bridge as unknown as BridgeServer, { settings, restart } as never);
-    return { settings, calls, restart };
+    const leagues = await createDataScopeStores({
+      folder: join(folder, 'league-data'),
+      settings,
+      documents: () => [],
+      warn: quiet,
+      log: { warn: quiet, error: quiet },
+    });
+    const deps = { settings, restart, switchLeague: leagues.switchTo };
+    registerBackup(bridge as unknown as BridgeServer, deps as never);
+    return { settings, calls, restart, leagues, folder };
   };
   const before = await open();
   const { settings } = before;
@@ -45,12 +55,19 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
   await before.calls.exportConfig?.({ window: async () => window });
 
   const after = await open();
+  await after.leagues.switchTo('other');
+  after.settings.createChampionship('Of another league');
   const { machineId, lanAccessKey } = after.settings.get();
   await after.calls.restoreConfig?.({}, JSON.parse(file).settings);
+  // The show is still on.
+  after.settings.replaceSceneConfig({ ...settings.get().sceneConfig, language: 'de' });
+  after.settings.createChampionship('Too late');
   const { windows, defaultSheetToken, ...restored } = after.settings.get();
   expect(defaultSheetToken).toBe('');
   expect(restored).toMatchObject({ machineId, lanAccessKey });
   const { windows: _, defaultSheetToken: __, ...wanted } = settings.get();
   expect(restored).toEqual({ ...wanted, machineId, lanAccessKey });
   await vi.waitFor(() => expect(after.restart).toHaveBeenCalledOnce());
+  const other = join(after.folder, 'league-data', 'championship-data.other.json');
+  expect(readFileSync(other, 'utf8')).toContain('Of another league');
 });

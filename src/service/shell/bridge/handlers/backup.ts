@@ -1,7 +1,11 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { BackupBridge } from '#common/domain/bridge/maintenance.ts';
+import type { DataScopeAnswer } from '#common/domain/bridge/setups.ts';
+import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
 import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
+import type { Settings } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { emptyLeagueData } from '../../../document/store/leagueChampionshipFile.ts';
 import { portableSettings } from '../../../settings/portableSettings.ts';
 import type { SettingsStore } from '../../../settings/store.ts';
 import { readStorage } from '../../host/pageScripts.ts';
@@ -11,16 +15,20 @@ import type { BridgeServer } from '../server.ts';
 /** Lets the answer reach the page first. */
 const RESTART_DELAY_MS = 150;
 
-export function registerBackup(
-  bridge: BridgeServer,
-  deps: {
-    settings: Pick<SettingsStore, 'get' | 'update' | 'flushSave' | 'lastWriteError'>;
-    saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
-    wipeAtNextStart(scope: WipeScope): Promise<void>;
-    /** Quits without a question, and starts again. */
-    restart(): void;
-  },
-): void {
+interface BackupDeps {
+  settings: Pick<
+    SettingsStore,
+    'get' | 'restore' | 'getActiveDataScope' | 'getLeagueDataSlice' | 'replaceLeagueData'
+  >;
+  /** Puts the championships of the league in use away, and brings those of another one. */
+  switchLeague(scope: string): Promise<DataScopeAnswer | undefined>;
+  saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
+  wipeAtNextStart(scope: WipeScope): Promise<void>;
+  /** Quits without a question, and starts again. */
+  restart(): void;
+}
+
+export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
   const restart = () => void wait(RESTART_DELAY_MS).then(deps.restart);
   async function wipe(scope: WipeScope) {
     await deps.wipeAtNextStart(scope);
@@ -46,14 +54,27 @@ export function registerBackup(
     },
     async restoreConfig(_caller, settings) {
       if (!isRecord(settings)) throw new Error('no settings');
-      deps.settings.update(portableSettings(settings));
-      await deps.settings.flushSave();
-      const fault = deps.settings.lastWriteError();
-      if (fault !== null) throw new Error(fault);
+      const copy = portableSettings(settings);
+      await openLeagueOf(copy, deps);
+      await deps.settings.restore(copy);
       restart();
     },
     saveDiagnostics: deps.saveDiagnostics,
     resetToFactory: () => wipe('settings'),
     wipeAllData: () => wipe('everything'),
   });
+}
+
+/** A copy has the championships of one league. They take no other's place. */
+async function openLeagueOf(copy: Partial<Settings>, { settings, switchLeague }: BackupDeps): Promise<void> {
+  const scope = isDataScopeId(copy.activeDataScope) ? copy.activeDataScope : defaultDataScope;
+  if (!copy.championships || scope === settings.getActiveDataScope()) return;
+  const { championships } = settings.getLeagueDataSlice();
+  if (Object.keys(championships).length === 0) {
+    // As after a reset: to put them away would delete those that the league has on disk.
+    await settings.replaceLeagueData(scope, emptyLeagueData);
+    return;
+  }
+  const answer = await switchLeague(scope);
+  if (!answer?.ok) throw new Error(answer?.error);
 }
