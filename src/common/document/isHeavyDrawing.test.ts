@@ -27,6 +27,11 @@ test.each([
     true,
   ],
   ['a shape made of itself', '<mask id="m0"><g mask="url(#m0)"/></mask>', true],
+  [
+    'many blurs behind the apostrophe of a comment',
+    `<!-- it's --><style><![CDATA[ /* isn't */ ]]></style>${times(500, () => blur)}`,
+    true,
+  ],
   ['endless groups', '<g>'.repeat(4900), true],
   ['a value with a bracket', '<text id="a>b">1 &lt; 2</text>', false],
 ])('%s', (_, inner, isHeavy) => expect(isHeavyDrawing(svg(inner))).toBe(isHeavy));

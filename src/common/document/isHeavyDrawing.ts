@@ -28,7 +28,7 @@ const DEEPEST = 500;
  * with masks, or hundreds of blurs.
  */
 export function isHeavyDrawing(svg: string): boolean {
-  const read = readNodes(svg.replace(/&#(x?)([\da-f]+);/gi, (_, isHex, code) => character(code, isHex)));
+  const read = readNodes(svg);
   if (!read) return true;
   const known = new Map<Node, number>();
   const open = new Set<Node>();
@@ -52,6 +52,12 @@ const character = (code: string, isHex: string): string => {
   return point <= 0x10ffff ? String.fromCodePoint(point) : '';
 };
 
+/** What stands between them draws nothing, whatever it looks like. */
+const notDrawn = [
+  ['<!--', '-->'],
+  ['<![CDATA[', ']]>'],
+] as const;
+
 /** Null for more than a drawing needs. */
 function readNodes(svg: string): { root: Node; byId: ReadonlyMap<string, Node> } | null {
   const root: Node = { name: '', parts: [], uses: [] };
@@ -59,8 +65,17 @@ function readNodes(svg: string): { root: Node; byId: ReadonlyMap<string, Node> }
   const path = [root];
   let count = 0;
   for (let at = svg.indexOf('<'); at >= 0; at = svg.indexOf('<', at)) {
+    const closing = notDrawn.find(([opening]) => svg.startsWith(opening, at))?.[1];
+    if (closing) {
+      const closed = svg.indexOf(closing, at);
+      if (closed < 0) break;
+      at = closed;
+      continue;
+    }
     const end = endOfTag(svg, at);
-    const tag = svg.slice(at + 1, end);
+    const tag = svg
+      .slice(at + 1, end)
+      .replace(/&#(x?)([\da-f]+);/gi, (_, isHex, code) => character(code, isHex));
     at = end;
     if (tag.startsWith('/')) {
       if (path.length > 1) path.pop();
