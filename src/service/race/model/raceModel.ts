@@ -127,10 +127,10 @@ export class RaceModel {
     const isFirst = !this.#steps.stats;
     if ((live || isFirst) && sessionKey !== this.#steps.sessionKey)
       this.#beginRace(sessionKey, state.sessionTime, live);
+    const counted = withDisqualifiedLast(state);
     if (live || !this.#steps.stats) {
       const flag = this.#test.flag ?? state.flag;
       const { log } = this.#options;
-      const counted = withDisqualifiedLast(state);
       this.#runApart('counting the race', () =>
         stepRace(this.#steps, { state: counted, live, flag, config: this.#meta.sceneConfig, log }),
       );
@@ -151,7 +151,7 @@ export class RaceModel {
       if (positions) this.#publish('positionHistory');
     });
     this.#runApart('calculated data', () => this.#calculations?.update(latest));
-    this.#runApart('the show-caller', () => this.#stepShowcaller(withDisqualifiedLast(state), live));
+    this.#runApart('the show-caller', () => this.#stepShowcaller(counted, live));
     this.#timers.setFieldSize(latest.cars.length);
     if (live) this.#runApart('remembering the race', () => this.#remember(state));
     // Pages put topics together: the last flag of one session says nothing of the next.

@@ -259,6 +259,16 @@ test('a car that has left before its finish stays out after the flag and a resta
   expect(statusOf(after.run(before.finishAt + 3.1, before.finishAt + 3.2))).not.toBe('retired');
 });
 
+test('results of a race that is run again know nothing of when cars came home before', () => {
+  const { run, frame, builder, finishAt } = runner();
+  run(15, finishAt + 3);
+  const onGrid = frame(finishAt + 4, undefined, { racePhase: 'pre' });
+  const rows = onGrid.cars.map(({ who }) => ({ ...resultRow(who.carIdx + 1), carIdx: who.carIdx }));
+  const blocks = onGrid.blocks.map((block) => ({ ...block, rows })) as unknown as RawFrame['blocks'];
+  const [again] = builder.build({ ...onGrid, blocks }).sessionResults ?? [];
+  expect(again?.rows.map(({ homeAtSec }) => homeAtSec)).toEqual(rows.map(() => undefined));
+});
+
 test('the same numbers with the clock set back are another event, also across a restart', () => {
   const { run, builder } = runner();
   run(60, 61);

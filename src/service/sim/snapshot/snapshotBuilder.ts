@@ -158,7 +158,7 @@ export class SnapshotBuilder {
     const isRunAgain = isLive && state.racePhase === 'pre' && this.#session?.finish.winner;
     if (this.#session?.key === key && !isRunAgain) return this.#session;
     const left = this.#session;
-    if (left?.key.startsWith(`${subSessionId}:${event.epoch}:`))
+    if (!isRunAgain && left?.key.startsWith(`${subSessionId}:${event.epoch}:`))
       event.homeAt.set(left.sessionNum, homeTimesOf(left.finish));
     const session = newSessionMemory(key, sessionNum);
     this.#session = session;
