@@ -64,7 +64,7 @@ export function arbitrateRegions(
 ): { state: RegionState; decisions: RegionDecision[] } {
   const step: Step = { state: structuredClone(previous), decisions: [], now, ruleOf };
   if (event.kind === 'claim') claim(step, event.key);
-  if (event.kind === 'again' && isFree(step, event.key)) claim(step, event.key);
+  if (event.kind === 'again' && comesUpAtOnce(step, event.key)) claim(step, event.key);
   if (event.kind === 'release') release(step, event.key);
   if (event.kind === 'lost') release(step, event.key, false);
   if (event.kind === 'tick') followRules(step);
@@ -95,7 +95,7 @@ function claim(step: Step, key: string): void {
   const holder = slot.onAir;
   if (!holder) {
     grant(step, region, slot, place);
-  } else if (rule.canCutIn && priority > holder.priority) {
+  } else if (cutsIn(rule, holder)) {
     step.decisions.push({ key: holder.key, region, action: 'preempt' });
     step.state.leftAt[holder.key] = step.now;
     grant(step, region, slot, place);
@@ -110,10 +110,15 @@ function isCooling({ state, now }: Step, key: string, cooldownSec = 0): boolean 
   return leftAt !== undefined && now - leftAt < cooldownSec * 1000;
 }
 
-/** Whether it would get its place at once. */
-function isFree(step: Step, key: string): boolean {
+function cutsIn({ canCutIn, priority }: RegionClaim, holder: Place): boolean {
+  return canCutIn === true && priority > holder.priority;
+}
+
+function comesUpAtOnce(step: Step, key: string): boolean {
   const rule = step.ruleOf(key);
-  return !!rule && !step.state.regions[rule.region]?.onAir && !isCooling(step, key, rule.cooldownSec);
+  if (!rule || isCooling(step, key, rule.cooldownSec)) return false;
+  const holder = step.state.regions[rule.region]?.onAir;
+  return !holder || cutsIn(rule, holder);
 }
 
 function release(step: Step, key: string, cools = true): void {

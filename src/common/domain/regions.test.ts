@@ -75,6 +75,10 @@ test('who was turned away and still has something to show comes once the place i
   const cooling = [...free, [30, 'release', 'b'], [31, 'claim', 'b'], [40, 'again', 'b']] as typeof events;
   expect(play(rules, cooling)).toEqual({ onAir: null, queue: [], skips: ['b cooldown'] });
   expect(play(rules, [...cooling, [50, 'again', 'b']]).onAir).toBe('b');
+  // Whoever may cut in needn't wait for that.
+  const urgent = { ...rules, b: { ...rules.b, priority: 60, canCutIn: true } };
+  const taken = [...cooling, [41, 'claim', 'a'], [50, 'again', 'b']] as typeof events;
+  expect(play(urgent, taken)).toEqual({ onAir: 'b', queue: ['a'], skips: [] });
 });
 
 test('a graphic whose claim was taken away frees its region', () => {

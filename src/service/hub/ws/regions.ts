@@ -72,8 +72,10 @@ export function createRegionArbiter({ clients, ruleOf, publish, log }: RegionOpt
       step({ kind: 'claim', key });
     }
     step({ kind: 'tick' });
-    // The operator still has it on: it comes as soon as its place is free.
-    for (const { key } of arbitration.skips) if (wanted.has(key)) step({ kind: 'again', key });
+    // The operator still has them on: each comes as soon as its place is free, the most important first.
+    const turnedAway = arbitration.skips.map(({ key }) => key).filter((key) => wanted.has(key));
+    const priorityOf = (key: string) => ruleOf(key)?.priority ?? 0;
+    for (const key of turnedAway.sort((a, b) => priorityOf(b) - priorityOf(a))) step({ kind: 'again', key });
     for (const key of wanted) if (!ruleOf(key)) unmanaged.add(key);
   }
 
