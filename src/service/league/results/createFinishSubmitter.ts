@@ -6,7 +6,7 @@ import type { ShowUsage } from '../../shell/usage/showUsage.ts';
 import type { RacedField } from '../contracts.ts';
 import type { HostedBackend } from '../hosted/contracts.ts';
 import { EVENTS_TRIES, EVENTS_WAIT_MS } from '../season/constants.ts';
-import type { SeasonState, SeasonSubmission } from '../season/contracts.ts';
+import type { LiveEvent, SeasonState, SeasonSubmission } from '../season/contracts.ts';
 import { matchEventByDay } from '../season/matchSeasonEvent.ts';
 import { checkCarNumbers } from './checkCarNumbers.ts';
 import type { ResultSubmissionManager } from './resultSubmissionManager.ts';
@@ -222,17 +222,24 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     // Nobody reads that season any more: what it said before stands.
     if (!isFollowed(finish)) return finish.submission;
     const { championshipId, link } = finish;
-    const { eventId: _, ...submission } = finish.submission;
+    const { eventId: known, ...submission } = finish.submission;
     const { subsessionId, captureKey, capturedAt, label } = submission;
     const { liveEvents, branding } = await stateWithEvents(championshipId, link);
-    const event = matchEventByDay(liveEvents ?? [], {
-      ...{ at: Date.parse(capturedAt), subsessionId, timeZone: branding?.timezone },
+    const match = matchEventByDay(liveEvents ?? [], {
+      at: Date.parse(capturedAt),
+      subsessionId,
+      timeZone: branding?.timezone,
     });
-    const target = event
-      ? `scheduled event ${event.eventId}`
+    const isOpen = ({ id, status, subsessionId: other }: LiveEvent) =>
+      id === known && status !== 'cancelled' && other === null;
+    // After a restart nobody knows any more which event's turn it was when the race began.
+    const isStill = known !== undefined && (!liveEvents || liveEvents.some(isOpen));
+    const eventId = isStill && match?.by !== 'subsession' ? known : match?.eventId;
+    const target = eventId
+      ? `scheduled event ${eventId}`
       : 'no scheduled round within the window (the server files it as an unscheduled round)';
     log.info(`[runtime] cloud: finish ${captureKey} "${label}" -> ${target}`);
-    return event ? { ...submission, eventId: event.eventId } : submission;
+    return eventId ? { ...submission, eventId } : submission;
   }
 
   async function stateWithEvents(championshipId: string, link: CloudSeasonLink): Promise<SeasonState> {

@@ -91,8 +91,17 @@ function submitter(
   refused: string | null = null,
   unsent = unsentFinishesFile(tempFolder(), log),
 ) {
-  const events = [{ id: 'e', startsAt: '2026-06-06T18:00:00Z', subsessionId: null, status: 'scheduled' }];
-  const world = { refused, linked: true, seasonId: 's', isRead: true, sync: () => ({ ok: true }) };
+  const eventAt = (id: string, time: string) => ({
+    ...{ id, startsAt: `2026-06-06T${time}:00Z`, subsessionId: null, status: 'scheduled' },
+  });
+  const world = {
+    refused,
+    linked: true,
+    seasonId: 's',
+    isRead: true,
+    events: [eventAt('e', '18:00')],
+    sync: () => ({ ok: true }),
+  };
   const record = vi.fn(async () => {});
   const finishes = createFinishSubmitter({
     hosted: backend.hosted,
@@ -100,7 +109,7 @@ function submitter(
     linkOf: () => (world.linked ? { ...link, seasonId: world.seasonId } : null),
     stateOf: () =>
       ({
-        liveEvents: world.isRead && world.seasonId === 's' ? events : null,
+        liveEvents: world.isRead && world.seasonId === 's' ? world.events : null,
         branding: null,
         error: 'NOT_SIGNED_IN',
       }) as unknown as SeasonState,
@@ -117,6 +126,7 @@ function submitter(
   return {
     finishes,
     world,
+    eventAt,
     record,
     send: (trigger: 'auto' | 'manual', cars = field.cars) =>
       finishes.submit('c', link, { ...field, cars }, trigger),
@@ -165,6 +175,21 @@ test('a finish reaches the league and the round of its race, whatever season the
   expect(backend.asked.length).toBeGreaterThan(1);
   for (const asked of backend.asked) expect(asked).toMatchObject({ seasonId: 's', eventId: 'e' });
   expect([record, later.record].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+});
+
+test('a finish goes to the round of its race after a restart, too', async () => {
+  const unsent = unsentFinishesFile(tempFolder(), log);
+  await submitter(backendThat(timeout), null, unsent).send('auto');
+  const backend = backendThat(timeout);
+  const { finishes, world, eventAt } = submitter(backend, null, unsent);
+  world.isRead = false;
+  await finishes.resume();
+  await vi.advanceTimersByTimeAsync(60_000);
+  // The race had run on past the start of the next one.
+  world.events.push(eventAt('next', '18:45'));
+  world.isRead = true;
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(backend.asked.map(({ eventId }) => eventId)).toEqual(backend.asked.map(() => 'e'));
 });
 
 test('a finish waits for the season that is being read, though the last try had failed', async () => {
