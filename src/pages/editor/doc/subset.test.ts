@@ -3,6 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { faultOf } from './check.ts';
 import type { Selection } from './elements.ts';
+import { onWholePicture } from './place/roomFor.ts';
 import { extractSubset, mergeSubset, type Subset } from './subset.ts';
 
 const png = (bytes: string) => `data:image/png;base64,${btoa(`\x89PNG, made up: ${bytes}`)}`;
@@ -144,6 +145,23 @@ test('copies never lie over what is there: aside of their originals, beside the 
     [614, 200],
     [714, 100],
   ]);
+});
+
+test('a copy stays beside its original, also with the pointer beside a small graphic and after that has grown', () => {
+  const strip = {
+    ...card('strip', [at('a', 100, 50)]),
+    box: { w: 900, h: 200 },
+    anchor: { x: 60, y: 800 },
+  };
+  const subset = extractSubset(strip, { ids: ['a'] });
+  const paste = mergeSubset(subset, undefined, { pointer: { x: 300, y: -400 }, from: subset.from });
+  const placeIn = (doc: GraphicDoc) => {
+    const next = paste(doc, { ids: [] });
+    const { box, elements } = 'doc' in next ? next.doc : doc;
+    return [box.w, elements.at(-1)?.frame.x, elements.at(-1)?.frame.y];
+  };
+  expect(placeIn(strip)).toEqual([900, 124, 74]);
+  expect(placeIn(onWholePicture(strip).doc)).toEqual([1920, 184, 874]);
 });
 
 test('what comes into a row is as high as the row at the most, and tells of the car of each row', () => {

@@ -21,7 +21,8 @@ export function withPlaced(
 ): GraphicDoc {
   const bounds = boundsOf(elements);
   if (!bounds) return before;
-  const wanted = spot.at ?? spot.pointer;
+  // Copies have a place of their own, wherever the pointer rests.
+  const wanted = spot.at ?? (spot.from ? null : spot.pointer);
   const isBeside = wanted && !holds({ x: 0, y: 0, ...before.box }, wanted);
   const room = withRoomFor(before, bounds);
   const placed = isBeside ? null : placedIn(room, elements, bounds, spot, selectedId);
@@ -78,7 +79,11 @@ function inTheirPlace(
   frames: readonly Rect[],
   { id, corner }: Source,
 ): readonly GraphicElement[] | null {
-  if (id === doc.id) return avoidStacking(doc, keptIn(doc.box, elements));
+  if (id === doc.id) {
+    // A graphic that had to grow since then begins at the corner of the picture now, and its elements have moved with it.
+    const by = doc.anchor ? { x: 0, y: 0 } : corner;
+    return avoidStacking(doc, keptIn(doc.box, movedBy(elements, by.x, by.y)));
+  }
   const { x = 0, y = 0 } = doc.anchor ?? {};
   const there = keptIn(doc.box, movedBy(elements, corner.x - x, corner.y - y));
   const bounds = boundsOf(there);
