@@ -41,7 +41,13 @@ export function graphicMoments(elements: readonly GraphicElement[]): GraphicMome
   const shared = sharedTests(elements);
   const ownOf = ({ visible }: GraphicElement) =>
     visible !== undefined && visible.all.length > 0 && !isShared(visible, shared);
-  return { condition: asCondition(shared), withOwn: elements.filter(ownOf).length };
+  const condition = asCondition(shared);
+  // It is held as long as the layers that wait for nothing else.
+  const { holdMs } = (elements.find((element) => !ownOf(element)) ?? first)?.visible ?? {};
+  return {
+    condition: condition && { ...condition, ...(holdMs !== undefined && { holdMs }) },
+    withOwn: elements.filter(ownOf).length,
+  };
 }
 
 const testsIn = (visible: Condition | undefined) =>
@@ -57,7 +63,7 @@ function sharedTests(elements: readonly GraphicElement[]): Tests {
 }
 
 /**
- * Their own moments stay. The very same layers where one of them has some, and it or the graphic is to wait for one of
+ * Their own moments stay, and so does a hold time other than that of the graphic. The very same layers where one of them has some, and it or the graphic is to wait for one of
  * several different things: a condition can't say both.
  */
 export function setGraphicMoments(
@@ -69,14 +75,15 @@ export function setGraphicMoments(
   const wanted = asTests(next);
   if (withOwn > 0 && (!wanted || !before || elements.some(({ visible }) => !asTests(visible))))
     return elements;
+  const { holdMs: _, ...bare } = next ?? { all: [] };
   return mapSame(elements, (element) => {
     const { visible } = element;
     const own = (withOwn > 0 && asTests(visible)) || [];
     const kept = own.filter((test) => !before?.some((one) => equal(one, test)));
-    const holdMs = visible?.holdMs ?? next?.holdMs;
+    const holdMs = next && visible?.holdMs === condition?.holdMs ? next.holdMs : visible?.holdMs;
     const held = holdMs !== undefined && { holdMs };
     if (kept.length === 0)
-      return patched(element, { visible: next && next.all.length > 0 ? { ...next, ...held } : undefined });
+      return patched(element, { visible: next && next.all.length > 0 ? { ...bare, ...held } : undefined });
     return patched(element, { visible: { all: [...(wanted ?? []), ...kept], ...held } });
   });
 }

@@ -97,6 +97,28 @@ test('a graphic waits on top of what its layers wait for, and gives them back as
   expect(setGraphicMoments(shown, { all: [flag('yellow'), gap(1)], match: 'any' })).toBe(shown);
 });
 
+test('how long a graphic is held can be changed and taken back; a layer with a hold time of its own keeps that', () => {
+  const close = { all: [gap(1)] };
+  const layers = [
+    { id: 'race', visible: { all: [flag('green')], holdMs: 900 } },
+    { id: 'panel' },
+    { id: 'title' },
+  ] as GraphicElement[];
+  const shown = [3000, 8000, undefined].reduce<{ now: readonly GraphicElement[]; holds: unknown[] }>(
+    ({ now, holds }, holdMs) => {
+      const next = setGraphicMoments(now, { ...close, ...(holdMs && { holdMs }) });
+      const held = [graphicMoments(next).condition, ...next.map(({ visible }) => visible)];
+      return { now: next, holds: [...holds, held.map((one) => one?.holdMs)] };
+    },
+    { now: layers, holds: [] },
+  );
+  expect(shown.holds).toEqual([
+    [3000, 900, 3000, 3000],
+    [8000, 900, 8000, 8000],
+    [undefined, 900, undefined, undefined],
+  ]);
+});
+
 const own = { tables: null, revision: 0, previewAs: null };
 const canvasOf = (race: Race, rowCount?: number): Canvas => ({
   stage: (staging) => stageRace(race, { ...staging, purpose: null }, own).race,
