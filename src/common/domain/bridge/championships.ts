@@ -17,7 +17,8 @@ export interface ChampionshipBridge {
   selectChampionship(id: string): Promise<void>;
   deleteChampionship(id: string): Promise<void>;
   getPendingCapture(): Promise<PendingCapture | null>;
-  clearPendingCapture(): Promise<void>;
+  /** Only the one that the operator has seen: meanwhile another may wait in its place. */
+  clearPendingCapture(roundId: string): Promise<void>;
   hasChampionshipSheetToken(id: string): Promise<boolean>;
   /** An empty text removes it. No page ever gets a stored token. */
   setChampionshipSheetToken(id: string, token: string): Promise<void>;
@@ -55,7 +56,7 @@ export type ChampionshipSaved =
 
 export interface PendingCapture {
   /** For the round that is made of it: the race may still be on, and counts once. */
-  roundId?: string;
+  roundId: string;
   label: string;
   rows: CapturedFinishRow[];
 }

@@ -70,7 +70,7 @@ function Championships() {
       const names = { label: round.label.trim() || usual, recordedAt };
       editor.change((now) => commitRound(now, round, names));
       setWork(null);
-      if (isCapture) void dropCapture();
+      if (isCapture) void dropCapture(round.roundId);
     };
     return (
       <div className="chp">
@@ -115,7 +115,7 @@ function Championships() {
       steps={steps}
       messages={messages}
       capture={capture}
-      onDropCapture={() => void dropCapture()}
+      onDropCapture={() => capture && void dropCapture(capture.roundId)}
       onRound={(rows, label = roundName(nextRoundNumber(shown))) =>
         setWork(stageWork(shown, all, capture, label, rows))
       }

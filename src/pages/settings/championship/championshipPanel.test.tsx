@@ -12,6 +12,8 @@ import { readResults } from './championshipCsv.ts';
 beforeEach(() => localStorage.clear());
 afterEach(() => replaceBridges(null));
 
+const finished = (label: string, rows: PendingCapture['rows']) => ({ roundId: `race-${label}`, label, rows });
+
 /** The service's own championships. */
 function service(capture: PendingCapture | null, config: Partial<ChampionshipConfig> = {}) {
   const all: Record<string, StoredChampionship> = {};
@@ -42,8 +44,8 @@ function service(capture: PendingCapture | null, config: Partial<ChampionshipCon
       },
       syncChampionshipSheet: async () => ({ ok: false, error: 'sync already running' }),
       getPendingCapture: async () => waiting,
-      async clearPendingCapture() {
-        waiting = null;
+      async clearPendingCapture(roundId) {
+        if (waiting?.roundId === roundId) waiting = null;
       },
     },
   });
@@ -65,7 +67,7 @@ async function press(words: string) {
 
 test('a finished race waits until it is counted, also when its round was given up once', async () => {
   const rows = readResults('pos,car,driver,id\n1,7,Kim,4711\n2,8,Lee,4712');
-  const { all, isWaiting } = service({ label: 'Race 1', rows });
+  const { all, isWaiting } = service(finished('Race 1', rows));
   const { host, update } = show(<ChampionshipPanel />);
   await press('New championship');
   await press('Check and count');
@@ -87,7 +89,7 @@ test('a new round after a race begins with its result, and two drivers in one pl
   const { host } = show(<ChampionshipPanel />);
   await press('New championship');
   await expect.poll(() => button('New round')).toBeTruthy();
-  endRace({ label: 'Race 1', rows });
+  endRace(finished('Race 1', rows));
   await press('New round');
   await expect.poll(() => host.querySelectorAll('tr.chp-shared').length).toBe(2);
   expect(host.querySelector('[role=alert]')?.textContent).toMatch(/share a place, such as 2/);
@@ -102,20 +104,20 @@ test('a round that was begun before the end of the race takes its result, unless
   await press('New championship');
   await press('New round');
   await press('Add a driver');
-  endRace({ label: 'Race 1', rows });
+  endRace(finished('Race 1', rows));
   await press('Take the result');
   await expect.poll(() => host.querySelectorAll('.chp-stage tbody tr').length).toBe(2);
   await press('Count it');
   await expect.poll(isWaiting).toBe(false);
 
   await press('New round');
-  endRace({ label: 'Race 2', rows: rows.slice(1) });
+  endRace(finished('Race 2', rows.slice(1)));
   await expect.poll(() => host.querySelectorAll('.chp-stage tbody tr').length).toBe(1);
 });
 
 test('a race that is counted beside a league’s sheet ends the reading, and the panel says so', async () => {
   const rows = readResults('pos,car,driver,id\n1,7,Kim,4711');
-  service({ label: 'Race 1', rows }, { sheet: { url: 'https://example.com/exec' } });
+  service(finished('Race 1', rows), { sheet: { url: 'https://example.com/exec' } });
   const { host } = show(<ChampionshipPanel />);
   await press('New championship');
   await press('Check and count');

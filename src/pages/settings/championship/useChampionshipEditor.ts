@@ -47,9 +47,9 @@ export function useChampionshipEditor(staysHere: boolean) {
       setCapture(waiting);
       return waiting;
     },
-    async dropCapture(): Promise<void> {
+    async dropCapture(roundId: string): Promise<void> {
       setCapture(null);
-      await getBridge().clearPendingCapture?.();
+      await getBridge().clearPendingCapture?.(roundId);
     },
   };
 }

@@ -233,7 +233,11 @@ test('a finish is still there after a restart, for the championship that had the
 
   const day = await raceNight('grid', { folder, isReal: true });
   await vi.waitFor(async () => expect((await day.ask.getPendingCapture())?.rows).toHaveLength(4));
-  await day.ask.clearPendingCapture();
+  const { roundId = '' } = (await day.ask.getPendingCapture()) ?? {};
+  // Another window has counted an earlier race a moment ago.
+  await day.ask.clearPendingCapture('race-1-1');
+  expect(await day.ask.getPendingCapture()).not.toBeNull();
+  await day.ask.clearPendingCapture(roundId);
   expect(await day.ask.getPendingCapture()).toBeNull();
 });
 

@@ -193,10 +193,10 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       bridge.register<ChampionshipBridge>({
         getPendingCapture() {
           const race = nextToCount();
-          return race && { ...race.finish, roundId: `race-${race.roundKey}` };
+          return race && { ...race.finish, roundId: roundIdOf(race) };
         },
-        clearPendingCapture() {
-          waiting.dismiss(nextToCount());
+        clearPendingCapture(_caller, roundId) {
+          waiting.dismiss(waiting.all().find(({ race }) => roundIdOf(race) === roundId)?.race);
         },
         syncCloudChampionship(_caller, id) {
           links.refreshHistory?.();
@@ -247,6 +247,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     },
   };
 }
+
+const roundIdOf = ({ roundKey }: RaceFinish) => `race-${roundKey}`;
 
 /** What the operator has decided about a car counts wherever the result goes. */
 function asMarked({ hub }: AppRuntime, field: RacedField): RacedField {

@@ -22,11 +22,12 @@ test('each race of an evening waits until it is counted, also for the next day',
   const nextDay = async () => {
     const day = createWaitingFinishes(folder, log, () => true);
     expect((await day.restore())?.roundKey).toBe('three');
-    day.add(finish('made up'));
-    return keys(day);
+    // Rehearsed all day long.
+    for (let race = 1; race <= 20; race += 1) day.add(finish(`made up ${race}`));
+    return keys(day).slice(0, 3);
   };
-  await expect.poll(nextDay).toEqual(['one', 'three', 'made up']);
-  expect(await nextDay()).toEqual(['one', 'three', 'made up']);
+  await expect.poll(nextDay).toEqual(['one', 'three', 'made up 9']);
+  expect(await nextDay()).toEqual(['one', 'three', 'made up 9']);
 });
 
 test('the one race that an older version kept is still there', async () => {

@@ -27,7 +27,11 @@ export function createWaitingFinishes(folder: string, log: Pick<Log, 'warn'>, is
       if (isMadeUp()) madeUp.add(finish);
       // A race that is run again takes its own place.
       const others = waiting.filter(({ race }) => race.roundKey !== finish.race.roundKey);
-      change([...others, finish].slice(-MOST));
+      const next = [...others, finish];
+      // An evening of made-up races pushes no real one out.
+      const ofItsKind = next.filter((one) => madeUp.has(one) === madeUp.has(finish));
+      const tooMany = new Set(ofItsKind.slice(0, -MOST));
+      change(next.filter((one) => !tooMany.has(one)));
     },
     /** It has been counted, or isn't wanted. */
     dismiss(race: RaceFinish | null | undefined) {
