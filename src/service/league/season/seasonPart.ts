@@ -116,7 +116,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
 
   /** Its event is the one whose turn it was when it began. */
   function followRace() {
-    const state = runtime?.hub.publisher.latestState();
+    const state = runtime?.hub.publisher.liveState();
     const id = settings.getActiveChampionshipId();
     const link = linkOf(id);
     if (!link || state?.sessionKind !== 'race' || state.racePhase !== 'racing') return;
