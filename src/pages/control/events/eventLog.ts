@@ -109,7 +109,11 @@ function lapEvent(event: FastestLapEvent): EventNews {
     srcKind: 'fastestLap',
     kind: 'fastestLap',
     severity: 1,
-    what: { key: 'control.events.what.fastestLap', vars: { cls: className, time: formatLapTime(timeSec) } },
+    // Where all cars are of one class, it has no name.
+    what: {
+      key: className ? 'control.events.what.fastestLap' : 'control.events.what.fastestLap.oneClass',
+      vars: { cls: className, time: formatLapTime(timeSec) },
+    },
   };
 }
 

@@ -82,6 +82,7 @@ test('the report of a clean race in one class, without official results', async 
     // The lap from qualifying is none of the race.
     '| 3 | 3 | Driver 3 | — | +2L | P2 | 0 | 0 |',
   ]);
+  expect(lines.join()).toContain('Driver 1 (#1) gained 2 places.');
   expect(lines.at(-1)).toBe('_Powered by QOR Broadcast_');
 });
 

@@ -123,13 +123,11 @@ export interface ReportNote {
 }
 
 export function reportNotes({ fastestOverall, topMover, topLoser }: RaceReport, t: Translate): ReportNote[] {
-  const move = (
-    { driverName: name, carNumber: num, className: cls, gained }: MovedRow,
-    one: string,
-    many: string,
-  ) => {
+  const move = ({ driverName: name, carNumber, className, gained }: MovedRow, one: string, many: string) => {
     const n = Math.abs(gained ?? 0);
-    return t(n === 1 ? one : many, { name, num, cls, n });
+    // Where all cars are of one class, it has no name.
+    const car = [`#${carNumber}`, className].filter(Boolean).join(', ');
+    return t(n === 1 ? one : many, { name, car, n });
   };
   const notes: ReportNote[] = [];
   if (fastestOverall) {

@@ -20,7 +20,7 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
   const [host, setHost] = useState<HTMLElement | null>(null);
   useCoverReport('norvane-battle', host, true);
   const has = useCardParts('battle');
-  const about = useHideClass() ? '' : ` · ${leader.className}`;
+  const ofClass = !useHideClass() && leader.className.trim();
   const rate = has('closing') ? closingRate(gaps) : null;
   return (
     <div ref={setHost} className="nv-battle-home">
@@ -43,7 +43,7 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
             </svg>
             {has('title') && (
               <FittedText
-                text={`BATTLE FOR P${classPlace(leader)}${about}`}
+                text={[`BATTLE FOR P${classPlace(leader)}`, ofClass].filter(Boolean).join(' · ')}
                 room={TITLE_PX}
                 size={17}
                 className=""

@@ -12,6 +12,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
+import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -93,7 +94,7 @@ function CardsBoard({ field, picked }: { field: GridField; picked: string | null
               {isGrouped && cars[0] && (
                 <header style={classStyleOf(cars[0].classColor)} data-slot="classHeader">
                   <b className="air-say" data-slot="classHeaderName">
-                    {cars[0].className}
+                    {classLabel(cars[0].className, t)}
                   </b>
                   <span>
                     {t(cars.length === 1 ? 'overlay.cars.one' : 'overlay.cars.other', { n: cars.length })}

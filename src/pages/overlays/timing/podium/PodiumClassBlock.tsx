@@ -4,9 +4,11 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import type { PodiumGroup } from '../../../logic/boards/podiumGroups.ts';
+import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -27,6 +29,7 @@ const STEPS = [1, 0, 2];
 
 /** The first three of a class, each on a step. */
 export function PodiumClassBlock({ group, arrangement, hasHeading, resultOf }: BlockProps) {
+  const t = useTranslate();
   const classStyleOf = useClassStyle();
   return (
     <section className="pd-block" style={classStyleOf(group.classColor)}>
@@ -47,7 +50,7 @@ export function PodiumClassBlock({ group, arrangement, hasHeading, resultOf }: B
       })}
       {hasHeading && (
         <h2 className="air-solid pd-class">
-          <FittedText text={group.className} room={300} size={26} className="air-say" />
+          <FittedText text={classLabel(group.className, t)} room={300} size={26} className="air-say" />
         </h2>
       )}
     </section>

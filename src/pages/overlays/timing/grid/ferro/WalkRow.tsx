@@ -36,7 +36,7 @@ export function WalkRow({ field, index }: Props) {
         <div className="air-head fw-bar">
           <span>
             {t('overlay.gridScreen.title')}
-            {field.multiClass && ` · ${className}`}
+            {field.multiClass && className && ` · ${className}`}
           </span>
           <b className="air-say" data-slot="headerTitle">
             {field.boxPosOf(pole) === 1
