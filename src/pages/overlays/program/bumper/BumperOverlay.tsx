@@ -22,62 +22,88 @@ const sample: MediaItem = read(mediaItem, {
   tagline: 'YOUR BRAND HERE',
 });
 
-const move: Transition = { duration: 0.4, ease: [0.22, 1, 0.36, 1] };
+const MOVE_MS = 400;
+const move: Transition = { duration: MOVE_MS / 1000, ease: [0.22, 1, 0.36, 1] };
+
+interface ShownAdvert {
+  key: string;
+  item: MediaItem;
+  single: boolean;
+  onDone: EndAdvert;
+}
 
 /** Plays the adverts that the operator fires: one, or a break of several. */
 export function BumperOverlay({ isOnAir = isOnAirPage() }: { isOnAir?: boolean }) {
   const isForced = useForcedShow();
   const { step, next } = useAdPlay(isOnAir);
-  const shown = step?.item
+  const shown: ShownAdvert | null = step?.item
     ? { key: step.key, item: step.item, single: step.single, onDone: next }
     : isForced && !step
       ? { key: sample.id, item: sample, single: true, onDone: () => {} }
       : null;
   useReportShowing('bumper', shown !== null);
+
+  /** What viewers see: an advert stays until the next one has its first picture, or the race would show between them. */
+  const [seen, setSeen] = useState<ShownAdvert | null>(null);
+  const [loaded, setLoaded] = useState<string | null>(null);
+  const isReady = shown ? !fileOf(shown.item) || loaded === shown.key : !step;
+  if (isReady && seen?.key !== shown?.key) setSeen(shown);
+  const adverts = [seen?.key === shown?.key ? null : seen, shown].filter((advert) => advert !== null);
   return (
     <div className="bmp-wrap">
-      <AnimatePresence>{shown && <Advert {...shown} key={shown.key} />}</AnimatePresence>
+      <AnimatePresence custom={shown !== null && !isFrame(shown.item)}>
+        {adverts.map((advert) => (
+          <Advert
+            key={advert.key}
+            advert={advert}
+            isSeen={advert.key === seen?.key}
+            onLoaded={() => setLoaded(advert.key)}
+          />
+        ))}
+      </AnimatePresence>
       {step?.following?.kind === 'media' && <MediaAhead url={step.following.mediaUrl} />}
     </div>
   );
 }
 
 interface AdvertProps {
-  item: MediaItem;
-  single: boolean;
-  onDone: EndAdvert;
+  advert: ShownAdvert;
+  /** A file comes in with its first picture, not as a black screen before. */
+  isSeen: boolean;
+  onLoaded: () => void;
 }
 
-/** A file comes in with its first picture: until then viewers see the race, not a black screen. */
-function Advert({ item, single, onDone }: AdvertProps) {
+function Advert({ advert: { item, single, onDone }, isSeen, onLoaded }: AdvertProps) {
   const scene = useSceneMotion();
-  const url = item.kind === 'media' ? item.mediaUrl : undefined;
-  const [isLoaded, setLoaded] = useState(false);
-  const { hidden, shown, gone } = isFrame(item) ? fade : zoom;
+  const url = fileOf(item);
+  const { hidden, gone } = isFrame(item) ? fade : zoom;
   return (
     <motion.div
       className="bmp"
-      initial={hidden}
-      animate={url && !isLoaded ? hidden : shown}
-      exit={gone}
+      variants={{
+        hidden,
+        shown: { opacity: 1, scale: 1 },
+        // One that covers it comes in over it.
+        gone: (isCovered: boolean) =>
+          isCovered ? { opacity: 0, transition: { delay: scene.ms(MOVE_MS) / 1000, duration: 0 } } : gone,
+      }}
+      initial="hidden"
+      animate={isSeen ? 'shown' : 'hidden'}
+      exit="gone"
       transition={scene.transition(move)}
     >
-      {url ? (
-        <AdMedia {...{ item, url, single, onDone }} onLoaded={() => setLoaded(true)} />
-      ) : (
-        <AdCard item={item} />
-      )}
+      {url ? <AdMedia {...{ item, url, single, onDone, onLoaded }} /> : <AdCard item={item} />}
     </motion.div>
   );
 }
 
-const zoom = {
-  hidden: { opacity: 0, scale: 1.04 },
-  shown: { opacity: 1, scale: 1 },
-  gone: { opacity: 0, scale: 0.99 },
-};
+const zoom = { hidden: { opacity: 0, scale: 1.04 }, gone: { opacity: 0, scale: 0.99 } };
 /** The race in its windows stands still. */
-const fade = { hidden: { opacity: 0 }, shown: { opacity: 1 }, gone: { opacity: 0 } };
+const fade = { hidden: { opacity: 0 }, gone: { opacity: 0 } };
+
+function fileOf({ kind, mediaUrl }: MediaItem): string | undefined {
+  return kind === 'media' ? mediaUrl : undefined;
+}
 
 function isFrame({ kind, template }: MediaItem): boolean {
   return kind === 'card' && isFrameTemplate(template);

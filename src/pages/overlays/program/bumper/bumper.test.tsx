@@ -1,5 +1,5 @@
 import { flushSync } from 'react-dom';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { ActiveBumper } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -89,18 +89,34 @@ test('files that are missing hold up nothing, and are in the log; the end is tol
   expect(ended).toHaveBeenCalledTimes(2);
 });
 
-test('a video comes in with its first picture, not as a black screen before', async () => {
-  const opacity = () => Number(getComputedStyle(document.querySelector('.bmp') as Element).opacity);
+test('a video comes in with its first picture: until then viewers see the advert before, or the race', async () => {
+  const opacities = () =>
+    [...document.querySelectorAll('.bmp')].map((advert) =>
+      Math.round(+getComputedStyle(advert).opacity * 100),
+    );
   // Nobody hears that there is no such file: it seems to be still on its way.
   const hush = (event: Event) => event.stopPropagation();
   document.addEventListener('error', hush, true);
+  onTestFinished(() => document.removeEventListener('error', hush, true));
   show(<BumperOverlay isOnAir />);
   fire({ ids: ['film'], nonce: 5 });
   await new Promise((resolve) => setTimeout(resolve, 200));
-  expect(opacity()).toBeLessThan(0.01);
+  expect(opacities()).toEqual([0]);
+
+  fire({ ids: ['logo'], nonce: 6 });
+  await vi.waitFor(() => expect(opacities()).toEqual([100]));
+  fire({ ids: ['deleted', 'film'], nonce: 7 });
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(opacities()).toEqual([100, 0]);
   document.querySelector('.bmp-media')?.dispatchEvent(new Event('loadeddata'));
-  await vi.waitFor(() => expect(opacity()).toBe(1));
-  document.removeEventListener('error', hush, true);
+  // The race never shows between them.
+  const least: number[] = [];
+  await vi.waitFor(() => {
+    least.push(Math.max(...opacities()));
+    expect(opacities()).toEqual([100]);
+  });
+  expect(Math.min(...least)).toBe(100);
+  expect(onScreen()).toBe('bmp-media');
 });
 
 test("the operator's monitor ends no advert", async () => {
