@@ -50,6 +50,7 @@ function listed(record: DesignRecord): PublishedGraphic | [] {
     name: normaliseRaceDay(record.raceDay)?.boardName ?? name,
     box: { w: Number(box.w) || 0, h: Number(box.h) || 0 },
     ...(region && { region }),
+    ...(record.isSting === true && { isSting: true }),
     revision: graphicForPages(record).revision,
   };
 }

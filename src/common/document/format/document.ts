@@ -181,6 +181,8 @@ export interface GraphicDoc extends GraphicDesign {
   readonly language?: Language;
   /** The graphic that this one is another size or look of. */
   readonly variantOf?: string;
+  /** Made to play at a moment of the show: nobody switches it on for longer. */
+  readonly isSting?: boolean;
   readonly region?: RegionClaim;
   readonly assets?: readonly { readonly id: string; readonly dataUrl: string }[];
   readonly raceDay?: RaceDaySettings;

@@ -417,6 +417,8 @@ export interface PublishedGraphic {
   readonly box: { readonly w: number; readonly h: number };
   /** The place on the screen that it claims. */
   readonly region?: RegionClaim;
+  /** Made to play at a moment of the show, not to be switched on. */
+  readonly isSting?: true;
   /** Another one with every change of the document. */
   readonly revision: string;
 }

@@ -4,6 +4,7 @@ import { editorApi, type Saved } from '../api/editorApi.ts';
 import type { Answer } from '../api/requests.ts';
 import type { SaveState } from '../state/saving.ts';
 import { notePublished, noteSavedDraft } from './designs.ts';
+import { markSting } from './markSting.ts';
 import { dropOwnCopy, keepCopy } from './recoveryCopies.ts';
 
 export interface Saver {
@@ -110,10 +111,11 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
   function publish() {
     const doc = draft();
     return inTurn(async () => {
-      const answer = await send(doc, (graphic) => editorApi.publishOverlay(graphic, { checkBase: true }));
+      const published = markSting(doc);
+      const answer = await send(doc, () => editorApi.publishOverlay(published, { checkBase: true }));
       if (!answer.ok && answer.error === 'revision_conflict') return fail(answer);
       // What the disk refuses is published all the same.
-      if (answer.ok || answer.error === 'write_failed') notePublished(dated(doc, answer as Saved));
+      if (answer.ok || answer.error === 'write_failed') notePublished(dated(published, answer as Saved));
       finish();
       return answer;
     });

@@ -1,12 +1,12 @@
 import equal from 'fast-deep-equal';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 
-/** Whether two versions are the same. The service dates and numbers what it stores. */
+/** Whether two versions are the same. What is stored is dated and numbered, and marked when it is published. */
 export function isSameDesign(a: GraphicDoc, b: GraphicDoc): boolean {
   return equal(designOf(a), designOf(b));
 }
 
-function designOf({ updatedAt: _, createdAt: __, schemaVersion: ___, ...design }: GraphicDoc) {
+function designOf({ updatedAt: _, createdAt: __, schemaVersion: ___, isSting: ____, ...design }: GraphicDoc) {
   return design;
 }
 
@@ -14,6 +14,6 @@ function designOf({ updatedAt: _, createdAt: __, schemaVersion: ___, ...design }
 export const isSameOnAir = (a: GraphicDoc, b: GraphicDoc): boolean => isSameDesign(drawnOf(a), drawnOf(b));
 
 /** Without what only editors see of it. A sequence may speak of groups. */
-export function drawnOf({ groups, variantOf: _, ...doc }: GraphicDoc): GraphicDoc {
+export function drawnOf({ groups, variantOf: _, isSting: __, ...doc }: GraphicDoc): GraphicDoc {
   return { ...doc, slug: '', ...(doc.sequence && groups && { groups }) };
 }

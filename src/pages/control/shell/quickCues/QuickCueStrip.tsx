@@ -135,14 +135,14 @@ interface CueEntry {
   readonly label: string;
 }
 
-/** The usual overlays, those that the operator has pinned, and his own graphics. */
+/** The usual overlays, those that the operator has pinned, and his own graphics but for stings: they would stay. */
 function useCueEntries(): readonly CueEntry[] {
   const t = useTranslate();
   const pinned = useSceneValue((config) => config.quickToggles);
   const { overlays } = useOverlayCatalogue();
   return useMemo(() => {
     const byKey = new Map(overlays.map((entry) => [entry.key, entry]));
-    const custom = overlays.filter((entry) => entry.custom).map(({ key }) => key);
+    const custom = overlays.filter(({ custom: own }) => own && !own.isSting).map(({ key }) => key);
     return [...new Set([...usualCues, ...pinned, ...custom])].flatMap((key) => {
       const entry = byKey.get(key);
       if (!entry || elsewhere.has(key)) return [];

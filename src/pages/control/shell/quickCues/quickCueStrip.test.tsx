@@ -32,6 +32,24 @@ test('no key moves when the race brings more of them, and a small screen shows t
   expect(right).toBeLessThan(host.querySelector('.qcs')?.getBoundingClientRect().right ?? 0);
 });
 
+test('a graphic of one’s own has a key, a sting has none: it would cover the race until the next press', async () => {
+  const client = getOverlayHubClient();
+  const graphic = (id: string, more = {}) => ({
+    id,
+    name: id,
+    box: { w: 1920, h: 1080 },
+    revision: '1',
+    ...more,
+  });
+  client.injectPayload('session', demoTopicPayload.session);
+  client.injectPayload('graphics', {
+    graphics: [graphic('Doors', { isSting: true }), graphic('Entry list')],
+  });
+  const { host } = show(<QuickCueStrip />);
+  await expect.poll(() => host.textContent).toContain('Entry list');
+  expect(host.textContent).not.toContain('Doors');
+});
+
 test.each([
   ['off', 'false'],
   ['ready', 'true'],

@@ -1,5 +1,6 @@
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useGraphic } from '../../graphic/builder.ts';
+import { designTypeAt } from '../../state/begunAs.ts';
 import { place } from '../../state/intent.ts';
 import { useStore } from '../../state/store.ts';
 import type { SuggestOptions } from './suggestQuickSettings.ts';
@@ -9,10 +10,7 @@ const broadcast = { w: 1920, h: 1080 };
 export function useSuggestOptions(): SuggestOptions {
   const id = useGraphic((draft) => draft.id);
   const { w, h } = useGraphic((draft) => draft.canvas ?? broadcast);
-  const isBegunAsSting = useStore(
-    place,
-    (now) => 'editor' in now && now.editor.kind === 'graphic' && now.editor.design === 'sting',
-  );
+  const isBegunAsSting = useStore(place, (now) => designTypeAt(now)?.id === 'sting');
   const isUsedAsSting = useSceneValue(
     ({ stings }) => stings.designs?.some((design) => design.id === id) ?? false,
   );
