@@ -16,10 +16,11 @@ function Card({ custId }: { custId: number }) {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const stored = useSceneValue((config) => config.onAirOverrides[custId]);
-  const [typed, setTyped] = useKeptState<OnAirDraft | null>(`onAir.${custId}`, null);
-  const draft = typed ?? stored ?? {};
+  const [typed, setTyped] = useKeptState<OnAirDraft>(`onAir.${custId}`, {});
+  // Another window may have stored other fields meanwhile.
+  const draft: OnAirDraft = { ...stored, ...typed };
   const store = (next: typeof stored | null) => {
-    if (setters.setOnAirOverride(custId, next ?? null)) setTyped(null);
+    if (setters.setOnAirOverride(custId, next ?? null)) setTyped({});
   };
   const override = overrideOf(draft, new Date());
   return (
@@ -36,7 +37,7 @@ function Card({ custId }: { custId: number }) {
               label={fieldLabel(t, field)}
               maxLength={maxLength}
               value={draft[field] ?? ''}
-              onChange={(text) => setTyped({ ...draft, [field]: typedValue(field, text) })}
+              onChange={(text) => setTyped({ ...typed, [field]: typedValue(field, text) })}
             />
           </label>
         ))}

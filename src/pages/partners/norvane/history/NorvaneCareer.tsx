@@ -44,9 +44,7 @@ export function NorvaneCareer() {
   const focusedId = useTopic('standings', ({ cars }) => carByIdx(cars, focusedIdx)?.custId);
   // It leaves with the picture of its driver.
   const held = called === String(focusedId) ? called : null;
-  const record =
-    recordOf(held ? Number(held) : focusedId) ??
-    (isForced ? recordOf(mostFrequentDrivers(history, 1)[0]) : null);
+  const record = recordOf(focusedId) ?? (isForced ? recordOf(mostFrequentDrivers(history, 1)[0]) : null);
   return (
     <AnimatePresence mode="wait">
       {isUp(held) && record && (

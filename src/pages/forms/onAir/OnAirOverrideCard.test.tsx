@@ -1,0 +1,39 @@
+import { flushSync } from 'react-dom';
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { type SceneStore, SceneStoreContext } from '../../core/scene/sceneStore.ts';
+import { OnAirOverrideCard } from './OnAirOverrideCard.tsx';
+
+test('what is typed for a driver waits, beside what another window stores for him', async () => {
+  let config = defaultSceneConfig;
+  const heard = new Set<() => void>();
+  const store: SceneStore = {
+    read: () => config,
+    subscribe(onChange) {
+      heard.add(onChange);
+      return () => void heard.delete(onChange);
+    },
+    change(patch) {
+      config = mergeSceneConfig(config, patch);
+      for (const onChange of heard) onChange();
+      return true;
+    },
+  };
+  const card = (custId: number) => (
+    <SceneStoreContext value={store}>
+      <OnAirOverrideCard custId={custId} />
+    </SceneStoreContext>
+  );
+  const { host, update } = show(card(7));
+  const [name = expect.fail('no field')] = host.querySelectorAll('input');
+  await userEvent.fill(name, 'Ann Lee');
+  flushSync(() => store.change({ onAirOverrides: { 7: { team: 'Red', setAt: 'then' } } }));
+  update(card(8));
+  update(card(7));
+  expect([...host.querySelectorAll('input')].map(({ value }) => value)).toContain('Ann Lee');
+  await userEvent.click(host.querySelector('.primary') as Element);
+  expect(config.onAirOverrides[7]).toMatchObject({ name: 'Ann Lee', team: 'Red' });
+});
