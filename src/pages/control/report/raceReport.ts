@@ -6,6 +6,7 @@ import { mean } from '#common/lib/mean.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { classOrders, fastestCar, fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { disqualifiedLast } from '#common/race/disqualified.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
 import { wetnessKey } from '../../core/texts/units.ts';
 import { type BehindFirst, behindClassWinner } from '../../logic/boards/boardRules.ts';
@@ -167,8 +168,7 @@ function reportRows(
         overallPosition: car.position,
         carNumber: car.carNumber,
         driverName: nameOf(car.driverName),
-        // One from qualifying is none of the race.
-        bestLapSec: car.bestLapFromQual ? null : car.bestLapTimeSec,
+        bestLapSec: bestLapSec(car),
         bestLapDriver: nameOf(withBestLapDriver(car, driverBests).driverName),
         behind: behindClassWinner(orders.get(car.classId)?.[0] ?? car, car, cars, moment),
         isOut: isNotRunning(car, moment.isNonRace),
