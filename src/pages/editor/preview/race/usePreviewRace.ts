@@ -47,7 +47,7 @@ export function usePreviewRace(
   periodMs = PERIOD_MS,
   purpose: GraphicPurpose | 'any' | null = 'any',
 ): PreviewRace {
-  const now = useBase(isSeen, periodMs);
+  const now = usePacedRace(isSeen, periodMs);
   const scenario = usePreviewSettings((settings) => settings.scenario);
   const clockMs = usePreviewSettings(({ raceClock }) =>
     raceClock ? Math.floor(raceClock.ms / CLOCK_STEP_MS) * CLOCK_STEP_MS : null,
@@ -89,8 +89,8 @@ export function useStaging(): (staging: Pick<Staging, 'scenario' | 'clockMs'>) =
   );
 }
 
-/** The race as the page has it, or as it was when somebody looked last. */
-function useBase(isSeen: boolean, periodMs: number): Race {
+/** The race as the page has it, or as it was when somebody looked last. What it lacks altogether is a sample. */
+export function usePacedRace(isSeen: boolean, periodMs: number): Race {
   const live = useLiveSnapshot(isSeen ? raceTopics : nothing);
   const latest = useRef(live);
   const [shown, setShown] = useState(live);

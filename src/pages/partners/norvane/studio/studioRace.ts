@@ -1,9 +1,8 @@
 // The race that the studio's pictures show: the live one, or an invented one while there is none.
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useMemo } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { type Race, withSession } from '../../../editor/preview/race/field.ts';
-import { raceTopics } from '../../../editor/preview/race/usePreviewRace.ts';
-import { useLiveSnapshot } from '../../../editor/values/liveSnapshot.ts';
+import { usePacedRace } from '../../../editor/preview/race/usePreviewRace.ts';
 import { useTrackProfile } from '../../../logic/trackMap/trackProfile.ts';
 
 /** Pictures are judged, not driven by. */
@@ -29,27 +28,14 @@ export interface StudioRace {
 }
 
 export function useStudioRace(): StudioRace {
-  const race = useRaceAsItIs();
+  // Not in another moment or with more than it tells: viewers would wait for that in vain.
+  const now = usePacedRace(true, PERIOD_MS);
+  // An advert that is on air plays there alone.
+  const race = useMemo(() => withSession(now, { activeBumper: null }), [now]);
   const isSampleTrack = useTrackProfile(race.session?.trackId) === null;
   return useMemo(() => {
     const { session } = race;
     const onTrack = isSampleTrack && session ? { ...race, session: { ...session, ...sampleTrack } } : race;
     return { race, onTrack, isSampleTrack };
   }, [race, isSampleTrack]);
-}
-
-/** Nothing is made up beside what the race tells: viewers would wait for it in vain. */
-function useRaceAsItIs(): Race {
-  const live = useLiveSnapshot(raceTopics);
-  const latest = useRef(live);
-  const [shown, setShown] = useState(live);
-  useEffect(() => {
-    latest.current = live;
-  }, [live]);
-  useEffect(() => {
-    const timer = setInterval(() => setShown(latest.current), PERIOD_MS);
-    return () => clearInterval(timer);
-  }, []);
-  // An advert that is on air plays there alone.
-  return useMemo(() => withSession(shown, { activeBumper: null }), [shown]);
 }
