@@ -1,7 +1,9 @@
 import equal from 'fast-deep-equal';
 import { useEffect, useRef, useState } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { withoutLive, withoutPaths } from '#common/domain/scene/liveOnly.ts';
+import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -18,7 +20,7 @@ import { createStore, type Store, useStore } from '../../state/store.ts';
 /** What decides how much of the picture overlays take. */
 interface Circumstances {
   readonly themeId: string;
-  readonly settings: Partial<SceneConfig>;
+  readonly settings: ScenePatch;
   /** "GT3,GT4" */
   readonly classes: string;
 }
@@ -42,19 +44,8 @@ function forgetEmpty() {
   measured.set({ under, rects: Object.fromEntries(drawn) });
 }
 
-/** These move overlays, switch them, or change by themselves: none of them takes more room with it. */
-const beside: ReadonlySet<string> = new Set<keyof SceneConfig>([
-  'features',
-  'layout',
-  'customGraphicLive',
-  'partnerImpressions',
-  'partnerImpressionsSession',
-  'sequenceFire',
-  'overlayCues',
-]);
-
-const settingsOf = (config: SceneConfig): Partial<SceneConfig> =>
-  Object.fromEntries(Object.entries(config).filter(([name]) => !beside.has(name)));
+/** All but what the show does by itself, and what moves or switches overlays: nothing of that makes them take more room. */
+const settingsOf = oncePer((config: SceneConfig) => withoutPaths(withoutLive(config), ['features', 'layout']));
 
 const classesIn = (race: Race | null) =>
   [...new Set(race?.standings?.cars.map(({ className }) => className))].sort().join();
