@@ -1,17 +1,16 @@
-import type { MouseEvent, PointerEvent } from 'react';
+import type { PointerEvent } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { transformCss } from '../../overlays/custom/look/effects.ts';
 import { drawnBounds } from '../doc/place/drawn.ts';
 import { type BuilderController, useBuilder, useGraphic } from '../graphic/builder.ts';
-import { tellCanvasPress } from '../graphic/canvasPress.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
 import { pointedLayer } from '../graphic/pointedLayer.ts';
 import { useStore } from '../state/store.ts';
 import { useElementName } from '../values/useElementName.ts';
+import { ElementArea } from './ElementArea.tsx';
 import { boundsOf, clusterToFit, covers } from './fit.ts';
 import { useKeptBack } from './useKeptBack.ts';
 
-/** Where elements are pressed to select them and to drag them. They lie as the elements are seen. */
+/** Where elements are pressed to select them and to drag them. */
 export function ElementAreas() {
   const nameOf = useElementName();
   const builder = useBuilder();
@@ -27,39 +26,22 @@ export function ElementAreas() {
     const { takes, narrows } = selectPressed(builder, element, event.shiftKey);
     startDrag(event, 'move', narrows ? () => builder.select([element.id]) : undefined, takes);
   };
-  const openMenu = (event: MouseEvent, { id }: GraphicElement) => {
-    event.preventDefault();
-    event.stopPropagation();
-    if (!builder.get().selection.ids.includes(id)) builder.select([id]);
-    tellCanvasPress({ kind: 'menu', element: { id }, client: { x: event.clientX, y: event.clientY } });
-  };
 
   return elements.map((element) => {
-    const { id, frame, style = {}, off } = element;
+    const { id, off } = element;
     if (off || hiddenIds.has(id) || back.has(id)) return null;
-    const { transform, origin } = transformCss(style);
-    const place = { left: frame.x, top: frame.y, width: frame.w, height: frame.h };
     return (
-      <button
+      <ElementArea
         key={id}
-        type="button"
-        tabIndex={-1}
-        className="cv-area"
-        data-pointed={pointed === id || undefined}
-        aria-label={nameOf(element)}
-        aria-pressed={listId === undefined && ids.includes(id)}
-        style={{ ...place, transform, transformOrigin: origin }}
-        onPointerDown={(event) => press(event, element)}
-        // Pressed by a key, through a handle, or by a program that reads the page out.
-        onClick={({ detail, shiftKey }) => {
-          if (detail > 0) return;
-          if (shiftKey) selectPressed(builder, element, true);
+        element={element}
+        name={nameOf(element)}
+        isSelected={listId === undefined && ids.includes(id)}
+        isPointed={pointed === id}
+        onPress={(event) => press(event, element)}
+        onPick={(adds) => {
+          if (adds) selectPressed(builder, element, true);
           else builder.select([id]);
         }}
-        onContextMenu={(event) => openMenu(event, element)}
-        onDoubleClick={({ clientX: x, clientY: y }) =>
-          tellCanvasPress({ kind: 'open', element: { id }, client: { x, y } })
-        }
       />
     );
   });

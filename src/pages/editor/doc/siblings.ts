@@ -62,6 +62,12 @@ export function rowOrigin(list: GraphicElement): Point {
   return { x, y: y + (listGrid(list, 1, [1]).rows[0]?.top ?? 0) };
 }
 
+/** Where that which the element stands in begins on the graphic: the heading of the list, or its first row. */
+export function originOf(list: GraphicElement, id: string): Point {
+  const isInHeading = list.type === 'repeater' && list.groupHeader?.some((element) => element.id === id);
+  return isInHeading ? { x: list.frame.x, y: list.frame.y } : rowOrigin(list);
+}
+
 /** Changes what stands in the row of a list, in its headings and on its card. */
 export function changeParts(list: GraphicElement, change: ChangeSiblings): GraphicElement {
   if (list.type === 'ticker') return patched(list, { row: change(list.row, rowBox(list)) });

@@ -1,18 +1,17 @@
-import type { MouseEvent, PointerEvent } from 'react';
+import type { PointerEvent } from 'react';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import { repeaterRowCount } from '#common/document/format/rowCounts.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { listGrid } from '../../../overlays/custom/lists/listGrid.ts';
-import { transformCss } from '../../../overlays/custom/look/effects.ts';
 import { pictureAround } from '../../doc/place/screenPlace.ts';
 import { rowBox, rowOrigin } from '../../doc/siblings.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
-import { tellCanvasPress } from '../../graphic/canvasPress.ts';
 import { useCanvasView } from '../../graphic/canvasView.ts';
 import { pointedLayer } from '../../graphic/pointedLayer.ts';
 import { useStore } from '../../state/store.ts';
 import { useElementName } from '../../values/useElementName.ts';
+import { ElementArea } from '../ElementArea.tsx';
 import { startMarquee } from '../gestures/marquee.ts';
 
 /** While the row of a list is edited: its elements, and the other rows at half strength. */
@@ -52,49 +51,21 @@ function Row({ list }: { list: RepeaterElement }) {
     event.stopPropagation();
     if (event.button === 0) builder.select([id], listId);
   };
-  const openMenu = (event: MouseEvent, { id }: GraphicElement) => {
-    event.preventDefault();
-    event.stopPropagation();
-    if (!ids.includes(id)) builder.select([id], listId);
-    tellCanvasPress({
-      kind: 'menu',
-      element: { id, listId },
-      client: { x: event.clientX, y: event.clientY },
-    });
-  };
 
   /** `moves`: it can be dragged; what stands over the classes is only selected. */
   const areaOf = (element: GraphicElement, moves: boolean) => {
-    const { id, frame: place, style = {}, off } = element;
+    const { id, off } = element;
     if (off) return null;
-    const { transform, origin: transformOrigin } = transformCss(style);
     return (
-      <button
+      <ElementArea
         key={id}
-        type="button"
-        tabIndex={-1}
-        className="cv-area"
-        data-pointed={pointed === id || undefined}
-        aria-label={nameOf(element)}
-        aria-pressed={ids.includes(id)}
-        style={{
-          left: place.x,
-          top: place.y,
-          width: place.w,
-          height: place.h,
-          transform,
-          transformOrigin,
-        }}
-        onPointerDown={(event) => (moves ? press(event, element) : pick(event, id))}
-        onClick={({ detail, shiftKey }) => {
-          if (detail > 0) return;
-          if (shiftKey) add(id);
-          else builder.select([id], listId);
-        }}
-        onContextMenu={(event) => openMenu(event, element)}
-        onDoubleClick={({ clientX: x, clientY: y }) =>
-          tellCanvasPress({ kind: 'open', element: { id, listId }, client: { x, y } })
-        }
+        element={element}
+        listId={listId}
+        name={nameOf(element)}
+        isSelected={ids.includes(id)}
+        isPointed={pointed === id}
+        onPress={(event) => (moves ? press(event, element) : pick(event, id))}
+        onPick={(adds) => (adds ? add(id) : builder.select([id], listId))}
       />
     );
   };

@@ -8,7 +8,7 @@ import { transformCss } from '../../../overlays/custom/look/effects.ts';
 import { LINE_FACTOR, roomFor } from '../../../overlays/custom/look/textMeasure.ts';
 import { activeElement, changeElements, type ElementRef } from '../../doc/elements.ts';
 import { growTexts } from '../../doc/growTexts.ts';
-import { rowOrigin } from '../../doc/siblings.ts';
+import { originOf } from '../../doc/siblings.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { lettersCss, useTextRuler } from '../../graphic/textRuler.ts';
 import { useSay, useShownWords } from '../../preview/useShownWords.ts';
@@ -26,7 +26,7 @@ export function TextInPlace({ of, onEnd }: Props) {
   const element = useGraphic((draft) => activeElement(draft, selectionOf(of)));
   const origin = useGraphic((draft) => {
     const list = draft.elements.find(({ id }) => id === of.listId);
-    return list ? rowOrigin(list) : { x: 0, y: 0 };
+    return list ? originOf(list, of.id) : { x: 0, y: 0 };
   });
   const isGone = element?.type !== 'text';
   const end = useEffectEvent(onEnd);

@@ -155,3 +155,21 @@ test('the row of a list is opened, and a text in it typed where it stands', () =
   leave();
   expect(builder.get().selection.ids).toEqual([]);
 });
+
+test('words over the classes of a list are typed where they stand', () => {
+  const heading = text('heading', [10, 4, 200, 30], 'Class', { font: [20] });
+  const list = standings('list', [100, 200, 400, 300], [5, 40], [text('unit', [300, 6, 50, 28], 'pts', {})]);
+  const { host, builder, area, press } = open({
+    ...list,
+    groupBy: 'class',
+    groupHeaderHeight: 40,
+    groupHeader: [heading],
+  } as RepeaterElement);
+  flushSync(() => builder.select(['unit'], 'list'));
+  const place = area('Class')?.getBoundingClientRect();
+  press('Class');
+  const field = host.querySelector('textarea')?.getBoundingClientRect();
+  expect([field?.left, field?.top]).toEqual([place?.left, expect.closeTo(place?.top ?? 0, -0.5)]);
+  type(host, 'Category', 'Enter');
+  expect((builder.draft.elements[0] as RepeaterElement).groupHeader?.[0]).toMatchObject({ text: 'Category' });
+});
