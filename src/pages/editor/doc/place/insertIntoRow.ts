@@ -71,8 +71,8 @@ function withText(context: RowContext, element: AnyText, wantedSide?: RowSide): 
   const scaled = inSize(element, Math.min(1, line.h / element.frame.h));
   const { style = {} } = scaled;
   const fontSize = Math.min(style.fontSize ?? line.fontSize, line.fontSize);
-  const words = texts && Math.ceil(texts.measure(texts.sampleOf(element), { ...style, fontSize })) + SPARE;
-  const wanted = Math.min(words || scaled.frame.w, Math.round(context.w / 2));
+  const words = texts?.measure(texts.sampleOf(element), { ...style, fontSize });
+  const wanted = Math.min(words ? Math.ceil(words) + SPARE : scaled.frame.w, Math.round(context.w / 2));
   const side = wantedSide ?? (element.type === 'dataText' ? sideOf(element) : null);
   // What stands on other lines of a high row neither is in the way nor makes room.
   const isOnLine = ({ frame }: GraphicElement) => frame.y < line.y + line.h && frame.y + frame.h > line.y;
