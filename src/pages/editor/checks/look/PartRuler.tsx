@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
@@ -5,6 +6,7 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { sceneVariantPatch } from '#common/domain/scene/styleVariants.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import type { SceneStyles } from '../../../core/theme/mergedSceneStyles.ts';
@@ -31,10 +33,30 @@ interface PartFaults {
   readonly faint: readonly PartContrast[];
 }
 
-/** By what the look said of an overlay's parts when they were measured: another record asks for another measurement. */
-const measured: Store<ReadonlyMap<Styles, PartFaults>> = createStore<ReadonlyMap<Styles, PartFaults>>(
-  new Map(),
+type Faults = ReadonlyMap<Styles, PartFaults>;
+
+interface Measured {
+  /** The rest of the look then: in other colours and fonts letters are read otherwise. */
+  readonly under: ReturnType<typeof surroundingsOf> | null;
+  /** By what the look said of an overlay's parts: another record asks for another measurement. */
+  readonly faults: Faults;
+}
+
+const none: Faults = new Map();
+const measured: Store<Measured> = createStore<Measured>({ under: null, faults: none });
+
+const surroundingsOf = oncePer(
+  ({ base, colors, fontId, fontOverride, numberFontId, sceneVariants }: CustomTheme) => ({
+    base,
+    colors,
+    fonts: [fontId, fontOverride, numberFontId],
+    sceneVariants,
+  }),
 );
+
+const knownOf = ({ under, faults }: Measured, look: CustomTheme): Faults =>
+  equal(under, surroundingsOf(look)) ? faults : none;
+
 /** Looks are changed many times. */
 const KEPT = 60;
 
@@ -60,7 +82,7 @@ interface LookFaults {
 }
 
 export function usePartFaults(look: CustomTheme): LookFaults {
-  const known = useStore(measured, (all) => all);
+  const known = useStore(measured, (now) => knownOf(now, look));
   return useMemo(() => {
     const overlays = styledOverlays(look);
     const faults = overlays.flatMap(({ overlayKey, styles }) => {
@@ -73,7 +95,7 @@ export function usePartFaults(look: CustomTheme): LookFaults {
 
 /** Draws these overlays unseen, one after another, and notes which words can't be read. */
 export function PartRuler({ look }: { look: CustomTheme }) {
-  const known = useStore(measured, (all) => all);
+  const known = useStore(measured, (now) => knownOf(now, look));
   const next = styledOverlays(look).find(({ styles }) => !known.has(styles));
   if (!next) return null;
   return <Ruler key={next.overlayKey} look={look} {...next} />;
@@ -96,8 +118,10 @@ function Ruler({ look, overlayKey, styles }: StyledOverlay & { look: CustomTheme
   useEffect(() => {
     const root = plane.current;
     if (!isDrawn || !root) return;
-    const note = (faults: PartFaults) =>
-      measured.set(new Map([...[...measured.get()].slice(-KEPT), [styles, faults]]));
+    const note = (faults: PartFaults) => {
+      const before = [...knownOf(measured.get(), look)].slice(-KEPT);
+      measured.set({ under: surroundingsOf(look), faults: new Map([...before, [styles, faults]]) });
+    };
     const timer = setTimeout(note, GIVE_UP_MS, { cuts: [], faint: [] });
     const leave = followDrawn(root, () => {
       const shown = mergeSceneConfig(config, sceneVariantPatch(look.sceneVariants ?? {}));
