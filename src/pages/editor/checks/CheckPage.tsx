@@ -36,7 +36,10 @@ export function CheckPage() {
       const now = latest.current;
       if (!now.context || now.theme.themeId !== themeId) return null;
       const { findings } = runPreflight(graphic.id, graphic, now.context);
-      const drawn = await runStressTest(graphic, now.race, usualCases, now.context.texts);
+      const drawn = await runStressTest(graphic, now.race, usualCases, {
+        look: null,
+        texts: now.context.texts,
+      });
       return [
         ...findings.flatMap(({ id, items = [] }) =>
           items.map((item) => ({ what: id.replace(`-${graphic.id}`, ''), id: item.id })),

@@ -1,7 +1,8 @@
-import { useId, useState } from 'react';
+import { use, useId, useState } from 'react';
 import type { TextElement } from '#common/document/format/elements.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { type DocLanguage, furtherLanguages, writtenLanguage } from '../../doc/languages.ts';
 import { type ElementVisit, walkElements } from '../../doc/walk.ts';
@@ -30,6 +31,7 @@ export function LanguageCheck() {
   const config = useSceneValue((scene) => scene);
   const { race } = usePreviewRace(true, PERIOD_MS);
   const ruler = useTextRuler();
+  const look = use(ThemeStateContext);
   const [isRunning, setRunning] = useState(false);
   const [found, setFound] = useState<readonly LongText[] | null>(null);
   const texts = walkElements(graphic).filter(isWritten);
@@ -52,7 +54,10 @@ export function LanguageCheck() {
   const show = ({ element, listId }: TextVisit) => builder.select([element.id], listId);
   const measure = async () => {
     setRunning(true);
-    setFound(await measureLanguages(graphic, race, config, [written, ...further], ruler).catch(() => null));
+    const languages = [written, ...further];
+    setFound(
+      await measureLanguages(graphic, race, config, languages, { look, texts: ruler }).catch(() => null),
+    );
     setRunning(false);
   };
   return (

@@ -1,11 +1,10 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { DocLanguage } from '../../doc/languages.ts';
-import type { TextRuler } from '../../doc/place/textRuler.ts';
 import type { Race } from '../../preview/race/field.ts';
 import { drawUnseen } from '../stress/drawUnseen.tsx';
 import { brokenIn } from '../stress/measure.ts';
-import { noTerms, termsOf } from '../stress/runStressTest.ts';
+import { noTerms, type TestLook, termsOf } from '../stress/runStressTest.ts';
 
 export interface LongText {
   readonly language: DocLanguage;
@@ -20,7 +19,7 @@ export async function measureLanguages(
   race: Race,
   config: SceneConfig,
   languages: readonly DocLanguage[],
-  texts: TextRuler,
+  { look, texts }: TestLook,
 ): Promise<readonly LongText[]> {
   const terms = termsOf(graphic, texts);
   // In the language in which it was made everything was given its place.
@@ -32,7 +31,7 @@ export async function measureLanguages(
     race: () => race,
     config: { ...config, language },
   }));
-  await drawUnseen(graphic, cases, (drawn, { language }) => {
+  await drawUnseen(graphic, look, cases, (drawn, { language }) => {
     for (const { kind, ids, text } of brokenIn(drawn, termsFor)) {
       const [elementId] = ids;
       if (kind === 'cut' && elementId !== undefined)

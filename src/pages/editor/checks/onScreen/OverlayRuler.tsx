@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { withoutLive, withoutPaths } from '#common/domain/scene/liveOnly.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
@@ -11,6 +12,7 @@ import { useTheme } from '../../../core/theme/useTheme.ts';
 import { followDrawn } from '../../../overlays/followDrawn.ts';
 import { OffAir } from '../../../overlays/OverlayPicture.tsx';
 import { shownRace } from '../../graphic/shownRace.ts';
+import { InItsLook } from '../../preview/InItsLook.tsx';
 import type { Race } from '../../preview/race/field.ts';
 import { fullestRace } from '../../preview/race/fullestRace.ts';
 import { raceForOverlay } from '../../preview/race/overlayMoments.ts';
@@ -19,7 +21,7 @@ import { createStore, type Store, useStore } from '../../state/store.ts';
 
 /** What decides how much of the picture overlays take. */
 interface Circumstances {
-  readonly themeId: string;
+  readonly look: ReturnType<typeof sizesOf>;
   readonly settings: ScenePatch;
   /** "GT3,GT4" */
   readonly classes: string;
@@ -45,18 +47,31 @@ function forgetEmpty() {
 }
 
 /** All but what the show does by itself, and what moves or switches overlays: nothing of that makes them take more room. */
-const settingsOf = oncePer((config: SceneConfig) => withoutPaths(withoutLive(config), ['features', 'layout']));
+const settingsOf = oncePer((config: SceneConfig) =>
+  withoutPaths(withoutLive(config), ['features', 'layout']),
+);
+
+/** Colours and pictures of a look take no room. */
+const sizesOf = oncePer(
+  ({ themeId, fontId, fontOverride, numberFontId, sceneStyles, pageStyles, sceneVariants }: ThemeState) => ({
+    themeId,
+    fonts: [fontId, fontOverride, numberFontId],
+    sceneStyles,
+    pageStyles,
+    sceneVariants,
+  }),
+);
 
 const classesIn = (race: Race | null) =>
   [...new Set(race?.standings?.cars.map(({ className }) => className))].sort().join();
 
 function useCircumstances(): Circumstances {
-  const { themeId } = useTheme().theme;
+  const look = sizesOf(useTheme().theme);
   const settings = useSceneValue(settingsOf, equal);
   const classes = useStore(shownRace, classesIn);
-  const [same, setSame] = useState<Circumstances>({ themeId, settings, classes });
-  if (same.themeId === themeId && same.settings === settings && same.classes === classes) return same;
-  const next = { themeId, settings, classes };
+  const [same, setSame] = useState<Circumstances>({ look, settings, classes });
+  if (equal(same.look, look) && same.settings === settings && same.classes === classes) return same;
+  const next = { look, settings, classes };
   setSame(next);
   return next;
 }
@@ -122,7 +137,9 @@ function Ruler({ overlayKey, onMeasured }: Props) {
     isDrawn && (
       <div ref={plane} className="chk-ruler" aria-hidden="true" inert>
         <LiveDataOverrideContext value={race}>
-          <OffAir overlayKey={overlayKey} />
+          <InItsLook>
+            <OffAir overlayKey={overlayKey} />
+          </InItsLook>
         </LiveDataOverrideContext>
       </div>
     )

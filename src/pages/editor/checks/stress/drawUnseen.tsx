@@ -2,15 +2,18 @@ import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import { Graphic } from '../../../overlays/custom/core/Graphic.tsx';
 import { prepareDrawing } from '../../../overlays/custom/core/useDrawableGraphic.ts';
 import { DesignCanvasContext } from '../../../overlays/custom/DesignCanvasContext.ts';
 import { EngineArmingContext } from '../../../overlays/custom/EngineArmingContext.ts';
 import { ManualFiresContext } from '../../../overlays/custom/ManualFiresContext.ts';
 import { OnlyShown } from '../../../overlays/OnlyShown.tsx';
+import { InItsLook } from '../../preview/InItsLook.tsx';
 import type { Race } from '../../preview/race/field.ts';
 
 /** Far outside of every window, and as large as ever: what isn't laid out can't be measured. */
@@ -30,9 +33,10 @@ export interface UnseenCase {
   readonly config?: SceneConfig;
 }
 
-/** Draws the graphic out of sight in one case after another, and lets each be measured. */
+/** Draws the graphic out of sight in one case after another, and lets each be measured. `look`: null for that on air. */
 export async function drawUnseen<C extends UnseenCase>(
   graphic: GraphicDoc,
+  look: ThemeState | null,
   cases: readonly C[],
   measure: (drawn: Element, current: C) => void,
 ): Promise<void> {
@@ -56,7 +60,11 @@ export async function drawUnseen<C extends UnseenCase>(
                   <EngineArmingContext value={true}>
                     <ManualFiresContext value={fires}>
                       <OnlyShown>
-                        <Graphic def={graphic} anchored={false} motion="off" />
+                        <ThemeStateContext value={look}>
+                          <InItsLook>
+                            <Graphic def={graphic} anchored={false} motion="off" />
+                          </InItsLook>
+                        </ThemeStateContext>
                       </OnlyShown>
                     </ManualFiresContext>
                   </EngineArmingContext>

@@ -1,4 +1,5 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { isText } from '../../doc/place/textRoles.ts';
 import type { TextRuler } from '../../doc/place/textRuler.ts';
 import { walkElements } from '../../doc/walk.ts';
@@ -24,14 +25,23 @@ export interface StressHit extends Broken {
   readonly mend?: Mend;
 }
 
+/** In which look a graphic is tested. */
+export interface TestLook {
+  /** Null: in the one on air. */
+  readonly look: ThemeState | null;
+  /** How texts are set in it. */
+  readonly texts: TextRuler;
+}
+
 /** Draws the graphic unseen in one difficult race after another. */
 export async function runStressTest(
   graphic: GraphicDoc,
   race: Race,
   situations: readonly RaceSituation[],
-  texts: TextRuler,
+  inLook: TestLook,
 ): Promise<readonly StressHit[]> {
-  const hits = Map.groupBy(await drawAll(graphic, race, situations, texts), nameOf);
+  const { texts } = inLook;
+  const hits = Map.groupBy(await drawAll(graphic, race, situations, inLook), nameOf);
   const mends = new Map(
     [...hits].flatMap(([name, [first]]) => {
       const mend = first && mendOf(first, graphic, texts);
@@ -41,7 +51,7 @@ export async function runStressTest(
   const mended = [...mends.values()].reduce((doc, { apply }) => apply(doc), graphic);
   const isHard = ({ id }: RaceSituation) =>
     [...mends.keys()].some((name) => hits.get(name)?.some(({ scenario }) => scenario === id));
-  const left = mended === graphic ? [] : await drawAll(mended, race, situations.filter(isHard), texts);
+  const left = mended === graphic ? [] : await drawAll(mended, race, situations.filter(isHard), inLook);
   const stays = new Set(left.map(nameOf));
   return [...hits].flatMap(([name, group]) => {
     const [first] = group;
@@ -67,7 +77,7 @@ async function drawAll(
   graphic: GraphicDoc,
   race: Race,
   situations: readonly RaceSituation[],
-  texts: TextRuler,
+  { look, texts }: TestLook,
 ): Promise<readonly Hit[]> {
   const terms = termsOf(graphic, texts);
   const hits = new Map<string, Hit>();
@@ -75,7 +85,7 @@ async function drawAll(
     id: situation.id,
     race: () => stressRace(race, graphic, situation),
   }));
-  await drawUnseen(graphic, cases, (drawn, { id }) => {
+  await drawUnseen(graphic, look, cases, (drawn, { id }) => {
     for (const broken of brokenIn(drawn, (element) => terms.get(element) ?? noTerms))
       hits.set(`${id} ${nameOf(broken)}`, { ...broken, scenario: id });
   });

@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { pageRuler } from '../../graphic/textRuler.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
+import { loadFont } from '../../../core/theme/loadFont.ts';
+import { pageRuler, textRulerOf } from '../../graphic/textRuler.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
-import { stressCases } from './cases.ts';
+import { stressCases, usualCases } from './cases.ts';
 import { runStressTest } from './runStressTest.ts';
 import { stressFindings } from './stressFindings.ts';
 
@@ -37,7 +40,7 @@ test('what breaks in a difficult race is found, and forgotten once it has change
       words('fine', at(400, 0)),
     ],
   };
-  const hits = await runStressTest(graphic, inventedRace(), stressCases, pageRuler());
+  const hits = await runStressTest(graphic, inventedRace(), stressCases, { look: null, texts: pageRuler() });
   const findings = stressFindings({ graphic, hits }, graphic, (key) => key);
   // A name that ends in dots still tells who it is; a lap time doesn't.
   expect(findings.map(({ id }) => id).sort()).toEqual([
@@ -52,4 +55,24 @@ test('what breaks in a difficult race is found, and forgotten once it has change
   const later = stressFindings({ graphic, hits }, { ...graphic, elements }, (key) => key);
   expect(later).toHaveLength(findings.length - 1);
   expect(document.querySelector('.custom-overlay')).toBeNull();
+});
+
+test('a graphic that is edited within a look is drawn in that, not in the one on air', async () => {
+  await loadFont('orbitron');
+  const graphic: GraphicDoc = {
+    id: 'in-look',
+    slug: 'g',
+    name: 'G',
+    box: { w: 800, h: 600 },
+    elements: [{ ...words('title', at(0, 0, 150)), fit: 'ellipsis' } as GraphicElement],
+  };
+  const wide: ThemeState = { ...defaultThemeState, fontId: 'orbitron', fontOverride: true };
+  const cutIn = async (look: ThemeState | null) => {
+    const texts = textRulerOf(look ?? defaultThemeState);
+    return (await runStressTest(graphic, inventedRace(), usualCases, { look, texts })).map(
+      ({ kind }) => kind,
+    );
+  };
+  expect(await cutIn(null)).toEqual([]);
+  expect(await cutIn(wide)).toEqual(['cut']);
 });

@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react';
+import { use, useEffect, useEffectEvent, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import type { TextRuler } from '../../doc/place/textRuler.ts';
 import { shownRace } from '../../graphic/shownRace.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
@@ -15,26 +16,30 @@ const REST_MS = 800;
  * then the latest result. `texts`: none while nobody reads it.
  */
 export function useDrawnCheck(graphic: GraphicDoc, texts: TextRuler | undefined): StressRun | null {
-  const [run, setRun] = useState<StressRun | null>(null);
-  const isKnown = run?.graphic === graphic;
+  const look = use(ThemeStateContext);
+  const [latest, setLatest] = useState<{ readonly run: StressRun; readonly texts: TextRuler } | null>(null);
+  // Another ruler comes with another look, and with fonts that were on their way.
+  const isKnown = latest?.run.graphic === graphic && latest.texts === texts;
+  const draw = useEffectEvent((ruler: TextRuler) =>
+    runStressTest(graphic, shownRace.get() ?? inventedRace(), usualCases, { look, texts: ruler }),
+  );
   useEffect(() => {
     if (!texts || isKnown) return;
     let isLeft = false;
     const timer = setTimeout(() => {
-      runStressTest(graphic, shownRace.get() ?? inventedRace(), usualCases, texts).then(
-        (hits) => {
-          if (!isLeft) setRun({ graphic, hits });
-        },
-        (error: unknown) => {
+      void draw(texts)
+        .catch((error: unknown) => {
           console.warn('[QOR] the graphic could not be drawn for its check:', error);
-          if (!isLeft) setRun({ graphic, hits: [] });
-        },
-      );
+          return [];
+        })
+        .then((hits) => {
+          if (!isLeft) setLatest({ run: { graphic, hits }, texts });
+        });
     }, REST_MS);
     return () => {
       isLeft = true;
       clearTimeout(timer);
     };
   }, [graphic, texts, isKnown]);
-  return run;
+  return latest?.run ?? null;
 }

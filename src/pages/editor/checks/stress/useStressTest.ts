@@ -1,5 +1,6 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { use, useCallback, useEffect, useRef, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import type { TextRuler } from '../../doc/place/textRuler.ts';
 import type { Race } from '../../preview/race/field.ts';
 import { stressCases } from './cases.ts';
@@ -20,6 +21,7 @@ export function useStressTest(graphic: GraphicDoc, texts: TextRuler | undefined)
   const latest = useRef(0);
   const race = useRef<Race | null>(null);
   const waitsSince = useRef<GraphicDoc | null>(null);
+  const look = use(ThemeStateContext);
 
   const start = useCallback(
     (base: Race) => {
@@ -28,7 +30,7 @@ export function useStressTest(graphic: GraphicDoc, texts: TextRuler | undefined)
       latest.current += 1;
       const mine = latest.current;
       setRunning(true);
-      runStressTest(graphic, base, stressCases, texts).then(
+      runStressTest(graphic, base, stressCases, { look, texts }).then(
         (hits) => {
           if (mine !== latest.current) return;
           setRun({ graphic, hits });
@@ -40,7 +42,7 @@ export function useStressTest(graphic: GraphicDoc, texts: TextRuler | undefined)
         },
       );
     },
-    [graphic, texts],
+    [graphic, look, texts],
   );
   useEffect(() => {
     const before = waitsSince.current;
