@@ -10,8 +10,11 @@ export function followCustomise(): () => void {
     const [{ openLook }] = await Promise.all([import('../look/openLook.ts'), themeArrived()]);
     const editor = openLook();
     const opened = await editor.open(askedFor(request));
-    // The gallery also has looks of packs.
-    if (!opened && request.kind === 'custom') await editor.open({ copy: request.theme });
+    if (!opened && request.kind === 'custom') {
+      // The gallery also has looks of packs.
+      const pack = editor.get().lists.bundled.find(({ theme }) => theme.id === request.theme.id);
+      await editor.open(pack ? { pack } : { copy: request.theme });
+    }
     await goTo({ editor: { kind: 'broadcast' } });
   });
 }
