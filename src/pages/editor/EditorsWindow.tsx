@@ -14,6 +14,7 @@ import { followCustomise } from './hub/openCustomise.ts';
 import { openDesignOf } from './hub/openDesignOf.ts';
 import { followOpenGraphic, isOpenedFor, openGraphic } from './hub/openGraphic.ts';
 import { GraphicLook } from './look/GraphicLook.tsx';
+import { InEditedLeague } from './look/InEditedLeague.tsx';
 import { type EditorIntent, goTo, place } from './state/intent.ts';
 import { useStore } from './state/store.ts';
 import { NoticeLine } from './studio/NoticeLine.tsx';
@@ -55,7 +56,7 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
   return (
     <div ref={root} className="ed">
       {isInFront && (
-        <>
+        <InEditedLeague>
           <SaveNotices />
           <NoticeLine />
           {Classic ? (
@@ -69,7 +70,7 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
               visit={now.visit}
             />
           )}
-        </>
+        </InEditedLeague>
       )}
     </div>
   );

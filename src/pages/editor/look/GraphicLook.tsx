@@ -1,8 +1,8 @@
-import { type ReactNode, useSyncExternalStore } from 'react';
-import { currentThemeState, followTheme } from '../../core/theme/pageTheme.ts';
+import type { ReactNode } from 'react';
+import { useTheme } from '../../core/theme/useTheme.ts';
 import { useStore } from '../state/store.ts';
 import { InLook } from './InLook.tsx';
-import { LookGround } from './LookGround.tsx';
+import { OpenLookGround } from './LookGround.tsx';
 import { LookContext } from './lookEditor.ts';
 import { openLook } from './openLook.ts';
 
@@ -14,23 +14,23 @@ interface Props {
   children: ReactNode;
 }
 
-/** A part of the open look is edited within it: its picture, colours, font and logos. All others stand in the one on air. */
+/** A part of the open look is edited within it: its picture, colours, font and logos. All others show what is around. */
 export function GraphicLook({ id, isPart, children }: Props) {
   const editor = openLook();
-  const onAir = useSyncExternalStore(followTheme, currentThemeState).customThemeId;
-  const isOnAir = useStore(editor, ({ history }) => history.now.look.id === onAir);
+  const { customThemeId } = useTheme().theme;
+  const isAround = useStore(editor, ({ history }) => history.now.look.id === customThemeId);
   const isNamed = useStore(editor, ({ history: { now } }) => {
     const { sceneOverrides, pageOverrides } = now.look;
     return Object.values({ ...sceneOverrides, ...pageOverrides }).includes(id);
   });
   const isWithin = isPart || isNamed;
   return (
-    // Also beside the one on air its unpublished colours are offered.
-    <LookContext value={isWithin || isOnAir ? editor : null}>
+    // What is published of the look is around; its newer colours are offered, too.
+    <LookContext value={isWithin || isAround ? editor : null}>
       {isWithin ? (
-        <LookGround>
+        <OpenLookGround>
           <InLook>{children}</InLook>
-        </LookGround>
+        </OpenLookGround>
       ) : (
         children
       )}

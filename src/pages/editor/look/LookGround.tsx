@@ -1,9 +1,26 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useSyncExternalStore } from 'react';
+import { currentThemeState, followTheme } from '../../core/theme/pageTheme.ts';
+import type { CustomTheme } from '../state/look.ts';
+import { useStore } from '../state/store.ts';
+import { useLook } from './lookEditor.ts';
+import { leagueOf, themeOfLeague } from './lookFor.ts';
 import { LookGroundContext } from './lookGround.ts';
-import { useLeagueSetup, usePublishTarget } from './publishTarget.ts';
+import { openLook } from './openLook.ts';
 
-/** The open look lies over what its league has: the set-up, while it isn't live. */
-export function LookGround({ children }: { children: ReactNode }) {
-  const setup = useLeagueSetup(usePublishTarget());
-  return <LookGroundContext value={setup?.theme ?? null}>{children}</LookGroundContext>;
+interface Props {
+  look: CustomTheme;
+  children: ReactNode;
+}
+
+/** A look lies over what its own league has: a logo on air is another's. */
+export function LookGround({ look, children }: Props) {
+  const live = useSyncExternalStore(followTheme, currentThemeState);
+  const ground = useStore(openLook(), ({ lists: { leagues } }) =>
+    themeOfLeague(leagueOf(look, leagues, live), leagues),
+  );
+  return <LookGroundContext value={ground}>{children}</LookGroundContext>;
+}
+
+export function OpenLookGround({ children }: Pick<Props, 'children'>) {
+  return <LookGround look={useLook((now) => now)}>{children}</LookGround>;
 }

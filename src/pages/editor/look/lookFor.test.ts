@@ -67,6 +67,8 @@ const cases: readonly (readonly [string, Asked, LookSituation, string, string])[
   ['a theme comes as it is', { theme: 'qor-gt' }, plain, ' QOR GT 2', 'nobody'],
   ['the one on air with what was changed about it', { theme: 'road' }, plain, '#ff0000 Road 2', 'nobody'],
   ['unless it is to be blank', { theme: 'road', isBlank: true, name: 'Mine' }, plain, ' Mine', 'nobody'],
+  ['for another league nothing of it', { theme: 'road' }, two('gt', { live: onAir({ themeId: 'road' }) }), ' Road 2', 'gt'],
+  ['but what its set-up has', { theme: defaultThemeState.themeId }, two('gt'), '#gt QOR Broadcast 2', 'gt'],
   ['a copy has all of its own, also of the look on air', { copy: look('own', { name: 'Cup 7' }) }, two('cup'), '#own Cup 7', 'cup'],
   ['and is for the same league', { copy: look('own') }, two('gt'), '#own own 2', 'cup'],
   ['what comes from elsewhere is for the one that is edited', { copy: forLeague('a', 'cup') }, two('gt'), '#a a', 'gt'],

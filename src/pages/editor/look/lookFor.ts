@@ -1,4 +1,4 @@
-// Which look opens, whoever asks for one, and for which league it is. Nothing else decides on it.
+// Which look opens, whoever asks for one, for which league it is, and what that league has. Nothing else decides on it.
 import equal from 'fast-deep-equal';
 import { findTheme } from '#common/domain/themes/lookup.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
@@ -13,7 +13,7 @@ export type Asked =
   /** "The look": what viewers have, or what a league that isn't live works on. */
   | { readonly for: 'air' }
   | { readonly for: 'league'; readonly id: string }
-  /** A new one from a built-in theme. The theme on air comes with what was changed about it, unless `isBlank`. */
+  /** A new one from a built-in theme. The one that the league has comes with what was changed about it, unless `isBlank`. */
   | { readonly theme: string; readonly name?: string; readonly isBlank?: true }
   /** What is in a file, a duplicate, a recovery. `pack`: the bundle that has brought it. */
   | { readonly copy: CustomTheme; readonly name?: string; readonly pack?: string }
@@ -50,10 +50,14 @@ export function lookFor(asked: Asked, situation: LookSituation): FoundLook | nul
   }
   const name = (wanted: string) => freeName(wanted, looksOf(situation));
   if ('theme' in asked) {
-    const isOnAir = !asked.isBlank && live.themeId === asked.theme && !live.customThemeId;
+    const whose = edited ?? leagues.liveId;
+    const ofLeague = themeOfLeague(whose, leagues);
+    const { themeId, customThemeId } = ofLeague ?? live;
     const blank = blankLook(asked.theme);
-    const look = isOnAir ? wholeLook(live, blank.name, originOnAir(situation)) : blank;
-    return begun({ ...look, name: asked.name ?? name(blank.name) }, edited ?? leagues.liveId);
+    const isItsOwn = !asked.isBlank && themeId === asked.theme && !customThemeId;
+    const origin = ofLeague ? blank.derivedFrom : originOnAir(situation);
+    const look = isItsOwn ? wholeLook(ofLeague ?? live, blank.name, origin) : blank;
+    return begun({ ...look, name: asked.name ?? name(blank.name) }, whose);
   }
   if (!('copy' in asked)) {
     const { theme, bundleId } = asked.pack;
@@ -75,6 +79,11 @@ export function lookFor(asked: Asked, situation: LookSituation): FoundLook | nul
   const original = pack === undefined && byId(copy.id, situation);
   const league = original ? leagueOf(original, leagues, live) : (edited ?? leagues.liveId);
   return begun(copiedLook(copy, asked.name?.trim() || name(copy.name), origin), league);
+}
+
+/** What is drawn for a league has the names, logos, colours and fonts of its set-up. Null: those on air, as the live league has. */
+export function themeOfLeague(id: string | null, { entries, liveId }: KnownLeagues): ThemeState | null {
+  return id === liveId ? null : (entries.find(({ league }) => league.id === id)?.theme ?? null);
 }
 
 /** What is changed in this look is changed for that league; null: for the show on air, which belongs to none. */

@@ -43,7 +43,7 @@ export function wholeLook(theme: ThemeState, name: string, derivedFrom: Origin):
 }
 
 /** A built-in theme without any change. */
-export function blankLook(base: string): CustomTheme {
+export function blankLook(base: string): CustomTheme & { readonly derivedFrom: Origin } {
   const name = findTheme(base)?.name ?? base;
   return {
     ...newIdentity(name),

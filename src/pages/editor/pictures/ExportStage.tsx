@@ -9,6 +9,7 @@ import { Graphic } from '../../overlays/custom/core/Graphic.tsx';
 import { RevealHiddenContext } from '../../overlays/custom/RevealHiddenContext.ts';
 import { OnlyShown } from '../../overlays/OnlyShown.tsx';
 import { useShownRace } from '../graphic/shownRace.ts';
+import { InItsLook } from '../preview/InItsLook.tsx';
 import { useStillRace } from '../preview/race/stillRace.ts';
 import { whenDrawn } from './pictureOf.ts';
 import { usePostedRace } from './usePostedRace.ts';
@@ -42,19 +43,21 @@ export function ExportStage({ doc, onReady, onFailed }: Props) {
   }, []);
   return createPortal(
     <div className="pic-host" aria-hidden inert>
-      <div ref={stage} className="pic-stage" style={{ width: w, height: h }}>
-        <SceneErrorBoundary label={`export of graphic ${doc.id}`} source="image-export">
-          <LiveDataOverrideContext value={race}>
-            <AlwaysShowContext value>
-              <RevealHiddenContext value={false}>
-                <OnlyShown>
-                  <Graphic def={doc} motion="off" />
-                </OnlyShown>
-              </RevealHiddenContext>
-            </AlwaysShowContext>
-          </LiveDataOverrideContext>
-        </SceneErrorBoundary>
-      </div>
+      <InItsLook>
+        <div ref={stage} className="pic-stage" style={{ width: w, height: h }}>
+          <SceneErrorBoundary label={`export of graphic ${doc.id}`} source="image-export">
+            <LiveDataOverrideContext value={race}>
+              <AlwaysShowContext value>
+                <RevealHiddenContext value={false}>
+                  <OnlyShown>
+                    <Graphic def={doc} motion="off" />
+                  </OnlyShown>
+                </RevealHiddenContext>
+              </AlwaysShowContext>
+            </LiveDataOverrideContext>
+          </SceneErrorBoundary>
+        </div>
+      </InItsLook>
     </div>,
     document.body,
   );

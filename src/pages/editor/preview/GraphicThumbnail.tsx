@@ -12,6 +12,7 @@ import { ManualFiresContext } from '../../overlays/custom/ManualFiresContext.ts'
 import { OnlyShown } from '../../overlays/OnlyShown.tsx';
 import { PictureFrame } from '../../overlays/PictureFrame.tsx';
 import { contentBounds } from '../doc/place/contentBounds.ts';
+import { InItsLook } from './InItsLook.tsx';
 import { useStillRace } from './race/stillRace.ts';
 
 interface Props {
@@ -47,12 +48,14 @@ export function GraphicThumbnail({
               <AlwaysShowContext value={true}>
                 <ManualFiresContext value={fires}>
                   <OnlyShown>
-                    <Graphic
-                      key={String(plays)}
-                      def={graphic}
-                      motion={plays ? 'full' : 'off'}
-                      previewExit={leaves}
-                    />
+                    <InItsLook>
+                      <Graphic
+                        key={String(plays)}
+                        def={graphic}
+                        motion={plays ? 'full' : 'off'}
+                        previewExit={leaves}
+                      />
+                    </InItsLook>
                   </OnlyShown>
                 </ManualFiresContext>
               </AlwaysShowContext>

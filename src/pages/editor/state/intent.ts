@@ -3,11 +3,11 @@ import { notify } from './notice.ts';
 import { saveOpenWork } from './openWork.ts';
 import { createStore, type Store } from './store.ts';
 
-/** "shipped": what the program draws itself. */
+/** "shipped": what the program draws itself in that theme. */
 export type TemplateStart =
   | { readonly kind: 'blank' }
   | { readonly kind: 'template' | 'saved'; readonly id: string }
-  | { readonly kind: 'shipped'; readonly overlayKey: string };
+  | { readonly kind: 'shipped'; readonly overlayKey: string; readonly theme: string };
 
 export type EditorIntent =
   | { readonly kind: 'broadcast'; readonly overlayKey?: string }

@@ -6,7 +6,6 @@ import { useElementSize } from '../../control/monitor/useElementSize.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { ThemeStateContext } from '../../core/theme/ThemeStateContext.ts';
 import { RehearsalContext } from '../../core/ui/rehearsal.ts';
 import { DraftSubjectContext } from '../../core/ui/useDraft.ts';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
@@ -18,7 +17,7 @@ import { designs } from '../graphic/designs.ts';
 import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
 import { kindOfGraphic } from '../hub/designs/typeOfGraphic.ts';
 import { WindowDialogs } from '../hub/WindowDialogs.tsx';
-import { useLook } from '../look/lookEditor.ts';
+import { LookContext, useLook } from '../look/lookEditor.ts';
 import { backupGraphic } from '../media/backupGraphic.ts';
 import { useDesignType } from '../motion/useDesignType.ts';
 import { useLinkedGraphics } from '../preview/sheet/useLinkedGraphics.ts';
@@ -171,7 +170,7 @@ const rename =
 
 function Bar({ back }: { back: EditorIntent | undefined }) {
   const t = useTranslate();
-  const isInLook = use(ThemeStateContext) !== null;
+  const isInLook = use(LookContext) !== null;
   if (back?.kind === 'broadcast' && isInLook) return <BarInLook back={back} />;
   return (
     <GraphicBar

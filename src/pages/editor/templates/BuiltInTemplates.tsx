@@ -2,6 +2,7 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { OverlayPicture } from '../../overlays/OverlayPicture.tsx';
+import { InItsLook } from '../preview/InItsLook.tsx';
 import { useStillRaceOf } from '../preview/race/stillRace.ts';
 import type { GalleryResult } from './browse.ts';
 import { GallerySection, type GalleryView } from './GallerySection.tsx';
@@ -38,14 +39,14 @@ export function BuiltInTemplates({ view, result, open, onToggle, onPick, onPickT
           title={t('control.builder.templateCat.shipped')}
           count={builtIn.length}
         >
-          {builtIn.map(({ overlayKey, label, design }) => (
+          {builtIn.map(({ overlayKey, theme, label, design }) => (
             <StartCard
               key={overlayKey}
               name={label}
               picture={(label) => <BuiltInPicture overlayKey={overlayKey} label={label} />}
               needs={templateNeeds(design)}
               moment={null}
-              onPick={() => onPick({ kind: 'shipped', overlayKey })}
+              onPick={() => onPick({ kind: 'shipped', overlayKey, theme })}
             />
           ))}
         </GallerySection>
@@ -70,6 +71,8 @@ export function BuiltInTemplates({ view, result, open, onToggle, onPick, onPickT
 
 function BuiltInPicture({ overlayKey, label }: { overlayKey: OverlayKey; label: string }) {
   return (
-    <OverlayPicture overlayKey={overlayKey} label={label} payloads={useStillRaceOf(overlayKey)} zoomed />
+    <InItsLook>
+      <OverlayPicture overlayKey={overlayKey} label={label} payloads={useStillRaceOf(overlayKey)} zoomed />
+    </InItsLook>
   );
 }

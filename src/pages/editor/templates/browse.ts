@@ -43,6 +43,8 @@ const firstPicks: readonly string[] = [
 /** What the program draws itself, as a graphic. */
 export interface BuiltInGraphic {
   readonly overlayKey: OverlayKey;
+  /** That draws it so. */
+  readonly theme: string;
   readonly label: string;
   readonly design: GraphicDesign;
 }
@@ -61,7 +63,7 @@ export interface GalleryQuery {
   readonly type: DesignTypeId | null;
   readonly purpose: TemplatePurpose | 'all';
   readonly pack: TemplatePack | null;
-  /** The theme on air. */
+  /** Of the look around. */
   readonly theme: string;
   readonly t: Translate;
 }

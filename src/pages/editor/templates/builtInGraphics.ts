@@ -1,4 +1,4 @@
-// What the program draws itself in the look on air, offered as graphics to begin from.
+// What the program draws itself in the look around, offered as graphics to begin from.
 import { useMemo } from 'react';
 import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -14,7 +14,7 @@ export function useBuiltInGraphics(): readonly BuiltInGraphic[] {
       builtinDesignKeys.flatMap((overlayKey) => {
         const design = builtinDesign(theme, overlayKey);
         const label = overlayDisplayName(overlayKey, undefined, t) ?? overlayKey;
-        return design ? [{ overlayKey, label, design }] : [];
+        return design ? [{ overlayKey, theme, label, design }] : [];
       }),
     [theme, t],
   );

@@ -1,9 +1,7 @@
 // A new graphic, from whatever was chosen. Nothing is stored before the operator changes it.
 import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import { untitledIn } from '#common/templates/untitledIn.ts';
-import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { overlayNameKey } from '../../core/texts/overlayName.ts';
 import { translateIn } from '../../core/texts/translate.ts';
@@ -38,8 +36,7 @@ async function madeFrom(start: TemplateStart): Promise<GraphicDoc | null> {
     return asNewGraphic(structuredClone(design), saved.name ?? def.name);
   }
   if (start.kind === 'shipped') {
-    const theme = getOverlayHubClient().lastPayload('session')?.theme?.themeId || recommendedTheme;
-    const design = builtinDesign(theme, start.overlayKey);
+    const design = builtinDesign(start.theme, start.overlayKey);
     const name = translateIn(language, overlayNameKey(start.overlayKey) ?? start.overlayKey);
     return (
       design &&

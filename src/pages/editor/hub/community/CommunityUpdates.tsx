@@ -7,7 +7,7 @@ import { Message } from '../../../core/ui/Message.tsx';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { askCommunity } from './askCommunity.ts';
 import { outcomeFault } from './CommunityDetail.tsx';
-import { takePackage } from './takePackage.ts';
+import { useTakePackage } from './useTakePackage.ts';
 import './community.css';
 
 type Used = Extract<Awaited<ReturnType<CommunityBridge['communityUsed']>>, { ok: true }>['used'];
@@ -16,6 +16,7 @@ type Used = Extract<Awaited<ReturnType<CommunityBridge['communityUsed']>>, { ok:
 export function CommunityUpdates() {
   const t = useTranslate();
   const isReadOnly = useReadOnly();
+  const takePackage = useTakePackage();
   const [newer, setNewer] = useState<Used>([]);
   const [busy, setBusy] = useState<string | null>(null);
   const [fault, setFault] = useState<string | null>(null);

@@ -7,12 +7,13 @@ import { TemplateBrowser } from '../../templates/TemplateBrowser.tsx';
 import { PageHeading } from '../PageHeading.tsx';
 import { CommunityBrowse } from './CommunityBrowse.tsx';
 import { hasCommunity } from './hasCommunity.ts';
-import { takePackage } from './takePackage.ts';
+import { useTakePackage } from './useTakePackage.ts';
 
 /** Everything that a graphic can begin from, and the looks that others share. */
 export function Templates({ query }: { query: string }) {
   const t = useTranslate();
   const [tab, setTab] = useState<'templates' | 'community'>('templates');
+  const takePackage = useTakePackage();
   const title = t('control.studio.nav.templates');
   const templates = (
     <TemplateBrowser

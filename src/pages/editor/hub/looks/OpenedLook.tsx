@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { useEditedLeague, useLeagues } from '../../../settings/setups/useLeagues.ts';
 import { InLook } from '../../look/InLook.tsx';
-import { LookGround } from '../../look/LookGround.tsx';
+import { OpenLookGround } from '../../look/LookGround.tsx';
 import { LookContext } from '../../look/lookEditor.ts';
 import { openLook } from '../../look/openLook.ts';
 
@@ -23,9 +23,9 @@ export function OpenedLook({ children }: Props) {
   }, [leagues.ready, edited]);
   return (
     <LookContext value={openLook()}>
-      <LookGround>
+      <OpenLookGround>
         <InLook>{children(isOpen)}</InLook>
-      </LookGround>
+      </OpenLookGround>
     </LookContext>
   );
 }

@@ -18,7 +18,7 @@ import { startDialog } from '../../broadcast/start/startDialog.ts';
 import { ReadOnlyFrame, useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { WindowDialogs } from '../../hub/WindowDialogs.tsx';
 import { InLook } from '../../look/InLook.tsx';
-import { LookGround } from '../../look/LookGround.tsx';
+import { OpenLookGround } from '../../look/LookGround.tsx';
 import { LookContext, useLook, useLookEditor } from '../../look/lookEditor.ts';
 import { openLook } from '../../look/openLook.ts';
 import { LookSheet } from '../../preview/sheet/LookSheet.tsx';
@@ -63,7 +63,7 @@ export function LookStudio({ overlayKey }: Props) {
   return (
     <LookContext value={editor}>
       <RehearsalContext value={editor.rehearse}>
-        <LookGround>
+        <OpenLookGround>
           <div ref={setElement} className={`studio ${width >= dockedFrom ? '' : 'narrow'}`}>
             <LookBar />
             <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
@@ -72,7 +72,7 @@ export function LookStudio({ overlayKey }: Props) {
             </ReadOnlyFrame>
             <WindowDialogs />
           </div>
-        </LookGround>
+        </OpenLookGround>
       </RehearsalContext>
     </LookContext>
   );
