@@ -26,11 +26,12 @@ export function untrue(
     const lap = /^(\d+)(\/\d+)?$/.exec(text)?.[1];
     if (!lap) return undefined;
     // "Lap 12", then "5 to go".
-    const laps = moments.flatMap(({ cars, session: { sessionLapsTotal, sessionLapsRemaining } }) => [
-      leaderLap(sessionLapsTotal, sessionLapsRemaining, raceLeader(cars)?.lap),
+    const laps = moments.flatMap(({ cars, session }) => [
+      leaderLap(session.sessionLapsTotal, session.sessionLapsRemaining, raceLeader(cars)?.lap),
       // Behind the line the simulator counts on.
-      (raceLeader(cars)?.lap ?? 0) > (sessionLapsTotal ?? Infinity) ? sessionLapsTotal : null,
-      sessionLapsRemaining,
+      (raceLeader(cars)?.lap ?? 0) > (session.sessionLapsTotal ?? Infinity) ? session.sessionLapsTotal : null,
+      session.raceDistanceCompleted,
+      session.sessionLapsRemaining,
     ]);
     return oneOf(Number(lap), laps);
   }
