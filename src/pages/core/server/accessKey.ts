@@ -14,7 +14,7 @@ export function accessKey(): string | null {
   }
 }
 
-/** For every request to the service that changes something. */
+/** For every request to the service that changes something, or asks for what only those may know who can. */
 export function accessKeyHeader(): Record<string, string> {
   const key = accessKey();
   return key ? { 'x-qor-key': key } : {};

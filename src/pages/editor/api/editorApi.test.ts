@@ -70,3 +70,15 @@ test('no question throws, and whoever may only look is counted', async () => {
   });
   expect(refusedWrites.get()).toBe(before + 1);
 });
+
+test('whoever works on another machine shows the key with each question', async () => {
+  vi.stubGlobal('location', { host: 'qor.test', search: '?key=let-me-in' });
+  const keys: unknown[] = [];
+  vi.stubGlobal('fetch', async (_: string, request?: RequestInit) => {
+    keys.push(new Headers(request?.headers).get('x-qor-key'));
+    return Response.json({ ok: true });
+  });
+  await editorApi.getDataFeeds();
+  await editorApi.saveDraft({ id: 'look', name: 'Look' });
+  expect(keys).toEqual(['let-me-in', 'let-me-in']);
+});

@@ -26,8 +26,7 @@ export function postFile<T>(path: string, file: Blob, type: string): Promise<Ans
 }
 
 async function post<T>(path: string, type: string, body: BodyInit): Promise<Answer<T>> {
-  const headers = { 'content-type': type, ...accessKeyHeader() };
-  const answer = await ask<T>(path, { method: 'POST', headers, body });
+  const answer = await ask<T>(path, { method: 'POST', headers: { 'content-type': type }, body });
   if (!answer.ok && answer.error === 'studio_read_only') noteRefusedWrite();
   return answer;
 }
@@ -44,8 +43,15 @@ export async function readList<T>(path: string, name: string): Promise<readonly 
   return Array.isArray(list) ? list : null;
 }
 
-async function ask<T>(path: string, request?: RequestInit): Promise<Answer<T>> {
-  const response = await fetch(`${overlayBaseUrl()}/api/editor${path}`, request).catch(() => null);
+async function ask<T>(
+  path: string,
+  { headers, ...request }: { method?: 'POST'; headers?: Record<string, string>; body?: BodyInit } = {},
+): Promise<Answer<T>> {
+  // Questions too: the service tells some things only to those who may change them.
+  const response = await fetch(`${overlayBaseUrl()}/api/editor${path}`, {
+    ...request,
+    headers: { ...headers, ...accessKeyHeader() },
+  }).catch(() => null);
   serverReachable.set(response !== null);
   const body: unknown = await response?.json().catch(() => null);
   if (isRecord(body) && (body.ok === true || typeof body.error === 'string')) return body as Answer<T>;
