@@ -1,8 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { show } from '../../../../tests/setup/show.tsx';
+import { newElement } from '../doc/newElement.ts';
+import { BuilderContext } from '../graphic/builder.ts';
+import { createBuilder } from '../graphic/createBuilder.ts';
 import type { PublishModel } from './model.ts';
 import { PublishButton } from './PublishButton.tsx';
+import { usePublishGraphic } from './usePublishGraphic.tsx';
 
 const model: PublishModel = {
   subject: 'look',
@@ -51,4 +55,39 @@ test('what must be fixed first keeps the key shut', async () => {
   expect(keyNamed('Go live').disabled).toBe(true);
   await userEvent.keyboard('{Escape}');
   await expect.poll(menu).toBeNull();
+});
+
+test('a graphic that the disk refuses is on air all the same, and the next step is offered', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'write_failed' }));
+  const builder = createBuilder({
+    id: 'held',
+    slug: 'held',
+    name: 'Held',
+    box: { w: 1920, h: 1080 },
+    elements: [newElement('panel')],
+  });
+  const told = vi.fn();
+  const isPublic = vi.fn();
+  function Key() {
+    const { next, publish } = usePublishGraphic(told, {
+      blockers: [],
+      lacksData: false,
+      onCheck() {},
+      ofLook: 0,
+      onLook() {},
+    });
+    return (
+      <button type="button" onClick={() => void publish().then(isPublic)}>
+        {next ?? 'Go'}
+      </button>
+    );
+  }
+  show(
+    <BuilderContext value={builder}>
+      <Key />
+    </BuilderContext>,
+  );
+  keyNamed('Go').click();
+  await expect.poll(() => keyNamed('board')).toBeDefined();
+  expect([told.mock.calls, isPublic.mock.calls]).toEqual([[['write_failed']], [[true]]]);
 });

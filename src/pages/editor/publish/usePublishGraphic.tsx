@@ -79,11 +79,14 @@ export function usePublishGraphic(
   /** False when the service refuses it. */
   const publish = async () => {
     const answer = await builder.publish();
-    if (answer.ok) {
+    // The service shows what it could not write.
+    const isPublic = answer.ok || answer.error === 'write_failed';
+    if (isPublic) {
       applyStingUse(draft);
       setNext(nextStep());
-    } else onFailed(answer.error);
-    return answer.ok;
+    }
+    if (!answer.ok) onFailed(answer.error);
+    return isPublic;
   };
   const onPublish = async () => void (await publish());
   const tellsOfLook = waitsForLook && ofLook > 0;
