@@ -28,7 +28,7 @@ export function usePreflightContext(
   const kept = useSame({
     colours,
     styles: letters.textStyles,
-    fonts: [letters.fontId, letters.numberFontId],
+    fonts: [letters.themeId, letters.fontId, letters.numberFontId],
   });
   // The theme changes more often than what texts are set with.
   const arrivals = useStore(fontArrivals, (count) => count);

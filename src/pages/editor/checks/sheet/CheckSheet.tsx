@@ -25,8 +25,7 @@ export function CheckKey({ report, host, extra }: Props) {
   const isOpen = useStore(isCheckOpen, (open) => open);
   useEffect(() => () => isCheckOpen.set(false), []);
   const toFix = report ? findingsOf(report, 'blocking').length : 0;
-  // What is about to be saved by itself is nothing to look at.
-  const count = report?.findings.filter(({ id }) => id !== 'save-unsaved').length ?? 0;
+  const count = report?.findings.length ?? 0;
   return (
     <>
       <Button
