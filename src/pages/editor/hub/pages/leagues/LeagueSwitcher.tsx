@@ -55,8 +55,8 @@ function Switcher() {
               edit(id);
             }}
           />
-          <p>{isLive ? word('liveNote') : word('offAirNote', edited.league.name)}</p>
-          {!isLive && liveId !== null && <p>{word('dataNote', edited.league.name)}</p>}
+          <p>{isLive ? word('liveNote') : word('offAirNote')}</p>
+          {!isLive && liveId !== null && <p>{word('dataNote')}</p>}
         </>
       ) : (
         <b className="ui-cut">{nameNow || word('noLeagues')}</b>
