@@ -1,12 +1,14 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { type FunctionAnswers, refusal, startHostedStandIn } from '../../../../tests/lib/hostedStandIn.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { foldersIn } from '../../lib/folders.ts';
 import { openSettings } from '../../settings/store.ts';
+import type { BridgeCaller, BridgeServer, Handlers } from '../../shell/bridge/server.ts';
 import type { RoomDeps } from '../../shell/room.ts';
 import { createMockSimulator } from '../../sim/mock/createMockSimulator.ts';
 import { FIRST_CUST_ID } from '../../sim/mock/drivers.ts';
@@ -79,6 +81,9 @@ async function raceNight(answers: FunctionAnswers, demo: boolean) {
   } as unknown as RoomDeps);
   const { runtime } = await openRuntime({ settings, simulator, league: part.services ?? {} });
   await simulator.telemetry.stop();
+  const calls: Handlers<ChampionshipBridge> = {};
+  const bridge = { register: (offered: object) => Object.assign(calls, offered) };
+  part.register?.(bridge as unknown as BridgeServer, runtime);
   const askedFor = (name: string) => backend.asked.filter((asked) => asked.name === name);
   return {
     lines,
@@ -94,6 +99,7 @@ async function raceNight(answers: FunctionAnswers, demo: boolean) {
     poll: () => part.services?.sync?.(),
     stop: () => part.services?.stop?.(),
     leagueLogo: part.pictures?.leagueLogo,
+    toCount: () => calls.getPendingCapture?.({} as BridgeCaller),
   };
 }
 
@@ -145,6 +151,9 @@ test('a league has its finish once, and its calendar and rules stand whatever th
   runtime.settings.createChampionship('Own');
   race.advance(1);
   expect(meta()).toMatchObject({ championshipCloud: null, sceneConfig: { leagueSchedule: { rounds: [] } } });
+  // What the league has is none of another championship's, also once its own is gone.
+  runtime.settings.deleteChampionship(id);
+  expect(await night.toCount()).toBeNull();
 });
 
 test('what is changed here of a season is as the league has it again, but for the name on air', async () => {

@@ -108,10 +108,14 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     if (!simulator.mockField) void pending.save(captured);
     lastRace = finishOf(runtime, field);
     const id = settings.getActiveChampionshipId();
-    waiting.add({ championshipId: id, race: lastRace });
     const link = linkOf(id);
-    if (link) void finishes.submit(id, link, field, 'auto');
-    else void sendToSheet(lastRace);
+    if (link) {
+      // The league counts it: by hand it would count twice.
+      void finishes.submit(id, link, field, 'auto');
+      return;
+    }
+    waiting.add({ championshipId: id, race: lastRace });
+    void sendToSheet(lastRace);
   }
 
   /** Its event is the one whose turn it was when it began. */
