@@ -6,6 +6,7 @@ import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { startSheetStandIn } from '../../../../tests/lib/sheetStandIn.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import { emptyLeagueData } from '../../document/store/leagueChampionshipFile.ts';
 import { foldersIn } from '../../lib/folders.ts';
 import { championshipBuilder } from '../../race/model/championship.ts';
 import { openSettings } from '../../settings/store.ts';
@@ -228,6 +229,12 @@ test('a finish is still there after a restart, for the championship that had the
   await vi.waitFor(async () => expect((await night.ask.getPendingCapture())?.rows).toHaveLength(4));
   night.settings.createChampionship('Other');
   expect(await night.ask.getPendingCapture()).toBeNull();
+  // In another league as well there is no such championship, and still it isn't gone.
+  const league = night.settings.getLeagueDataSlice();
+  await night.settings.replaceLeagueData('away', emptyLeagueData);
+  night.settings.createChampionship('Away');
+  expect(await night.ask.getPendingCapture()).toBeNull();
+  await night.settings.replaceLeagueData('default', league);
   night.settings.selectChampionship(first);
   await night.settings.flushSave();
 

@@ -114,7 +114,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       void finishes.submit(id, link, field, 'auto');
       return;
     }
-    waiting.add({ championshipId: id, race: lastRace });
+    waiting.add({ dataScope: settings.getActiveDataScope(), championshipId: id, race: lastRace });
     void sendToSheet(lastRace);
   }
 
@@ -143,8 +143,10 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     // What a league decides can't be.
     if (linkOf(id)) return null;
     const all = settings.getAllChampionships();
+    const scope = settings.getActiveDataScope();
     const rounds = settings.getChampionship()?.rounds ?? [];
-    const isWanted = ({ championshipId, race }: WaitingFinish) =>
+    const isWanted = ({ dataScope = scope, championshipId, race }: WaitingFinish) =>
+      dataScope === scope &&
       (championshipId === id || !Object.hasOwn(all, championshipId)) &&
       // The sheet has it, though its answer never came.
       !rounds.some(({ roundId }) => roundId === `${SHEET_ROUND}${race.roundKey}`);

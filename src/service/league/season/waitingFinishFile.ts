@@ -8,6 +8,8 @@ import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import type { RaceFinish } from '../championships/contracts.ts';
 
 export interface WaitingFinish {
+  /** Whose data was in use; older files don't tell. */
+  dataScope?: string;
   /** The championship that was on air at the flag. */
   championshipId: string;
   race: RaceFinish;
@@ -43,6 +45,7 @@ const row = v.looseObject({
 });
 
 const finish = v.looseObject({
+  dataScope: v.optional(v.string()),
   championshipId: v.string(),
   race: v.looseObject({
     roundKey: v.string(),
