@@ -1,6 +1,6 @@
 // Texts that get smaller, or end in dots, where they have no room.
-import { docLimits } from '#common/document/format/limits.ts';
 import { patched } from '#common/lib/patched.ts';
+import { linesOf } from '../../doc/place/textLines.ts';
 import type { AnyText } from '../../doc/place/textRoles.ts';
 import type { TextRuler } from '../../doc/place/textRuler.ts';
 import type { Mend } from '../findings.ts';
@@ -25,11 +25,9 @@ export const shrinkTexts = (ids: Ids, texts: TextRuler): Mend =>
     changeTexts(doc, ids, (text) => {
       if (showsNumber(text)) return patched(text, { fit: 'shrink', minFontPx: undefined });
       if (!isFree(text)) return text;
-      const { lines } = texts.set(text);
-      const isBroken = text.type === 'text' && lines > 1;
       return patched(text, {
         ...shrinking(text, texts),
-        ...(isBroken && { maxLines: text.maxLines ?? Math.min(lines, docLimits.maxLines) }),
+        ...(text.type === 'text' && { maxLines: linesOf(text, texts) }),
       });
     }),
   );
