@@ -18,6 +18,10 @@ export const languageOptions: readonly { value: Language; label: string }[] = [
   { value: 'pt-BR', label: 'Português (Brasil)' },
 ];
 
+/** In its own words: "Deutsch". */
+export const languageName = (language: string): string =>
+  languageOptions.find(({ value }) => value === language)?.label ?? language;
+
 const english = new Map(Object.entries(sharedTexts));
 /** Texts that aren't in the files of their language. */
 const others = new Map<Language, Texts>();

@@ -3,7 +3,7 @@ import { docLanguages } from '#common/document/format/document.ts';
 import type { TextElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
-import { languageOptions } from '../../core/texts/translate.ts';
+import { languageName } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
@@ -24,10 +24,6 @@ import { useSelectedElement } from '../graphic/useSelected.ts';
 import { changePreview, usePreviewSettings } from '../preview/settings.ts';
 import { useSay } from '../preview/useShownWords.ts';
 import './inspectorTexts.ts';
-
-/** In its own words: "Deutsch". */
-const nameOf = (language: DocLanguage) =>
-  languageOptions.find(({ value }) => value === language)?.label ?? language;
 
 /** The text in each language in which the broadcast may run. */
 export function LanguagesSection() {
@@ -59,20 +55,20 @@ function TextLanguages({ element }: { element: TextElement }) {
       <Line label={t('control.studio.lang.writtenIn')} size="s">
         <Select
           value={written}
-          options={docLanguages.map((value) => ({ value, label: nameOf(value) }))}
+          options={docLanguages.map((value) => ({ value, label: languageName(value) }))}
           onChange={(language) => builder.change(writeIn(language))}
         />
       </Line>
-      <p className="ui-section-hint">{t('control.studio.lang.hint', { lang: nameOf(written) })}</p>
+      <p className="ui-section-hint">{t('control.studio.lang.hint', { lang: languageName(written) })}</p>
       {missing.length > 0 && (
         <p className="ui-section-hint">
-          {t('control.studio.lang.missingList', { langs: missing.map(nameOf).join(', ') })}
+          {t('control.studio.lang.missingList', { langs: missing.map(languageName).join(', ') })}
         </p>
       )}
       {[written, ...docLanguages.filter((language) => language !== written)].map((language) => {
         const isWritten = language === written;
         const version = isWritten ? element.text : element.versions?.[language];
-        const label = t('control.studio.lang.textIn', { lang: nameOf(language) });
+        const label = t('control.studio.lang.textIn', { lang: languageName(language) });
         const store = (text: string) => {
           add(null);
           if (isWritten)
@@ -83,7 +79,7 @@ function TextLanguages({ element }: { element: TextElement }) {
         return (
           <div key={language} className="ins-language">
             <header>
-              <b>{nameOf(language)}</b>
+              <b>{languageName(language)}</b>
               {isWritten && <Badge>{t('control.studio.lang.firstTag')}</Badge>}
               {language === onAir && <Badge>{t('control.studio.lang.onAirTag')}</Badge>}
               <SeeInKey language={language} />
@@ -92,7 +88,7 @@ function TextLanguages({ element }: { element: TextElement }) {
                   kind="quiet"
                   size="s"
                   icon="trash"
-                  label={t('control.studio.lang.remove', { lang: nameOf(language) })}
+                  label={t('control.studio.lang.remove', { lang: languageName(language) })}
                   onClick={() => builder.change(setTextVersion(language, ''))}
                 />
               )}
@@ -110,7 +106,7 @@ function TextLanguages({ element }: { element: TextElement }) {
               />
             ) : (
               <div className="ins-language-none">
-                <span>{t('control.studio.lang.noVersion', { lang: nameOf(written) })}</span>
+                <span>{t('control.studio.lang.noVersion', { lang: languageName(written) })}</span>
                 <Button size="s" onClick={() => add(language)}>
                   {t('control.studio.lang.add')}
                 </Button>
@@ -133,7 +129,7 @@ function SeeInKey({ language }: { language: DocLanguage }) {
       size="s"
       icon="eye"
       on={isSeen}
-      label={t('control.studio.lang.seeItIn', { lang: nameOf(language) })}
+      label={t('control.studio.lang.seeItIn', { lang: languageName(language) })}
       onClick={() => changePreview({ language: isSeen ? null : language })}
     />
   );

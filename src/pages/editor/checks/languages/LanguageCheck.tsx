@@ -1,6 +1,7 @@
 import { use, useId, useState } from 'react';
 import type { TextElement } from '#common/document/format/elements.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { languageName } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -9,7 +10,7 @@ import { type ElementVisit, walkElements } from '../../doc/walk.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { type TemplateElements, templateWords, useTemplateElements } from '../../graphic/templateElements.ts';
 import { useTextRuler } from '../../graphic/textRuler.ts';
-import { languageName, PreviewLanguageChoice } from '../../preview/menu/PreviewLanguageChoice.tsx';
+import { PreviewLanguageChoice } from '../../preview/menu/PreviewLanguageChoice.tsx';
 import { usePreviewRace } from '../../preview/race/usePreviewRace.ts';
 import { type LongText, measureLanguages } from './measureLanguages.ts';
 

@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { CommunityPackageSummary } from '#common/domain/bridge/community.ts';
 import { isSupportAddress } from '#common/domain/community.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { languageOptions } from '../../../core/texts/translate.ts';
+import { languageName } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -117,9 +117,7 @@ function Facts({
   const facts = {
     version: t('control.studio.community.detail.versionN', { n: version }),
     graphics: preview?.graphics ?? 0,
-    languages: languages
-      .map((id) => languageOptions.find(({ value }) => value === id)?.label ?? id)
-      .join(', '),
+    languages: languages.map(languageName).join(', '),
     usedBy: installCount,
   };
   return (

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import type { OwnPackage, SubmissionMeta } from '#common/domain/bridge/community.ts';
 import { communityCategories, communityLimits as limits } from '#common/domain/community.ts';
-import { languageOptions } from '../../../core/texts/translate.ts';
+import { languageName } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
@@ -73,7 +73,7 @@ export function ShareForm({ look, packages, isBusy, onSend, children }: Props) {
         <legend>{t('control.studio.community.share.languages')}</legend>
         {communityCategories.languages.map((id) => (
           <Check key={id} checked={languages.includes(id)} onChange={(isOn) => toggleLanguage(id, isOn)}>
-            {languageOptions.find(({ value }) => value === id)?.label}
+            {languageName(id)}
           </Check>
         ))}
       </fieldset>

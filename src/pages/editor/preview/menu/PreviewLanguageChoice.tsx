@@ -1,15 +1,11 @@
 import { docLanguages } from '#common/document/format/document.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { languageOptions } from '../../../core/texts/translate.ts';
+import { languageName } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { changePreview, usePreviewSettings } from '../settings.ts';
 import '../previewTexts.ts';
-
-/** In its own words: "Deutsch". */
-export const languageName = (language: (typeof docLanguages)[number]): string =>
-  languageOptions.find(({ value }) => value === language)?.label ?? language;
 
 /** In which language all previews of the page speak. */
 export function PreviewLanguageChoice() {
