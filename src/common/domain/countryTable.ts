@@ -6,256 +6,261 @@ export interface Country {
   names: readonly string[];
 }
 
-// biome-ignore format: one country a line
-export const countryTable: readonly Country[] = [
-  { code: 'AD', alpha3: 'AND', names: ['Andorra'] },
-  { code: 'AE', alpha3: 'ARE', names: ['United Arab Emirates'] },
-  { code: 'AF', alpha3: 'AFG', names: ['Afghanistan'] },
-  { code: 'AG', alpha3: 'ATG', names: ['Antigua & Barbuda'] },
-  { code: 'AI', alpha3: 'AIA', names: ['Anguilla'] },
-  { code: 'AL', alpha3: 'ALB', names: ['Albania'] },
-  { code: 'AM', alpha3: 'ARM', names: ['Armenia'] },
-  { code: 'AO', alpha3: 'AGO', names: ['Angola'] },
-  { code: 'AQ', alpha3: 'ATA', names: ['Antarctica'] },
-  { code: 'AR', alpha3: 'ARG', names: ['Argentina'] },
-  { code: 'AS', alpha3: 'ASM', names: ['American Samoa'] },
-  { code: 'AT', alpha3: 'AUT', names: ['Austria'] },
-  { code: 'AU', alpha3: 'AUS', names: ['Australia'] },
-  { code: 'AW', alpha3: 'ABW', names: ['Aruba'] },
-  { code: 'AX', alpha3: 'ALA', names: ['Åland Islands'] },
-  { code: 'AZ', alpha3: 'AZE', names: ['Azerbaijan'] },
-  { code: 'BA', alpha3: 'BIH', names: ['Bosnia & Herzegovina'] },
-  { code: 'BB', alpha3: 'BRB', names: ['Barbados'] },
-  { code: 'BD', alpha3: 'BGD', names: ['Bangladesh'] },
-  { code: 'BE', alpha3: 'BEL', names: ['Belgium'] },
-  { code: 'BF', alpha3: 'BFA', names: ['Burkina Faso'] },
-  { code: 'BG', alpha3: 'BGR', names: ['Bulgaria'] },
-  { code: 'BH', alpha3: 'BHR', names: ['Bahrain'] },
-  { code: 'BI', alpha3: 'BDI', names: ['Burundi'] },
-  { code: 'BJ', alpha3: 'BEN', names: ['Benin'] },
-  { code: 'BL', alpha3: 'BLM', names: ['St. Barthélemy', 'Saint Barthélemy'] },
-  { code: 'BM', alpha3: 'BMU', names: ['Bermuda'] },
-  { code: 'BN', alpha3: 'BRN', names: ['Brunei', 'Brunei Darussalam'] },
-  { code: 'BO', alpha3: 'BOL', names: ['Bolivia', 'Bolivia, Plurinational State of'] },
-  { code: 'BQ', alpha3: 'BES', names: ['Caribbean Netherlands', 'Bonaire, Sint Eustatius and Saba'] },
-  { code: 'BR', alpha3: 'BRA', names: ['Brazil'] },
-  { code: 'BS', alpha3: 'BHS', names: ['Bahamas'] },
-  { code: 'BT', alpha3: 'BTN', names: ['Bhutan'] },
-  { code: 'BV', alpha3: 'BVT', names: ['Bouvet Island'] },
-  { code: 'BW', alpha3: 'BWA', names: ['Botswana'] },
-  { code: 'BY', alpha3: 'BLR', names: ['Belarus'] },
-  { code: 'BZ', alpha3: 'BLZ', names: ['Belize'] },
-  { code: 'CA', alpha3: 'CAN', names: ['Canada'] },
-  { code: 'CC', alpha3: 'CCK', names: ['Cocos (Keeling) Islands'] },
-  { code: 'CD', alpha3: 'COD', names: ['Congo - Kinshasa', 'Democratic Republic of the Congo', 'Congo, The Democratic Republic of the', 'Congo, Democratic Republic of the'] },
-  { code: 'CF', alpha3: 'CAF', names: ['Central African Republic'] },
-  { code: 'CG', alpha3: 'COG', names: ['Congo - Brazzaville', 'Republic of the Congo', 'Congo'] },
-  { code: 'CH', alpha3: 'CHE', names: ['Switzerland'] },
-  { code: 'CI', alpha3: 'CIV', names: ["Côte d'Ivoire", 'Ivory Coast'] },
-  { code: 'CK', alpha3: 'COK', names: ['Cook Islands'] },
-  { code: 'CL', alpha3: 'CHL', names: ['Chile'] },
-  { code: 'CM', alpha3: 'CMR', names: ['Cameroon'] },
-  { code: 'CN', alpha3: 'CHN', names: ['China', "People's Republic of China"] },
-  { code: 'CO', alpha3: 'COL', names: ['Colombia'] },
-  { code: 'CR', alpha3: 'CRI', names: ['Costa Rica'] },
-  { code: 'CU', alpha3: 'CUB', names: ['Cuba'] },
-  { code: 'CV', alpha3: 'CPV', names: ['Cape Verde', 'Cabo Verde'] },
-  { code: 'CW', alpha3: 'CUW', names: ['Curaçao'] },
-  { code: 'CX', alpha3: 'CXR', names: ['Christmas Island'] },
-  { code: 'CY', alpha3: 'CYP', names: ['Cyprus'] },
-  { code: 'CZ', alpha3: 'CZE', names: ['Czechia', 'Czech Republic'] },
-  { code: 'DE', alpha3: 'DEU', names: ['Germany'] },
-  { code: 'DJ', alpha3: 'DJI', names: ['Djibouti'] },
-  { code: 'DK', alpha3: 'DNK', names: ['Denmark'] },
-  { code: 'DM', alpha3: 'DMA', names: ['Dominica'] },
-  { code: 'DO', alpha3: 'DOM', names: ['Dominican Republic'] },
-  { code: 'DZ', alpha3: 'DZA', names: ['Algeria'] },
-  { code: 'EC', alpha3: 'ECU', names: ['Ecuador'] },
-  { code: 'EE', alpha3: 'EST', names: ['Estonia'] },
-  { code: 'EG', alpha3: 'EGY', names: ['Egypt'] },
-  { code: 'EH', alpha3: 'ESH', names: ['Western Sahara'] },
-  { code: 'ER', alpha3: 'ERI', names: ['Eritrea'] },
-  { code: 'ES', alpha3: 'ESP', names: ['Spain'] },
-  { code: 'ET', alpha3: 'ETH', names: ['Ethiopia'] },
-  { code: 'FI', alpha3: 'FIN', names: ['Finland'] },
-  { code: 'FJ', alpha3: 'FJI', names: ['Fiji'] },
-  { code: 'FK', alpha3: 'FLK', names: ['Falkland Islands', 'Falkland Islands (Malvinas)'] },
-  { code: 'FM', alpha3: 'FSM', names: ['Micronesia', 'Micronesia, Federated States of'] },
-  { code: 'FO', alpha3: 'FRO', names: ['Faroe Islands'] },
-  { code: 'FR', alpha3: 'FRA', names: ['France'] },
-  { code: 'GA', alpha3: 'GAB', names: ['Gabon'] },
-  { code: 'GB', alpha3: 'GBR', names: ['United Kingdom', 'Great Britain', 'United Kingdom of Great Britain and Northern Ireland'] },
-  { code: 'GD', alpha3: 'GRD', names: ['Grenada'] },
-  { code: 'GE', alpha3: 'GEO', names: ['Georgia'] },
-  { code: 'GF', alpha3: 'GUF', names: ['French Guiana'] },
-  { code: 'GG', alpha3: 'GGY', names: ['Guernsey'] },
-  { code: 'GH', alpha3: 'GHA', names: ['Ghana'] },
-  { code: 'GI', alpha3: 'GIB', names: ['Gibraltar'] },
-  { code: 'GL', alpha3: 'GRL', names: ['Greenland'] },
-  { code: 'GM', alpha3: 'GMB', names: ['Gambia', 'Republic of The Gambia'] },
-  { code: 'GN', alpha3: 'GIN', names: ['Guinea'] },
-  { code: 'GP', alpha3: 'GLP', names: ['Guadeloupe'] },
-  { code: 'GQ', alpha3: 'GNQ', names: ['Equatorial Guinea'] },
-  { code: 'GR', alpha3: 'GRC', names: ['Greece'] },
-  { code: 'GS', alpha3: 'SGS', names: ['South Georgia & South Sandwich Islands', 'South Georgia and the South Sandwich Islands'] },
-  { code: 'GT', alpha3: 'GTM', names: ['Guatemala'] },
-  { code: 'GU', alpha3: 'GUM', names: ['Guam'] },
-  { code: 'GW', alpha3: 'GNB', names: ['Guinea-Bissau'] },
-  { code: 'GY', alpha3: 'GUY', names: ['Guyana'] },
-  { code: 'HK', alpha3: 'HKG', names: ['Hong Kong SAR China', 'Hong Kong'] },
-  { code: 'HM', alpha3: 'HMD', names: ['Heard & McDonald Islands', 'Heard Island and McDonald Islands'] },
-  { code: 'HN', alpha3: 'HND', names: ['Honduras'] },
-  { code: 'HR', alpha3: 'HRV', names: ['Croatia'] },
-  { code: 'HT', alpha3: 'HTI', names: ['Haiti'] },
-  { code: 'HU', alpha3: 'HUN', names: ['Hungary'] },
-  { code: 'ID', alpha3: 'IDN', names: ['Indonesia'] },
-  { code: 'IE', alpha3: 'IRL', names: ['Ireland'] },
-  { code: 'IL', alpha3: 'ISR', names: ['Israel'] },
-  { code: 'IM', alpha3: 'IMN', names: ['Isle of Man'] },
-  { code: 'IN', alpha3: 'IND', names: ['India'] },
-  { code: 'IO', alpha3: 'IOT', names: ['British Indian Ocean Territory'] },
-  { code: 'IQ', alpha3: 'IRQ', names: ['Iraq'] },
-  { code: 'IR', alpha3: 'IRN', names: ['Iran', 'Islamic Republic of Iran', 'Iran, Islamic Republic of'] },
-  { code: 'IS', alpha3: 'ISL', names: ['Iceland'] },
-  { code: 'IT', alpha3: 'ITA', names: ['Italy'] },
-  { code: 'JE', alpha3: 'JEY', names: ['Jersey'] },
-  { code: 'JM', alpha3: 'JAM', names: ['Jamaica'] },
-  { code: 'JO', alpha3: 'JOR', names: ['Jordan'] },
-  { code: 'JP', alpha3: 'JPN', names: ['Japan'] },
-  { code: 'KE', alpha3: 'KEN', names: ['Kenya'] },
-  { code: 'KG', alpha3: 'KGZ', names: ['Kyrgyzstan'] },
-  { code: 'KH', alpha3: 'KHM', names: ['Cambodia'] },
-  { code: 'KI', alpha3: 'KIR', names: ['Kiribati'] },
-  { code: 'KM', alpha3: 'COM', names: ['Comoros'] },
-  { code: 'KN', alpha3: 'KNA', names: ['St. Kitts & Nevis', 'Saint Kitts and Nevis'] },
-  { code: 'KP', alpha3: 'PRK', names: ['North Korea', "Korea, Democratic People's Republic of"] },
-  { code: 'KR', alpha3: 'KOR', names: ['South Korea', 'Korea, Republic of', 'Republic of Korea'] },
-  { code: 'KW', alpha3: 'KWT', names: ['Kuwait'] },
-  { code: 'KY', alpha3: 'CYM', names: ['Cayman Islands'] },
-  { code: 'KZ', alpha3: 'KAZ', names: ['Kazakhstan'] },
-  { code: 'LA', alpha3: 'LAO', names: ['Laos', "Lao People's Democratic Republic"] },
-  { code: 'LB', alpha3: 'LBN', names: ['Lebanon'] },
-  { code: 'LC', alpha3: 'LCA', names: ['St. Lucia', 'Saint Lucia'] },
-  { code: 'LI', alpha3: 'LIE', names: ['Liechtenstein'] },
-  { code: 'LK', alpha3: 'LKA', names: ['Sri Lanka'] },
-  { code: 'LR', alpha3: 'LBR', names: ['Liberia'] },
-  { code: 'LS', alpha3: 'LSO', names: ['Lesotho'] },
-  { code: 'LT', alpha3: 'LTU', names: ['Lithuania'] },
-  { code: 'LU', alpha3: 'LUX', names: ['Luxembourg'] },
-  { code: 'LV', alpha3: 'LVA', names: ['Latvia'] },
-  { code: 'LY', alpha3: 'LBY', names: ['Libya'] },
-  { code: 'MA', alpha3: 'MAR', names: ['Morocco'] },
-  { code: 'MC', alpha3: 'MCO', names: ['Monaco'] },
-  { code: 'MD', alpha3: 'MDA', names: ['Moldova', 'Moldova, Republic of'] },
-  { code: 'ME', alpha3: 'MNE', names: ['Montenegro'] },
-  { code: 'MF', alpha3: 'MAF', names: ['St. Martin', 'Saint Martin (French part)'] },
-  { code: 'MG', alpha3: 'MDG', names: ['Madagascar'] },
-  { code: 'MH', alpha3: 'MHL', names: ['Marshall Islands'] },
-  { code: 'MK', alpha3: 'MKD', names: ['North Macedonia', 'Macedonia'] },
-  { code: 'ML', alpha3: 'MLI', names: ['Mali'] },
-  { code: 'MM', alpha3: 'MMR', names: ['Myanmar (Burma)', 'Myanmar', 'Burma'] },
-  { code: 'MN', alpha3: 'MNG', names: ['Mongolia'] },
-  { code: 'MO', alpha3: 'MAC', names: ['Macao SAR China', 'Macao', 'Macau'] },
-  { code: 'MP', alpha3: 'MNP', names: ['Northern Mariana Islands'] },
-  { code: 'MQ', alpha3: 'MTQ', names: ['Martinique'] },
-  { code: 'MR', alpha3: 'MRT', names: ['Mauritania'] },
-  { code: 'MS', alpha3: 'MSR', names: ['Montserrat'] },
-  { code: 'MT', alpha3: 'MLT', names: ['Malta'] },
-  { code: 'MU', alpha3: 'MUS', names: ['Mauritius'] },
-  { code: 'MV', alpha3: 'MDV', names: ['Maldives'] },
-  { code: 'MW', alpha3: 'MWI', names: ['Malawi'] },
-  { code: 'MX', alpha3: 'MEX', names: ['Mexico'] },
-  { code: 'MY', alpha3: 'MYS', names: ['Malaysia'] },
-  { code: 'MZ', alpha3: 'MOZ', names: ['Mozambique'] },
-  { code: 'NA', alpha3: 'NAM', names: ['Namibia'] },
-  { code: 'NC', alpha3: 'NCL', names: ['New Caledonia'] },
-  { code: 'NE', alpha3: 'NER', names: ['Niger'] },
-  { code: 'NF', alpha3: 'NFK', names: ['Norfolk Island'] },
-  { code: 'NG', alpha3: 'NGA', names: ['Nigeria'] },
-  { code: 'NI', alpha3: 'NIC', names: ['Nicaragua'] },
-  { code: 'NL', alpha3: 'NLD', names: ['Netherlands', 'Netherlands, Kingdom of the'] },
-  { code: 'NO', alpha3: 'NOR', names: ['Norway'] },
-  { code: 'NP', alpha3: 'NPL', names: ['Nepal'] },
-  { code: 'NR', alpha3: 'NRU', names: ['Nauru'] },
-  { code: 'NU', alpha3: 'NIU', names: ['Niue'] },
-  { code: 'NZ', alpha3: 'NZL', names: ['New Zealand'] },
-  { code: 'OM', alpha3: 'OMN', names: ['Oman'] },
-  { code: 'PA', alpha3: 'PAN', names: ['Panama'] },
-  { code: 'PE', alpha3: 'PER', names: ['Peru'] },
-  { code: 'PF', alpha3: 'PYF', names: ['French Polynesia'] },
-  { code: 'PG', alpha3: 'PNG', names: ['Papua New Guinea'] },
-  { code: 'PH', alpha3: 'PHL', names: ['Philippines'] },
-  { code: 'PK', alpha3: 'PAK', names: ['Pakistan'] },
-  { code: 'PL', alpha3: 'POL', names: ['Poland'] },
-  { code: 'PM', alpha3: 'SPM', names: ['St. Pierre & Miquelon', 'Saint Pierre and Miquelon'] },
-  { code: 'PN', alpha3: 'PCN', names: ['Pitcairn Islands', 'Pitcairn'] },
-  { code: 'PR', alpha3: 'PRI', names: ['Puerto Rico'] },
-  { code: 'PS', alpha3: 'PSE', names: ['Palestinian Territories', 'State of Palestine', 'Palestine', 'Palestine, State of'] },
-  { code: 'PT', alpha3: 'PRT', names: ['Portugal'] },
-  { code: 'PW', alpha3: 'PLW', names: ['Palau'] },
-  { code: 'PY', alpha3: 'PRY', names: ['Paraguay'] },
-  { code: 'QA', alpha3: 'QAT', names: ['Qatar'] },
-  { code: 'RE', alpha3: 'REU', names: ['Réunion'] },
-  { code: 'RO', alpha3: 'ROU', names: ['Romania'] },
-  { code: 'RS', alpha3: 'SRB', names: ['Serbia'] },
-  { code: 'RU', alpha3: 'RUS', names: ['Russia', 'Russian Federation'] },
-  { code: 'RW', alpha3: 'RWA', names: ['Rwanda'] },
-  { code: 'SA', alpha3: 'SAU', names: ['Saudi Arabia'] },
-  { code: 'SB', alpha3: 'SLB', names: ['Solomon Islands'] },
-  { code: 'SC', alpha3: 'SYC', names: ['Seychelles'] },
-  { code: 'SD', alpha3: 'SDN', names: ['Sudan'] },
-  { code: 'SE', alpha3: 'SWE', names: ['Sweden'] },
-  { code: 'SG', alpha3: 'SGP', names: ['Singapore'] },
-  { code: 'SH', alpha3: 'SHN', names: ['St. Helena', 'Saint Helena', 'Saint Helena, Ascension and Tristan da Cunha'] },
-  { code: 'SI', alpha3: 'SVN', names: ['Slovenia'] },
-  { code: 'SJ', alpha3: 'SJM', names: ['Svalbard & Jan Mayen'] },
-  { code: 'SK', alpha3: 'SVK', names: ['Slovakia'] },
-  { code: 'SL', alpha3: 'SLE', names: ['Sierra Leone'] },
-  { code: 'SM', alpha3: 'SMR', names: ['San Marino'] },
-  { code: 'SN', alpha3: 'SEN', names: ['Senegal'] },
-  { code: 'SO', alpha3: 'SOM', names: ['Somalia'] },
-  { code: 'SR', alpha3: 'SUR', names: ['Suriname'] },
-  { code: 'SS', alpha3: 'SSD', names: ['South Sudan'] },
-  { code: 'ST', alpha3: 'STP', names: ['São Tomé & Príncipe'] },
-  { code: 'SV', alpha3: 'SLV', names: ['El Salvador'] },
-  { code: 'SX', alpha3: 'SXM', names: ['Sint Maarten', 'Sint Maarten (Dutch part)'] },
-  { code: 'SY', alpha3: 'SYR', names: ['Syria', 'Syrian Arab Republic'] },
-  { code: 'SZ', alpha3: 'SWZ', names: ['Eswatini', 'Swaziland'] },
-  { code: 'TC', alpha3: 'TCA', names: ['Turks & Caicos Islands'] },
-  { code: 'TD', alpha3: 'TCD', names: ['Chad'] },
-  { code: 'TF', alpha3: 'ATF', names: ['French Southern Territories'] },
-  { code: 'TG', alpha3: 'TGO', names: ['Togo'] },
-  { code: 'TH', alpha3: 'THA', names: ['Thailand'] },
-  { code: 'TJ', alpha3: 'TJK', names: ['Tajikistan'] },
-  { code: 'TK', alpha3: 'TKL', names: ['Tokelau'] },
-  { code: 'TL', alpha3: 'TLS', names: ['Timor-Leste', 'East Timor'] },
-  { code: 'TM', alpha3: 'TKM', names: ['Turkmenistan'] },
-  { code: 'TN', alpha3: 'TUN', names: ['Tunisia'] },
-  { code: 'TO', alpha3: 'TON', names: ['Tonga'] },
-  { code: 'TR', alpha3: 'TUR', names: ['Türkiye', 'Turkey'] },
-  { code: 'TT', alpha3: 'TTO', names: ['Trinidad & Tobago'] },
-  { code: 'TV', alpha3: 'TUV', names: ['Tuvalu'] },
-  { code: 'TW', alpha3: 'TWN', names: ['Taiwan', 'Taiwan, Province of China'] },
-  { code: 'TZ', alpha3: 'TZA', names: ['Tanzania', 'United Republic of Tanzania', 'Tanzania, United Republic of'] },
-  { code: 'UA', alpha3: 'UKR', names: ['Ukraine'] },
-  { code: 'UG', alpha3: 'UGA', names: ['Uganda'] },
-  { code: 'UM', alpha3: 'UMI', names: ['U.S. Outlying Islands', 'United States Minor Outlying Islands'] },
-  { code: 'US', alpha3: 'USA', names: ['United States', 'United States of America'] },
-  { code: 'UY', alpha3: 'URY', names: ['Uruguay'] },
-  { code: 'UZ', alpha3: 'UZB', names: ['Uzbekistan'] },
-  { code: 'VA', alpha3: 'VAT', names: ['Vatican City', 'Holy See (Vatican City State)', 'Holy See'] },
-  { code: 'VC', alpha3: 'VCT', names: ['St. Vincent & Grenadines', 'Saint Vincent and the Grenadines'] },
-  { code: 'VE', alpha3: 'VEN', names: ['Venezuela', 'Venezuela, Bolivarian Republic of'] },
-  { code: 'VG', alpha3: 'VGB', names: ['British Virgin Islands', 'Virgin Islands, British'] },
-  { code: 'VI', alpha3: 'VIR', names: ['U.S. Virgin Islands', 'Virgin Islands, U.S.'] },
-  { code: 'VN', alpha3: 'VNM', names: ['Vietnam', 'Viet Nam'] },
-  { code: 'VU', alpha3: 'VUT', names: ['Vanuatu'] },
-  { code: 'WF', alpha3: 'WLF', names: ['Wallis & Futuna'] },
-  { code: 'WS', alpha3: 'WSM', names: ['Samoa'] },
-  { code: 'XK', alpha3: 'XKX', names: ['Kosovo'] },
-  { code: 'YE', alpha3: 'YEM', names: ['Yemen'] },
-  { code: 'YT', alpha3: 'MYT', names: ['Mayotte'] },
-  { code: 'ZA', alpha3: 'ZAF', names: ['South Africa'] },
-  { code: 'ZM', alpha3: 'ZMB', names: ['Zambia'] },
-  { code: 'ZW', alpha3: 'ZWE', names: ['Zimbabwe'] },
-];
+// One country a line, which is lighter for pages on air than a list of objects.
+const table = `
+AD AND Andorra
+AE ARE United Arab Emirates
+AF AFG Afghanistan
+AG ATG Antigua & Barbuda
+AI AIA Anguilla
+AL ALB Albania
+AM ARM Armenia
+AO AGO Angola
+AQ ATA Antarctica
+AR ARG Argentina
+AS ASM American Samoa
+AT AUT Austria
+AU AUS Australia
+AW ABW Aruba
+AX ALA Åland Islands
+AZ AZE Azerbaijan
+BA BIH Bosnia & Herzegovina
+BB BRB Barbados
+BD BGD Bangladesh
+BE BEL Belgium
+BF BFA Burkina Faso
+BG BGR Bulgaria
+BH BHR Bahrain
+BI BDI Burundi
+BJ BEN Benin
+BL BLM St. Barthélemy | Saint Barthélemy
+BM BMU Bermuda
+BN BRN Brunei | Brunei Darussalam
+BO BOL Bolivia | Bolivia, Plurinational State of
+BQ BES Caribbean Netherlands | Bonaire, Sint Eustatius and Saba
+BR BRA Brazil
+BS BHS Bahamas
+BT BTN Bhutan
+BV BVT Bouvet Island
+BW BWA Botswana
+BY BLR Belarus
+BZ BLZ Belize
+CA CAN Canada
+CC CCK Cocos (Keeling) Islands
+CD COD Congo - Kinshasa | Democratic Republic of the Congo | Congo, The Democratic Republic of the | Congo, Democratic Republic of the
+CF CAF Central African Republic
+CG COG Congo - Brazzaville | Republic of the Congo | Congo
+CH CHE Switzerland
+CI CIV Côte d'Ivoire | Ivory Coast
+CK COK Cook Islands
+CL CHL Chile
+CM CMR Cameroon
+CN CHN China | People's Republic of China
+CO COL Colombia
+CR CRI Costa Rica
+CU CUB Cuba
+CV CPV Cape Verde | Cabo Verde
+CW CUW Curaçao
+CX CXR Christmas Island
+CY CYP Cyprus
+CZ CZE Czechia | Czech Republic
+DE DEU Germany
+DJ DJI Djibouti
+DK DNK Denmark
+DM DMA Dominica
+DO DOM Dominican Republic
+DZ DZA Algeria
+EC ECU Ecuador
+EE EST Estonia
+EG EGY Egypt
+EH ESH Western Sahara
+ER ERI Eritrea
+ES ESP Spain
+ET ETH Ethiopia
+FI FIN Finland
+FJ FJI Fiji
+FK FLK Falkland Islands | Falkland Islands (Malvinas)
+FM FSM Micronesia | Micronesia, Federated States of
+FO FRO Faroe Islands
+FR FRA France
+GA GAB Gabon
+GB GBR United Kingdom | Great Britain | United Kingdom of Great Britain and Northern Ireland
+GD GRD Grenada
+GE GEO Georgia
+GF GUF French Guiana
+GG GGY Guernsey
+GH GHA Ghana
+GI GIB Gibraltar
+GL GRL Greenland
+GM GMB Gambia | Republic of The Gambia
+GN GIN Guinea
+GP GLP Guadeloupe
+GQ GNQ Equatorial Guinea
+GR GRC Greece
+GS SGS South Georgia & South Sandwich Islands | South Georgia and the South Sandwich Islands
+GT GTM Guatemala
+GU GUM Guam
+GW GNB Guinea-Bissau
+GY GUY Guyana
+HK HKG Hong Kong SAR China | Hong Kong
+HM HMD Heard & McDonald Islands | Heard Island and McDonald Islands
+HN HND Honduras
+HR HRV Croatia
+HT HTI Haiti
+HU HUN Hungary
+ID IDN Indonesia
+IE IRL Ireland
+IL ISR Israel
+IM IMN Isle of Man
+IN IND India
+IO IOT British Indian Ocean Territory
+IQ IRQ Iraq
+IR IRN Iran | Islamic Republic of Iran | Iran, Islamic Republic of
+IS ISL Iceland
+IT ITA Italy
+JE JEY Jersey
+JM JAM Jamaica
+JO JOR Jordan
+JP JPN Japan
+KE KEN Kenya
+KG KGZ Kyrgyzstan
+KH KHM Cambodia
+KI KIR Kiribati
+KM COM Comoros
+KN KNA St. Kitts & Nevis | Saint Kitts and Nevis
+KP PRK North Korea | Korea, Democratic People's Republic of
+KR KOR South Korea | Korea, Republic of | Republic of Korea
+KW KWT Kuwait
+KY CYM Cayman Islands
+KZ KAZ Kazakhstan
+LA LAO Laos | Lao People's Democratic Republic
+LB LBN Lebanon
+LC LCA St. Lucia | Saint Lucia
+LI LIE Liechtenstein
+LK LKA Sri Lanka
+LR LBR Liberia
+LS LSO Lesotho
+LT LTU Lithuania
+LU LUX Luxembourg
+LV LVA Latvia
+LY LBY Libya
+MA MAR Morocco
+MC MCO Monaco
+MD MDA Moldova | Moldova, Republic of
+ME MNE Montenegro
+MF MAF St. Martin | Saint Martin (French part)
+MG MDG Madagascar
+MH MHL Marshall Islands
+MK MKD North Macedonia | Macedonia
+ML MLI Mali
+MM MMR Myanmar (Burma) | Myanmar | Burma
+MN MNG Mongolia
+MO MAC Macao SAR China | Macao | Macau
+MP MNP Northern Mariana Islands
+MQ MTQ Martinique
+MR MRT Mauritania
+MS MSR Montserrat
+MT MLT Malta
+MU MUS Mauritius
+MV MDV Maldives
+MW MWI Malawi
+MX MEX Mexico
+MY MYS Malaysia
+MZ MOZ Mozambique
+NA NAM Namibia
+NC NCL New Caledonia
+NE NER Niger
+NF NFK Norfolk Island
+NG NGA Nigeria
+NI NIC Nicaragua
+NL NLD Netherlands | Netherlands, Kingdom of the
+NO NOR Norway
+NP NPL Nepal
+NR NRU Nauru
+NU NIU Niue
+NZ NZL New Zealand
+OM OMN Oman
+PA PAN Panama
+PE PER Peru
+PF PYF French Polynesia
+PG PNG Papua New Guinea
+PH PHL Philippines
+PK PAK Pakistan
+PL POL Poland
+PM SPM St. Pierre & Miquelon | Saint Pierre and Miquelon
+PN PCN Pitcairn Islands | Pitcairn
+PR PRI Puerto Rico
+PS PSE Palestinian Territories | State of Palestine | Palestine | Palestine, State of
+PT PRT Portugal
+PW PLW Palau
+PY PRY Paraguay
+QA QAT Qatar
+RE REU Réunion
+RO ROU Romania
+RS SRB Serbia
+RU RUS Russia | Russian Federation
+RW RWA Rwanda
+SA SAU Saudi Arabia
+SB SLB Solomon Islands
+SC SYC Seychelles
+SD SDN Sudan
+SE SWE Sweden
+SG SGP Singapore
+SH SHN St. Helena | Saint Helena | Saint Helena, Ascension and Tristan da Cunha
+SI SVN Slovenia
+SJ SJM Svalbard & Jan Mayen
+SK SVK Slovakia
+SL SLE Sierra Leone
+SM SMR San Marino
+SN SEN Senegal
+SO SOM Somalia
+SR SUR Suriname
+SS SSD South Sudan
+ST STP São Tomé & Príncipe
+SV SLV El Salvador
+SX SXM Sint Maarten | Sint Maarten (Dutch part)
+SY SYR Syria | Syrian Arab Republic
+SZ SWZ Eswatini | Swaziland
+TC TCA Turks & Caicos Islands
+TD TCD Chad
+TF ATF French Southern Territories
+TG TGO Togo
+TH THA Thailand
+TJ TJK Tajikistan
+TK TKL Tokelau
+TL TLS Timor-Leste | East Timor
+TM TKM Turkmenistan
+TN TUN Tunisia
+TO TON Tonga
+TR TUR Türkiye | Turkey
+TT TTO Trinidad & Tobago
+TV TUV Tuvalu
+TW TWN Taiwan | Taiwan, Province of China
+TZ TZA Tanzania | United Republic of Tanzania | Tanzania, United Republic of
+UA UKR Ukraine
+UG UGA Uganda
+UM UMI U.S. Outlying Islands | United States Minor Outlying Islands
+US USA United States | United States of America
+UY URY Uruguay
+UZ UZB Uzbekistan
+VA VAT Vatican City | Holy See (Vatican City State) | Holy See
+VC VCT St. Vincent & Grenadines | Saint Vincent and the Grenadines
+VE VEN Venezuela | Venezuela, Bolivarian Republic of
+VG VGB British Virgin Islands | Virgin Islands, British
+VI VIR U.S. Virgin Islands | Virgin Islands, U.S.
+VN VNM Vietnam | Viet Nam
+VU VUT Vanuatu
+WF WLF Wallis & Futuna
+WS WSM Samoa
+XK XKX Kosovo
+YE YEM Yemen
+YT MYT Mayotte
+ZA ZAF South Africa
+ZM ZMB Zambia
+ZW ZWE Zimbabwe
+`;
+
+export const countryTable: readonly Country[] = table
+  .trim()
+  .split('\n')
+  .map((line) => ({ code: line.slice(0, 2), alpha3: line.slice(3, 6), names: line.slice(7).split(' | ') }));

@@ -4,15 +4,8 @@ import type { SessionPayload, StandingsCar } from '../domain/live/payloads.ts';
 import type { PenaltyRecord } from '../domain/live/raceRecords.ts';
 import { mergeSceneConfig } from '../domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '../domain/scene/sceneConfig.ts';
-import {
-  bannerFlag,
-  type CueContentContext,
-  cueEmptyReason,
-  cueOverlayWithHold,
-  currentPenalty,
-  fastestLapHolder,
-  lastPitStop,
-} from './cueContent.ts';
+import { bannerFlag, currentPenalty, fastestLapHolder, lastPitStop } from './cardContent.ts';
+import { type CueContentContext, cueEmptyReason, cueOverlayWithHold } from './cueContent.ts';
 
 const car = (carIdx: number, fields: Partial<StandingsCar> = {}) =>
   simCar(carIdx, { custId: 500 + carIdx, carNumber: `${carIdx}0`, position: carIdx, ...fields });

@@ -6,30 +6,27 @@ import {
   type OverlayCueKey,
   writeCue,
 } from '../domain/control/cues.ts';
-import {
-  type CarFlag,
-  isPacing,
-  isRestartPace,
-  type OverlayCueMode,
-  type PenaltyType,
-  type SimFlag,
-} from '../domain/enums.ts';
+import { isPacing, isRestartPace, type OverlayCueMode, type SimFlag } from '../domain/enums.ts';
 import type {
   ChampionshipPayload,
   LeagueHistory,
   SessionPayload,
   StandingsCar,
 } from '../domain/live/payloads.ts';
-import type { PenaltyRecord } from '../domain/live/raceRecords.ts';
-import type { DriverBest } from '../domain/live/simState.ts';
 import { isOverlayOn } from '../domain/scene/features.ts';
 import { type NorvaneHistorySettings, normalizeStatCardData } from '../domain/scene/norvane/history.ts';
 import type { SceneConfig } from '../domain/scene/sceneConfig.ts';
 import { closestClassBattle } from './battles.ts';
-import { withBestLapDriver } from './bestLapDriver.ts';
-import { carByIdx, fastestCar, fastestCarsOfClasses } from './carTables.ts';
+import {
+  bannerFlag,
+  currentPenalty,
+  type FastestEvent,
+  fastestLapHolder,
+  freePassContent,
+  lastPitStop,
+} from './cardContent.ts';
+import { carByIdx } from './carTables.ts';
 import { type FinalLapReading, finalLapReading } from './finalLapReading.ts';
-import { type FreePassPick, freePassPick, waveArounds } from './freePass.ts';
 import {
   careerModel,
   championshipModel,
@@ -41,36 +38,6 @@ import {
 import { isCautionTallyPartial } from './raceStates.ts';
 
 type Cars = readonly StandingsCar[];
-type CarIdx = number | null | undefined;
-
-/** A fastest lap or sector as pages log it. */
-export type FastestEvent = Pick<
-  StandingsCar,
-  'classId' | 'carIdx' | 'className' | 'classColor' | 'carNumber' | 'driverName' | 'team'
-> & { readonly timeSec: number };
-
-export interface FastestLapRecord extends FastestEvent {
-  /** 0 when the car has left. */
-  readonly custId: number;
-}
-
-export interface PitStop {
-  car: StandingsCar;
-  laneSec: number | null;
-  boxSec: number | null;
-  stopCount: number;
-  cycleDelta: number | null;
-}
-
-export interface ShownPenalty {
-  /** The penalty's number; below 0 for a flag that race control gave no penalty for. */
-  id: number;
-  flag: CarFlag;
-  custId: number;
-  carNumber: string;
-  driverName: string;
-  team: string | null;
-}
 
 export interface CueContentContext {
   /** Whether the overlay is switched on. */
@@ -211,104 +178,6 @@ export function historyCueReason(
   }
 }
 
-/** The flag that the banner shows; null for none. */
-export function bannerFlag(
-  flag: SimFlag | undefined,
-  reading: FinalLapReading | null,
-  localYellowFlags = true,
-): Exclude<SimFlag, 'none'> | null {
-  if (reading === 'cue') return 'white';
-  if (flag === undefined || flag === 'none') return null;
-  if (flag === 'yellow' && !localYellowFlags) return null;
-  return flag === 'green' && reading === 'finishing' ? null : flag;
-}
-
-export function lastPitStop(cars: Cars, focusedIdx: CarIdx): PitStop | null {
-  const car = carByIdx(cars, focusedIdx);
-  if (!car || (car.lastPitLaneSec === null && car.lastPitBoxSec === null)) return null;
-  return {
-    car,
-    laneSec: car.lastPitLaneSec,
-    boxSec: car.lastPitBoxSec,
-    stopCount: Math.max(1, car.pitStopCount),
-    cycleDelta: car.pitCycleDelta,
-  };
-}
-
-/**
- * The newest event, else the fastest car of the focused car's class; of all cars without a focused one. With the driver
- * of that lap, who may have left the car.
- */
-export function fastestLapHolder(
-  log: readonly FastestEvent[] | null | undefined,
-  cars: Cars,
-  focusedIdx: CarIdx,
-  driverBests: readonly DriverBest[] = [],
-): FastestLapRecord | null {
-  const event = log?.[0];
-  if (event) {
-    const now = carByIdx(cars, event.carIdx);
-    return {
-      ...lapRecord(event, event.timeSec),
-      custId: now?.driverName === event.driverName ? now.custId : 0,
-    };
-  }
-  const focused = carByIdx(cars, focusedIdx);
-  const car = focused ? fastestCarsOfClasses(cars).get(focused.classId) : fastestCar(cars);
-  if (!car?.bestLapTimeSec) return null;
-  const driven = withBestLapDriver(car, driverBests);
-  return { ...lapRecord(driven, car.bestLapTimeSec), custId: driven.custId };
-}
-
-export function fastestSectorHead<Event>(log: readonly Event[]): Event | null {
-  return log[0] ?? null;
-}
-
-/** The newest penalty that isn't cleared; else a car under a flag, the focused one first. */
-export function currentPenalty(
-  penalties: readonly PenaltyRecord[] | null | undefined,
-  cars: Cars,
-  focusedIdx: CarIdx,
-): ShownPenalty | null {
-  const [penalty] = (penalties ?? []).filter(({ cleared }) => !cleared).sort((a, b) => b.seq - a.seq);
-  if (penalty) {
-    const car = carByIdx(cars, penalty.carIdx);
-    return {
-      id: penalty.seq,
-      flag: penaltyCarFlag(penalty.type),
-      custId: penalty.custId || car?.custId || 0,
-      carNumber: penalty.carNumber,
-      driverName: penalty.driverName,
-      team: car?.team ?? null,
-    };
-  }
-  const isFocused = (car: StandingsCar) => Number(car.carIdx === focusedIdx);
-  const [flagged] = cars
-    .filter(({ carFlag }) => carFlag !== 'none' && carFlag !== 'blue')
-    .sort((a, b) => isFocused(b) - isFocused(a) || a.position - b.position);
-  if (!flagged) return null;
-  const { carIdx, carFlag: flag, custId, carNumber, driverName, team } = flagged;
-  return { id: -1 - carIdx, flag, custId, carNumber, driverName, team };
-}
-
-export function penaltyCarFlag(type: PenaltyType): CarFlag {
-  if (type === 'warning') return 'warning';
-  return type === 'disqualified' ? 'dsq' : 'black';
-}
-
-const noMarks: ReadonlySet<number> = new Set();
-
-/** What the simulator has awarded; the marks name cars that carry theirs from an earlier caution. */
-export function freePassContent(
-  cars: Cars,
-  staleFreePass = noMarks,
-  staleWave = noMarks,
-): { pick: FreePassPick<StandingsCar> | null; waves: StandingsCar[] } | null {
-  const pick = freePassPick(cars, { staleFreePass, underCaution: false, ovalTrack: false });
-  const waves = waveArounds(cars, staleFreePass, staleWave);
-  return pick || waves.length > 0 ? { pick, waves } : null;
-}
-
 function finalLapOf(session: SessionPayload | null, flag: SimFlag = 'none'): FinalLapReading | null {
   if (!session) return null;
   const { sessionKind: kind, racePhase: phase, sessionLapsRemaining: lapsRemaining } = session;
@@ -317,9 +186,4 @@ function finalLapOf(session: SessionPayload | null, flag: SimFlag = 'none'): Fin
 
 function aboutCar(reason: CueRefusalReason, car: StandingsCar | null): CueEmptyReason {
   return { reason, vars: { car: `#${car?.carNumber ?? '?'}` } };
-}
-
-function lapRecord(of: Omit<FastestEvent, 'timeSec'>, timeSec: number): FastestEvent {
-  const { classId, carIdx, className, classColor, carNumber, driverName, team } = of;
-  return { classId, carIdx, className, classColor, carNumber, driverName, team, timeSec };
 }

@@ -1,9 +1,8 @@
 // The page of every window and every source in OBS: what it shows is in its address.
 import equal from 'fast-deep-equal';
-import type { ComponentType, ReactNode } from 'react';
+import { type ComponentType, Fragment, type ReactNode } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { LayoutEditProvider } from '../core/edit/LayoutEditProvider.tsx';
 import { CoverProvider } from '../core/frame/covers.tsx';
 import { ShowingOverlaysProvider } from '../core/frame/ShowingOverlaysProvider.tsx';
 import { lazyPage } from '../core/page/lazyPage.ts';
@@ -20,8 +19,11 @@ import { overlayDesignSize } from '../overlays/overlayDesignSize.ts';
 import { graphicPageLoader, overlayTable } from '../overlays/overlayTable.ts';
 import { MovingLayer } from '../overlays/program/MovingLayer.tsx';
 import { controlLoader, findRoute } from './routes.ts';
-import { SourceAddressNotice } from './SourceAddressNotice.tsx';
 import { useSessionPreparer } from './useSessionPreparer.ts';
+
+// No source in OBS needs these two.
+const loadAddressNotice = () => import('./SourceAddressNotice.tsx').then((m) => m.SourceAddressNotice);
+const loadLayoutEdit = () => import('../core/edit/LayoutEditProvider.tsx').then((m) => m.LayoutEditProvider);
 
 /** `route` is what follows "#" in the address. */
 export function AppRoot({ route }: { route: string }) {
@@ -45,17 +47,22 @@ function renderRoute(route: string): ReactNode {
           <SingleOverlay overlayKey={target.overlayKey} interactive={hasRouteFlag(route, 'control=1')} />
         </OnStage>
       ) : (
-        <SourceAddressNotice route={route} />
+        <AddressNotice route={route} />
       );
     case 'page': {
       const page = <Page load={target.page.load} />;
       return target.page.stage ? <OnStage route={route}>{page}</OnStage> : page;
     }
     case 'unknown':
-      return <SourceAddressNotice route={route} />;
+      return <AddressNotice route={route} />;
     case 'control':
       return <Page load={controlLoader} />;
   }
+}
+
+function AddressNotice({ route }: { route: string }) {
+  const Notice = lazyPage(loadAddressNotice);
+  return <Notice route={route} />;
 }
 
 function Page({ load }: { load: () => Promise<ComponentType> }) {
@@ -92,8 +99,10 @@ function OnStage({ route, overlayKey, children }: StageProps) {
   );
   const alone = useOwnSource(size);
   useSessionPreparer(overlayKey);
+  // Only the monitor moves what is in its page.
+  const LayoutEdit = window.parent === window ? Fragment : lazyPage(loadLayoutEdit);
   return (
-    <LayoutEditProvider>
+    <LayoutEdit>
       <MotionFeelProvider>
         <ShowingOverlaysProvider>
           <CoverProvider>
@@ -104,7 +113,7 @@ function OnStage({ route, overlayKey, children }: StageProps) {
           </CoverProvider>
         </ShowingOverlaysProvider>
       </MotionFeelProvider>
-    </LayoutEditProvider>
+    </LayoutEdit>
   );
 }
 

@@ -1,6 +1,7 @@
 // The address under which the video relay shows a camera.
 import { deployment } from '#common/domain/deployment.ts';
-import { type CamLink, isStreamId, MOCK_STREAM_ID } from '#common/domain/scene/cameras/link.ts';
+import { isStreamId, MOCK_STREAM_ID } from '#common/domain/scene/cameras/cameraIds.ts';
+import type { CamLink } from '#common/domain/scene/cameras/link.ts';
 import { appUrlWithHubPort } from '../live/hubAddress.ts';
 import { isCamUsable } from './crewCams.ts';
 

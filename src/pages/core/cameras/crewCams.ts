@@ -1,5 +1,6 @@
-import { type CrewMember, MAX_BOOTH_CAMS } from '#common/domain/scene/cameras/crew.ts';
-import { type CamLink, NO_CAMERA_ID } from '#common/domain/scene/cameras/link.ts';
+import { MAX_BOOTH_CAMS, NO_CAMERA_ID } from '#common/domain/scene/cameras/cameraIds.ts';
+import type { CrewMember } from '#common/domain/scene/cameras/crew.ts';
+import type { CamLink } from '#common/domain/scene/cameras/link.ts';
 
 /** Whether there is something to show: a link may also say that there is no camera. */
 export function isCamUsable(link: CamLink | null | undefined): link is CamLink {

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
-import { type CamLink, MOCK_STREAM_ID } from '#common/domain/scene/cameras/link.ts';
+import { MOCK_STREAM_ID } from '#common/domain/scene/cameras/cameraIds.ts';
+import type { CamLink } from '#common/domain/scene/cameras/link.ts';
 import { lacksVideoRelay } from '../../core/cameras/camViewLink.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';

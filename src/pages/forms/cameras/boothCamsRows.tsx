@@ -1,4 +1,5 @@
-import { boothCams, MAX_BOOTH_CAMS } from '#common/domain/scene/cameras/crew.ts';
+import { MAX_BOOTH_CAMS } from '#common/domain/scene/cameras/cameraIds.ts';
+import { boothCams } from '#common/domain/scene/cameras/crew.ts';
 import { hasCrewCam } from '../../core/cameras/crewCams.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';

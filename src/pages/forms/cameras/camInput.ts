@@ -1,4 +1,5 @@
-import { type CamLink, isStreamId } from '#common/domain/scene/cameras/link.ts';
+import { isStreamId } from '#common/domain/scene/cameras/cameraIds.ts';
+import type { CamLink } from '#common/domain/scene/cameras/link.ts';
 import { streamIdOfLink } from '../../core/cameras/camViewLink.ts';
 
 /** The stream that is meant by a typed id or a pasted link; null when it can be neither. */

@@ -1,6 +1,7 @@
 import '../../core/texts/pylon/pylonProgressTexts.ts';
-import { ovalPylon, PANE_SIZES, PYLON_WORDS } from '#common/domain/scene/ovalPylon/section.ts';
+import { ovalPylon, PANE_SIZES } from '#common/domain/scene/ovalPylon/section.ts';
 import { stateWipeOn } from '#common/domain/scene/ovalPylon/stateWipes.ts';
+import { PYLON_WORDS } from '#common/domain/scene/ovalPylon/words.ts';
 import { RACE_STATES, type RaceState } from '#common/domain/scene/raceStates.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { foldedRows } from '../kit/foldedRows.tsx';

@@ -13,10 +13,10 @@ import {
   text,
   type ValueOf,
 } from '../section.ts';
+import { MAX_BOOTH_CAMS } from './cameraIds.ts';
 import { camLink } from './link.ts';
 
 export const MAX_CREW_HANDLE = 40;
-export const MAX_BOOTH_CAMS = 4;
 
 /** A social handle without its at signs; "" for what is no text. */
 export function bareCrewHandle(value: unknown): string {

@@ -20,27 +20,7 @@ import { raceRecapShow } from './raceRecapShow.ts';
 import { resultsPane } from './resultsPane.ts';
 import { rotation } from './rotation.ts';
 import { stateWipes, stateWipeVideos } from './stateWipes.ts';
-
-/** The words of the tower's header that an operator can replace. */
-export const PYLON_WORDS = [
-  'unofficial',
-  'finalLap',
-  'overtime',
-  'stageComplete',
-  'caution',
-  'oneToGreen',
-  'lapsToGo',
-  'progress',
-  'progressStage',
-  'race',
-  'restart',
-  'progressPipe',
-  'stageOf',
-  'stagePipe',
-  'stageToGo',
-  'lapWord',
-] as const;
-export type PylonWord = (typeof PYLON_WORDS)[number];
+import { PYLON_WORDS } from './words.ts';
 
 /** Rows that a pane can have. */
 export const PANE_SIZES = [2, 3, 5, 8, 10, 12, 15, 20] as const;

@@ -3,7 +3,7 @@ import './flagTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useState } from 'react';
 import type { SessionKind } from '#common/domain/enums.ts';
-import { bannerFlag } from '#common/race/cueContent.ts';
+import { bannerFlag } from '#common/race/cardContent.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { type OverlayCueState, useFrameCue } from '../../../core/frame/useOverlayCue.ts';

@@ -4,7 +4,7 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { freePassContent } from '#common/race/cueContent.ts';
+import { freePassContent } from '#common/race/cardContent.ts';
 import { freePassPick, freePassShow, isPacingCaution, waveArounds } from '#common/race/freePass.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';

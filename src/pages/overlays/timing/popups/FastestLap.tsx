@@ -1,7 +1,7 @@
 import './popupTexts.ts';
 import equal from 'fast-deep-equal';
 import type { DriverBest } from '#common/domain/live/simState.ts';
-import { fastestLapHolder } from '#common/race/cueContent.ts';
+import { fastestLapHolder } from '#common/race/cardContent.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';

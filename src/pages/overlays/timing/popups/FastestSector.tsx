@@ -1,5 +1,5 @@
 import './popupTexts.ts';
-import { fastestSectorHead } from '#common/race/cueContent.ts';
+import { fastestSectorHead } from '#common/race/cardContent.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';

@@ -1,4 +1,4 @@
-import type { FastestLapRecord } from '#common/race/cueContent.ts';
+import type { FastestLapRecord } from '#common/race/cardContent.ts';
 
 /** A fastest lap on air. */
 export interface FastestLapCard extends FastestLapRecord {

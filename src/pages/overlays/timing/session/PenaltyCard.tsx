@@ -1,6 +1,6 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
-import { currentPenalty } from '#common/race/cueContent.ts';
+import { currentPenalty } from '#common/race/cardContent.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';

@@ -1,6 +1,6 @@
 // Leagues whose race control speaks in its own way, one line each: theme → its drawing.
 import type { ComponentType } from 'react';
-import type { ShownPenalty } from '#common/race/cueContent.ts';
+import type { ShownPenalty } from '#common/race/cardContent.ts';
 
 export interface PenaltyItem extends Omit<ShownPenalty, 'id'> {
   /** Another one for each showing, so that it enters anew. */

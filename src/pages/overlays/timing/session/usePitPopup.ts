@@ -3,7 +3,7 @@ import equal from 'fast-deep-equal';
 import { useEffect, useState } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { pitPopupConfig } from '#common/domain/scene/pitPopup.ts';
-import { lastPitStop, type PitStop } from '#common/race/cueContent.ts';
+import { lastPitStop, type PitStop } from '#common/race/cardContent.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';

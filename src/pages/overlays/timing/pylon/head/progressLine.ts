@@ -1,7 +1,8 @@
 // The line at the head of a tower: how far the race has come, or what is happening to it.
 import { isCautionFlag, isUnderCaution, type SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import type { OvalPylon, PylonWord } from '#common/domain/scene/ovalPylon/section.ts';
+import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
+import type { PylonWord } from '#common/domain/scene/ovalPylon/words.ts';
 import { isFinalLapNow, raceIsOver } from '#common/race/raceStates.ts';
 import { stagePosition } from '#common/race/stages.ts';
 import { scheduledLapsTotal } from '../../../../logic/race/lapDisplay.ts';

@@ -1,5 +1,6 @@
 import '../../../../core/texts/pylon/pylonProgressTexts.ts';
-import { type OvalPylon, PYLON_WORDS } from '#common/domain/scene/ovalPylon/section.ts';
+import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
+import { PYLON_WORDS } from '#common/domain/scene/ovalPylon/words.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { ProgressWords } from './progressLine.ts';
 
