@@ -1,9 +1,7 @@
 // Whether a theme's colours can be read on each other, and what would mend them.
-import { type ThemeColourKey, themeColourTokens } from '#common/domain/themes/colours.ts';
-import { findTheme, recommendedTheme } from '#common/domain/themes/lookup.ts';
+import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
 import { colourDistance, contrastColour, contrastRatio, parseCssColour } from './colour.ts';
-
-export type ThemeColours = Readonly<Partial<Record<ThemeColourKey, string>>>;
+import { resolveThemeColours, type ThemeColours } from './resolveThemeColours.ts';
 
 export interface ContrastPair {
   readonly id: string;
@@ -39,19 +37,6 @@ export const contrastPairs: readonly ContrastPair[] = [
 /** Colours that are often entered the wrong way round. */
 const swapKeys: readonly [ThemeColourKey, ThemeColourKey] = ['text', 'panel'];
 const [swapA, swapB] = swapKeys;
-
-/** All colours of a look: those that it leaves out are its theme's. */
-export function resolveThemeColours(
-  colors: ThemeColours,
-  themeId: string = recommendedTheme,
-): Readonly<Record<ThemeColourKey, string>> {
-  const own = findTheme(themeId)?.colors ?? {};
-  const entries = themeColourTokens.map(({ key, swatch }) => [
-    key,
-    colors[key]?.trim() || own[key] || swatch,
-  ]);
-  return Object.fromEntries(entries) as Record<ThemeColourKey, string>;
-}
 
 /** One result for each pair, in their order. */
 export function readabilityChecks(colors: ThemeColours, themeId?: string): ContrastCheck[] {

@@ -14,7 +14,7 @@ import { themeColourTokens } from '#common/domain/themes/colours.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { colourToHex, parseCssColour } from '../theme/colour.ts';
-import { resolveThemeColours } from '../theme/themeContrast.ts';
+import { resolveThemeColours } from '../theme/resolveThemeColours.ts';
 import { useTheme } from '../theme/useTheme.ts';
 import { Button } from './Button.tsx';
 import type { ColourToken } from './ColourField.tsx';

@@ -3,7 +3,7 @@ import './brand.css';
 import { type CSSProperties, useState } from 'react';
 import { type ThemeColourKey, themeColourTokens } from '#common/domain/themes/colours.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../core/theme/resolveThemeColours.ts';
 import { ColourField } from '../../core/ui/ColourField.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';

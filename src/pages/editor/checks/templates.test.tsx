@@ -3,7 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { costLimits } from '#common/document/format/limits.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
-import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../core/theme/resolveThemeColours.ts';
 import { loadTemplateElements } from '../graphic/templateElements.ts';
 import { pageRuler } from '../graphic/textRuler.ts';
 import type { PreflightFinding } from './findings.ts';

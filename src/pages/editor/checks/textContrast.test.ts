@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
-import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../core/theme/resolveThemeColours.ts';
 import { textContrastFindings } from './textContrast.ts';
 
 const box = (w: number) => ({ x: 0, y: 0, w, h: 40 });

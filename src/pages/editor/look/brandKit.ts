@@ -3,7 +3,7 @@ import { useMemo } from 'react';
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
-import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../core/theme/resolveThemeColours.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 
 export interface BrandKit {

@@ -5,7 +5,7 @@ import { type DesignKind, type DesignVersion, versionLimits } from '#common/doma
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import { formatAgo } from '../../core/texts/units.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
-import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../core/theme/resolveThemeColours.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Dialog } from '../../core/ui/Dialog.tsx';

@@ -1,6 +1,6 @@
 import { use } from 'react';
 import { type ThemeColourKey, themeColourTokens } from '#common/domain/themes/colours.ts';
-import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../core/theme/resolveThemeColours.ts';
 import { useBrandKit } from '../look/brandKit.ts';
 import { LookContext, type LookState } from '../look/lookEditor.ts';
 import { useLookGround } from '../look/lookGround.ts';

@@ -1,7 +1,7 @@
 import './kit.css';
 import type { CSSProperties } from 'react';
 import { readableInk } from '../../core/theme/colour.ts';
-import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../core/theme/resolveThemeColours.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { markPictureFailed, useFirstPicture } from './pictures.ts';
 

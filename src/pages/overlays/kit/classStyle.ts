@@ -1,7 +1,7 @@
 import { type CSSProperties, useCallback } from 'react';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { contrastColour, contrastRatio, readableInk } from '../../core/theme/colour.ts';
-import { resolveThemeColours } from '../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../core/theme/resolveThemeColours.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 
 /** For cars whose class has no colour. */

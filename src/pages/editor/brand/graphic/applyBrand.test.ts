@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { resolveThemeColours } from '../../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../../core/theme/resolveThemeColours.ts';
 import { paintAll, paintPatch } from './applyBrand.ts';
 
 const frame = { x: 0, y: 0, w: 100, h: 40 };

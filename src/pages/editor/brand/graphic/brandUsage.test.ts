@@ -3,7 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { ColourValue, StyleSpec } from '#common/document/format/style.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
-import { resolveThemeColours } from '../../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../../core/theme/resolveThemeColours.ts';
 import { brandUsage, designUsageRows, followsBrand, withBrandColours } from './brandUsage.ts';
 import { restyle } from './restyle.ts';
 

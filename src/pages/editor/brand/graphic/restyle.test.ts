@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
-import { resolveThemeColours } from '../../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../../core/theme/resolveThemeColours.ts';
 import { textContrastFindings } from '../../checks/textContrast.ts';
 import { faultOf } from '../../doc/check.ts';
 import { colourPresets } from '../colourPresets.ts';

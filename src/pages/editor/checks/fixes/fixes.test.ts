@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { resolveThemeColours } from '../../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../../core/theme/resolveThemeColours.ts';
 import type { TextRuler } from '../../doc/place/textRuler.ts';
 import type { Mend } from '../findings.ts';
 import { backingIn } from './backing.ts';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { resolveThemeColours } from '../../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../../core/theme/resolveThemeColours.ts';
 import { noTemplates } from '../../graphic/templateElements.ts';
 import { pageRuler } from '../../graphic/textRuler.ts';
 import type { CustomTheme } from '../../state/look.ts';

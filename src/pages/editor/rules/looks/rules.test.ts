@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
-import { resolveThemeColours } from '../../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../../core/theme/resolveThemeColours.ts';
 import { faultOf } from '../../doc/check.ts';
 import { patchElements, type Selection } from '../../doc/elements.ts';
 import { walkElements } from '../../doc/walk.ts';

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { contrastRatio, fromOklch, type Rgb } from '../../../../core/theme/colour.ts';
-import { readabilityChecks, type ThemeColours } from '../../../../core/theme/themeContrast.ts';
+import type { ThemeColours } from '../../../../core/theme/resolveThemeColours.ts';
+import { readabilityChecks } from '../../../../core/theme/themeContrast.ts';
 import { colourPresets } from '../../colourPresets.ts';
 import { palettesFromColours, sampleLogoColours } from './logoColours.ts';
 import { withQuietColours } from './withQuietColours.ts';

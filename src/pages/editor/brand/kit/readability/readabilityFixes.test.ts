@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { readabilityChecks, resolveThemeColours } from '../../../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../../../core/theme/resolveThemeColours.ts';
+import { readabilityChecks } from '../../../../core/theme/themeContrast.ts';
 import { fixAllReadability, readabilityFixPreviews } from './readabilityFixes.ts';
 
 const look = (colours: object) => resolveThemeColours(colours);

@@ -1,13 +1,12 @@
 // What would make a look's colours easy to read, all at once or pair by pair.
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
 import { contrastRatio } from '../../../../core/theme/colour.ts';
+import { resolveThemeColours, type ThemeColours } from '../../../../core/theme/resolveThemeColours.ts';
 import {
   type ContrastCheck,
   type ReadabilityFix,
   readabilityChecks,
   readabilityFix,
-  resolveThemeColours,
-  type ThemeColours,
 } from '../../../../core/theme/themeContrast.ts';
 
 type AllColours = Readonly<Record<ThemeColourKey, string>>;

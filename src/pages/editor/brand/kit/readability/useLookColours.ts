@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
-import { resolveThemeColours } from '../../../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../../../core/theme/resolveThemeColours.ts';
 import { useLook } from '../../../look/lookEditor.ts';
 
 /** All colours of the open look, with those that it takes from its theme. */

@@ -1,4 +1,4 @@
-import { resolveThemeColours } from '../../../../core/theme/themeContrast.ts';
+import { resolveThemeColours } from '../../../../core/theme/resolveThemeColours.ts';
 import { quietStrip } from '../../../brand/kit/palettes/withQuietColours.ts';
 import { setColours } from '../../../look/edits.ts';
 import type { LookEditor } from '../../../look/lookEditor.ts';
