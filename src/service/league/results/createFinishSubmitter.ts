@@ -19,6 +19,8 @@ export interface FinishSubmitterOptions {
   hosted: Pick<HostedBackend, 'call' | 'mock'>;
   /** Why nothing may leave this machine. */
   refusal(): string | null;
+  /** Whose data is in use: championships of other leagues are put away, and not gone. */
+  dataScope(): string;
   /** The official season of a championship. */
   linkOf(championshipId: string): CloudSeasonLink | null;
   stateOf(championshipId: string, link: CloudSeasonLink): SeasonState;
@@ -89,7 +91,8 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
       label: field.label.slice(0, 80),
       rows: submissionRows(isTest ? withPlaceholders(field) : field.cars, field.drivers),
     };
-    return once(key, () => send({ championshipId, link, submission, trigger, isTest }, key, 0));
+    const dataScope = options.dataScope();
+    return once(key, () => send({ dataScope, championshipId, link, submission, trigger, isTest }, key, 0));
   }
 
   /** Two who send the same finish at one time send it once. */
@@ -178,12 +181,17 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
   function tryLater(finish: Finish, key: string, tries: number) {
     const wait = RETRY_MS[Math.min(tries, RETRY_MS.length - 1)];
     const again = () => {
-      // Another season may have taken its place; without any, the operator or the league has ended it.
-      if (!options.linkOf(finish.championshipId)) return forget(key);
+      if (hasEnded(finish)) return forget(key);
       // Beside a made-up race it waits for the next start.
       if (!options.refusal()) void once(key, () => send(finish, key, tries + 1));
     };
     retries.set(key, { timer: setTimeout(again, wait).unref(), again });
+  }
+
+  /** Another season may have taken its place; without any, the operator or the league has ended it. */
+  function hasEnded({ dataScope, championshipId }: UnsentFinish): boolean {
+    const scope = options.dataScope();
+    return (dataScope ?? scope) === scope && !options.linkOf(championshipId);
   }
 
   const isTooOld = ({ submission }: UnsentFinish) => now() - Date.parse(submission.capturedAt) > GIVE_UP_MS;
@@ -210,7 +218,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
       const { leagueId, seasonId } = submission;
       const link = { mode: 'official', leagueId, seasonId };
       const key = keyOf(championshipId, submission.captureKey);
-      if (!options.linkOf(championshipId) || isTooOld(finish) || waiting.has(key)) continue;
+      if (hasEnded(finish) || isTooOld(finish) || waiting.has(key)) continue;
       const known = { ...finish, link };
       waiting.set(key, known);
       tryLater(known, key, 0);

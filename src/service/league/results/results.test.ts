@@ -97,6 +97,7 @@ function submitter(
   const world = {
     refused,
     linked: true,
+    dataScope: 'default',
     seasonId: 's',
     isRead: true,
     events: [eventAt('e', '18:00')],
@@ -106,6 +107,7 @@ function submitter(
   const finishes = createFinishSubmitter({
     hosted: backend.hosted,
     refusal: () => world.refused,
+    dataScope: () => world.dataScope,
     linkOf: () => (world.linked ? { ...link, seasonId: world.seasonId } : null),
     stateOf: () =>
       ({
@@ -175,6 +177,24 @@ test('a finish reaches the league and the round of its race, whatever season the
   expect(backend.asked.length).toBeGreaterThan(1);
   for (const asked of backend.asked) expect(asked).toMatchObject({ seasonId: 's', eventId: 'e' });
   expect([record, later.record].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+});
+
+test('a finish reaches its league while the data of another one are in use, also after a restart', async () => {
+  const unsent = unsentFinishesFile(tempFolder(), log);
+  const nights = [0, 1].map(() => {
+    const backend = backendThat(timeout);
+    return { backend, ...submitter(backend, null, unsent) };
+  });
+  const [night, nextDay] = nights as [(typeof nights)[0], (typeof nights)[0]];
+  await night.send('auto');
+  for (const { world } of nights) Object.assign(world, { linked: false, dataScope: 'other' });
+  await vi.advanceTimersByTimeAsync(60_000);
+  night.finishes.stop();
+  await nextDay.finishes.resume();
+  await vi.advanceTimersByTimeAsync(60_000);
+  for (const { backend } of nights)
+    expect(backend.asked.at(-1)).toMatchObject({ leagueId: 'l', eventId: 'e' });
+  expect(night.backend.asked.length).toBeGreaterThan(1);
 });
 
 test('a finish goes to the round of its race after a restart, too', async () => {

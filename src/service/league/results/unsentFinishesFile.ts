@@ -9,6 +9,8 @@ import type { SubmissionRecord } from './submissionRecord.ts';
 import type { Submission } from './submitLeagueResults.ts';
 
 export interface UnsentFinish {
+  /** Whose data was in use; older files don't tell. */
+  dataScope?: string;
   championshipId: string;
   /** With its event, once that is known. */
   submission: Submission;
@@ -40,6 +42,7 @@ const fileSchema = v.looseObject({
   version: v.literal(VERSION),
   finishes: v.array(
     v.looseObject({
+      dataScope: v.optional(v.string()),
       championshipId: v.string(),
       trigger: v.picklist(['auto', 'manual']),
       isTest: v.boolean(),

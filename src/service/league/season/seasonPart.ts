@@ -62,6 +62,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       if (runtime?.forwardDirector) return 'data-link-receiver';
       return simulator.mockModes.demo ? 'simulated-race' : null;
     },
+    dataScope: settings.getActiveDataScope,
     linkOf,
     stateOf: seasons.state,
     sync,
