@@ -39,9 +39,12 @@ export function GraphicPopups() {
 
 /** All layers wait for it, or for one of the popups that they waited for until now. */
 export function waitingFor(doc: GraphicDoc, id: string): GraphicDoc {
-  const tests = graphicMoments(doc.elements).condition?.all ?? [];
+  const { all: tests = [], holdMs } = graphicMoments(doc.elements).condition ?? {};
   const isOfPopups = tests.length > 0 && tests.every(({ binding }) => binding.scope === 'trigger');
   const shows = when(trigger(id, 'active'), 'eq', true);
-  const condition: VisibilityCondition = isOfPopups ? { all: [...tests, ...shows.all], match: 'any' } : shows;
+  const condition: VisibilityCondition = {
+    ...(isOfPopups ? { all: [...tests, ...shows.all], match: 'any' } : shows),
+    ...(holdMs !== undefined && { holdMs }),
+  };
   return withElements(doc, setGraphicMoments(doc.elements, condition));
 }

@@ -142,8 +142,11 @@ test('Every usual popup is valid, and known again by what it waits for', () => {
 
 test('A graphic that waits for one popup waits for either after the second, and for none when both have gone', () => {
   const layer = { id: 'layer', type: 'panel', frame: { x: 0, y: 0, w: 10, h: 10 } } as const;
-  const first = waitingFor({ ...empty(100, 100), elements: [{ ...layer, visible: green }] }, 'a');
-  expect(first.elements[0]?.visible).toEqual(when(trigger('a', 'active'), 'eq', true));
+  const first = waitingFor(
+    { ...empty(100, 100), elements: [{ ...layer, visible: { ...green, holdMs: 900 } }] },
+    'a',
+  );
+  expect(first.elements[0]?.visible).toEqual({ ...when(trigger('a', 'active'), 'eq', true), holdMs: 900 });
   const triggers = [newPopup('flag', 'a'), newPopup('pit', 'b')];
   const both = { ...waitingFor(first, 'b'), triggers };
   expect(both.elements[0]?.visible).toMatchObject({ match: 'any', all: [{}, {}] });
