@@ -4,7 +4,6 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Answer } from '../api/requests.ts';
 import type { Edit } from '../doc/edit.ts';
 import type { Selection } from '../doc/elements.ts';
-import type { TextRuler } from '../doc/place/textRuler.ts';
 import type { History } from '../state/history.ts';
 import type { SaveState } from '../state/saving.ts';
 import { type Store, useStore } from '../state/store.ts';
@@ -29,8 +28,6 @@ export interface BuilderController extends Pick<Store<GraphicState>, 'get' | 'su
   /** Shows the change that a press would make; null ends that. */
   readonly rehearse: (press: (() => void) | null) => void;
   readonly select: (ids: readonly string[], listId?: string) => void;
-  /** In the look that the graphic is shown in. */
-  readonly measureWith: (ruler: TextRuler) => void;
   readonly setHidden: (ids: ReadonlySet<string>) => void;
   readonly undo: () => void;
   readonly redo: () => void;

@@ -98,9 +98,9 @@ export function createBuilder(first: GraphicDoc): BuilderController {
   };
   noteOpenDesign(first.id, { isPending, take, end: forget });
 
-  let ruler = pageRuler();
   /** The changed graphic without loose ends, and with room for its words. */
-  const fitted = (doc: GraphicDoc, before: GraphicDoc) => growTexts(tidyGraphic(doc, before), before, ruler);
+  const fitted = (doc: GraphicDoc, before: GraphicDoc) =>
+    growTexts(tidyGraphic(doc, before), before, pageRuler());
 
   let isRehearsal = false;
   const builder: BuilderController = {
@@ -154,9 +154,6 @@ export function createBuilder(first: GraphicDoc): BuilderController {
       // What is typed into the next element is another step.
       const history = endStep(store.get().history);
       update({ history, selection: { ids, ...(listId !== undefined && { listId }) } });
-    },
-    measureWith(next) {
-      ruler = next;
     },
     setHidden: (hiddenIds) => update({ hiddenIds }),
     undo: () => step(undoStep(store.get().history), leftWith),

@@ -9,11 +9,12 @@ import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { preparePage } from '../../core/page/lazyPage.ts';
 import { loadFont } from '../../core/theme/loadFont.ts';
+import { ThemeStateContext } from '../../core/theme/ThemeStateContext.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { Graphic } from '../../overlays/custom/core/Graphic.tsx';
 import { elementLoaders } from '../../overlays/custom/elements/registry.ts';
 import type { AnyText } from '../doc/place/textRoles.ts';
-import { textRulerOf } from './textRuler.ts';
+import { pageRuler, textRulerOf, useAsPageRuler } from './textRuler.ts';
 
 const frame = { x: 100, y: 100, w: 300, h: 60 };
 const text = (id: string, more: object = {}) =>
@@ -118,3 +119,21 @@ function drawnText(box: HTMLElement | null, id: string) {
     letters: [near(left), near(right), near((top + bottom) / 2)],
   };
 }
+
+test('changes of a graphic measure in the look in which its canvas draws it', async () => {
+  function Canvas() {
+    useAsPageRuler();
+    return null;
+  }
+  const head = { id: 'head', name: 'Head', role: 'display', fontSize: 90 } as const;
+  const sizes = () => pageRuler().styleOf(text('title', { style: { textStyleId: 'head' } })).fontSize;
+  const usual = sizes();
+  const { update } = show(
+    <ThemeStateContext value={{ ...defaultThemeState, textStyles: [head] }}>
+      <Canvas />
+    </ThemeStateContext>,
+  );
+  await vi.waitFor(() => expect(sizes()).toBe(90));
+  update(null);
+  await vi.waitFor(() => expect(sizes()).toBe(usual));
+});

@@ -1,5 +1,5 @@
 // How much room texts take in a look.
-import { type CSSProperties, useMemo } from 'react';
+import { type CSSProperties, useEffect, useMemo } from 'react';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
@@ -57,8 +57,21 @@ export function textStyleCss(theme: ThemeState, source: TextStyle, maxSize = 40)
   });
 }
 
-/** In the look on air. */
-export const pageRuler = () => textRulerOf(currentThemeState());
+let onCanvas: TextRuler | null = null;
+
+/** For the canvas: changes of its graphic measure as it draws. */
+export function useAsPageRuler(): void {
+  const ruler = useTextRuler();
+  useEffect(() => {
+    onCanvas = ruler;
+    return () => {
+      onCanvas = null;
+    };
+  }, [ruler]);
+}
+
+/** In the look of the canvas; without one in the look on air. */
+export const pageRuler = (): TextRuler => onCanvas ?? textRulerOf(currentThemeState());
 
 /** In the look around. Another one as soon as texts measure otherwise. */
 export function useTextRuler(): TextRuler {

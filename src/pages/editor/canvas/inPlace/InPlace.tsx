@@ -3,7 +3,7 @@ import { activeElement, type ElementRef } from '../../doc/elements.ts';
 import { overlayOf } from '../../doc/typeInfo.ts';
 import { useBuilder } from '../../graphic/builder.ts';
 import { type CanvasPress, onCanvasPress } from '../../graphic/canvasPress.ts';
-import { useTextRuler } from '../../graphic/textRuler.ts';
+import { useAsPageRuler } from '../../graphic/textRuler.ts';
 import { openStudioPanel } from '../../state/panels.ts';
 import { OverlayParts } from './OverlayParts.tsx';
 import { RowAreas } from './RowAreas.tsx';
@@ -13,8 +13,7 @@ import './inPlace.css';
 /** What a double press opens where it stands: the words of a text, the row of a list, the parts of an overlay. */
 export function InPlace() {
   const builder = useBuilder();
-  const ruler = useTextRuler();
-  useEffect(() => builder.measureWith(ruler), [builder, ruler]);
+  useAsPageRuler();
   const [typed, setTyped] = useState<ElementRef | null>(null);
   const [partsOf, setPartsOf] = useState<string | null>(null);
   useEffect(() => {
