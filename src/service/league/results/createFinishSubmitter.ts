@@ -156,7 +156,8 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     log.info(
       `[runtime] cloud: sent the ${rows.length}-car finish "${label}" to "${name}" for review${test} (${captureKey}${again})`,
     );
-    if (!isFollowed(finish)) return sentAs;
+    // A championship that is put away has it to confirm once it is back.
+    if (options.linkOf(championshipId) && !isFollowed(finish)) return sentAs;
     await manager.record(championshipId, {
       leagueId: link.leagueId,
       seasonId: link.seasonId,

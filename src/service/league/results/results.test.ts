@@ -195,6 +195,10 @@ test('a finish reaches its league while the data of another one are in use, also
   for (const { backend } of nights)
     expect(backend.asked.at(-1)).toMatchObject({ leagueId: 'l', eventId: 'e' });
   expect(night.backend.asked.length).toBeGreaterThan(1);
+  // It can be confirmed there later.
+  nextDay.backend.answers.splice(0, 1, body({ ok: true, resultSetId: 'r' }));
+  await vi.advanceTimersByTimeAsync(3_600_000);
+  expect(nextDay.record).toHaveBeenCalledExactlyOnceWith('c', expect.objectContaining({ seasonId: 's' }));
 });
 
 test('a finish goes to the round of its race after a restart, too', async () => {
