@@ -110,7 +110,7 @@ function Round({ round, layout, isNext }: RoundProps) {
       </span>
       {layout.outline > 0 && <span>{trackId ? <TrackOutline trackId={trackId} /> : null}</span>}
       {layout.name > 0 && (
-        <span>
+        <span className="il-words">
           <FittedText
             text={name}
             room={layout.name - 10}
@@ -121,7 +121,7 @@ function Round({ round, layout, isNext }: RoundProps) {
         </span>
       )}
       {layout.extra > 0 && (
-        <span>
+        <span className="il-words">
           <FittedText text={extra} room={layout.extra - 8} size={17} className="il-extra" />
         </span>
       )}
