@@ -33,7 +33,7 @@ export interface BehindFirst {
 
 /** How far a car of a race is behind the first one of a board. `isOver`: the race is. */
 export function behindFirst(first: StandingsCar, car: StandingsCar, isOver: boolean): BehindFirst {
-  const [own, ofFirst] = [gapToLeader(car), gapToLeader(first) ?? 0];
+  const [own, ofFirst] = [isComing(car) ? null : gapToLeader(car), gapToLeader(first) ?? 0];
   return {
     lapsDown: lapsBehind(first, car, { isNonRace: false, isOver }) ?? 0,
     sec: own === null ? null : Math.max(0, own - ofFirst),
@@ -47,5 +47,11 @@ export function behindClassWinner(
   cars: readonly StandingsCar[],
   moment: LapsMoment,
 ): BehindFirst {
-  return { lapsDown: lapsBehind(winner, car, moment) ?? 0, sec: classGap(cars, winner, car) };
+  const sec = isComing(car) ? null : classGap(cars, winner, car);
+  return { lapsDown: lapsBehind(winner, car, moment) ?? 0, sec };
+}
+
+/** The winner is home, this car isn't: its gap is a forecast, and no result. */
+function isComing({ finish }: StandingsCar): boolean {
+  return finish?.status === 'running';
 }

@@ -36,7 +36,7 @@ function race(behindSec: number[], { countLagSec = 0 } = {}) {
     for (let tick = Math.round(from * 10); tick <= to * 10; tick++) step(tick / 10, frame(tick / 10, patch));
   };
   const finishes = (t: number, rows = noRows) =>
-    applyFinishOrder(frame(t), tracker, rows).map(({ carIdx, finish }) => [
+    applyFinishOrder(frame(t), tracker, rows, t).map(({ carIdx, finish }) => [
       carIdx,
       finish?.status,
       finish?.lapsDown,
@@ -64,10 +64,33 @@ test.for([0, 0.4])('classifies by crossings, with lap counts %s s late', (countL
   ]);
 });
 
+test('a car that should be home by now has no gap until it is', () => {
+  // The third car loses 8 s on its last lap, while the fourth keeps its pace.
+  const { run, frame, tracker } = race([0, 2, 10, 15]);
+  run(100, 150.5);
+  const slow = (car: SimCar) => (car.carIdx === 2 ? { lapsCompleted: 4, lapDistPct: 0.9 } : {});
+  run(150.6, 167, slow);
+  const shown = (t: number) =>
+    applyFinishOrder(frame(t, slow), tracker, noRows, t).map((car) => [
+      car.carIdx,
+      car.finish?.status,
+      car.finish?.gapToWinnerSec && Math.round(car.finish.gapToWinnerSec),
+      car.gapToLeaderSec && Math.round(car.gapToLeaderSec),
+      car.classIntervalSec && Math.round(car.classIntervalSec),
+    ]);
+  expect(shown(155)[2]).toEqual([3, 'finished', 15, 15, 13]);
+  expect(shown(167)).toEqual([
+    [0, 'finished', 0, 0, null],
+    [1, 'finished', 2, 2, 2],
+    [3, 'finished', 15, 15, 13],
+    [2, 'running', null, null, null],
+  ]);
+});
+
 test('cars that finish a lap down keep the interval that they had at the line', () => {
   const { run, frame, tracker } = race([0, 31.03, 32.53]);
   run(100, 190);
-  const [, , last] = applyFinishOrder(frame(190), tracker, noRows);
+  const [, , last] = applyFinishOrder(frame(190), tracker, noRows, 190);
   expect(last?.finish).toMatchObject({ lapsDown: 1, gapToWinnerSec: null });
   expect(last?.intervalSec).toBeCloseTo(1.5);
   expect(last?.classIntervalSec).toBeCloseTo(1.5);
@@ -134,7 +157,9 @@ test('a winner who is out of sight at the line still wins', () => {
 test('the cool-down lap adds nothing to the distance', () => {
   const { run, frame, tracker } = race([0, 2]);
   run(100, 190);
-  expect(applyFinishOrder(frame(190), tracker, noRows).map((car) => [car.lapsCompleted, car.lap])).toEqual([
+  expect(
+    applyFinishOrder(frame(190), tracker, noRows, 190).map((car) => [car.lapsCompleted, car.lap]),
+  ).toEqual([
     [5, 6],
     [5, 6],
   ]);

@@ -45,6 +45,7 @@ export function applyFinishOrder(
   cars: readonly SimCar[],
   tracker: FinishTracker,
   officialRows: ReadonlyMap<number, OfficialRow>,
+  sessionTime: number,
 ): readonly SimCar[] {
   const { order, winner } = tracker;
   if (!order || !winner) return cars;
@@ -59,17 +60,25 @@ export function applyFinishOrder(
   let ahead: Home | undefined;
   let gapAhead = 0;
   const finished = ordered.map((car, i) => {
-    const finish = finishOf(car, tracker, officialRows.get(car.carIdx), referenceLaps ?? winner.laps);
     const crossing = tracker.finished.get(car.carIdx);
+    const atChequer = tracker.snapshot.get(car.carIdx);
+    // By its gap at the chequer it should be home: how far behind it is, only the line will tell.
+    const isOverdue = !crossing && (atChequer?.gap ?? Infinity) < sessionTime - winner.t;
+    const told = finishOf(car, tracker, officialRows.get(car.carIdx), referenceLaps ?? winner.laps);
+    const finish = isOverdue && !tracker.official ? { ...told, gapToWinnerSec: null } : told;
     const home = { finish, crossedAt: crossing?.isUnseen ? undefined : crossing?.t };
-    const intervalSec = intervalBetween(ahead, home);
-    const classIntervalSec = intervalBetween(classAhead.get(car.classId), home);
+    const [carAhead, ofClass] = [ahead, classAhead.get(car.classId)];
     ahead = home;
     classAhead.set(car.classId, home);
-    // After the flag cars drive as they like: without a gap at the line the one at the chequer stays.
-    const atChequer = tracker.snapshot.get(car.carIdx);
-    const gapSec = finish.gapToWinnerSec ?? atChequer?.gap ?? car.gapToLeaderSec;
-    if (gapSec !== null) gapAhead = Math.max(gapAhead, gapSec);
+    const intervalSec = intervalBetween(carAhead, home);
+    const classIntervalSec = intervalBetween(ofClass, home);
+    // After the flag cars drive as they like: what the line doesn't tell stays as it was at the chequer.
+    const kept = (to: Home | undefined, sec: number | null) =>
+      isOverdue && to?.finish.status === 'finished' ? null : sec;
+    const gapSec = finish.gapToWinnerSec ?? (isOverdue ? null : (atChequer?.gap ?? car.gapToLeaderSec));
+    // Who is placed behind somebody with a larger gap was measured before that one lost time.
+    const isInOrder = gapSec !== null && gapSec >= gapAhead;
+    if (isInOrder) gapAhead = gapSec;
     const source = tracker.official ? 'official' : 'provisional';
     // The cool-down lap belongs to no race distance.
     const lapsCompleted = Math.min(car.lapsCompleted, crossing?.laps ?? Infinity);
@@ -80,9 +89,9 @@ export function applyFinishOrder(
       position: i + 1,
       classPosition: placeInClass(car.classId),
       finish: { ...finish, intervalSec, classIntervalSec, source },
-      gapToLeaderSec: gapSec === null ? null : gapAhead,
-      intervalSec: intervalSec ?? atChequer?.interval ?? car.intervalSec,
-      classIntervalSec: classIntervalSec ?? atChequer?.classInterval ?? car.classIntervalSec,
+      gapToLeaderSec: isInOrder ? gapSec : null,
+      intervalSec: intervalSec ?? kept(carAhead, atChequer?.interval ?? car.intervalSec),
+      classIntervalSec: classIntervalSec ?? kept(ofClass, atChequer?.classInterval ?? car.classIntervalSec),
     };
   });
 

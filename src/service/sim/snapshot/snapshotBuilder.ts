@@ -366,7 +366,7 @@ export class SnapshotBuilder {
         p1LapsComplete: this.#useOfficialRows ? leaderRow?.lapsComplete : null,
       }),
     );
-    return sessionKind === 'race' ? applyFinishOrder(cars, finish, officialRows) : cars;
+    return sessionKind === 'race' ? applyFinishOrder(cars, finish, officialRows, sessionTime) : cars;
   }
 
   #addRecords({ event, session, state, frame }: Tick): void {

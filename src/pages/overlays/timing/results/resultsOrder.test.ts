@@ -56,6 +56,8 @@ test('a car that is home keeps its gap and its laps, however far the others roll
   // The first one on the board counts, not whoever won before he was disqualified.
   const third = simCar(4, { finish: { ...finish, lapsDown: 0, gapToWinnerSec: 6.5 } });
   expect(behindFirst(second, third, true).sec).toBe(5.25);
+  const coming = simCar(5, { finish: { ...finish, status: 'running', lapsDown: 0, gapToWinnerSec: 43 } });
+  expect(behindFirst(winner, coming, false)).toEqual({ lapsDown: 0, sec: null });
 });
 
 test.each<[sec: number | null, index: number, lapsDown: number, BoardLoss | null, string]>([
