@@ -280,6 +280,20 @@ test('a sector is the best only when it beats those from before the show-caller 
   expect(run.view().states).toEqual(['slower', 'overall', 'live']);
 });
 
+test('a sector that was driven slower than before is no best, also when the lap before came to nothing', () => {
+  const run = openRun();
+  run.setBest();
+  run.driveTo(3.01);
+  run.driveTo(3.26, 0.9 * LAP_SEC);
+  expect(run.view().states[0]).toBe('overall');
+  run.driveTo(4.01, 1.1 * LAP_SEC);
+  run.driveTo(4.26, 0.95 * LAP_SEC);
+  expect(run.view().states[0]).toBe('slower');
+  run.driveTo(5.01, 1.05 * LAP_SEC);
+  run.driveTo(5.26, 0.85 * LAP_SEC);
+  expect(run.view().states[0]).toBe('overall');
+});
+
 test('a rival whose best lap was not timed here has a place in the forecast', () => {
   const field = ['a', 'b', 'c'].map((key, i) => ({ ...simCar(i), key })) as never;
   const timed = { time: 80, cum: [20, 40, 80] };

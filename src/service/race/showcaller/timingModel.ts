@@ -52,6 +52,8 @@ export interface TimingModel {
   sectors: number;
   classBest: Map<number, Splits>;
   pbSplits: Map<string, Splits>;
+  /** The fastest that each sector was driven here, whether or not the lap counted: by class id, and by car key. */
+  driven: Map<number | string, Splits>;
   bestLap: Map<string, BestLap>;
   simSeen: Map<string, SimBest>;
   live: Map<number, LiveLap>;
@@ -80,6 +82,7 @@ export function createTimingModel(): TimingModel {
     sectors: 0,
     classBest: new Map(),
     pbSplits: new Map(),
+    driven: new Map(),
     bestLap: new Map(),
     simSeen: new Map(),
     live: new Map(),
@@ -172,8 +175,8 @@ export function stepTimingModel(model: TimingModel, input: TimingInput): void {
 function adoptSectors(model: TimingModel, sectors: number): void {
   model.sectors = sectors;
   for (const [key, { time }] of model.bestLap) model.bestLap.set(key, { time, cum: null });
-  const { classBest, pbSplits, live, pending, late, results } = model;
-  for (const old of [classBest, pbSplits, live, pending, late, results]) old.clear();
+  const { classBest, pbSplits, driven, live, pending, late, results } = model;
+  for (const old of [classBest, pbSplits, driven, live, pending, late, results]) old.clear();
   model.bestsRev += 1;
 }
 
@@ -218,7 +221,17 @@ function hearSplit(
 ): void {
   const classBest = model.classBest.get(car.classId)?.[sector] ?? null;
   const ownBest = model.pbSplits.get(car.key)?.[sector] ?? null;
-  lap.states[sector] = sectorState(time, classBest, ownBest, model.bestLap.has(car.key));
+  const toBeat = (best: number | null, whose: number | string) =>
+    best === null ? null : Math.min(best, model.driven.get(whose)?.[sector] ?? best);
+  lap.states[sector] = sectorState(
+    time,
+    toBeat(classBest, car.classId),
+    toBeat(ownBest, car.key),
+    model.bestLap.has(car.key),
+  );
+  const splits = lap.states.map((_, i) => (i === sector ? time : null));
+  for (const whose of [car.classId, car.key])
+    model.driven.set(whose, fasterSplits(model.driven.get(whose), splits));
   lap.deltas[sector] = time === null || ownBest === null ? null : time - ownBest;
   const usual = classBest === null ? Infinity : classBest * slownessOf(model.bestLap, car.key, classCars);
   if (time !== null && time > ABORT_FACTOR * usual) abort(lap);
