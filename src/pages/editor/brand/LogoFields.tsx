@@ -1,6 +1,5 @@
 import './brandTexts.ts';
 import './brand.css';
-import { useState } from 'react';
 import { logoScaleRange } from '#common/domain/themes/scales.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -9,38 +8,24 @@ import { Message } from '../../core/ui/Message.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { ResetKey } from '../../core/ui/ResetKey.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
-import { setBrand } from '../look/edits.ts';
 import { useLook, useLookEditor } from '../look/lookEditor.ts';
-import { checkLogo, leagueLogoSize, logoTypes } from './kit/checkLogo.ts';
+import { logoTypes } from './kit/checkLogo.ts';
+import { useLogo } from './kit/useLogo.ts';
 
 /** The league's logo: the look's own, none at all, or the one on air. */
 export function LogoFields() {
   const t = useTranslate();
   const editor = useLookEditor();
-  const logo = useLook((look) => look.brand?.leagueLogo);
+  const { logo, isReading, problem, take, set, remove } = useLogo('leagueLogo');
   const scale = useLook((look) => look.logoScale);
-  const [fault, setFault] = useState<string | null>(null);
-
-  const set = (leagueLogo: string | null | undefined) => {
-    setFault(null);
-    editor.edit(setBrand({ leagueLogo }));
-  };
-  const upload = async (file: File) => {
-    setFault(null);
-    const { id } = editor.draft;
-    const checked = await checkLogo(file, leagueLogoSize, () => editor.draft, 'leagueLogo', t);
-    // Another look may have been opened in the meantime.
-    if (editor.draft.id !== id) return;
-    if (checked.ok) set(checked.dataUrl);
-    else setFault(checked.problem);
-  };
   const uploadKey = (
     <FileButton
       size="s"
       icon="upload"
       accept={logoTypes}
       aria-label={t('control.themes.uploadLeagueAria')}
-      onPick={([file]) => void upload(file)}
+      busy={isReading}
+      onPick={([file]) => void take(file)}
     >
       {t(logo ? 'control.themes.replaceLeague' : 'control.themes.uploadLeague')}
     </FileButton>
@@ -55,7 +40,7 @@ export function LogoFields() {
           </span>
           <div>
             {uploadKey}
-            <Button kind="quiet" size="s" icon="trash" onClick={() => set(null)}>
+            <Button kind="quiet" size="s" icon="trash" onClick={remove}>
               {t('control.themes.remove')}
             </Button>
           </div>
@@ -69,7 +54,7 @@ export function LogoFields() {
         </div>
       )}
       <p className="bd-hint">{t(logoHint(logo))}</p>
-      {fault && <Message>{fault}</Message>}
+      {problem && <Message>{problem}</Message>}
       <div className="bd-line">
         <span className="ui-cut">{t('control.te.logoScale')}</span>
         <Slider

@@ -30,11 +30,11 @@ export function ImageSection() {
   const showSource = (next: string) =>
     builder.change(patchElements({ source: next, binding: undefined, animation: undefined }));
   const upload = () =>
-    ask(
-      (doc, selection, uploaded) =>
+    ask({
+      place: (doc, selection, uploaded) =>
         patchElements({ source: uploaded, binding: undefined, animation: undefined })(doc, selection),
-      own,
-    );
+      ...(own !== undefined && { replaced: own }),
+    });
   const choose = (value: string) => {
     if (value === 'upload') upload();
     else if (value === 'bound') builder.change(bound(element));

@@ -26,10 +26,13 @@ export function WeatherSection() {
   const { icon } = element;
   const weather = typeof icon === 'object' ? icon : null;
   const upload = (sky: Sky) =>
-    ask((doc, selection, source) => {
-      const now = activeElement(doc, selection);
-      const before = now?.type === 'icon' && typeof now.icon === 'object' ? now.icon : byWeather;
-      return changeWeather(before, { images: { ...before.images, [sky]: source } })(doc, selection);
+    ask({
+      part: sky,
+      place(doc, selection, source) {
+        const now = activeElement(doc, selection);
+        const before = now?.type === 'icon' && typeof now.icon === 'object' ? now.icon : byWeather;
+        return changeWeather(before, { images: { ...before.images, [sky]: source } })(doc, selection);
+      },
     });
   return (
     <PanelSection title={t('control.builder.inspector.content')}>

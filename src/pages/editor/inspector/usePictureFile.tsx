@@ -1,6 +1,7 @@
 import { type ReactNode, useRef } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { assetPrefix } from '#common/document/format/elements.ts';
+import { lastFile } from '../../core/ui/useFileReading.ts';
 import type { Edited } from '../doc/edit.ts';
 import type { Selection } from '../doc/elements.ts';
 import { withPicture } from '../doc/pictures.ts';
@@ -10,18 +11,27 @@ import { readPicture } from '../media/readPicture.ts';
 
 type Place = (doc: GraphicDoc, selection: Selection, source: string) => Edited;
 
+interface Wanted {
+  readonly place: Place;
+  /** Tells the places of one element apart. */
+  readonly part?: string;
+  /** The picture that it takes the place of. */
+  readonly replaced?: string;
+}
+
 /**
  * Asks for a picture, stores it in the graphic and gives it its place there. `chooser` must stand somewhere on the page.
  */
-export function usePictureFile(): { chooser: ReactNode; ask: (place: Place, replaced?: string) => void } {
+export function usePictureFile(): { chooser: ReactNode; ask: (wanted: Wanted) => void } {
   const builder = useBuilder();
   const input = useRef<HTMLInputElement>(null);
-  const asked = useRef<{ readonly place: Place; readonly replaced?: string }>(null);
+  const asked = useRef<Wanted>(null);
   const pick = async (file: File) => {
     const wanted = asked.current;
     if (!wanted) return;
     const { selection } = builder.get();
-    const image = await readPicture(file, builder.draft, wanted.replaced);
+    const target = [builder.draft.id, ...selection.ids, wanted.part].join(' ');
+    const image = await lastFile(target, readPicture(file, builder.draft, wanted.replaced));
     if (!image) return;
     // It goes where it was asked for, whatever is selected by now.
     builder.change((doc) => {
@@ -44,8 +54,8 @@ export function usePictureFile(): { chooser: ReactNode; ask: (place: Place, repl
         }}
       />
     ),
-    ask(place, replaced) {
-      asked.current = { place, ...(replaced !== undefined && { replaced }) };
+    ask(wanted) {
+      asked.current = wanted;
       input.current?.click();
     },
   };

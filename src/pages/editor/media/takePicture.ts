@@ -1,3 +1,4 @@
+import { lastFile } from '../../core/ui/useFileReading.ts';
 import type { Edit } from '../doc/edit.ts';
 import { patchElements, type Selection } from '../doc/elements.ts';
 import { type PicturePlace, showPicture } from '../doc/pictureEdits.ts';
@@ -11,7 +12,8 @@ export async function takePicture(
   place: PicturePlace,
   selection: Selection,
 ): Promise<void> {
-  const image = await readPicture(file, builder.draft);
+  const target = [builder.draft.id, place, ...selection.ids].join(' ');
+  const image = await lastFile(target, readPicture(file, builder.draft));
   if (!image) return;
   const show = showPicture(image.dataUrl, place);
   builder.change((doc) => onlyDoc(show, doc, selection, place));

@@ -8,6 +8,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useFileReading } from '../../core/ui/useFileReading.ts';
 import { logoToPng } from '../kit/logoToPng.ts';
 import { refusedLogoText } from '../kit/refusedLogoText.ts';
 import './sponsorFormTexts.ts';
@@ -23,6 +24,7 @@ export function SponsorImages() {
   const { setters } = useSceneControls();
   const images = useSceneValue((config) => config.sponsors.images);
   const [address, setAddress] = useState('');
+  const { isReading, read } = useFileReading();
   const [error, setError] = useState<string | null>(null);
   const isFull = images.length >= MAX_SPONSOR_IMAGES;
 
@@ -32,7 +34,7 @@ export function SponsorImages() {
     setError(null);
     if (!file.type.startsWith('image/')) return setError(t('control.ovf.sponsor.errType'));
     try {
-      const url = await logoToPng(file, LIMITS);
+      const url = await read(logoToPng(file, LIMITS));
       if (url.length > LIMITS.maxBytes) setError(t('control.ovf.sponsor.errSize', { name: file.name }));
       else append(url);
     } catch (refusal) {
@@ -70,6 +72,7 @@ export function SponsorImages() {
           icon="upload"
           accept="image/png,image/svg+xml,image/webp,image/jpeg"
           disabled={isFull}
+          busy={isReading}
           onPick={([file]) => void upload(file)}
         >
           {t('control.ovf.sponsor.uploadImage')}

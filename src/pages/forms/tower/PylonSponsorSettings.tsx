@@ -8,6 +8,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
+import { useFileReading } from '../../core/ui/useFileReading.ts';
 import { logoToPng } from '../kit/logoToPng.ts';
 import { refusedLogoText } from '../kit/refusedLogoText.ts';
 import { SponsorBayRows } from '../kit/SponsorBayRows.tsx';
@@ -25,13 +26,14 @@ export function PylonSponsorSettings() {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const logo = useSceneValue((config) => config.ovalPylon.sponsorLogo);
+  const { isReading, read, stop } = useFileReading('pylon sponsor');
   const [error, setError] = useState<string | null>(null);
   const set = (part: Partial<typeof logo>) => setters.setOvalPylon({ sponsorLogo: part });
   const upload = async (file: File) => {
     setError(null);
     if (!file.type.startsWith('image/')) return setError(t('control.pylon.sponsor.errType'));
     try {
-      const url = await logoToPng(file, LIMITS);
+      const url = await read(logoToPng(file, LIMITS));
       if (url.length > LIMITS.maxBytes) setError(t('control.pylon.sponsor.errSize'));
       else set({ url });
     } catch (refusal) {
@@ -42,15 +44,18 @@ export function PylonSponsorSettings() {
     <>
       <Line label={t('control.pylon.sponsor')}>
         {logo.url && <img className="twf-logo" src={resolveMediaPath(logo.url)} alt="" />}
-        <FileButton icon="upload" accept="image/*" onPick={([file]) => void upload(file)}>
+        <FileButton icon="upload" accept="image/*" busy={isReading} onPick={([file]) => void upload(file)}>
           {t('control.pylon.sponsor.upload')}
         </FileButton>
-        {logo.url && (
+        {(logo.url || isReading) && (
           <Button
             kind="quiet"
             icon="x"
             label={t('control.pylon.sponsor.remove')}
-            onClick={() => set({ url: null })}
+            onClick={() => {
+              stop();
+              set({ url: null });
+            }}
           />
         )}
       </Line>

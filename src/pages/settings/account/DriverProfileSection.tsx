@@ -7,6 +7,7 @@ import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
+import { useFileReading } from '../../core/ui/useFileReading.ts';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import { AccountMessageLine } from './AccountMessageLine.tsx';
 import { CountedTextField } from './CountedTextField.tsx';
@@ -84,10 +85,11 @@ function DriverProfileForm({ userId }: { userId: string | null }) {
 
 function Photo({ stored, photo, setPhoto, say }: ReturnType<typeof useOwnProfile>) {
   const t = useTranslate();
+  const { isReading, read } = useFileReading();
   const url = photo?.previewUrl ?? stored?.signedPhotoUrl;
   const take = async (file: File) => {
     try {
-      setPhoto(await encodeProfilePhoto(file));
+      setPhoto(await read(encodeProfilePhoto(file)));
       say(null);
     } catch (error) {
       const isTooLarge = error instanceof Error && error.message === 'TOO_LARGE';
@@ -108,7 +110,7 @@ function Photo({ stored, photo, setPhoto, say }: ReturnType<typeof useOwnProfile
             <Icon name="user" size={24} />
           </span>
         )}
-        <FileButton icon="photo-up" accept="image/*" onPick={([file]) => void take(file)}>
+        <FileButton icon="photo-up" accept="image/*" busy={isReading} onPick={([file]) => void take(file)}>
           {t('control.settings.profile.choosePhoto')}
         </FileButton>
       </div>

@@ -4,29 +4,16 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { Message } from '../../../core/ui/Message.tsx';
-import { setBrand } from '../../look/edits.ts';
-import { useLook, useLookEditor } from '../../look/lookEditor.ts';
-import { checkLogo, type LogoCheck, leagueLogoSize, logoTypes } from './checkLogo.ts';
+import { logoTypes } from './checkLogo.ts';
+import { useLogo } from './useLogo.ts';
 import './kitTexts.ts';
 import './kit.css';
 
-/** The league's logo: a file is dropped on it, or chosen. A logo that can't be taken leaves the old one. */
+/** The league's logo: a file is dropped on it, or chosen. */
 export function LeagueLogoDrop({ isLarge = false }) {
   const t = useTranslate();
-  const editor = useLookEditor();
-  const logo = useLook((look) => look.brand?.leagueLogo);
+  const { logo, isReading, problem, notice, take, remove } = useLogo('leagueLogo');
   const [isOver, setOver] = useState(false);
-  const [checked, setChecked] = useState<LogoCheck | null>(null);
-
-  const take = async (file: File) => {
-    setChecked(null);
-    const { id } = editor.draft;
-    const answer = await checkLogo(file, leagueLogoSize, () => editor.draft, 'leagueLogo', t);
-    // Another look may have been opened in the meantime.
-    if (editor.draft.id !== id) return;
-    setChecked(answer);
-    if (answer.ok) editor.edit(setBrand({ leagueLogo: answer.dataUrl }));
-  };
   return (
     <div className="kit-part">
       <span>{t('control.studio.kit.logo')}</span>
@@ -60,26 +47,21 @@ export function LeagueLogoDrop({ isLarge = false }) {
         <FileButton
           accept={logoTypes}
           aria-label={t('control.studio.kit.logoUploadAria')}
+          busy={isReading}
           onPick={([file]) => void take(file)}
         >
           {t(logo ? 'control.studio.brand.logoReplace' : 'control.studio.kit.logoChoose')}
         </FileButton>
-        {logo && (
-          <Button
-            kind="quiet"
-            onClick={() => {
-              setChecked(null);
-              editor.edit(setBrand({ leagueLogo: null }));
-            }}
-          >
+        {(logo || isReading) && (
+          <Button kind="quiet" onClick={remove}>
             {t('control.themes.remove')}
           </Button>
         )}
       </div>
-      {checked?.ok === false && <Message>{checked.problem}</Message>}
-      {checked?.ok && checked.notice && (
+      {problem && <Message>{problem}</Message>}
+      {notice && (
         <p className="ui-section-hint" role="status">
-          {checked.notice}
+          {notice}
         </p>
       )}
     </div>

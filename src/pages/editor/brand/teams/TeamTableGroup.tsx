@@ -12,6 +12,7 @@ import { Message } from '../../../core/ui/Message.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { useTriedChoices } from '../../../core/ui/rehearsal.ts';
 import { Select } from '../../../core/ui/Select.tsx';
+import { lastFile } from '../../../core/ui/useFileReading.ts';
 import { logoToPng } from '../../../forms/kit/logoToPng.ts';
 import { refusedLogoText } from '../../../forms/kit/refusedLogoText.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
@@ -53,7 +54,7 @@ export function TeamTableGroup() {
   const takeLogo = async (file: File, row: TeamRowId) => {
     const { id } = editor.draft;
     try {
-      const logo = await logoToPng(file, logoSize);
+      const logo = await lastFile(`${id} ${row.kind} ${row.key}`, logoToPng(file, logoSize));
       // Another look may have been opened in the meantime.
       if (editor.draft.id === id) change(row, { logo });
     } catch (error) {

@@ -9,6 +9,7 @@ import { Message } from '../../../core/ui/Message.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
+import { useFileReading } from '../../../core/ui/useFileReading.ts';
 import { BuilderContext } from '../../graphic/builder.ts';
 import { notify } from '../../state/notice.ts';
 import { useStore } from '../../state/store.ts';
@@ -46,8 +47,7 @@ export function SharedPictures({ first }: Props) {
   const [name, setName] = useState(first?.name.slice(0, limits.name) ?? '');
   const [tags, setTags] = useState('');
   const [status, setStatus] = useState('');
-  // Of two files that are read at once, only the later counts.
-  const reading = useRef(0);
+  const { isReading, read, stop } = useFileReading();
   useEffect(() => void loadMediaLibrary(), []);
   const nameField = useRef<HTMLInputElement>(null);
   const asked = pending?.dataUrl;
@@ -56,16 +56,14 @@ export function SharedPictures({ first }: Props) {
   }, [asked]);
 
   const take = async (file: File) => {
-    const turn = ++reading.current;
     setStatus('');
-    const answer = await checkImageFile(file);
-    if (turn !== reading.current) return;
+    const answer = await read(checkImageFile(file));
     if (!answer.ok) return notify(answer.refused, answer.vars);
     setPending((now) => ({ ...now, dataUrl: answer.image.dataUrl }));
     setName((now) => now || titleOfFile(file).slice(0, limits.name));
   };
   const edit = (item: LibraryItem, isImported: boolean) => {
-    reading.current++;
+    stop();
     setStatus('');
     setPending({ dataUrl: item.revisions.at(-1)?.dataUrl ?? '', ...(!isImported && { id: item.id }) });
     setName(item.name);
@@ -117,7 +115,12 @@ export function SharedPictures({ first }: Props) {
         </Empty>
       )}
       <div className="md-keys">
-        <FileButton icon="photo-up" accept={pictureTypes} onPick={([file]) => void take(file)}>
+        <FileButton
+          icon="photo-up"
+          accept={pictureTypes}
+          busy={isReading}
+          onPick={([file]) => void take(file)}
+        >
           {t(
             pending?.id ? 'control.builder.media.chooseReplacement' : 'control.builder.media.uploadToLibrary',
           )}
@@ -158,7 +161,7 @@ export function SharedPictures({ first }: Props) {
             <Button
               kind="quiet"
               onClick={() => {
-                reading.current++;
+                stop();
                 setPending(null);
               }}
             >

@@ -6,6 +6,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
+import { useFileReading } from '../../../core/ui/useFileReading.ts';
 import { bytesOf } from '../../doc/capacity.ts';
 import { removePicture, replacePicture } from '../../doc/pictureEdits.ts';
 import type { PictureUse } from '../../doc/pictures.ts';
@@ -33,6 +34,7 @@ export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Pro
   const picture = useRef<HTMLImageElement>(null);
   const [isOpen, setOpen] = useState(false);
   const [isAsked, ask] = useState(false);
+  const { isReading, read } = useFileReading();
   const name = pictureName(uses, index, t);
   const state = t(uses.length > 0 ? 'control.builder.assets.inUse' : 'control.builder.assets.orphan');
   const remove = () => {
@@ -40,7 +42,7 @@ export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Pro
     builder.change(removePicture(id));
   };
   const replace = async (file: File) => {
-    const image = await readPicture(file, builder.draft, id);
+    const image = await read(readPicture(file, builder.draft, id));
     if (image) builder.change(replacePicture(id, image.dataUrl));
   };
   const addAgain = () => {
@@ -77,6 +79,7 @@ export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Pro
           aria-label={t('control.builder.assets.replace')}
           title={t('control.builder.assets.replaceHint')}
           accept={pictureTypes}
+          busy={isReading}
           onPick={([file]) => void replace(file)}
         />
         <Button

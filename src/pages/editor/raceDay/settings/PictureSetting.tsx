@@ -5,6 +5,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { useLabel } from '../../../core/ui/lineContext.ts';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
+import { useFileReading } from '../../../core/ui/useFileReading.ts';
 import { fillWaitingPicture } from '../../doc/quickSettings.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { useBrandKit } from '../../look/brandKit.ts';
@@ -22,6 +23,7 @@ export function PictureSetting({ control }: { control: Setting<'image'> }) {
   const builder = useBuilder();
   const group = useRef<HTMLFieldSetElement>(null);
   const { brand } = useBrandKit();
+  const { isReading, read, stop } = useFileReading();
   const now = useGraphic((draft) => pictureNow(draft, control));
   const assets = useGraphic((draft) => draft.assets ?? []);
   const pictures = [
@@ -37,7 +39,7 @@ export function PictureSetting({ control }: { control: Setting<'image'> }) {
     })),
   ];
   const upload = async (file: File) => {
-    const image = await readPicture(file, builder.draft);
+    const image = await read(readPicture(file, builder.draft));
     if (!image) return;
     const targetId = control.targets[0]?.elementId ?? '';
     builder.change(fillWaitingPicture({ control, targetId }, image.dataUrl));
@@ -52,13 +54,22 @@ export function PictureSetting({ control }: { control: Setting<'image'> }) {
             aria-label={name}
             title={name}
             aria-pressed={source === now}
-            onClick={() => source !== now && builder.change(setPicture(control, source))}
+            onClick={() => {
+              stop();
+              if (source !== now) builder.change(setPicture(control, source));
+            }}
           >
             <img src={address} alt="" />
           </button>
         ))}
       </fieldset>
-      <FileButton size="s" icon="upload" accept={pictureTypes} onPick={([file]) => void upload(file)}>
+      <FileButton
+        size="s"
+        icon="upload"
+        accept={pictureTypes}
+        busy={isReading}
+        onPick={([file]) => void upload(file)}
+      >
         {t('control.studio.quick.upload')}
       </FileButton>
     </span>

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { themeLimits } from '#common/document/theme/validateThemeDoc.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
@@ -6,9 +5,8 @@ import { FileButton } from '../../../../core/ui/FileButton.tsx';
 import { Icon } from '../../../../core/ui/Icon.tsx';
 import { Message } from '../../../../core/ui/Message.tsx';
 import { PanelSection } from '../../../../core/ui/PanelSection.tsx';
-import { checkLogo, type LogoCheck, leagueLogoSize, logoTypes } from '../../../brand/kit/checkLogo.ts';
-import { setBrand } from '../../../look/edits.ts';
-import { useLook, useLookEditor } from '../../../look/lookEditor.ts';
+import { leagueLogoSize, logoTypes } from '../../../brand/kit/checkLogo.ts';
+import { useLogo } from '../../../brand/kit/useLogo.ts';
 import '../pagesTexts.ts';
 
 const slots = {
@@ -35,21 +33,9 @@ export function OtherLogos() {
 
 function LogoVariant({ slot }: { slot: Slot }) {
   const t = useTranslate();
-  const editor = useLookEditor();
-  const logo = useLook((look) => look.brand?.[slot]);
-  const [checked, setChecked] = useState<LogoCheck | null>(null);
   const { label, size } = slots[slot];
+  const { logo, isReading, problem, notice, take, remove } = useLogo(slot, size);
   const name = t(label);
-
-  const take = async (file: File) => {
-    setChecked(null);
-    const { id } = editor.draft;
-    const answer = await checkLogo(file, size, () => editor.draft, slot, t);
-    // Another look may have been opened in the meantime.
-    if (editor.draft.id !== id) return;
-    setChecked(answer);
-    if (answer.ok) editor.edit(setBrand({ [slot]: answer.dataUrl }));
-  };
   return (
     <div>
       <span>{name}</span>
@@ -65,26 +51,20 @@ function LogoVariant({ slot }: { slot: Slot }) {
           size="s"
           accept={logoTypes}
           aria-label={t('control.studio.brand.logoUploadAria', { name })}
+          busy={isReading}
           onPick={([file]) => void take(file)}
         >
           {t(logo ? 'control.studio.brand.logoReplace' : 'control.studio.brand.logoUpload')}
         </FileButton>
-        {logo && (
-          <Button
-            kind="quiet"
-            size="s"
-            onClick={() => {
-              setChecked(null);
-              editor.edit(setBrand({ [slot]: null }));
-            }}
-          >
+        {(logo || isReading) && (
+          <Button kind="quiet" size="s" onClick={remove}>
             {t('control.themes.remove')}
           </Button>
         )}
       </div>
       <small>{t(logo ? `${label}Hint` : 'control.studio.brand.logoVariantUnset')}</small>
-      {checked?.ok === false && <Message>{checked.problem}</Message>}
-      {checked?.ok && checked.notice && <small role="status">{checked.notice}</small>}
+      {problem && <Message>{problem}</Message>}
+      {notice && <small role="status">{notice}</small>}
     </div>
   );
 }
