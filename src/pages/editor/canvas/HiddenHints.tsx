@@ -1,3 +1,5 @@
+import type { GraphicElement } from '#common/document/format/elements.ts';
+import { intersects } from '#common/lib/rects.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTables } from '../data/customData.ts';
 import { useGraphic } from '../graphic/builder.ts';
@@ -5,6 +7,7 @@ import { canvasShows } from '../graphic/canvasShows.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
 import { showWhenPhrase } from '../rules/showWhenPhrase.ts';
 import { useStore } from '../state/store.ts';
+import { useElementName } from '../values/useElementName.ts';
 import { hiddenNow } from './HiddenWatch.tsx';
 import { seenBox } from './seenBox.ts';
 
@@ -15,19 +18,36 @@ export function HiddenHints() {
   const t = useTranslate();
   const { scale } = useCanvasView();
   const tables = useTables();
+  const nameOf = useElementName();
   const onAir = useStore(canvasShows, (shows) => shows.onAir);
   const ids = useStore(hiddenNow, (hidden) => hidden);
   const elements = useGraphic((draft, { tried }) => (tried ?? draft).elements);
   if (!onAir) return null;
+  const isHidden = ({ id }: GraphicElement) => ids.includes(id);
   const waiting = elements
-    .filter(({ id }) => ids.includes(id))
+    .filter(isHidden)
     .map((element) => ({ element, when: showWhenPhrase(element.visible, tables, t) }));
-  return waiting.map(({ element: { id, frame, style = {} }, when }, index) => (
-    <div key={id} className="cv-hidden" style={seenBox(frame, style, corner, scale)}>
-      {/* What comes together says so once. */}
-      {waiting.findIndex((other) => other.when === when) === index && (
-        <span>{t('control.builder.onAirView.hiddenHint', { when })}</span>
-      )}
-    </div>
-  ));
+  // Texts take turns in one place: the one that viewers see is neither dimmed nor called hidden.
+  const seen = elements.filter((element) => !element.off && !isHidden(element) && element.type !== 'panel');
+  return waiting.map(({ element, when }) => {
+    const { id, frame, style = {} } = element;
+    const isOver = seen.some((other) => intersects(other.frame, frame));
+    const together = waiting.filter((other) => other.when === when);
+    return (
+      <div
+        key={id}
+        className="cv-hidden"
+        data-over={isOver || undefined}
+        style={seenBox(frame, style, corner, scale)}
+      >
+        {/* What comes together says so once. */}
+        {together[0]?.element === element && (
+          <span>
+            {together.length === 1 && <b>{nameOf(element)}</b>}
+            {t('control.builder.onAirView.hiddenHint', { when })}
+          </span>
+        )}
+      </div>
+    );
+  });
 }

@@ -2,14 +2,12 @@
 import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
-import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { forgetRevision, noteRevision } from '../api/revisions.ts';
 import { uniqueDesignName } from '../doc/designNames.ts';
-import { begunAs, noteBegun } from '../state/begunAs.ts';
 import { goTo } from '../state/intent.ts';
 import { createStore, type Store } from '../state/store.ts';
-import { designs, noteSavedDraft } from './designs.ts';
+import { designs, saveCopy } from './designs.ts';
 
 /** What an open graphic offers to whoever resolves its conflict. */
 export interface ConflictingGraphic {
@@ -42,10 +40,8 @@ export async function loadOtherVersion(graphic: ConflictingGraphic): Promise<Ans
 export async function keepMineAsCopy(graphic: ConflictingGraphic, name: string): Promise<Answer> {
   const { drafts, published } = designs.get();
   const copy = asNewGraphic(graphic.draft, uniqueDesignName(name, [...drafts, ...published]));
-  const answer = await editorApi.saveOverlayDraft(copy);
+  const answer = await saveCopy(copy, graphic.draft);
   if (!answer.ok) return answer;
-  noteSavedDraft(copy);
-  noteBegun(copy.id, begunAs(graphic.draft.id));
   // Opened again it is what the other window has stored.
   await graphic.forget();
   forgetRevision(graphic.draft.id);

@@ -1,9 +1,11 @@
 // The one list of the operator's graphics.
+import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { baseRevision, noteListed } from '../api/revisions.ts';
+import { begunAs, noteBegun } from '../state/begunAs.ts';
 import { createStore, type Store } from '../state/store.ts';
 
 export interface Designs {
@@ -47,6 +49,15 @@ export async function reloadDesigns(): Promise<void> {
 export function noteSavedDraft(doc: GraphicDoc): void {
   const { drafts, ...others } = designs.get();
   designs.set({ ...others, drafts: withDoc(drafts, doc) });
+}
+
+/** Stores a copy as a graphic of its own. It stays what its original was begun as, unless it becomes a picture to post. */
+export async function saveCopy(copy: GraphicDoc, original: GraphicDoc): Promise<Answer> {
+  const answer = await editorApi.saveOverlayDraft(copy);
+  if (!answer.ok) return answer;
+  noteSavedDraft(answer.updatedAt ? { ...copy, updatedAt: answer.updatedAt } : copy);
+  if (canvasOffAir(copy) === canvasOffAir(original)) noteBegun(copy.id, begunAs(original.id));
+  return answer;
 }
 
 /** Publishing stores it as the draft, too. */

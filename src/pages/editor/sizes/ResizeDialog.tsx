@@ -7,9 +7,8 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Radios } from '../../core/ui/Check.tsx';
 import { Dialog } from '../../core/ui/Dialog.tsx';
 import { Message } from '../../core/ui/Message.tsx';
-import { editorApi } from '../api/editorApi.ts';
 import { useGraphic } from '../graphic/builder.ts';
-import { noteSavedDraft } from '../graphic/designs.ts';
+import { saveCopy } from '../graphic/designs.ts';
 import { GraphicThumbnail } from '../preview/GraphicThumbnail.tsx';
 import { goTo } from '../state/intent.ts';
 import { notify } from '../state/notice.ts';
@@ -106,9 +105,8 @@ function Review({ source, format, onBack, onClose }: ReviewProps) {
   };
   async function save() {
     setState('saving');
-    const answer = await editorApi.saveOverlayDraft(copy);
+    const answer = await saveCopy(copy, source);
     if (!answer.ok) return setState({ failed: answer.error });
-    noteSavedDraft(answer.updatedAt ? { ...copy, updatedAt: answer.updatedAt } : copy);
     onClose();
     notify('control.te.resize.saved', { name });
     // What was changed in this one last is saved on the way.

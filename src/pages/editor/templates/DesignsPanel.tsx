@@ -9,11 +9,10 @@ import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { editorApi } from '../api/editorApi.ts';
 import { serverReachable } from '../api/studioAccess.ts';
 import { uniqueDesignName } from '../doc/designNames.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
-import { designs, discardDraft, noteSavedDraft, reloadDesigns } from '../graphic/designs.ts';
+import { designs, discardDraft, reloadDesigns, saveCopy } from '../graphic/designs.ts';
 import { goTo } from '../state/intent.ts';
 import { openStudioPanel } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
@@ -49,9 +48,8 @@ function Designs({ only }: { only?: 'this' | 'others' }) {
       builder.draft,
       uniqueDesignName(builder.draft.name, [...drafts, ...published, builder.draft]),
     );
-    const answer = await editorApi.saveOverlayDraft(copy);
+    const answer = await saveCopy(copy, builder.draft);
     if (!answer.ok) return setNote(t('control.builder.duplicateFailed', { code: answer.error }));
-    noteSavedDraft(copy);
     await goTo({ editor: { kind: 'graphic', design: null, docId: copy.id } });
   }
 

@@ -3,9 +3,8 @@ import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { DesignKind } from '#common/domain/designVersions.ts';
 import { editorApi } from '../../api/editorApi.ts';
 import type { Answer } from '../../api/requests.ts';
-import { deleteDesign, noteSavedDraft, renameGraphic } from '../../graphic/designs.ts';
+import { deleteDesign, renameGraphic, saveCopy } from '../../graphic/designs.ts';
 import { openLook } from '../../look/openLook.ts';
-import { begunAs, noteBegun } from '../../state/begunAs.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import type { HubDesign } from './designList.ts';
 import { readDesigns } from './useHubDesigns.ts';
@@ -23,15 +22,7 @@ export async function renameDesign(design: HubDesign, typed: string): Promise<An
 }
 
 export async function duplicateDesign(design: HubDesign, name: string): Promise<Answer> {
-  if (design.kind === 'graphic') {
-    const copy = asNewGraphic(design.def, name);
-    const answer = await editorApi.saveOverlayDraft(copy);
-    if (answer.ok) {
-      noteSavedDraft(copy);
-      noteBegun(copy.id, begunAs(design.id));
-    }
-    return answer;
-  }
+  if (design.kind === 'graphic') return saveCopy(asNewGraphic(design.def, name), design.def);
   const editor = openLook();
   const copy = editor.draft.id === design.id ? editor.draft : design.theme;
   const found = await editor.whichLook({ copy, name });
