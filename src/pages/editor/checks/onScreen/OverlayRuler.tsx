@@ -6,6 +6,7 @@ import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.t
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { Rect } from '#common/lib/rects.ts';
+import { FullSamplesContext } from '../../../core/frame/FullSamplesContext.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
@@ -137,9 +138,11 @@ function Ruler({ overlayKey, onMeasured }: Props) {
     isDrawn && (
       <div ref={plane} className="chk-ruler" aria-hidden="true" inert>
         <LiveDataOverrideContext value={race}>
-          <InItsLook>
-            <OffAir overlayKey={overlayKey} />
-          </InItsLook>
+          <FullSamplesContext value={true}>
+            <InItsLook>
+              <OffAir overlayKey={overlayKey} />
+            </InItsLook>
+          </FullSamplesContext>
         </LiveDataOverrideContext>
       </div>
     )

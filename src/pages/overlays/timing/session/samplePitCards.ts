@@ -73,3 +73,11 @@ export const samplePitCards: readonly PitCard[] = [
     cycleDelta: 2,
   },
 ];
+
+export function manySampleCards(count: number): readonly PitCard[] {
+  return Array.from({ length: count }, (_, index) => ({
+    ...(samplePitCards[index % samplePitCards.length] as PitCard),
+    key: -1 - index,
+    carIdx: -1 - index,
+  }));
+}

@@ -10,6 +10,8 @@ import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneC
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { ForcedOverlay } from '../../../core/frame/ForcedOverlay.tsx';
+import { FullSamplesContext } from '../../../core/frame/FullSamplesContext.ts';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
@@ -123,6 +125,21 @@ test('the tall cards of a league leave the middle of the picture free', async ()
   await vi.waitFor(() => drawn().then(() => expect(tabs().match(/STOP 1/g)).toHaveLength(2)), {
     timeout: 10_000,
   });
+});
+
+test('arranged it shows two stops, and as many as there may be where its room is measured', async () => {
+  await set({ pitPopup: { maxCards: 4 } });
+  const cards = (isMeasured: boolean) => {
+    const Full = () => (
+      <FullSamplesContext value={isMeasured}>
+        <ForcedOverlay overlayKey="pit-popup">
+          <PitPopup />
+        </ForcedOverlay>
+      </FullSamplesContext>
+    );
+    return open('pit-popup', Full, '[data-slot="timing"]')().split(' ').length;
+  };
+  expect(cards(true)).toBe(2 * cards(false));
 });
 
 test('the operator calls up the last stop of the car in the picture, also with the news off', async () => {

@@ -1,9 +1,10 @@
 // What the pit pop-up shows now: the cars in the lane, and the stop that the operator has called up.
 import equal from 'fast-deep-equal';
-import { useEffect, useState } from 'react';
+import { use, useEffect, useState } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { pitPopupConfig } from '#common/domain/scene/pitPopup.ts';
 import { lastPitStop, type PitStop } from '#common/race/cardContent.ts';
+import { FullSamplesContext } from '../../../core/frame/FullSamplesContext.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -13,7 +14,7 @@ import { pitLaneState } from '../../../logic/race/pitGates.ts';
 import { mostPitCards } from './pitCardLooks.ts';
 import type { PitCard } from './pitCards.ts';
 import { runOn } from './pitCardText.ts';
-import { samplePitCards, unseenPitCard } from './samplePitCards.ts';
+import { manySampleCards, samplePitCards, unseenPitCard } from './samplePitCards.ts';
 import { usePitCards, useReplayHold } from './usePitCards.ts';
 
 /** In the order of their places, from the top; times as they are at this moment. */
@@ -24,7 +25,9 @@ export function usePitPopup(): readonly PitCard[] {
   const shown = useTrackedCards(isOn && !forced);
   const cue = useCuedStop(!forced);
   const now = useNow(!forced && shown.some(isRunning));
-  if (forced) return samplePitCards;
+  const most = useMostCards();
+  const isFull = use(FullSamplesContext);
+  if (forced) return isFull ? manySampleCards(most) : samplePitCards;
 
   const tracked = isOn ? shown : [];
   const sorted =
@@ -42,12 +45,15 @@ const identityOf = ({ sessionKind, racePhase, subSessionId, sessionNum }: Sessio
 });
 const unknownSession = { kind: 'unknown', phase: 'unknown', sessionKey: null } as const;
 
+/** The operator's choice, as far as the look has room for it. */
+function useMostCards(): number {
+  const room = mostPitCards[useOverlayThemeId('pit-popup')] ?? Number.POSITIVE_INFINITY;
+  return useSceneValue((config) => Math.min(pitPopupConfig(config).maxCards, room));
+}
+
 function useTrackedCards(followsReplay: boolean): readonly PitCard[] {
-  const most = mostPitCards[useOverlayThemeId('pit-popup')] ?? Number.POSITIVE_INFINITY;
-  const settings = useSceneValue((config) => {
-    const { maxCards, ...chosen } = pitPopupConfig(config);
-    return { ...chosen, maxCards: Math.min(maxCards, most) };
-  }, equal);
+  const maxCards = useMostCards();
+  const settings = useSceneValue((config) => ({ ...pitPopupConfig(config), maxCards }), equal);
   const cars = useTopic('standings', (standings) => standings.cars);
   const session = useTopic('session', identityOf, equal) ?? unknownSession;
   const replay = useTopic('director', (director) => director.replay.state, Object.is, followsReplay);
