@@ -1,4 +1,5 @@
 // Who is in the table of drivers, and under which name, number and team.
+import { isNameless } from './findEntries.ts';
 import type { ChampionshipConfig, ChampionshipRound, DriverStandingsRow, LiveCars } from './types.ts';
 
 export type DriverIdentity = Pick<
@@ -41,13 +42,12 @@ export function driverIdentities(
   return (custId) => {
     const entry = entries.get(custId);
     const car = liveCars.get(custId);
-    const nameless = `#${custId}`;
-    const listed = entry?.displayName === nameless ? '' : entry?.displayName;
+    const listed = entry && !isNameless(entry) ? entry.displayName : '';
     // Without an entry it is the class that he last raced in.
     const carClass = entry?.carClass || classes.get(custId);
     return {
       custId,
-      displayName: listed || car?.displayName || nameless,
+      displayName: listed || car?.displayName || entry?.displayName || `#${custId}`,
       carNumber: entry?.displayCarNumber || entry?.carNumber || car?.carNumber || '',
       team: entry?.displayTeam || entry?.team || teams.get(custId) || '',
       ...(carClass && { carClass }),

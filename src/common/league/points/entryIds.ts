@@ -1,44 +1,40 @@
-// Who a row of a file or a sheet speaks of.
+// The number at the simulator by which a driver is known on air.
+import { findEntries, type NamedDriver } from './findEntries.ts';
+import type { ChampionshipStore } from './types.ts';
 
-interface NamedCar {
-  /** 0: not given. */
-  readonly custId: number;
-  readonly carNumber: string;
+/** Files often lack the ids: such a driver gets his with the first race or result that has it, else he would be there twice. */
+export function withKnownIds(
+  championship: ChampionshipStore,
+  drivers: readonly NamedDriver[],
+): ChampionshipStore {
+  const { entries } = championship.config;
+  if (entries.every(({ custId }) => custId > 0)) return championship;
+  const ids = new Map<number, number>();
+  for (const [index, entry] of findEntries(entries, drivers).entries()) {
+    const { custId = 0 } = drivers[index] ?? {};
+    if (entry && entry.custId < 0 && custId > 0) ids.set(entry.custId, custId);
+  }
+  return withEntryIds(championship, ids);
 }
 
-interface NamedRow extends NamedCar {
-  readonly driverName: string;
-}
-
-/** Under which `idsByCar` holds a driver's name, for rows without a number. */
-export function nameKey(driverName: string): string {
-  const name = driverName.normalize('NFC').toLowerCase().replace(/\s+/g, ' ').trim();
-  return name && `name:${name}`;
-}
-
-/**
- * The id under which a championship knows the row's driver: his own, else that of his car in `idsByCar`, else one made
- * from its number, which is the same each time. Cars "7" and "07" are two. Without a number the name decides.
- */
-export function entryIdForRow(row: NamedRow, idsByCar: ReadonlyMap<string, number>): number {
-  if (row.custId !== 0) return row.custId;
-  const carNumber = row.carNumber.trim();
-  const key = carNumber || nameKey(row.driverName);
-  const known = idsByCar.get(key);
-  if (known !== undefined) return known;
-  const digits = Number(carNumber.replace(/\D/g, ''));
-  if (digits > 0 && ![...idsByCar.values()].includes(-digits)) return -digits;
-  let hash = 0;
-  for (const char of key) hash = (Math.imul(hash, 31) + char.charCodeAt(0)) | 0;
-  return -(Math.abs(hash) % 1_000_000) - 1_000_000;
-}
-
-/** For `entryIdForRow`: by the car's number and by the driver's name, as far as there are any. */
-export function idsByCarNumber(
-  entries: readonly (NamedCar & { readonly displayName: string })[],
-): Map<string, number> {
-  const keys = entries.flatMap(({ custId, carNumber, displayName }) =>
-    [carNumber.trim(), nameKey(displayName)].map((key) => [key, custId] as const),
-  );
-  return new Map(keys.filter(([key]) => key));
+/** With new ids for old ones; the results come along. */
+export function withEntryIds(
+  championship: ChampionshipStore,
+  ids: ReadonlyMap<number, number>,
+): ChampionshipStore {
+  if (ids.size === 0) return championship;
+  const { config, rounds } = championship;
+  const idOf = (custId: number) => ids.get(custId) ?? custId;
+  const renamed = <T extends { custId: number }>(one: T): T =>
+    ids.has(one.custId) ? { ...one, custId: idOf(one.custId) } : one;
+  return {
+    ...championship,
+    config: { ...config, entries: config.entries.map(renamed) },
+    rounds: rounds.map(({ poleCustIds, qualifyingPos, ...round }) => ({
+      ...round,
+      ...(poleCustIds && { poleCustIds: poleCustIds.map(idOf) }),
+      ...(qualifyingPos && { qualifyingPos: qualifyingPos.map(renamed) }),
+      rows: round.rows.map(renamed),
+    })),
+  };
 }

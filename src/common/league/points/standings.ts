@@ -1,5 +1,8 @@
 // The standings of a championship: what is certain, and what the race being run would make of it.
 import type { SimCar } from '../../domain/live/simState.ts';
+import { type EnteredDriver, enterDrivers } from './enterDrivers.ts';
+import { isNameless } from './findEntries.ts';
+import { firstPerDriver } from './firstPerDriver.ts';
 import { buildPlayoffStandings, isPlayoffRound } from './playoffStandings.ts';
 import { buildStandings } from './regularStandings.ts';
 import { withoutExcludedRows } from './roundScore.ts';
@@ -33,8 +36,9 @@ export function standingsWithQualifiers(
     if (!source) return [];
     return [{ standings: championshipStandings(source.config, source.rounds, null, liveCars), topN }];
   });
+  const racing = [...liveCars].map(([custId, car]) => ({ custId, team: '', ...car }));
   return championshipStandings(
-    { ...config, entries: qualifiedEntrants(sources) },
+    { ...config, entries: qualifiedEntrants(sources, firstPerDriver([...config.entries, ...racing])) },
     rounds,
     liveRound,
     liveCars,
@@ -59,15 +63,20 @@ export function championshipStandings(
   return config.points.scoreByClass ? { ...table, drivers: classRanks(table) } : table;
 }
 
-/** A driver in the top of two championships enters once. */
-export function qualifiedEntrants(
+/** A driver in the top of two championships enters once, and as the one who is `known` here already. */
+function qualifiedEntrants(
   sources: readonly { standings: StandingsTable; topN: number }[],
+  known: readonly ChampionshipEntry[],
 ): ChampionshipEntry[] {
   const entrants = new Map<number, ChampionshipEntry>();
-  for (const { standings, topN } of sources)
-    for (const driver of standings.drivers.slice(0, Math.max(0, topN))) {
-      if (entrants.has(driver.custId)) continue;
-      const { custId, displayName, carNumber, team, carClass, country } = driver;
+  let entered = known;
+  for (const { standings, topN } of sources) {
+    const best = standings.drivers.slice(0, Math.max(0, topN));
+    const { entries, ids } = enterDrivers(entered, best.map(asDriver));
+    entered = entries;
+    for (const [index, { displayName, carNumber, team, carClass, country }] of best.entries()) {
+      const custId = ids[index] ?? 0;
+      if (entrants.has(custId)) continue;
       entrants.set(custId, {
         custId,
         displayName,
@@ -77,7 +86,15 @@ export function qualifiedEntrants(
         ...(country && { country }),
       });
     }
+  }
   return [...entrants.values()];
+}
+
+/** Each championship has ids of its own for those without a number at the simulator. */
+function asDriver(row: DriverStandingsRow): EnteredDriver {
+  const { custId, carNumber, team, displayName } = row;
+  const driverName = isNameless(row) ? '' : displayName;
+  return { custId: Math.max(0, custId), carNumber, team, driverName, byName: true };
 }
 
 /** Ranks within each class; equal points share one. */

@@ -1,7 +1,7 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
-import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 import type { GridSort } from './driverGridPrefs.ts';
 
 type Compare = (a: StandingsCar, b: StandingsCar) => number;

@@ -1,7 +1,7 @@
 // The season as a table that leagues keep in their spreadsheets.
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import { readCsv, writeCsv } from '#common/league/csv.ts';
-import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 
 const headers = {
   round: ['round', 'rnd', 'no', 'no.', '#', 'r'],

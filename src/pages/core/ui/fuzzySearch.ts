@@ -1,5 +1,6 @@
 // The search of all boxes that look for things by their words. It forgives accents, British and American spelling,
 // plurals and small typing errors.
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 
 /** A text to look in; the first one of an item is its title. A text without a weight counts fully. */
 export type SearchText =
@@ -38,17 +39,6 @@ const stopWords = new Set(
     .flatMap((words) => words.split(' '))
     .map(normalizeSearchText),
 );
-
-/** Lower case, without accents and signs, its words parted by single blanks. */
-export function normalizeSearchText(text: string): string {
-  return text
-    .normalize('NFD')
-    .replace(/\p{M}/gu, '')
-    .toLowerCase()
-    .replace(/ß/g, 'ss')
-    .replace(/[^\p{L}\p{N}]+/gu, ' ')
-    .trim();
-}
 
 export function parseSearchQuery(text: string): SearchQuery {
   const phrase = normalizeSearchText(text);

@@ -5,8 +5,8 @@ import { rosterHeaders } from '#common/domain/columns/csv.ts';
 import { normaliseTeamName } from '#common/domain/league/text.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
-import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 
 export interface DriverSources {
   /** Names by member id. */

@@ -1,5 +1,5 @@
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 
 export interface FoundLayers {
   /** In the graphic itself, and in rows of lists. */

@@ -1,4 +1,4 @@
-import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 
 /** Whether one of the texts has the searched words in it; without any, all have. */
 export function matches(query: string, ...texts: readonly string[]): boolean {

@@ -1,5 +1,5 @@
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 import './valueTexts.ts';
 
 /** Why there is no such value, where the simulator is the reason; else null. */

@@ -12,7 +12,7 @@ import { TextField } from '../../core/ui/TextField.tsx';
 import type { ResultRow } from './championshipCsv.ts';
 import { holdsUpOthers, sharedPlaces, withDisqualifiedLast, withPardon } from './classPlaces.ts';
 import { pastedLines } from './pastedLines.ts';
-import { emptyResult, type StagedRound } from './rounds.ts';
+import { emptyResult, type StagedRound, type StagedRow } from './rounds.ts';
 import { useQuestion } from './useQuestion.tsx';
 import './championshipTexts.ts';
 
@@ -23,6 +23,8 @@ interface Props {
   /** Of the race that has ended since the operator began to type. */
   result: { label: string; onTake: () => void } | null;
   round: StagedRound;
+  /** Of drivers whom nobody has entered, in place of others. */
+  newNames: readonly string[];
   stages: readonly PlayoffStage[];
   /** Each class has places of its own. */
   byClass: boolean;
@@ -41,6 +43,7 @@ export function RoundEditor({
   note,
   result,
   round,
+  newNames,
   stages,
   byClass,
   onChange,
@@ -147,6 +150,9 @@ export function RoundEditor({
         </div>
       )}
       {twice && <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>}
+      {newNames.length > 0 && (
+        <Message>{t('control.champ.panel.stage.newNames', { names: newNames.join(', ') })}</Message>
+      )}
       {holdsUpOthers(rows) && (
         <div className="chp-bar">
           <span className="chp-hint">{t('control.champ.panel.stage.heldUp')}</span>
@@ -181,7 +187,7 @@ export function RoundEditor({
   );
 }
 
-type Patch = Partial<ResultRow>;
+type Patch = Partial<StagedRow>;
 
 /** All cells of a row at once: each change makes a new row. */
 function withRows(round: StagedRound, patches: ReadonlyMap<ResultRow, Patch>): StagedRound {
@@ -195,7 +201,7 @@ function patched({ row, patch }: { row: ResultRow; patch: Patch | undefined }): 
 const typedFields: Readonly<Record<string, (text: string) => Patch>> = {
   finish: (text) => ({ finishPos: wholeOf(text), classPos: wholeOf(text) }),
   car: (carNumber) => ({ carNumber }),
-  driver: (driverName) => ({ driverName }),
+  driver: (driverName) => ({ driverName, isNamed: true }),
   team: (team) => ({ team }),
   start: (text) => ({ startPos: wholeOf(text) }),
   led: (text) => ({ lapsLed: wholeOf(text) }),

@@ -258,6 +258,29 @@ test('drivers who share a car in a file without ids keep their own scores, and t
   ]);
 });
 
+test.each([
+  ['who is entered', 'Zora Beck', ['Ann Lee', 'Zora Beck'], { 'Zora Beck': 33 }],
+  ['who is new', 'Cid Ek', ['Ann Lee', 'Zora Beck', 'Cid Ek'], { 'Cid Ek': 25, 'Zora Beck': 8 }],
+  ['who was misspelt', 'Anne Lee', ['Anne Lee', 'Zora Beck'], { 'Anne Lee': 25, 'Zora Beck': 8 }],
+])('the result goes to the driver named in its place: %s', (_, name, entrants, points) => {
+  const entered = addDrivers(empty, readResults('car,driver\n7,Ann Lee\n7,Zora Beck'));
+  const before = results('pos,car,driver\n1,7,Ann Lee', results('pos,driver\n6,Zora Beck', entered));
+  const round = before.rounds.find(({ rows }) => rows[0]?.finishPos === 1);
+  if (!round) throw new Error('no round');
+  const staged = restageRound(before, round);
+  const [row] = staged.rows;
+  if (!row) throw new Error('no row');
+  const after = commitRound(before, withTyped(staged, [{ row, column: 'driver', text: name }], []), names);
+  expect(after.config.entries.map(({ displayName }) => displayName)).toEqual(entrants);
+  const again = after.rounds.find(({ roundId }) => roundId === round.roundId);
+  expect(again && restageRound(after, again).rows[0]?.driverName).toBe(name);
+  const { drivers } = championshipStandings(after.config, after.rounds, null, new Map());
+  const scored = drivers.filter(({ confirmedPoints }) => confirmedPoints > 0);
+  expect(
+    Object.fromEntries(scored.map((driver) => [driver.displayName, driver.confirmedPoints])),
+  ).toMatchObject(points);
+});
+
 test('whoever corrects a place leaves each class its own places', () => {
   const entry = { displayName: '', carNumber: '', team: '' };
   const entries = ['LMP2', 'LMP2', 'GT3', 'GT3'].map((carClass, index) => ({

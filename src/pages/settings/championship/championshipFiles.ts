@@ -4,8 +4,8 @@ import { decodeText } from '#common/league/csv.ts';
 import { readChampionship } from '#common/league/points/readChampionship.ts';
 import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 import { saveCsv, saveFile, saveJson } from '../../core/storage/saveFile.ts';
-import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 import { writeStandings } from './championshipCsv.ts';
 
 export async function fileText(file: File): Promise<string> {

@@ -1,4 +1,5 @@
 // What the operator changes in a championship, besides its rounds.
+import { withEntryIds } from '#common/league/points/entryIds.ts';
 import type {
   ChampionshipConfig,
   ChampionshipEntry,
@@ -80,18 +81,7 @@ export function withQualifier(
 
 /** The driver's number at the simulator, by which he is known on air; his results come along. */
 export function withEntryId(championship: ChampionshipStore, from: number, to: number): ChampionshipStore {
-  const { entries } = championship.config;
-  const isFree = !entries.some(({ custId }) => custId === to);
+  const isFree = !championship.config.entries.some(({ custId }) => custId === to);
   if (!Number.isSafeInteger(to) || to <= 0 || !isFree) return championship;
-  const renamed = <T extends { custId: number }>(one: T): T =>
-    one.custId === from ? { ...one, custId: to } : one;
-  return {
-    config: { ...championship.config, entries: entries.map(renamed) },
-    rounds: championship.rounds.map(({ poleCustIds, qualifyingPos, ...round }) => ({
-      ...round,
-      ...(poleCustIds && { poleCustIds: poleCustIds.map((custId) => (custId === from ? to : custId)) }),
-      ...(qualifyingPos && { qualifyingPos: qualifyingPos.map(renamed) }),
-      rows: round.rows.map(renamed),
-    })),
-  };
+  return withEntryIds(championship, new Map([[from, to]]));
 }

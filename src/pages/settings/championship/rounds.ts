@@ -1,6 +1,8 @@
 // How results become rounds of a championship.
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
-import { entryIdForRow, idsByCarNumber, nameKey } from '#common/league/points/entryIds.ts';
+import { enterDrivers } from '#common/league/points/enterDrivers.ts';
+import { withKnownIds } from '#common/league/points/entryIds.ts';
+import { findEntries, type NamedDriver } from '#common/league/points/findEntries.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type {
   ChampionshipEntry,
@@ -8,11 +10,9 @@ import type {
   ChampionshipStore,
   RoundRow,
 } from '#common/league/points/types.ts';
-import { lastNameOf } from '../../core/drivers/names.ts';
 import { randomUuid } from '../../core/page/randomUuid.ts';
-import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 import type { CarriedStanding, ResultRow } from './championshipCsv.ts';
-import { withConfig, withEntryId } from './changes.ts';
+import { withConfig } from './changes.ts';
 
 /** A round that the operator still corrects. */
 export interface StagedRound {
@@ -22,7 +22,12 @@ export interface StagedRound {
   /** Null for a regular round. */
   readonly playoffStage: number | null;
   readonly multiplier: number;
-  readonly rows: readonly ResultRow[];
+  readonly rows: readonly StagedRow[];
+}
+
+export interface StagedRow extends ResultRow {
+  /** The operator has typed who drove. */
+  readonly isNamed?: boolean;
 }
 
 /** Holds the standings of before this championship was kept here. */
@@ -108,10 +113,23 @@ export function commitRound(
   staged: StagedRound,
   names: { readonly label: string; readonly recordedAt: string },
 ): ChampionshipStore {
-  const known = withKnownIds(championship, staged.rows);
-  const { entries, ids } = enterDrivers(known.config.entries, staged.rows);
+  const known = withKnownIds(
+    championship,
+    staged.rows.filter(({ isNamed }) => !isNamed),
+  );
+  const results = staged.rows.map((row) => asNamed(known.config.entries, row));
+  const { entries: entered, ids } = enterDrivers(known.config.entries, results);
+  const respelt = new Map(
+    staged.rows.flatMap(({ custId, isNamed, driverName }, index): [number, string][] =>
+      isNamed && custId === ids[index] ? [[custId, driverName.trim()]] : [],
+    ),
+  );
+  const entries = entered.map((entry) => ({
+    ...entry,
+    displayName: respelt.get(entry.custId) || entry.displayName,
+  }));
   const teams = new Map(entries.map(({ custId, team }) => [custId, team]));
-  const rows = staged.rows.map(({ carNumber, driverName, ...row }, index) => {
+  const rows = results.map(({ carNumber, driverName, byName: _, ...row }, index) => {
     const custId = ids[index] ?? row.custId;
     return {
       ...row,
@@ -137,6 +155,25 @@ export function commitRound(
       multiplier: multiplier || 1,
     },
   );
+}
+
+/** A result goes to the driver whose name is typed over another, be he new. Another spelling leaves it where it is. */
+function asNamed(
+  entries: readonly ChampionshipEntry[],
+  { isNamed, ...row }: StagedRow,
+): ResultRow & Pick<NamedDriver, 'byName'> {
+  if (!isNamed || row.custId === 0 || row.driverName.trim() === '') return row;
+  const named = { ...row, custId: 0, byName: true };
+  const [entry] = findEntries(entries, [named]);
+  if (entry) return { ...row, custId: entry.custId };
+  // Who isn't entered yet has had no other name.
+  return entries.some(({ custId }) => custId === row.custId) ? named : row;
+}
+
+/** Whom the operator has named in place of another, and nobody has entered so far. */
+export function newNames({ config }: ChampionshipStore, { rows }: StagedRound): string[] {
+  const named = rows.map((row) => asNamed(config.entries, row));
+  return [...new Set(named.flatMap(({ byName, driverName }) => (byName ? driverName.trim() : [])))];
 }
 
 /** Who had the pole and where the others qualified counts as long as the grid is the same. */
@@ -172,18 +209,11 @@ export function carryStandings(
 }
 
 /** What a file says of drivers who are there already wins: somebody has corrected it. */
-export function addDrivers(championship: ChampionshipStore, rows: readonly ResultRow[]): ChampionshipStore {
+export function addDrivers(championship: ChampionshipStore, list: readonly ResultRow[]): ChampionshipStore {
+  // The new driver of a car: the one before him keeps his points.
+  const rows = list.map((row) => ({ ...row, byName: true }));
   const known = withKnownIds(championship, rows);
-  // Another driver in a car that is known: he is new, and the one before him keeps his points.
-  const isSuccessor = ({ custId, carNumber, driverName }: ResultRow) =>
-    custId === 0 &&
-    driverName !== '' &&
-    known.config.entries.some((entry) => isOfCar(entry, carNumber)) &&
-    !known.config.entries.some((entry) => isOfCar(entry, carNumber) && isCalled(entry, driverName));
-  const { entries, ids } = enterDrivers(
-    known.config.entries,
-    rows.map((row) => (isSuccessor(row) ? { ...row, carNumber: '' } : row)),
-  );
+  const { entries, ids } = enterDrivers(known.config.entries, rows);
   const rowOf = new Map(rows.map((row, index) => [ids[index], row]));
   return withConfig(known, {
     entries: entries.map((entry) => {
@@ -229,112 +259,6 @@ export function resultsOf({ config }: ChampionshipStore, round: ChampionshipRoun
       dsq,
     };
   });
-}
-
-/** Files often lack the ids: such a driver gets his with the first result that has it, else he would be there twice. */
-function withKnownIds(championship: ChampionshipStore, rows: readonly NamedRow[]): ChampionshipStore {
-  return rows.reduce((now, { custId, carNumber, driverName }) => {
-    if (custId <= 0) return now;
-    const entry = now.config.entries.find(
-      (one) =>
-        one.custId < 0 &&
-        one.carNumber.trim() === carNumber.trim() &&
-        (carNumber.trim() ? isCalled(one, driverName) : nameKey(one.displayName) === nameKey(driverName)),
-    );
-    return entry ? withEntryId(now, entry.custId, custId) : now;
-  }, championship);
-}
-
-/** One without a name yet may have any. */
-function isCalled({ displayName }: ChampionshipEntry, driverName: string): boolean {
-  return displayName.startsWith('#') || surnameOf(displayName) === surnameOf(driverName);
-}
-
-function isOfCar(entry: ChampionshipEntry, carNumber: string): boolean {
-  return carNumber.trim() !== '' && entry.carNumber.trim() === carNumber.trim();
-}
-
-type NamedRow = Pick<ResultRow, 'custId' | 'carNumber' | 'driverName' | 'team'>;
-
-function surnameOf(name: string): string {
-  return normalizeSearchText(lastNameOf(name));
-}
-
-/** The entries with whoever is new, or completed, and the id of each row's driver. */
-function enterDrivers(
-  known: readonly ChampionshipEntry[],
-  rows: readonly NamedRow[],
-): { entries: ChampionshipEntry[]; ids: number[] } {
-  const entries = [...known];
-  const idsByCar = idsByCarNumber(known);
-  const entered = new Set(known.map(({ custId }) => custId));
-  const isShared = sharedCarTest(rows);
-  /** Whose name has an entry of a shared car in these rows. */
-  const claims = new Map<number, string>();
-  const ids = rows.map((row) => {
-    // Who share a car are told apart by their names.
-    const custId = isShared(row)
-      ? (ownerOf(entries, row, rows, claims)?.custId ?? entryIdForRow({ ...row, carNumber: '' }, idsByCar))
-      : entryIdForRow(row, idsByCar);
-    if (isShared(row)) claims.set(custId, nameKey(row.driverName));
-    const { carNumber, team } = row;
-    if (entered.has(custId)) {
-      const at = entries.findIndex((entry) => entry.custId === custId);
-      const entry = entries[at];
-      if (entry) entries[at] = completed(entry, row);
-      return custId;
-    }
-    entered.add(custId);
-    entries.push({
-      custId,
-      displayName: row.driverName || `#${carNumber.trim() || custId}`,
-      carNumber,
-      team,
-    });
-    for (const key of [carNumber.trim(), nameKey(row.driverName)]) if (key) idsByCar.set(key, custId);
-    return custId;
-  });
-  return { entries, ids };
-}
-
-/** Whether other drivers of the row's car stand in the same file or the same race. */
-function sharedCarTest(rows: readonly NamedRow[]): (row: NamedRow) => boolean {
-  const crews = Map.groupBy(rows, ({ carNumber }) => carNumber.trim());
-  const shared = new Set(
-    [...crews].flatMap(([car, crew]) => {
-      const names = new Set(crew.map(({ driverName }) => nameKey(driverName)).filter(Boolean));
-      return car && names.size > 1 ? car : [];
-    }),
-  );
-  return ({ custId, carNumber, driverName }) =>
-    custId === 0 && nameKey(driverName) !== '' && shared.has(carNumber.trim());
-}
-
-/** The driver's entry in that car: by his whole name, else by his surname where nobody else of the crew has the entry's. */
-function ownerOf(
-  entries: readonly ChampionshipEntry[],
-  { carNumber, driverName }: NamedRow,
-  rows: readonly NamedRow[],
-  claims: ReadonlyMap<number, string>,
-): ChampionshipEntry | undefined {
-  const isFree = ({ custId }: ChampionshipEntry) =>
-    (claims.get(custId) ?? nameKey(driverName)) === nameKey(driverName);
-  const ofCar = entries.filter((entry) => isOfCar(entry, carNumber) && isFree(entry));
-  const called = (name: string) => (entry: ChampionshipEntry) => nameKey(entry.displayName) === nameKey(name);
-  return (
-    ofCar.find(called(driverName)) ??
-    ofCar.find((entry) => isCalled(entry, driverName) && !rows.some((row) => called(row.driverName)(entry)))
-  );
-}
-
-/** With the name and the car's number where the entry still lacks them. */
-function completed(entry: ChampionshipEntry, row: Pick<ResultRow, 'carNumber' | 'driverName'>) {
-  const isNamed = !entry.displayName.startsWith('#');
-  return {
-    ...entry,
-    displayName: isNamed ? entry.displayName : row.driverName || entry.displayName,
-    carNumber: entry.carNumber || row.carNumber,
-  };
 }
 
 /** Regular rounds by number, then those of the playoff by stage. */

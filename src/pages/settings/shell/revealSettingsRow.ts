@@ -1,7 +1,8 @@
 // Brings a row of the settings into view by its words, also out of a block that is closed: what is in such a block isn't
 // on the page, so the blocks are opened one after another until the row is there.
+
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 import { reducedMotionOn } from '../../core/page/pageKind.ts';
-import { normalizeSearchText } from '../../core/ui/fuzzySearch.ts';
 import { focusableIn } from '../../core/ui/moveFocus.ts';
 import { requestNestedReveal } from '../../core/ui/nestedReveal.ts';
 

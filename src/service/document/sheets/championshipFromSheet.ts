@@ -1,7 +1,7 @@
 // Makes a championship of what a league's spreadsheet says.
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
-import { entryIdForRow, nameKey } from '#common/league/points/entryIds.ts';
+import { type EnteredDriver, enterDrivers } from '#common/league/points/enterDrivers.ts';
 import { readChampionship } from '#common/league/points/readChampionship.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type {
@@ -18,9 +18,11 @@ import { type SheetSnapshot, textIn } from './sheetClient.ts';
 export function championshipFromSheet(snapshot: SheetSnapshot, known?: ChampionshipStore): ChampionshipStore {
   const base = known?.config ?? defaultChampionshipConfig();
   const field = createField(base.entries);
-  for (const row of snapshot.roster.filter(isRecord)) field.enter(row, true);
+  // The new driver of a car stands in the list beside the one before him.
+  field.enter(snapshot.roster.filter(isRecord).map((row) => ({ ...driverIn(row), byName: true })));
   const rounds = [...groupRounds(snapshot.results.filter(isRecord))].map(([key, rows], index) =>
-    roundOf(key, rows, index + 1, (row) => field.enter(row, false)),
+    // The team of a result is that of its day.
+    roundOf(key, rows, index + 1, field.enter(rows.map((row) => ({ ...driverIn(row), team: '' })))),
   );
 
   const settings = isRecord(snapshot.settings) ? snapshot.settings : {};
@@ -40,42 +42,32 @@ export function championshipFromSheet(snapshot: SheetSnapshot, known?: Champions
   return readChampionship(made) ?? made;
 }
 
+/** What the sheet doesn't tell of its drivers comes from the `known` ones. */
 function createField(known: readonly ChampionshipEntry[]) {
   const before = new Map(known.map((entry) => [entry.custId, entry]));
-  const entries = new Map<number, ChampionshipEntry>();
-  const idsByCar = new Map<string, number>();
+  let entries: ChampionshipEntry[] = [];
   return {
-    /** Answers the driver's entry. A roster's later line for a car counts, a result only names a car that is new. */
-    enter(row: Fields, isRoster: boolean): ChampionshipEntry {
-      const carNumber = textIn(row.carNumber);
-      const car = carNumber.trim();
-      const driverName = textIn(row.driver);
-      const name = nameKey(driverName);
-      const owner = entries.get(idsByCar.get(car) ?? 0);
-      // Two who share a car are told apart by their names; an unknown name in a result is the car's driver.
-      const isSharer =
-        owner && name && nameKey(owner.displayName) !== name && (isRoster || idsByCar.has(name));
-      const named = {
-        custId: Math.trunc(numberIn(row.custId)),
-        carNumber: isSharer ? '' : carNumber,
-        driverName,
-      };
-      const custId = entryIdForRow(named, idsByCar);
-      for (const key of [car, name]) if (key && (isRoster || !idsByCar.has(key))) idsByCar.set(key, custId);
-      const known = entries.get(custId);
-      if (known) return known;
-      const old = before.get(custId);
-      const entry = {
-        ...old,
-        custId,
-        displayName: driverName || `#${custId}`,
-        carNumber,
-        team: (isRoster && textIn(row.team)) || old?.team || '',
-      };
-      entries.set(custId, entry);
-      return entry;
+    /** Answers the entry of each of these drivers. */
+    enter(drivers: readonly EnteredDriver[]): ChampionshipEntry[] {
+      const entered = enterDrivers(entries, drivers);
+      entries = entered.entries.map((entry) => {
+        const old = before.get(entry.custId);
+        return { ...old, ...entry, team: entry.team || old?.team || '' };
+      });
+      const byId = new Map(entries.map((entry) => [entry.custId, entry]));
+      return entered.ids.flatMap((custId) => byId.get(custId) ?? []);
     },
-    entries: () => [...entries.values()],
+    entries: () => entries,
+  };
+}
+
+function driverIn(row: Fields): EnteredDriver {
+  return {
+    custId: Math.trunc(numberIn(row.custId)),
+    carNumber: textIn(row.carNumber),
+    driverName: textIn(row.driver),
+    carClass: textIn(row.carClass).trim(),
+    team: textIn(row.team),
   };
 }
 
@@ -95,7 +87,8 @@ function roundOf(
   key: string,
   rows: readonly Fields[],
   seasonRound: number,
-  entryOf: (row: Fields) => ChampionshipEntry,
+  /** Of each row's driver. */
+  entries: readonly ChampionshipEntry[],
 ): ChampionshipRound {
   const [first = {}] = rows;
   return {
@@ -106,10 +99,10 @@ function roundOf(
     multiplier: rows.map((row) => numberIn(row.multiplier)).find((factor) => factor > 0) ?? 1,
     // A sheet tells places in the whole field, and itself or the entry list who is in which class.
     rows: withClassPlaces(
-      rows.map((row): RoundRow => {
+      rows.map((row, index): RoundRow => {
         const finishPos = numberIn(row.finishPos);
-        const { custId, team, ...entry } = entryOf(row);
-        const carClass = textIn(row.carClass).trim() || entry.carClass;
+        const entry = entries[index];
+        const carClass = textIn(row.carClass).trim() || entry?.carClass;
         const carNumber = textIn(row.carNumber).trim();
         const laps = numberIn(row.laps);
         return {
@@ -119,8 +112,8 @@ function roundOf(
           ...(laps > 0 && { laps }),
           ...(row.dns === true && { dns: true }),
           // A sheet that doesn't tell for whom he drove then: for his team of today.
-          custId,
-          team: textIn(row.team).trim() || team,
+          custId: entry?.custId ?? 0,
+          team: textIn(row.team).trim() || (entry?.team ?? ''),
           finishPos,
           classPos: finishPos,
           startPos: numberIn(row.startPos),

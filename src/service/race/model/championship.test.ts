@@ -100,6 +100,23 @@ it('adds the running race to the standings, unless it counts already or not at a
   }
 });
 
+it('knows the drivers of a file without ids when they race, also in the championship that they qualify for', () => {
+  const entries = [0, 1, 2].map((index) => {
+    const { driverName: displayName, carNumber } = simCar(index);
+    return { custId: -index - 1, displayName, carNumber, team: '' };
+  });
+  const cup = { ...championship({ entries }), rounds: [raceRound([-3, -2, -1])] };
+  const raced = [
+    [100, 4, 14],
+    [101, 6, 12],
+    [102, 10, 14],
+  ];
+  expect(project({ championship: cup }).points).toEqual(raced);
+  const qualifiesFrom = [{ championshipId: 'cup', topN: 3 }];
+  const finals = { ...championship({ qualifiesFrom }), rounds: [raceRound([102, 101, 100])] };
+  expect(project({ championship: finals, championshipsAll: { cup } }).points).toEqual(raced);
+});
+
 it('counts races of the same event that the season has not confirmed yet', () => {
   const heat = raceRound([100], {}, { roundId: 'live-earlier-1' });
   const plan = { rounds: [heat], liveOpen: true, livePoleGiven: true };

@@ -5,6 +5,8 @@ import type { SimState } from '#common/domain/live/simState.ts';
 import { exclusionTest } from '#common/domain/scene/excludedEntities.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { withKnownIds } from '#common/league/points/entryIds.ts';
+import { firstPerDriver } from '#common/league/points/firstPerDriver.ts';
 import {
   fastestLapRule,
   liveProjectionRound,
@@ -132,9 +134,13 @@ function withoutHidden(
   return { ...standings, drivers };
 }
 
-export function projectChampionship(input: ProjectionInput, league: LeagueServices = {}): Projection {
-  const { store, all, state, cloud, finishes, entriesClosed, now } = input;
+export function projectChampionship(asked: ProjectionInput, league: LeagueServices = {}): Projection {
+  const { all, state, cloud, finishes, entriesClosed, now } = asked;
   const { cars, subSessionId, sessionNum, roundLabel } = state;
+  const drivers = state.driverBests.map((driver) => ({ ...driver, custId: driver.custId ?? 0 }));
+  // Entries that were typed or came in a file are the drivers who race now.
+  const store = withKnownIds(asked.store, firstPerDriver([...drivers, ...cars]));
+  const input = { ...asked, store };
   const counts =
     state.sessionKind === 'race' &&
     cars.some(isStandingsEntrant) &&
@@ -173,7 +179,6 @@ export function projectChampionship(input: ProjectionInput, league: LeagueServic
       live = last;
     }
   }
-  const drivers = state.driverBests.map((driver) => ({ ...driver, custId: driver.custId ?? 0 }));
   return {
     standings: standingsWithQualifiers({ ...store, rounds }, all, live, liveCarsById([...drivers, ...cars])),
     live,

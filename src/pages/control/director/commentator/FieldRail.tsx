@@ -1,11 +1,11 @@
 import { useEffect, useMemo, useRef } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
-import { normalizeSearchText } from '../../../core/ui/fuzzySearch.ts';
 import { Panel } from '../../../core/ui/Panel.tsx';
 import { PersonName } from '../../../core/ui/PersonName.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';

@@ -2,8 +2,8 @@
 import { findOverlay, graphicIdOfKey, sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 import type { LayoutEditState } from '../../../core/edit/LayoutEditContext.ts';
-import { normalizeSearchText } from '../../../core/ui/fuzzySearch.ts';
 import type { OverlayCatalogueEntry } from '../../../overlays/useOverlayCatalogue.ts';
 
 export type LayerGroup = 'overlays' | 'custom' | 'takeovers';

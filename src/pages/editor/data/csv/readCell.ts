@@ -1,9 +1,9 @@
 // What was typed into a cell, or stands in a file, as the field keeps it.
 import { isCustomCellValue } from '#common/document/data/cells.ts';
 import type { CustomCellValue, CustomDataField } from '#common/document/data/types.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 import { readForeignNumber } from '../../../core/texts/numbers.ts';
 import { colourToHex, parseCssColour } from '../../../core/theme/colour.ts';
-import { normalizeSearchText } from '../../../core/ui/fuzzySearch.ts';
 
 const truths = 'true,yes,1,ja,wahr,si,verdadero,sim,verdadeiro,x'.split(',');
 const untruths = 'false,no,0,nein,falsch,falso,nao'.split(',');

@@ -4,9 +4,9 @@ import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import { isScopeKey } from '#common/document/data/scopeKeys.ts';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { normaliseTeamName } from '#common/domain/league/text.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
-import { normalizeSearchText } from '../../../core/ui/fuzzySearch.ts';
 import {
   type DriverSources,
   driverCandidates,

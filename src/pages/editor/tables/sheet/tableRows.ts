@@ -2,8 +2,8 @@
 import type { CustomCellValue, CustomDataCollection } from '#common/document/data/types.ts';
 import { calcLimits } from '#common/domain/calcLimits.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { normalizeSearchText } from '../../../core/ui/fuzzySearch.ts';
 import type { PreviewRow } from '../../data/previewRows.ts';
 
 export type Row = Readonly<Record<string, CustomCellValue>>;
