@@ -3,6 +3,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
+import { TextField } from '../../core/ui/TextField.tsx';
 import { ScheduleTrackPicker } from './ScheduleTrackPicker.tsx';
 import { useTrackCatalogue } from './trackCatalogue.ts';
 import './scheduleTexts.ts';
@@ -24,6 +25,7 @@ export function ScheduleRoundsList(props: Props) {
   const { rounds, extraLabel, readOnly = false, onChange = () => {}, testId, tonightIndex = null } = props;
   const t = useTranslate();
   const catalog = useTrackCatalogue();
+  const hasExtra = extraLabel.trim() !== '';
   const change = (index: number, patch: Partial<ScheduleRound>) =>
     onChange(rounds.map((round, at) => (at === index ? { ...round, ...patch } : round)));
   const swap = (index: number, other: number) => {
@@ -44,10 +46,21 @@ export function ScheduleRoundsList(props: Props) {
             <span className="lsp-name ui-cut" title={round.name}>
               {round.name || '—'} {isTonight && <Badge tone="next">{t('control.tonightRound.badge')}</Badge>}
             </span>
-            {extraLabel.trim() !== '' && (
+            {hasExtra && readOnly && (
               <span className="lsp-extra ui-cut" title={extraLabel}>
                 {round.extra || '—'}
               </span>
+            )}
+            {hasExtra && !readOnly && (
+              <TextField
+                wide
+                className="lsp-extra"
+                label={`${extraLabel.trim()}: ${round.name || `R${round.round}`}`}
+                placeholder={extraLabel.trim()}
+                value={round.extra ?? ''}
+                maxLength={80}
+                onCommit={(text) => change(index, { extra: text.trim() || undefined })}
+              />
             )}
             <span className="lsp-date ui-cut">{round.date || '—'}</span>
             {(!readOnly || trackId) && (
