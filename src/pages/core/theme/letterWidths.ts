@@ -20,16 +20,15 @@ export function letterWidth(fontId: string): number {
   return Object.hasOwn(widths, fontId) ? widths[fontId as BuiltInFontId] : 0.6;
 }
 
-/** How wide "1:43.102" is in each font, in parts of the type size, as narrow as figures are set. */
+/** How wide a lap time is in each font with its widest figures, bold and as narrow as it gets, in parts of the type size. */
 // biome-ignore format: fonts of like width share a line
 const lapTimeWidths: Readonly<Record<BuiltInFontId, number>> = {
-  'bebas-neue': 2.78, teko: 2.78, 'saira-condensed': 2.87, archivo: 2.94, saira: 2.95, anton: 3.11,
-  'archivo-narrow': 3.22, 'barlow-condensed': 3.31, kanit: 3.33, 'fjalla-one': 3.54, 'roboto-condensed': 3.57,
-  poppins: 3.73, 'racing-sans-one': 3.8, 'russo-one': 3.81, 'hanken-grotesk': 3.84, 'titillium-web': 3.84,
-  'libre-franklin': 4.12, 'exo-2': 4.16, 'bodoni-moda': 4.17, chivo: 4.24, 'saira-sans': 4.27,
-  'plus-jakarta': 4.29, 'space-grotesk': 4.29, audiowide: 4.31, manrope: 4.33, inter: 4.42, orbitron: 4.46,
-  rubik: 4.47, b612: 4.5, sora: 4.59, montserrat: 4.69, 'jetbrains-mono': 4.8, 'space-mono': 4.9,
-  'b612-mono': 5.2, michroma: 6.19,
+  'bebas-neue': 2.78, saira: 2.95, archivo: 2.97, 'saira-condensed': 3.23, 'archivo-narrow': 3.24, anton: 3.27,
+  teko: 3.36, 'barlow-condensed': 3.49, 'fjalla-one': 3.54, 'roboto-condensed': 3.6, 'hanken-grotesk': 3.84,
+  'titillium-web': 3.87, kanit: 4.09, 'exo-2': 4.22, 'russo-one': 4.24, chivo: 4.25, 'racing-sans-one': 4.28,
+  'saira-sans': 4.32, 'space-grotesk': 4.32, poppins: 4.33, 'plus-jakarta': 4.36, 'bodoni-moda': 4.36, manrope: 4.37,
+  inter: 4.42, b612: 4.5, 'libre-franklin': 4.55, rubik: 4.55, sora: 4.6, montserrat: 4.72, 'jetbrains-mono': 4.8,
+  'space-mono': 4.9, orbitron: 5.03, 'b612-mono': 5.2, audiowide: 5.41, michroma: 6.39,
 };
 /** A column of the timing tower takes so much. */
 const COLUMN = 3.1;
@@ -51,12 +50,14 @@ export function figureSize(fontId: string): string {
 export function measureFigures(fontId: string): void {
   const { documentElement: root } = document;
   const text = document.createElement('span');
-  text.textContent = '1:43.102';
   text.style.cssText = `position:fixed;visibility:hidden;white-space:pre;font:700 100px ${fontStack(fontId)};font-stretch:62.5%;font-variant-numeric:tabular-nums lining-nums`;
   root.append(text);
-  const width = text.getBoundingClientRect().width / 100;
+  const widths = [...'0123456789'].map((figure) => {
+    text.textContent = '1:00.000'.replaceAll('0', figure);
+    return text.getBoundingClientRect().width / 100;
+  });
   text.remove();
-  root.style.setProperty(measuredSize(fontId), sizeFor(width, COLUMN_BESIDE_SIGN));
+  root.style.setProperty(measuredSize(fontId), sizeFor(Math.max(...widths), COLUMN_BESIDE_SIGN));
 }
 
 const measuredSize = (fontId: string) => `--figures-of-${fontId}`;

@@ -34,7 +34,11 @@ function loadOne(id: string): Promise<void> {
   if (!known) {
     const theme = findTheme(id);
     if (theme) writeColours(theme);
-    known = Promise.all([theme && loadFont(theme.font), sheets[`./sheets/${id}.css`]?.()]).then(
+    known = Promise.all([
+      theme && loadFont(theme.font),
+      theme?.figures && loadFont(theme.figures),
+      sheets[`./sheets/${id}.css`]?.(),
+    ]).then(
       () => arrivals.emit(),
       (error: unknown) => {
         loading.delete(id);
@@ -69,6 +73,11 @@ export function themeColourRule(theme: ThemeRecord): string {
     ...Object.entries(variables).map(([name, value]) => `${name}:${value}`),
     `--qor-font:${fontStack(theme.font)}`,
     `--letter:${letterWidth(theme.font)}`,
+    // Columns have room for the figures that a theme chooses itself.
+    ...(theme.figures
+      ? [`--f-num:${fontStack(theme.figures)}`, `--num-letter:${letterWidth(theme.figures)}`, '--num-size:1']
+      : []),
+    ...(theme.capitals ? [`--caps:${theme.capitals}`, '--name-case:uppercase'] : []),
   ];
   return `${themeSelector(theme)}{${declarations.join(';')}}`;
 }

@@ -1,6 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
-import { ownLetters } from './useNameInRoom.ts';
+import { lettersWide } from './lettersWide.ts';
+import { useOwnLetters } from './useNameInRoom.ts';
 
 interface Props {
   /** As the overlay names the car: see `useOverlayName`. */
@@ -19,9 +20,9 @@ interface Props {
 
 /** A long name gets narrower, then smaller, and is never cut. */
 export function DriverName({ name, lead, room, size = 21, className, slot = 'driverName', children }: Props) {
-  const letters = name.length + (lead ? lead.length + 1 : 0);
+  const letters = lettersWide(lead ? `${lead} ${name}` : name);
   const style = { '--len': Math.max(1, letters), '--room': room, '--size': size } as CSSProperties;
-  const isNarrow = letters > ownLetters(useOverlayThemeId(), room, size);
+  const isNarrow = letters > useOwnLetters(useOverlayThemeId(), size)(room);
   const classes = ['air-name', isNarrow && 'is-narrow', className].filter(Boolean).join(' ');
   return (
     <span className={classes} style={style} data-slot={slot}>

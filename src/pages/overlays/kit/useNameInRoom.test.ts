@@ -4,8 +4,8 @@ import { longestThatFits } from './useNameInRoom.ts';
 const name = 'Maximilian von Hohenberg-Westerwald';
 
 test.each([
-  [35, name],
-  [34, 'M. von Hohenberg-Westerwald'],
+  [38, name],
+  [36, 'M. von Hohenberg-Westerwald'],
   [26, 'von Hohenberg-Westerwald'],
   [10, 'Hohenberg-Westerwald'],
 ])('with room for %i letters', (letters, shown) => {

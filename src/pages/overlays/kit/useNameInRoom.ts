@@ -1,4 +1,4 @@
-// What a name that is too long for its place does: the theme's own letters give way to the narrow ones of its figures,
+// What a name that is too long for its place does: its own letters give way to the narrow ones of the theme's figures,
 // and where those would be small too, the first name to an initial, or to nothing.
 import { useCallback } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
@@ -6,26 +6,29 @@ import { findTheme } from '#common/domain/themes/lookup.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { letterWidth } from '../../core/theme/letterWidths.ts';
+import { lettersWide } from './lettersWide.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
 const LEAST_SIZE = 0.9;
-/** A letter of the figures' fonts, in parts of the type size. */
-const NARROW_LETTER = 0.38;
 
-/** Whole names get shorter where they would be too small to read. What the operator has chosen to show stays. */
+/**
+ * Whole names get shorter where they would be too small to read. What the operator has chosen to show stays. Signs beside
+ * the name take `takenPx` of the room.
+ */
 export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
   themeId: string,
   nameOf: (car: C) => string,
   room: number,
   size = 21,
-): (car: C) => string {
-  const leastPx = size * LEAST_SIZE * Math.min(NARROW_LETTER, letterOf(themeId));
+): (car: C, takenPx?: number) => string {
+  const leastPx = LEAST_SIZE * size * useLetters(themeId).narrow;
   return useCallback(
-    (car: C) => {
+    (car: C, takenPx = 0) => {
       const name = nameOf(car);
       const isWhole = name === car.driverName.trim();
-      return isWhole ? longestThatFits(name, Math.floor(room / leastPx)) : name;
+      return isWhole ? longestThatFits(name, Math.floor((room - takenPx) / leastPx)) : name;
     },
     [nameOf, room, leastPx],
   );
@@ -33,17 +36,23 @@ export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
 
 export function longestThatFits(name: string, letters: number): string {
   const { last, core } = splitDriverName(name);
-  return [name, initialDotSurname(name), last].find(({ length }) => length <= letters) ?? core;
+  return [name, initialDotSurname(name), last].find((text) => lettersWide(text) <= letters) ?? core;
 }
 
-/** The letters that have room in the theme's own font at its usual size. Longer names are marked "is-narrow". */
-export function ownLetters(themeId: string, room: number, size = 21): number {
-  const letter = letterOf(themeId);
-  // Wide letters are set smaller, as the themes' sheets have it.
-  const usualPx = size * clamp(1.4 - 0.95 * letter, 0.87, 1);
-  return Math.floor(room / (usualPx * letter));
+/** How many letters have room in the font of names at its usual size. Longer names are marked "is-narrow". */
+export function useOwnLetters(themeId: string, size = 21): (room: number) => number {
+  const px = size * useLetters(themeId).own;
+  return useCallback((room: number) => Math.floor(room / px), [px]);
 }
 
-function letterOf(themeId: string): number {
-  return letterWidth(findTheme(themeId)?.font ?? '');
+/** Width of a letter at the usual size, in parts of the type size: in the font of names, and in the one that takes over. */
+function useLetters(themeId: string): { own: number; narrow: number } {
+  const chosenFont = useTopic('session', ({ theme }) => (theme?.fontOverride ? theme.fontId : null));
+  const theme = findTheme(themeId);
+  const font = chosenFont ?? theme?.font ?? '';
+  const inFont = (id: string) => usualSize(letterWidth(id)) * letterWidth(id) * (theme?.capitals ?? 1);
+  return { own: inFont(font), narrow: inFont(theme?.figures ?? font) };
 }
+
+/** Wide letters are set smaller, as the themes' sheets have it. */
+const usualSize = (letter: number) => clamp(1.4 - 0.95 * letter, 0.87, 1);

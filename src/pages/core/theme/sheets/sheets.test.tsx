@@ -13,7 +13,7 @@ import { graphicVariables, surroundingVariables } from '../themeVariables.ts';
 const name = 'M. von Müller-Westernhagen';
 const nameRoom = 206;
 /** The narrowest columns of the timing tower are 56 and 64 px. A lap time keeps off the gap before it. */
-const figures = { '+1:02.3': 56, '1:43.102': 59 };
+const figures = { '+1:02.3': 56, '1:06.048': 59 };
 
 function Row({ state }: { state: string }) {
   const style = { '--len': name.length, '--room': nameRoom, '--cls': '#ff5888' } as CSSProperties;
@@ -68,7 +68,8 @@ test('every theme shows long names and lap times whole, and its followed car rea
   expect(faults).toEqual([]);
 });
 
-test.each(['michroma', 'b612-mono', 'orbitron', 'audiowide', 'space-mono', 'jetbrains-mono'])(
+// In some of them each figure has a width of its own.
+test.each(['michroma', 'b612-mono', 'orbitron', 'audiowide', 'space-mono', 'poppins', 'kanit', 'teko'])(
   'figures in columns keep apart in %s, as the font of all or of numbers alone',
   async (fontId) => {
     await Promise.all([loadThemeSheet('qor-broadcast'), loadThemeSheet('road'), loadFont(fontId)]);

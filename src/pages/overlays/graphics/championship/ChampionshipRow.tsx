@@ -5,6 +5,7 @@ import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { Flag } from '../../kit/Flag.tsx';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { moverShown } from './championshipTable.ts';
 import { RowName } from './RowName.tsx';
@@ -72,7 +73,7 @@ export function ChampionshipRow(props: Props) {
       {nameRoom === undefined ? (
         <span
           className="air-name cho-name"
-          style={{ '--len': Math.max(1, row.displayName.length) } as CSSProperties}
+          style={{ '--len': Math.max(1, lettersWide(row.displayName)) } as CSSProperties}
           data-fit="name"
           data-slot="driverName"
         >

@@ -3,8 +3,9 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { ownLetters } from '../../kit/useNameInRoom.ts';
+import { useOwnLetters } from '../../kit/useNameInRoom.ts';
 import type { PitStopsView, StayedOutCar } from './usePitStops.ts';
 
 /** Up to so many cars are named; more have only their numbers. */
@@ -62,10 +63,10 @@ export function PitStopsBoard({ view: { rows, green }, settings, docked = false 
   const isFull = !docked && rows.length > 12;
   const room = isFull ? 96 : 150;
   const size = isFull ? 19 : 21;
-  const ownMax = ownLetters(useOverlayThemeId(), room, size);
+  const ownMax = useOwnLetters(useOverlayThemeId(), size)(room);
   if (rows.length === 0) return null;
   // One long name, and all are set in the narrow letters.
-  const isNarrow = rows.some(({ name }) => name.length > ownMax);
+  const isNarrow = rows.some(({ name }) => lettersWide(name) > ownMax);
   const title =
     settings.title.trim() || t(green ? 'overlay.stayedOut.stopsGreen' : 'overlay.stayedOut.stops');
   return (

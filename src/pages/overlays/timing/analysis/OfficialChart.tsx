@@ -4,7 +4,8 @@ import { initialDotSurname } from '../../../core/drivers/names.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { ownLetters } from '../../kit/useNameInRoom.ts';
+import { lettersWide } from '../../kit/lettersWide.ts';
+import { useOwnLetters } from '../../kit/useNameInRoom.ts';
 
 const W = 940;
 const H = 560;
@@ -32,7 +33,7 @@ export const OfficialChart = memo(function OfficialChart({ drivers, followedCust
   const y = (pos: number) => PAD.t + ((pos - 1) / Math.max(1, lastPlace - 1)) * (H - PAD.t - PAD.b);
   const hasNames = (H - PAD.t - PAD.b) / Math.max(1, lastPlace - 1) >= NAME_STEP;
   const room = W - x(lastLap) - 12;
-  const letters = ownLetters(useOverlayThemeId(), room, NAME_SIZE);
+  const letters = useOwnLetters(useOverlayThemeId(), NAME_SIZE)(room);
   const isMe = ({ custId }: LapChartDriver) => custId === followedCustId;
   // The followed one lies on top.
   const ordered = [...drivers.filter((driver) => !isMe(driver)), ...drivers.filter(isMe)];
@@ -78,7 +79,7 @@ export const OfficialChart = memo(function OfficialChart({ drivers, followedCust
             <text
               x={left}
               y={y(last.pos)}
-              className={`air-name pch-name${label.length > letters ? ' is-narrow' : ''}`}
+              className={`air-name pch-name${lettersWide(label) > letters ? ' is-narrow' : ''}`}
               style={{ '--len': label.length, '--room': room, '--size': NAME_SIZE } as CSSProperties}
               data-slot="driverName"
             >

@@ -18,7 +18,7 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { ownLetters } from '../../kit/useNameInRoom.ts';
+import { useOwnLetters } from '../../kit/useNameInRoom.ts';
 import { CarPicture } from './CarPicture.tsx';
 import { type CardsLayout, cardsLayout, LEAST_NAME, teamRoom } from './cardsLayout.ts';
 import { CARDS_MOVE, CARDS_STAGGER, CARDS_STAGGERED, cardsStayMs } from './cardsTime.ts';
@@ -147,7 +147,7 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
     hasPlace: field.multiClass,
     className: withClass ? car.className : '',
   });
-  const teamLetters = ownLetters(useOverlayThemeId('grid'), teamW, LEAST_TYPE);
+  const teamLetters = useOwnLetters(useOverlayThemeId('grid'), LEAST_TYPE)(teamW);
   const name = nameOf(car);
   const isWhole = name === car.driverName.trim();
   return (

@@ -1,8 +1,9 @@
 import type { CSSProperties } from 'react';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { PositionChevron } from '../tower/glyphs.tsx';
 import { PYLON_LONG_NAME } from '../tower/lookConstants.ts';
-import { lettersWide, nameLines } from './nameLines.ts';
+import { nameLines } from './nameLines.ts';
 
 interface Props {
   name: string;

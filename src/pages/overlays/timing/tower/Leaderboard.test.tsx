@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard as Settings } from '#common/domain/scene/leaderboard.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { themeFamily, towerFamily } from '#common/domain/themes/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
@@ -14,6 +15,7 @@ import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverr
 import { loadFont } from '../../../core/theme/loadFont.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { showThemeChange } from '../../../core/theme/pageTheme.ts';
+import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import { boxOf } from './cloneRowGhost.ts';
 import { Leaderboard } from './Leaderboard.tsx';
 
@@ -73,6 +75,13 @@ const field = (count: number, patch: Partial<StandingsCar> = {}) =>
 
 const drawnThemes = themeList.filter(({ id }) => ['standard', 'road'].includes(towerFamily(id)));
 
+/** Of what stands in it. */
+function edgesOf(cell: Element): DOMRect {
+  const range = document.createRange();
+  range.selectNodeContents(cell);
+  return range.getBoundingClientRect();
+}
+
 /** Px, for one of 27 letters; most names are half as long. */
 const LEAST_NAME = 13.5;
 
@@ -111,11 +120,6 @@ test('gaps, lap times and the sign of the fastest one keep apart in an uploaded 
   const cars = field(3).map((car, index) => ({ ...car, bestLapTimeSec: 103.102 + index }));
   const { host } = show(<Tower cars={cars} tower={{ columns: ['pos', 'name', 'int', 'best', 'last'] }} />);
   await drawn(() => expect(host.querySelector('.lb-fastest')).toBeTruthy());
-  const edgesOf = (cell: Element) => {
-    const range = document.createRange();
-    range.selectNodeContents(cell);
-    return range.getBoundingClientRect();
-  };
   showThemeChange({ numberFontId: 'font-wide' });
   const gaps = rowsOf(host).flatMap((row) => {
     const cells = [...row.querySelectorAll('.air-num')].map(edgesOf);
@@ -124,6 +128,32 @@ test('gaps, lap times and the sign of the fastest one keep apart in an uploaded 
   showThemeChange({ numberFontId: '' });
   expect(gaps).toHaveLength(6);
   expect(Math.min(...gaps)).toBeGreaterThan(1.5);
+});
+
+test('in the widest font of a look, names are read, and nothing lies over them: no flag, no long lap', async () => {
+  const look = { ...defaultThemeState, fontId: 'poppins', fontOverride: true };
+  await Promise.all([loadThemeSheet('qor-broadcast'), loadFont('poppins')]);
+  const cars = field(3, { lastLapTimeSec: 608.868, carFlag: 'black' });
+  const { host } = show(
+    <ThemeStateContext value={look}>
+      <Tower cars={cars} tower={{ columns: ['pos', 'name', 'int', 'last'] }} />
+    </ThemeStateContext>,
+  );
+  await drawn(() => expect(rowsOf(host)).toHaveLength(3));
+  showThemeChange({ fontId: 'poppins', fontOverride: true });
+  host.getBoundingClientRect();
+  await document.fonts.ready;
+  const gaps = rowsOf(host).flatMap((row) => {
+    const cells = [...row.querySelectorAll('.air-name, .lb-car-flag, [data-col="last"]')].map(edgesOf);
+    return cells.slice(1).map((cell, index) => cell.left - (cells[index]?.right ?? 0));
+  });
+  const sizes = rowsOf(host).map((row) =>
+    Number.parseFloat(getComputedStyle(row.querySelector('.air-name') ?? row).fontSize),
+  );
+  showThemeChange({ fontId: 'saira', fontOverride: false });
+  expect(gaps).toHaveLength(6);
+  expect(Math.min(...gaps)).toBeGreaterThan(1.5);
+  expect(Math.min(...sizes)).toBeGreaterThan(LEAST_NAME);
 });
 
 /** Plays the moves of these rows frame by frame: the most that two of them are seen one over the other. */

@@ -1,11 +1,12 @@
 import './tower.css';
-import { type CSSProperties, memo } from 'react';
+import { type CSSProperties, memo, type ReactNode } from 'react';
 import type { TowerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import type { Battle } from './battleRows.ts';
-import { columnsByKey, type LeaderboardColumn } from './columns.tsx';
+import { carFlagOverhang, columnsByKey, type LeaderboardColumn } from './columns.tsx';
 import type { PlaceChange, TowerRowContext } from './contracts.ts';
 
 export type OwnCells = Readonly<
@@ -13,7 +14,7 @@ export type OwnCells = Readonly<
 >;
 
 /** What the cells know but the row finds out itself. */
-type Derived = 'shownPos' | 'flagged' | 'pitAtInterval';
+type Derived = 'shownPos' | 'shownName' | 'flagged' | 'pitAtInterval';
 
 export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   car: StandingsCar;
@@ -35,8 +36,12 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   columns: readonly string[];
   /** CSS grid tracks of the columns. */
   tracks: string;
-  /** See `ownLetters`. */
-  nameLetters: number;
+  /** See `useNameInRoom`. */
+  name: (car: StandingsCar, takenPx?: number) => string;
+  /** Px that names have. */
+  nameRoom: number;
+  /** See `useOwnLetters`. */
+  ownLetters: (room: number) => number;
   /** What the look draws in its own way. */
   ownCells?: OwnCells;
   /** Columns that have popped out. */
@@ -54,19 +59,21 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
 export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   const { car, isFollowed, freePassPulse, classPosPrimary, columns, name } = row;
   const isFlagged = car.carFlag !== 'none';
-  const shownName = name(car);
-  // The sign of the fastest lap stands behind the name.
-  const isNarrow = shownName.length + (row.isFastest ? 2 : 0) > row.nameLetters;
+  const takenPx = besideNamePx(row);
+  const shownName = name(car, takenPx);
+  const letters = lettersWide(shownName);
+  const isNarrow = letters > row.ownLetters(row.nameRoom - takenPx);
   const context: TowerRowContext = {
     ...row,
     flagged: isFlagged,
+    shownName,
     shownPos: row.posPending ? UNCLASSIFIED : classPosPrimary ? car.classPosition : car.position,
     pitAtInterval: !columns.includes('gap'),
   };
   return (
     <div
       className={rowClasses(row)}
-      style={rowStyle(row, shownName)}
+      style={rowStyle(row, letters, takenPx)}
       data-slot="row"
       data-row={row.rowKey}
       data-flag={isFlagged ? car.carFlag : undefined}
@@ -79,6 +86,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
       <i className="air-rail lb-rail" />
       {columnsByKey(columns).map((column) => {
         const { key, className, slot, render } = { ...column, ...row.ownCells?.[column.key] };
+        const content = render(car, context);
         return (
           <span
             key={key}
@@ -86,13 +94,14 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
               className,
               key === 'name' && isNarrow && 'is-narrow',
               row.popCols.includes(key) && 'lb-pop-val',
+              isOverTenMinutes(content) && 'is-long',
             ]
               .filter(Boolean)
               .join(' ')}
             data-slot={slot === 'driverName' && shownName === car.team?.trim() ? 'teamName' : slot}
             data-col={key}
           >
-            {render(car, context)}
+            {content}
           </span>
         );
       })}
@@ -101,6 +110,17 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
     </div>
   );
 });
+
+/** A lap with a long stop: columns have room for a figure less. */
+const isOverTenMinutes = (content: ReactNode) => typeof content === 'string' && /^\+?\d\d:/.test(content);
+
+const FASTEST_SIGN_PX = 21;
+
+/** What signs take of the name's room: that of the fastest lap, and a flag that its own column can't hold. */
+function besideNamePx({ car, columns, isFastest, nameAside, t }: TowerRowProps): number {
+  const flagPx = columns[columns.indexOf('name') + 1] === 'int' ? carFlagOverhang(car.carFlag, t) : 0;
+  return (isFastest ? FASTEST_SIGN_PX : 0) + (nameAside ? 0 : flagPx);
+}
 
 function rowClasses(row: TowerRowProps): string {
   const { car, change, opStatus } = row;
@@ -118,11 +138,16 @@ function rowClasses(row: TowerRowProps): string {
   return ['lb-row', 'air-row', ...held].join(' ');
 }
 
-function rowStyle({ classStyle, teamColor, tracks }: TowerRowProps, name: string): CSSProperties {
+function rowStyle(
+  { classStyle, teamColor, tracks }: TowerRowProps,
+  letters: number,
+  takenPx: number,
+): CSSProperties {
   return {
     ...classStyle,
     ...(teamColor && { '--team': teamColor }),
-    '--len': Math.max(1, name.length),
+    '--len': Math.max(1, letters),
+    '--taken': takenPx,
     gridTemplateColumns: tracks,
   } as CSSProperties;
 }

@@ -1,5 +1,5 @@
 // What the cells of a tower row show, column by column.
-import type { ReactNode } from 'react';
+import type { CSSProperties, ReactNode } from 'react';
 import { findColumn } from '#common/domain/columns/registry.ts';
 import {
   type TowerColumnKey,
@@ -10,6 +10,7 @@ import {
 import { type CarFlag, isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { bestLapSec } from '#common/race/laps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { classPositionText, gainText } from '../../../logic/race/positionText.ts';
@@ -105,11 +106,11 @@ export function shownPosition(
   return shownPos > 0 ? String(shownPos) : '';
 }
 
-function nameCell(car: StandingsCar, row: TowerRowContext): ReactNode {
-  if (!row.nameAside) return row.name(car);
+function nameCell(_: StandingsCar, row: TowerRowContext): ReactNode {
+  if (!row.nameAside) return row.shownName;
   return (
     <span className="lb-name">
-      {row.name(car)}
+      {row.shownName}
       {row.nameAside}
     </span>
   );
@@ -155,14 +156,26 @@ const flagWords: Readonly<Partial<Record<CarFlag, string>>> = {
 };
 
 function carFlagCell(flag: CarFlag, { t }: TowerRowContext): ReactNode {
-  const word = flagWords[flag];
-  if (!word) return '';
+  const key = flagWords[flag];
+  if (!key) return '';
+  const word = t(key);
   return (
-    <span className="lb-car-flag">
+    <span className="lb-car-flag" style={{ '--len': word.length } as CSSProperties}>
       <i className="air-flag" data-flag={flag} />
-      {t(word)}
+      {word}
     </span>
   );
+}
+
+/** The flag itself, less its column. */
+const FLAG_OVERHANG_PX = -14;
+/** Of the flag's word, in any font: wide ones are set smaller. */
+const FLAG_LETTER_PX = 10;
+
+/** How far the sign of a flag reaches out of its column, px. */
+export function carFlagOverhang(flag: CarFlag, t: Translate): number {
+  const key = flagWords[flag];
+  return key ? Math.max(0, FLAG_OVERHANG_PX + t(key).length * FLAG_LETTER_PX) : 0;
 }
 
 function bestCell(car: StandingsCar, row: TowerRowContext): ReactNode {

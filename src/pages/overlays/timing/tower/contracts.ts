@@ -35,7 +35,8 @@ export interface TowerRowContext extends GapRow {
   /** Places won in the round of pit stops. */
   pitCycle: number | null;
   stintLaps: number | null;
-  name: (car: StandingsCar) => string;
+  /** The car's name, as its room allows. */
+  shownName: string;
   timeDecimals: number;
   /** There is no column of gaps, so the interval tells of the pits. */
   pitAtInterval: boolean;

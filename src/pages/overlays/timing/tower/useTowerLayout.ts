@@ -8,7 +8,7 @@ import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
-import { ownLetters, useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { useNameInRoom, useOwnLetters } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
@@ -19,7 +19,7 @@ import type { TowerRowsLook } from './useTowerRows.ts';
 
 export interface TowerLayout {
   /** What each row needs to know of it. */
-  cells: Pick<TowerRowProps, 'columns' | 'tracks' | 'name' | 'nameLetters'>;
+  cells: Pick<TowerRowProps, 'columns' | 'tracks' | 'name' | 'nameRoom' | 'ownLetters'>;
   columns: readonly TowerColumnKey[];
   /** CSS grid tracks. */
   tracks: string;
@@ -77,7 +77,8 @@ export function useTowerLayout(
     columns,
     tracks,
     name: useNameInRoom(themeId, name, nameRoom),
-    nameLetters: ownLetters(themeId, nameRoom),
+    nameRoom,
+    ownLetters: useOwnLetters(themeId),
   };
   return { cells, columns, tracks, width: othersPx + namePx, nameRoom };
 }
