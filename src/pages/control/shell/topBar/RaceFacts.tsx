@@ -100,7 +100,7 @@ function lapOf({ lapsTotal, lapsRemaining }: Facts, leadLap: number | null | und
 
 type Facts = ReturnType<typeof sessionFacts>;
 
-/** Seconds are enough, so that the bar is drawn once a second. */
+/** Seconds are enough, so that the bar is drawn once a second. They change with those on air. */
 function sessionFacts(session: SessionPayload) {
   const { sessionKind, racePhase, trackName, sessionTimeRemainingSec: left } = session;
   return {
@@ -111,7 +111,7 @@ function sessionFacts(session: SessionPayload) {
     testFlag: session.flagOverride,
     timeLeftSec:
       left !== null && (session.isTimedSession || sessionKind !== 'race')
-        ? Math.max(0, Math.ceil(left))
+        ? Math.max(0, Math.round(left))
         : null,
     lapsTotal: session.sessionLapsTotal,
     lapsRemaining: session.sessionLapsRemaining,

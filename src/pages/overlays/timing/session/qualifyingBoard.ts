@@ -3,10 +3,11 @@ import { isPlaced, type RacePhase, type SimFlag } from '#common/domain/enums.ts'
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { QualifyingBlock } from '#common/domain/live/raceRecords.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { clockText } from '#common/lib/timeText.ts';
 
 export interface QualifyingClock {
   readonly state: 'remaining' | 'finalLaps' | 'complete';
-  /** "05:02"; null when not known, and after the flag. */
+  /** "05:02", "1:02:05"; null when not known, and after the flag. */
   readonly remaining: string | null;
   /** The part of the session that has gone. */
   readonly progress: number | null;
@@ -32,17 +33,9 @@ export function qualifyingClock(moment: ClockMoment): QualifyingClock {
   const whole = sessionTime === null || left === null ? 0 : sessionTime + left;
   return {
     state: 'remaining',
-    remaining: left === null ? null : wholeClock(Math.floor(left)),
+    remaining: left === null ? null : clockText(left).padStart(5, '0'),
     progress: sessionTime !== null && whole > 0 ? clamp(sessionTime / whole, 0, 1) : null,
   };
-}
-
-/** "05:02", "1:02:05". */
-function wholeClock(sec: number): string {
-  const two = (count: number) => String(count).padStart(2, '0');
-  const minutes = Math.floor(sec / 60);
-  const end = `${two(minutes % 60)}:${two(sec % 60)}`;
-  return minutes < 60 ? end : `${Math.floor(minutes / 60)}:${end}`;
 }
 
 export type QualifyingCarState = 'hotLap' | 'lapComplete' | 'outLap' | 'inLap' | 'inPits';

@@ -17,7 +17,9 @@ test.each([
 const running = { flag: 'green', racePhase: 'racing', sessionTime: 898, hotLaps: null } as const;
 const flagOut = { ...running, flag: 'checkered', racePhase: 'checkered', remainingSec: 0 } as const;
 test.each([
-  [{ ...running, remainingSec: 302.9 }, ['remaining', '05:02', 0.748]],
+  [{ ...running, remainingSec: 302.4 }, ['remaining', '05:02', 0.748]],
+  // As the clocks of the towers: they can stand beside it.
+  [{ ...running, remainingSec: 4.6 }, ['remaining', '00:05', 0.995]],
   [{ ...running, remainingSec: 3725 }, ['remaining', '1:02:05', 0.194]],
   [{ ...running, remainingSec: null }, ['remaining', null, null]],
   [{ ...flagOut, hotLaps: 2 }, ['finalLaps', null, 1]],
