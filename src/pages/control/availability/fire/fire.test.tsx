@@ -51,14 +51,17 @@ function fireButton(cue: SceneCue, patch: ScenePatch = {}) {
     </SceneStoreContext>,
   );
   const press = (selector: string) => flushSync(() => host.querySelector<HTMLElement>(selector)?.click());
+  const items = () => [...host.querySelectorAll<HTMLElement>('[role=menuitemradio]')];
   return {
     host,
     press: () => press('.ui-cue'),
+    offered() {
+      press('.fire-arrow');
+      return items().map((item) => item.textContent);
+    },
     choose(text: string) {
       press('.fire-arrow');
-      const item = [...host.querySelectorAll<HTMLElement>('[role=menuitemradio]')].find((one) =>
-        one.textContent?.startsWith(text),
-      );
+      const item = items().find((one) => one.textContent?.startsWith(text));
       if (!item) throw new Error(`${text} isn't offered`);
       flushSync(() => item.click());
     },
@@ -104,6 +107,15 @@ test('empty results stay off the air; those of a finished session can be shown',
   expect(results.told()).toBe('There is no race data yet.');
   results.choose('QUALIFY');
   expect(sent).toMatchObject([{ results: { sourcePick: { subSessionId: 7, sessionNum: 0 } } }]);
+});
+
+test.each([
+  ['racing', /^HEAT 1 \(suggested\)/],
+  ['checkered', /^Automatic/],
+  ['cooldown', /^Automatic/],
+] as const)('the results that come first while a race is %s: %s', (racePhase, first) => {
+  setUp({ racePhase, sessionKind: 'race' });
+  expect(fireButton('results').offered()[0]).toMatch(first);
 });
 
 test.each([

@@ -12,7 +12,7 @@ export interface SourceSession {
 }
 
 export interface SourceMenu {
-  /** The last session that counted for something. */
+  /** The last session that counted for something; null while the live one is what everybody waits for. */
   readonly suggested: SourceSession | null;
   readonly others: readonly SourceSession[];
 }
@@ -24,6 +24,8 @@ interface EventResults {
   readonly excluded: ExcludedEntities;
   /** The look of the board. */
   readonly themeId: string;
+  /** The live session is a race, and its flag is out. */
+  readonly isRaceRun: boolean;
 }
 
 export function sourceSessions(cue: SceneCue, event: EventResults): SourceMenu {
@@ -36,7 +38,8 @@ export function sourceSessions(cue: SceneCue, event: EventResults): SourceMenu {
   const choices = resultChoices(rounds, shown(event.sessionResults), event.sessionNum).filter(
     ({ race }) => race || !racesOnly,
   );
-  const suggestedNum = previousSessionNum(choices, event.sessionNum);
+  const isLiveWanted = cue !== 'grid' && event.isRaceRun;
+  const suggestedNum = isLiveWanted ? null : previousSessionNum(choices, event.sessionNum);
   const items = choices.map(({ sessionNum, label }) => ({ sessionNum, label }));
   return {
     suggested: items.find(({ sessionNum }) => sessionNum === suggestedNum) ?? null,

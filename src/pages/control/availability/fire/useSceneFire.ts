@@ -52,9 +52,11 @@ export function useSceneFire(cue: SceneCue): SceneFireState {
   const { subSessionId, sessionNum = -1, roundResults = null } = session ?? {};
   const excluded = config.excludedEntities;
 
+  const { sessionKind, racePhase = 'pre' } = context ?? {};
+  const isRaceRun = sessionKind === 'race' && (racePhase === 'checkered' || isCooldown(racePhase));
   const menu = useMemo(
-    () => sourceSessions(cue, { sessionNum, roundResults, sessionResults, excluded, themeId }),
-    [cue, sessionNum, roundResults, sessionResults, excluded, themeId],
+    () => sourceSessions(cue, { sessionNum, roundResults, sessionResults, excluded, themeId, isRaceRun }),
+    [cue, sessionNum, roundResults, sessionResults, excluded, themeId, isRaceRun],
   );
   const isGrid = cue === 'grid';
   const pickedNum = isGrid
@@ -69,7 +71,7 @@ export function useSceneFire(cue: SceneCue): SceneFireState {
     isGrid && !onAir && session ? gridRefusal({ grid: { ...config.grid, sourcePick: null } }, session) : null;
   const autoBlocked = refusal && gridRefusedText(t, refusal);
 
-  const isRaceOn = context?.sessionKind === 'race' && !isCooldown(context.racePhase);
+  const isRaceOn = sessionKind === 'race' && !isCooldown(racePhase);
   const early = !isGrid && isRaceOn ? t('control.fire.early') : null;
 
   function refusedBecause(): string | null {
