@@ -40,7 +40,6 @@ export const OverlayBoardCell = memo(Cell, equal);
 function Cell({ cell, actions, labelOf, note, compact, isFirst, isDrawerOpen, isWhyOpen }: Props) {
   const t = useTranslate();
   const { key, label, on, lamp, state, block, hint } = cell;
-  const classes = ['ob-toggle', on && state !== 'moment' && 'on', on && lamp === 'ready' && 'standby'];
   const tour = (name: string) => (isFirst ? name : undefined);
   const isOpen = isDrawerOpen && !compact;
   return (
@@ -58,7 +57,7 @@ function Cell({ cell, actions, labelOf, note, compact, isFirst, isDrawerOpen, is
             <CellWords cell={cell} labelOf={labelOf} />
           </>
         }
-        className={[...classes, state].filter(Boolean).join(' ')}
+        className="ob-toggle"
         aria-pressed={on}
         title={hint}
         tabIndex={-1}

@@ -27,7 +27,7 @@ function Linked() {
   const { state, note } = link;
   if (!state) return null;
   return (
-    <div className="set-section yz">
+    <div className="set-section yz-link">
       <p className="set-note">{t('control.settings.yazrek.intro')}</p>
       {!state.encryptionAvailable && <Message>{t('control.settings.yazrek.noEncryption')}</Message>}
       {!state.isAddressFixed && (

@@ -45,7 +45,7 @@ export function MomentCard({ overlayKey, cardKey, title, sector, card }: Props) 
       {card && (
         <motion.div
           key={cardKey}
-          className={`air-card moment is-${overlayKey}`}
+          className={`air-card moment-card is-${overlayKey}`}
           style={{ ...classStyle(card.classColor), '--accent': card.classColor } as CSSProperties}
           data-race-flag={raceFlag}
           data-slot="card"
