@@ -4,6 +4,7 @@ import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FerroCoverZone } from '../../kit/ferro/FerroCoverZone.tsx';
@@ -20,6 +21,8 @@ export function FerroFastestLapCard({ card }: FastestLapLookProps) {
   const nameOf = useOverlayName('fastest-lap');
   const decimals = useSceneValue(lapTimeDecimals);
   const lap = useLapOf(card);
+  // It is the best of its class.
+  const isAlone = useHideClass();
   const about = card && [`#${card.carNumber}`, card.team?.trim().toUpperCase()].filter(Boolean).join(' · ');
   return (
     <FerroCoverZone coverKey="ferro-fastest-lt" active={card !== null && !forced} className="ferro-fastest">
@@ -39,7 +42,9 @@ export function FerroFastestLapCard({ card }: FastestLapLookProps) {
             sideKind="end"
           >
             <FerroNameBlock
-              eyebrow={t('overlay.fastestLap.title')}
+              eyebrow={[t('overlay.fastestLap.title'), !isAlone && card.className]
+                .filter(Boolean)
+                .join(' · ')}
               name={nameOf(card).toUpperCase()}
               meta={about ?? ''}
             />

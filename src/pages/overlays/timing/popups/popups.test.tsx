@@ -97,11 +97,15 @@ test('announces new fastest laps one after the other; of many at once only the l
   expect(card()).toBe('');
 });
 
-test('a fastest lap that is beaten while it waits is no news any more', async () => {
+test('a fastest lap that is beaten is no news any more, while it waits and on air', async () => {
   const card = open('fastest-lap', FastestLap);
   await laps(90, 91);
   await laps(80, 85);
   await laps(80, 84);
+  await wait(5000);
+  expect(card()).toBe('1 1:20.000');
+  await laps(79, 84);
+  expect(card()).toBe('1 1:19.000');
   await wait(6000);
   expect(card()).toBe('2 1:24.000');
   await wait(6000);

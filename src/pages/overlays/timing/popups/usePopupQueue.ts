@@ -13,8 +13,8 @@ export interface PopupQueue<Card> {
 }
 
 /**
- * Shows one card after the other, each for its time. A record that is beaten while it waits is none any more: of the
- * waiting cards with one `recordOf`, only the newest stays. Another session takes all cards off at once.
+ * Shows one card after the other, each for its time. A record that is beaten is none any more: of the cards with one
+ * `recordOf` only the newest waits, and it takes the place of the one on air. Another session takes all cards off at once.
  */
 export function usePopupQueue<Card>(recordOf: (card: Card) => string | number): PopupQueue<Card> {
   const [{ shown }, setState] = useState<State<Card>>(empty);
@@ -29,8 +29,12 @@ export function usePopupQueue<Card>(recordOf: (card: Card) => string | number): 
       setState((state) => {
         const all = [...state.waiting, ...cards];
         const newest = new Map(all.map((card) => [recordOf(card), card]));
-        const queue = all.filter((card) => newest.get(recordOf(card)) === card).slice(-MOST_WAITING);
-        return state.shown === null ? next(queue) : { shown: state.shown, waiting: queue };
+        const better = state.shown && newest.get(recordOf(state.shown));
+        const queue = all
+          .filter((card) => card !== better && newest.get(recordOf(card)) === card)
+          .slice(-MOST_WAITING);
+        const shown = better ?? state.shown;
+        return shown === null ? next(queue) : { shown, waiting: queue };
       });
     },
     [recordOf],
