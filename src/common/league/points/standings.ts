@@ -64,9 +64,9 @@ export function championshipStandings(
 }
 
 /** A driver in the top of two championships enters once, and as the one who is `known` here already. */
-function qualifiedEntrants(
+export function qualifiedEntrants(
   sources: readonly { standings: StandingsTable; topN: number }[],
-  known: readonly ChampionshipEntry[],
+  known: readonly ChampionshipEntry[] = [],
 ): ChampionshipEntry[] {
   const entrants = new Map<number, ChampionshipEntry>();
   let entered = known;

@@ -7,7 +7,7 @@ import { Message } from '../../core/ui/Message.tsx';
 import { ChampionshipOverview } from './ChampionshipOverview.tsx';
 import { NoChampionship } from './NoChampionship.tsx';
 import { RoundEditor } from './RoundEditor.tsx';
-import { commitRound, newNames, nextRoundNumber, restageRound, type StagedRound } from './rounds.ts';
+import { commitRound, nextRoundNumber, restageRound, type StagedRound } from './rounds.ts';
 import { stageWork, useStagedWork, withResult } from './stagedWork.ts';
 import { useChampionshipEditor } from './useChampionshipEditor.ts';
 import { useChampionshipSteps } from './useChampionshipSteps.ts';
@@ -85,7 +85,7 @@ function Championships() {
             result && { label: result.label, onTake: () => setWork(withResult(work, shown, all, result)) }
           }
           round={round}
-          newNames={newNames(shown, round)}
+          entries={shown.config.entries}
           stages={shown.config.playoff.stages}
           byClass={shown.config.points.scoreByClass === true}
           onChange={changeStaged}

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
-import type { PlayoffStage } from '#common/league/points/types.ts';
+import type { ChampionshipEntry, PlayoffStage } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -11,8 +11,9 @@ import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { ResultRow } from './championshipCsv.ts';
 import { holdsUpOthers, sharedPlaces, withDisqualifiedLast, withPardon } from './classPlaces.ts';
+import { type StagedRow, unknownNames } from './namedRows.ts';
 import { pastedLines } from './pastedLines.ts';
-import { emptyResult, type StagedRound, type StagedRow } from './rounds.ts';
+import { emptyResult, type StagedRound } from './rounds.ts';
 import { useQuestion } from './useQuestion.tsx';
 import './championshipTexts.ts';
 
@@ -23,8 +24,8 @@ interface Props {
   /** Of the race that has ended since the operator began to type. */
   result: { label: string; onTake: () => void } | null;
   round: StagedRound;
-  /** Of drivers whom nobody has entered, in place of others. */
-  newNames: readonly string[];
+  /** Who takes part so far. */
+  entries: readonly ChampionshipEntry[];
   stages: readonly PlayoffStage[];
   /** Each class has places of its own. */
   byClass: boolean;
@@ -33,6 +34,8 @@ interface Props {
   onCommit: () => void;
   onCancel: () => void;
 }
+
+const MOST_NAMES = 4;
 
 /** It takes the place of a list that may have been scrolled. */
 const beginAtTop = (editor: HTMLElement | null) => editor?.scrollIntoView({ block: 'start' });
@@ -43,7 +46,7 @@ export function RoundEditor({
   note,
   result,
   round,
-  newNames,
+  entries,
   stages,
   byClass,
   onChange,
@@ -77,6 +80,7 @@ export function RoundEditor({
   const places = new Map(rows.map((row, index) => [row, index]));
   const shared = useMemo(() => sharedPlaces(rows, byClass), [rows, byClass]);
   const [twice] = shared;
+  const unknown = useMemo(() => unknownNames(entries, rows), [entries, rows]);
 
   return (
     <div className="chp-stage" ref={beginAtTop}>
@@ -150,8 +154,25 @@ export function RoundEditor({
         </div>
       )}
       {twice && <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>}
-      {newNames.length > 0 && (
-        <Message>{t('control.champ.panel.stage.newNames', { names: newNames.join(', ') })}</Message>
+      {unknown.added.length > 0 && (
+        <Message>{t('control.champ.panel.stage.newNames', { names: namesOf(unknown.added) })}</Message>
+      )}
+      {unknown.replaced.length > 0 && (
+        <div className="chp-bar">
+          <span className="chp-hint">
+            {t('control.champ.panel.stage.otherNames', { names: namesOf(unknown.replaced) })}
+          </span>
+          <Button
+            size="s"
+            onClick={() =>
+              onChange((now) =>
+                withRows(now, new Map(unknown.replaced.map((row) => [row, { isNamed: true }]))),
+              )
+            }
+          >
+            {t('control.champ.panel.stage.asNew')}
+          </Button>
+        </div>
       )}
       {holdsUpOthers(rows) && (
         <div className="chp-bar">
@@ -185,6 +206,12 @@ export function RoundEditor({
       {question}
     </div>
   );
+}
+
+/** The first of them: those of a whole field would hide the table. */
+function namesOf(rows: readonly ResultRow[]): string {
+  const names = [...new Set(rows.map(({ driverName }) => driverName.trim()))];
+  return [...names.slice(0, MOST_NAMES), ...(names.length > MOST_NAMES ? ['…'] : [])].join(', ');
 }
 
 type Patch = Partial<StagedRow>;

@@ -9,6 +9,7 @@ import { createChampionshipEditor } from './championshipEditor.ts';
 import { fileNameOf } from './championshipFiles.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
 import { holdsUpOthers, withDisqualifiedLast, withPardon } from './classPlaces.ts';
+import { unknownNames } from './namedRows.ts';
 import { withTyped } from './RoundEditor.tsx';
 import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
@@ -279,6 +280,19 @@ test.each([
   expect(
     Object.fromEntries(scored.map((driver) => [driver.displayName, driver.confirmedPoints])),
   ).toMatchObject(points);
+});
+
+test('a file’s driver whom nobody has entered counts for the one with his number until the operator says otherwise', () => {
+  const entered = addDrivers(empty, readResults('car,driver\n7,Ann Lee\n8,Kim Berg'));
+  const staged = stageRound(entered, '', readResults('pos,car,driver\n1,7,Zora Ek\n2,8,K. Berg'));
+  const { replaced } = unknownNames(entered.config.entries, staged.rows);
+  expect(replaced).toEqual([staged.rows[0]]);
+  const rows = staged.rows.map((row) => ({ ...row, isNamed: replaced.includes(row) }));
+  const winner = (round: typeof staged) => {
+    const { config, rounds } = commitRound(entered, round, names);
+    return config.entries.find(({ custId }) => custId === rounds[0]?.rows[0]?.custId)?.displayName;
+  };
+  expect([winner(staged), winner({ ...staged, rows })]).toEqual(['Ann Lee', 'Zora Ek']);
 });
 
 test('whoever corrects a place leaves each class its own places', () => {

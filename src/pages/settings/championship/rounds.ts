@@ -2,7 +2,6 @@
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { enterDrivers } from '#common/league/points/enterDrivers.ts';
 import { withKnownIds } from '#common/league/points/entryIds.ts';
-import { findEntries, type NamedDriver } from '#common/league/points/findEntries.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type {
   ChampionshipEntry,
@@ -13,6 +12,7 @@ import type {
 import { randomUuid } from '../../core/page/randomUuid.ts';
 import type { CarriedStanding, ResultRow } from './championshipCsv.ts';
 import { withConfig } from './changes.ts';
+import { asNamed, type StagedRow } from './namedRows.ts';
 
 /** A round that the operator still corrects. */
 export interface StagedRound {
@@ -23,11 +23,6 @@ export interface StagedRound {
   readonly playoffStage: number | null;
   readonly multiplier: number;
   readonly rows: readonly StagedRow[];
-}
-
-export interface StagedRow extends ResultRow {
-  /** The operator has typed who drove. */
-  readonly isNamed?: boolean;
 }
 
 /** Holds the standings of before this championship was kept here. */
@@ -155,25 +150,6 @@ export function commitRound(
       multiplier: multiplier || 1,
     },
   );
-}
-
-/** A result goes to the driver whose name is typed over another, be he new. Another spelling leaves it where it is. */
-function asNamed(
-  entries: readonly ChampionshipEntry[],
-  { isNamed, ...row }: StagedRow,
-): ResultRow & Pick<NamedDriver, 'byName'> {
-  if (!isNamed || row.custId === 0 || row.driverName.trim() === '') return row;
-  const named = { ...row, custId: 0, byName: true };
-  const [entry] = findEntries(entries, [named]);
-  if (entry) return { ...row, custId: entry.custId };
-  // Who isn't entered yet has had no other name.
-  return entries.some(({ custId }) => custId === row.custId) ? named : row;
-}
-
-/** Whom the operator has named in place of another, and nobody has entered so far. */
-export function newNames({ config }: ChampionshipStore, { rows }: StagedRound): string[] {
-  const named = rows.map((row) => asNamed(config.entries, row));
-  return [...new Set(named.flatMap(({ byName, driverName }) => (byName ? driverName.trim() : [])))];
 }
 
 /** Who had the pole and where the others qualified counts as long as the grid is the same. */
