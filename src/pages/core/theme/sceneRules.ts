@@ -5,6 +5,7 @@ import { type CssRule, type Declarations, writeStyleElement } from './cssRules.t
 import type { SceneStyles } from './mergedSceneStyles.ts';
 import type { DesignSurface } from './surfaces/designSurfaces.ts';
 import { sceneSurfaces } from './surfaces/overlaySurface.ts';
+import { isSignalSlot } from './surfaces/slotKinds.ts';
 import { onAirSelector } from './themeVariables.ts';
 
 export interface RuleOptions {
@@ -81,10 +82,14 @@ function besideFollowed(selector: string, declarations: Declarations): CssRule[]
   return rules.flatMap(([of, list]): CssRule[] => (list.length > 0 ? [[of, Object.fromEntries(list)]] : []));
 }
 
-/** The declarations that a theme may write into that part. */
+/** The declarations that a theme may write into that part. Older looks may fill one that speaks by its colour. */
 function slotDeclarations(scene: string, slot: string, style: Declarations): Declarations {
+  const isSignal = isSignalSlot(scene, slotOf(slot));
   return Object.fromEntries(
-    Object.entries(style).filter(([property, value]) => isAllowedThemeDecl(scene, slot, property, value)),
+    Object.entries(style).filter(
+      ([property, value]) =>
+        isAllowedThemeDecl(scene, slot, property, value) && !(isSignal && property.startsWith('background')),
+    ),
   );
 }
 

@@ -159,6 +159,17 @@ test('a theme restyles the parts that a graphic has, and hides only what may go'
   ]);
 });
 
+test.each([
+  ['flag-banner', 'card'],
+  ['status', 'flagBar'],
+  ['sector-info', 'sectorCell'],
+])("one colour can't paint over what %s tells by that of its %s", (scene, slot) => {
+  const styles = { [scene]: { [slot]: { 'background-color': 'orange', 'border-radius': '4px' } } };
+  const declared = themedCssRules(styles, { themeId }).map(([, declarations]) => declarations);
+  expect(declared).toContainEqual({ 'border-radius': '4px' });
+  expect(JSON.stringify(declared)).not.toContain('orange');
+});
+
 test('where several states hold, the first of the list wins', () => {
   const when = (field: string) => ({
     all: [{ binding: { scope: 'session' as const, field }, op: 'isSet' }],

@@ -128,7 +128,7 @@ function surfaceSlot(scene: string, id: string): SurfaceSlot {
     id,
     labelKey: textKey(id),
     selector: `:is([data-overlay="${scene}"] *)[data-slot="${id}"]`,
-    props: slotProps(id),
+    props: slotProps(scene, id),
   };
 }
 

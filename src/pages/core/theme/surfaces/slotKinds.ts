@@ -43,7 +43,24 @@ const propsOf = new Map<string, readonly SlotProp[]>([
   `).map((slot) => [slot, panel] as const),
 ]);
 
+// biome-ignore format: one graphic a line
+const signals: Readonly<Record<string, string>> = {
+  'flag-banner': 'card lamp',
+  status: 'flagBar',
+  leaderboard: 'flagBar sectorCell stateBand',
+  'driver-card': 'sectorCell',
+  'battle-card': 'sectorCell',
+  'sector-info': 'sectorCell',
+  'green-light': 'lamp',
+};
+
+/** Parts whose ground says something itself: the flag that is out, how fast a sector was. In one colour they would lie. */
+export function isSignalSlot(scene: string, slot: string): boolean {
+  return Object.hasOwn(signals, scene) && words(signals[scene] ?? '').includes(slot);
+}
+
 /** A part that isn't named here is a piece of text. */
-export function slotProps(slot: string): readonly SlotProp[] {
-  return propsOf.get(slot) ?? text;
+export function slotProps(scene: string, slot: string): readonly SlotProp[] {
+  const props = propsOf.get(slot) ?? text;
+  return isSignalSlot(scene, slot) ? props.filter((prop) => prop !== 'fill') : props;
 }

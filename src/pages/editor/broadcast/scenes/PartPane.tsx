@@ -1,5 +1,6 @@
 import { hideableSlots } from '#common/domain/themes/styleRules.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { isSignalSlot } from '../../../core/theme/surfaces/slotKinds.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import type { SlotPick } from '../../preview/sheet/PartPicker.tsx';
@@ -35,7 +36,9 @@ export function PartPane({ pick, onWhole }: Props) {
             ? 'control.te.slot.hiddenNote'
             : isHideable
               ? 'control.te.slot.hideNote'
-              : 'control.te.slot.hint',
+              : isSignalSlot(overlayKey, slot.id)
+                ? 'control.te.slot.signalNote'
+                : 'control.te.slot.hint',
         )}
         end={
           <span className="sc-end">
