@@ -1,5 +1,5 @@
 // A car's best lap counts for the driver who drove it, not for whoever sits in the car now.
-import type { StandingsCar } from '../domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar } from '../domain/live/payloads.ts';
 import type { DriverBest } from '../domain/live/simState.ts';
 
 /** Lap times that differ by less are one lap. */
@@ -40,7 +40,24 @@ export function withBestLapDriver(car: StandingsCar, driverBests: Bests): Standi
   return { ...car, driverName, custId, country: null, hometown: undefined, iRating: null, licString: null };
 }
 
+/**
+ * The car with the best lap of whoever sits in it now, for all that tells of a person. In a race a team-mate may have
+ * driven the car's own; outside races that lap gives the car its place, and so it stays.
+ */
+export function withOwnBestLap<Car extends StandingsCar>(
+  car: Car,
+  session: Pick<SessionPayload, 'sessionKind' | 'driverBests'> | null | undefined,
+): Car {
+  const { bestLapTimeSec: sec, bestLapFromQual } = car;
+  if (session?.sessionKind !== 'race' || !sec || bestLapFromQual) return car;
+  const ofCar = session.driverBests.filter(({ carIdx }) => carIdx === car.carIdx);
+  const driven = ofCar.find(({ bestLapSec }) => Math.abs(bestLapSec - sec) <= SAME_LAP_SEC);
+  if (!driven || isInCar(driven, car)) return car;
+  const own = ofCar.find((best) => isInCar(best, car));
+  return { ...car, bestLapTimeSec: own?.bestLapSec ?? null, bestLapNum: own?.atLap ?? null };
+}
+
 /** Leagues write names in their own way, so members are told apart by their number. */
 function isInCar({ custId, driverName }: DriverBest, car: StandingsCar): boolean {
-  return custId ? custId === car.custId : driverName === car.driverName;
+  return custId && car.custId ? custId === car.custId : driverName === car.driverName;
 }

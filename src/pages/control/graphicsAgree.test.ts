@@ -1,6 +1,8 @@
 // One race, told by every graphic: none of them may contradict another one.
 import { expect, test } from 'vitest';
 import type { DataTextElement } from '#common/document/format/elements.ts';
+import type { CarSelector } from '#common/domain/data/selectors.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import {
   type DriverBest,
   emptySimState,
@@ -10,7 +12,7 @@ import {
 import { renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
 import { roundFromFinish } from '#common/league/points/liveRound.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
+import { withBestLapDriver, withOwnBestLap } from '#common/race/bestLapDriver.ts';
 import { fastestLapHolder } from '#common/race/cardContent.ts';
 import { fastestCar, fastestCarsOfClasses } from '#common/race/carTables.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
@@ -476,6 +478,31 @@ test.each<[string, SimCar, holder: string, bests?: DriverBest[]]>([
     ),
   };
   expect(told).toEqual(Object.fromEntries(Object.keys(told).map((graphic) => [graphic, holder])));
+});
+
+test.each<[string, SessionPayload['sessionKind'], DriverBest[], sec: number | null]>([
+  [
+    'after a quicker team-mate',
+    'race',
+    [best(shared, 'Team Mate', 79, 3), best(shared, 'Driver 1', 81, 9)],
+    81,
+  ],
+  ['in his first lap after one', 'race', [best(shared, 'Team Mate', 79, 3)], null],
+  [
+    'who was the quicker one',
+    'race',
+    [best(shared, 'Team Mate', 80, 3), best(shared, 'Driver 1', 79, 9)],
+    79,
+  ],
+  ['whose place a team-mate drove for', 'qualifying', [best(shared, 'Team Mate', 79, 3)], 79],
+])('a driver %s has his own best lap beside his name', (_, sessionKind, driverBests, sec) => {
+  const session = { ...demoTopicPayload.session, sessionKind, driverBests };
+  const context = { standings: { cars: [shared] }, session } as BindingContext;
+  const bound = (selector: CarSelector, rowCar?: SimCar) =>
+    resolveDataPoint({ scope: 'car', field: 'bestLapTimeSec', selector }, { ...context, rowCar });
+  expect(withOwnBestLap(shared, session).bestLapTimeSec).toBe(sec);
+  expect(bound({ type: 'byCarNumber', carNumber: shared.carNumber })).toBe(sec);
+  expect(bound({ type: 'row' }, shared), 'lists compare cars').toBe(79);
 });
 
 test('every graphic counts places from the turned grid, and none for a disqualified car', () => {

@@ -2,6 +2,7 @@
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { gapDecimals } from '../../domain/scene/features.ts';
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
+import { withOwnBestLap } from '../bestLapDriver.ts';
 import { carByIdx, fastestCar, fastestCarsOfClasses, fieldSectorBests, raceLeader } from '../carTables.ts';
 import { bestLapSec } from '../laps.ts';
 import { isClassified, isNonRace, isNotRunning } from '../raceStates.ts';
@@ -34,7 +35,8 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
     return (focused && leaderGapDeltaText(gapToLeader(car), gapToLeader(focused), decimals)) || null;
   },
   // No lap of the qualifying is the best of the race.
-  bestLapTimeSec: bestLapSec,
+  bestLapTimeSec: (car, context) => bestLapSec(bestLapOwner(car, context)),
+  bestLapNum: (car, context) => bestLapOwner(car, context).bestLapNum,
   isFocusedCar: ({ carIdx }, { director }) => director && director.focusedCarIdx === carIdx,
   isClassLeader: ({ classPosition }) => classPosition === 1,
   isFastestLapHolder: (car, context) => isHolder(car, fastestCar(carsOf(context)), context),
@@ -53,6 +55,11 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
     return time === null || best === null ? null : Math.abs(time - best) < SAME_TIME_SEC;
   }),
 };
+
+/** Lists compare cars; elsewhere the lap stands beside a driver's name. */
+function bestLapOwner(car: StandingsCar, { rowCar, session }: BindingContext): StandingsCar {
+  return car === rowCar ? car : withOwnBestLap(car, session);
+}
 
 /** "sector1TimeSec" and so on. */
 function sectorReaders(

@@ -114,6 +114,7 @@ test('lapped classes have the seconds of the line, who is out is on no podium, a
   expect(markdown).toContain('Driver 3 finished second.');
   expect(markdown).toContain('Ana Before set the fastest lap of the class: 1:21.590.');
   expect(markdown).toContain('| 3 | 4 | Driver 4 | — | DNF |');
+  expect(markdown, 'whose lap it is').toContain('| 1:21.590 (Ana Before) |');
 });
 
 test('nobody has won before the flag falls, nor in qualifying', async () => {

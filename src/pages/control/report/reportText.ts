@@ -117,6 +117,12 @@ export function gapText(
   return lapsDownText(behind.lapsDown) || formatInterval(behind.sec, inGapDecimals(!isRace, gapDecimals));
 }
 
+/** With the driver's name where it was a team-mate. */
+function bestLapText({ bestLapSec, bestLapDriver, driverName }: ReportRow): string {
+  const time = formatLapTime(bestLapSec);
+  return bestLapSec && bestLapDriver !== driverName ? `${time} (${bestLapDriver})` : time;
+}
+
 export interface ReportNote {
   readonly label: string;
   readonly text: string;
@@ -162,7 +168,7 @@ export function reportColumns(report: RaceReport, t: Translate): readonly Report
     { head: t('control.results.col.pos'), text: ({ classPosition }) => String(classPosition) },
     { head: '#', text: ({ carNumber }) => carNumber },
     { head: t('control.results.col.driver'), isName: true, text: ({ driverName }) => driverName },
-    { head: t('control.report.col.bestLap'), text: ({ bestLapSec }) => formatLapTime(bestLapSec) },
+    { head: t('control.report.col.bestLap'), text: bestLapText },
     { head: t('control.results.col.gap'), text: (row) => gapText(row, report, t) || '—' },
     {
       head: t('control.report.col.grid'),

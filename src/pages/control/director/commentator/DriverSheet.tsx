@@ -7,6 +7,7 @@ import type {
   StandingsCar,
 } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import {
   profileOf,
   socialLinks,
@@ -19,6 +20,7 @@ import { flagImageUrl } from '../../../core/logos/flagImage.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
+import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
 import { cellText, type DriverRow } from '../table/driverRows.ts';
 import { Card } from './Card.tsx';
 import { NotesCard } from './NotesCard.tsx';
@@ -94,13 +96,14 @@ function placeOf(position: number, { carFlag }: StandingsCar, row: DriverRow): s
 
 function LiveNumbers({ car, row }: Pick<Props, 'car' | 'row'>) {
   const t = useTranslate();
+  const ownBestSec = bestLapSec(useOwnBestLaps()(car));
   const numbers = [
     [t('control.commentator.stat.pos'), placeOf(car.position, car, row)],
     [t('control.commentator.stat.class'), placeOf(car.classPosition, car, row)],
     [t('control.commentator.stat.gap'), cellText(row, 'gap') || '—'],
     [t('control.commentator.stat.interval'), cellText(row, 'int') || '—'],
     [t('control.commentator.stat.last'), formatLapTime(car.lastLapTimeSec)],
-    [t('control.commentator.stat.best'), formatLapTime(car.bestLapTimeSec)],
+    [t('control.commentator.stat.best'), formatLapTime(ownBestSec)],
     [t('control.commentator.stat.stops'), car.pitStopCount],
   ] as const;
   return (

@@ -7,6 +7,7 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -32,9 +33,10 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
   const overrides = useSceneValue(({ carRenderOverrides }) => carRenderOverrides);
   const image = useStableCarImage(carAssetUrl({ carRenderOverrides: overrides }, car), carImageKey(car));
   const team = car.team?.trim();
+  const withOwnLap = useOwnBestLaps();
   const laps = [
     { key: 'last', label: t('overlay.battle.last'), sec: car.lastLapTimeSec },
-    { key: 'best', label: t('overlay.battle.best'), sec: bestLapSec(car) },
+    { key: 'best', label: t('overlay.battle.best'), sec: bestLapSec(withOwnLap(car)) },
   ];
   return (
     <section

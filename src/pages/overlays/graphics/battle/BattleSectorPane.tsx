@@ -9,6 +9,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { placesGained } from '../../../logic/race/places.ts';
+import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -44,9 +45,10 @@ export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
   const classStyle = useClassStyle();
   const { headlineStat, lapStat } = useSceneValue(({ battleCard }) => battleCard);
   const context = useStatContext(car);
-  const headline = battleCardStat(headlineStat, car, context);
+  const driven = useOwnBestLaps()(car);
+  const headline = battleCardStat(headlineStat, driven, context);
   const labelled = headlineLabels[headlineStat];
-  const lap = battleCardStat(lapStat, car, context);
+  const lap = battleCardStat(lapStat, driven, context);
   const sectors = Array.from({ length: battleSectorCount([car, rival]) }, (_, sector) =>
     battleSector(
       car.sectorTimes[sector],

@@ -1,13 +1,15 @@
 import equal from 'fast-deep-equal';
+import { useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
 
 /** The car in the picture. A new record only when something has changed that a card may show. */
 export function useCardCar(): StandingsCar | null {
   const focusedIdx = useTopic('director', ({ focusedCarIdx }) => focusedCarIdx) ?? null;
-  return (
-    useTopic('standings', ({ cars }) => cars.find((car) => car.carIdx === focusedIdx), sameOnCard) ?? null
-  );
+  const withOwnLap = useOwnBestLaps();
+  const car = useTopic('standings', ({ cars }) => cars.find((one) => one.carIdx === focusedIdx), sameOnCard);
+  return useMemo(() => (car ? withOwnLap(car) : null), [car, withOwnLap]);
 }
 
 /** These change with every frame. */

@@ -9,6 +9,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { formatSpeed, type Measure } from '../../../core/texts/units.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
 
 /** What the instruments of the followed car say. */
 export interface Readout {
@@ -23,7 +24,7 @@ export interface Readout {
   readonly gear: number;
   /** Null for a car that stands. */
   readonly speed: Measure | null;
-  /** The last lap against the car's best one. */
+  /** The last lap against the driver's best one. */
   readonly deltaSec: number | null;
   readonly show: Telemetry['show'];
 }
@@ -32,7 +33,13 @@ export interface Readout {
 export function useReadout(): Readout | null {
   const t = useTranslate();
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
-  const car = useTopic('standings', ({ cars }) => cars.find(({ carIdx }) => carIdx === focusedIdx), equal);
+  const withOwnLap = useOwnBestLaps();
+  const focused = useTopic(
+    'standings',
+    ({ cars }) => cars.find(({ carIdx }) => carIdx === focusedIdx),
+    equal,
+  );
+  const car = focused && withOwnLap(focused);
   const isRace = useTopic('session', ({ sessionKind }) => sessionKind === 'race') ?? false;
   const settings = useSceneValue(
     (config) => ({

@@ -20,6 +20,7 @@ import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { pageCount, pageOf } from '../../../logic/boards/holdPicks.ts';
 import { offeredStats } from '../../../logic/boards/onesToWatchPicks.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
+import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { evenNames } from './evenNames.ts';
@@ -63,13 +64,14 @@ function useStatValue({ cars }: WatchPicks): StatReader {
   const gap = useSceneValue(gapDecimals);
   const gridRanks = useMemo(() => classGridRanks(cars), [cars]);
   const isQuiet = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
+  const withOwnLap = useOwnBestLaps();
   const leaderText = t('overlay.leader');
   return useCallback(
     (stat, pick) => {
       const facts = { lapTimeDecimals: lapTime, gapDecimals: gap, isNonRace: isQuiet, gridRanks };
-      return statValue(stat, pick, facts, leaderText);
+      return statValue(stat, { ...pick, car: withOwnLap(pick.car) }, facts, leaderText);
     },
-    [lapTime, gap, isQuiet, gridRanks, leaderText],
+    [withOwnLap, lapTime, gap, isQuiet, gridRanks, leaderText],
   );
 }
 

@@ -11,6 +11,7 @@ import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
+import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
 import { type SectorState, sectorDisplayState } from '../../../logic/tower/sectorTiming.ts';
 import { SAME_SECTOR_SEC, sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { type SectorBests, useSectorBests } from '../../../logic/tower/useSectorBests.ts';
@@ -71,7 +72,7 @@ function surname({ driverName }: StandingsCar): string {
 function LapDelta({ car }: { car: StandingsCar }) {
   const t = useTranslate();
   const last = car.lastLapTimeSec;
-  const best = bestLapSec(car);
+  const best = bestLapSec(useOwnBestLaps()(car));
   if (!last || !best || last <= 0 || best <= 0) return <span data-slot="gap" />;
   const lost = last - best;
   return lost > SAME_SECTOR_SEC ? (
