@@ -234,6 +234,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   });
   registerBackup(bridge, {
     settings,
+    roster: () => links.roster,
     switchLeague: async (scope) => links.dataScopes?.switchTo(scope),
     restart: () => void quit({ force: true, restart: true }),
     saveDiagnostics: async () =>

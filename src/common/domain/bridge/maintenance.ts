@@ -44,8 +44,10 @@ export interface UpdateStatus {
 export interface BackupBridge {
   /** Without `saved` the operator cancelled; rejects when the file can't be written. */
   exportConfig(): Promise<{ saved?: string }>;
-  /** Takes the settings of such a file, and starts the program again with them. */
-  restoreConfig(settings: object): Promise<void>;
+  /**
+   * Takes the settings of such a file, and starts the program again with them. Without a `roster` the driver list stays.
+   */
+  restoreConfig(settings: object, roster?: string): Promise<void>;
   saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
   resetToFactory(): Promise<void>;
   wipeAllData(): Promise<void>;

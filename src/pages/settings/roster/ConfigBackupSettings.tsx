@@ -36,7 +36,7 @@ export function ConfigBackupSettings() {
   const apply = async (config: ConfigFile): Promise<StepNote> => {
     for (const [key, text] of config.layout) storeText(key, text);
     if (restoreConfig) {
-      await restoreConfig(config.settings);
+      await restoreConfig(config.settings, config.roster);
       return { ok: true, text: say('restored') };
     }
     // A page in a plain browser can change only what is on air.

@@ -14,6 +14,8 @@ export interface ConfigFile {
   >;
   /** How the control window is arranged. */
   readonly layout: readonly (readonly [key: string, text: string])[];
+  /** The driver list as CSV, where there was one. */
+  readonly roster?: string;
 }
 
 /** Null for a file that is none, or that is damaged. */
@@ -30,6 +32,7 @@ export function readConfigFile(text: string): ConfigFile | null {
     layout: stored.filter(
       (entry): entry is [string, string] => isLayoutStorageKey(entry[0]) && typeof entry[1] === 'string',
     ),
+    ...(typeof file.roster === 'string' && { roster: file.roster }),
   };
 }
 

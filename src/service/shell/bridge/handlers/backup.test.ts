@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { tempFolder } from '../../../../../tests/setup/tempFolder.ts';
 import { createDataScopeStores } from '../../../document/store/createDataScopeStores.ts';
+import { openRosterFile } from '../../../league/roster/rosterFile.ts';
 import { openSettings } from '../../../settings/store.ts';
 import type { BridgeServer } from '../server.ts';
 import { registerBackup } from './backup.ts';
@@ -28,9 +29,10 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
       warn: quiet,
       log: { warn: quiet, error: quiet },
     });
-    const deps = { settings, restart, switchLeague: leagues.switchTo };
+    const roster = await openRosterFile({ path: join(folder, 'roster.csv'), log: { warn: quiet } });
+    const deps = { settings, restart, switchLeague: leagues.switchTo, roster: () => roster };
     registerBackup(bridge as unknown as BridgeServer, deps as never);
-    return { settings, calls, restart, leagues, folder };
+    return { settings, calls, restart, leagues, folder, roster };
   };
   const before = await open();
   const { settings } = before;
@@ -44,6 +46,8 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
     localStorage: {},
   });
   settings.createChampionship('Season');
+  const drivers = 'custId,displayName\n7,Ada Driver\n';
+  await before.roster.replace(drivers);
   let file = '';
   const window = {
     evaluate: async () => ({}),
@@ -58,7 +62,9 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
   await after.leagues.switchTo('other');
   after.settings.createChampionship('Of another league');
   const { machineId, lanAccessKey } = after.settings.get();
-  await after.calls.restoreConfig?.({}, JSON.parse(file).settings);
+  const copy = JSON.parse(file);
+  await after.calls.restoreConfig?.({}, copy.settings, copy.roster);
+  expect(after.roster.readText()).toBe(drivers);
   // The show is still on.
   after.settings.replaceSceneConfig({ ...settings.get().sceneConfig, language: 'de' });
   after.settings.createChampionship('Too late');

@@ -6,10 +6,12 @@ import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
 import type { Settings } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { emptyLeagueData } from '../../../document/store/leagueChampionshipFile.ts';
+import type { RosterFile } from '../../../league/roster/rosterFile.ts';
 import { portableSettings } from '../../../settings/portableSettings.ts';
 import type { SettingsStore } from '../../../settings/store.ts';
 import { readStorage } from '../../host/pageScripts.ts';
 import type { WipeScope } from '../../wipe.ts';
+import { asText } from '../arguments.ts';
 import type { BridgeServer } from '../server.ts';
 
 /** Lets the answer reach the page first. */
@@ -20,6 +22,8 @@ interface BackupDeps {
     SettingsStore,
     'get' | 'restore' | 'getActiveDataScope' | 'getLeagueDataSlice' | 'replaceLeagueData'
   >;
+  /** The driver list, which lies beside the settings. */
+  roster(): Pick<RosterFile, 'readText' | 'replace'> | undefined;
   /** Puts the championships of the league in use away, and brings those of another one. */
   switchLeague(scope: string): Promise<DataScopeAnswer | undefined>;
   saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
@@ -39,10 +43,12 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
     async exportConfig(caller) {
       const window = await caller.window();
       const stored = Object.entries(await window.evaluate(readStorage, null));
+      const roster = deps.roster()?.readText();
       const config = {
         _format: 'qor-tv-config-v1',
         settings: portableSettings({ ...deps.settings.get() }),
         localStorage: Object.fromEntries(stored.filter(([key]) => isLayoutStorageKey(key))),
+        ...(roster && { roster }),
       };
       const saved = await window.saveFile({
         suggestedName: 'qor-tv-config.json',
@@ -52,10 +58,11 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
       });
       return saved ?? {};
     },
-    async restoreConfig(_caller, settings) {
+    async restoreConfig(_caller, settings, roster) {
       if (!isRecord(settings)) throw new Error('no settings');
       const copy = portableSettings(settings);
       await openLeagueOf(copy, deps);
+      if (roster) await deps.roster()?.replace(asText(roster));
       await deps.settings.restore(copy);
       restart();
     },
