@@ -163,6 +163,7 @@ function CardFields({ draft, change, files }: FieldsProps) {
           size="s"
           icon="upload"
           accept="image/*"
+          busy={files.progress !== null}
           onPick={([file]) => files.takeLogo(file, (next) => change({ logo: next }))}
         >
           {t('control.bumpers.editor.mediaFile')}

@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { mediaItem } from '#common/domain/scene/media/item.ts';
 import { MAX_AD_BREAK } from '#common/domain/scene/media/section.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
@@ -116,4 +117,28 @@ test('an advert whose file stayed on another PC says so', async () => {
 test('a file that no page can play is known before it goes on air', async () => {
   const file = new File(['no film'], 'spot.mov', { type: 'video/quicktime' });
   expect(await probeVideoDuration(file)).toBe('unplayable');
+});
+
+test('an advert takes a whole picture, and says that a damaged one can’t be shown', async () => {
+  const canvas = new OffscreenCanvas(60, 40);
+  canvas.getContext('2d')?.fillRect(0, 0, 60, 40);
+  const bytes = await canvas.convertToBlob();
+  const choose = (part: Blob) =>
+    userEvent.upload(
+      host.querySelector('input[type=file]') as HTMLInputElement,
+      new File([part], 'spot.png', { type: 'image/png' }),
+    );
+  configure({});
+  const { host } = show(<BumpersPanel />);
+  press('New advert');
+  press('Video or picture');
+  const address = () => (host.querySelector('[placeholder="https://"]') as HTMLInputElement).value;
+  for (const damaged of [new Blob(['no picture']), bytes.slice(0, bytes.size - 20)]) {
+    await choose(damaged);
+    await expect.poll(() => host.textContent).toContain('can’t be shown as a picture');
+    expect(address()).toBe('');
+  }
+  await choose(bytes);
+  await expect.poll(address).toMatch(/^data:image/);
+  expect(host.textContent).not.toContain('can’t be shown as a picture');
 });

@@ -1,5 +1,6 @@
 // Files that the operator picks for an advert: small pictures become part of it, all others are uploaded.
 import { useState } from 'react';
+import { canShowPicture } from '../../core/server/canShowPicture.ts';
 import { classifyUploadVideo, type UploadWarnings } from '../../core/server/classifyUploadVideo.ts';
 import { refusalBeforeUpload } from '../../core/server/uploadErrors.ts';
 import { uploadMedia } from '../../core/server/uploads.ts';
@@ -25,26 +26,31 @@ export function useAdvertFiles() {
   /** 0 to 1; null while nothing is sent. */
   const [progress, setProgress] = useState<number | null>(null);
 
-  async function takeInside(file: File, onReady: (url: string) => void): Promise<void> {
-    const url = await dataAddress(file);
+  async function takePicture(file: File, onReady: (url: string) => void): Promise<void> {
+    setProgress(0);
+    const url = (await canShowPicture(file)) ? await dataAddress(file) : null;
+    setProgress(null);
     if (url) onReady(url);
-    else setOutcome({ ...nothingYet, error: t('control.bumpers.editor.unreadable') });
+    else setOutcome({ ...nothingYet, error: t('control.upload.pictureUnreadable') });
   }
 
   async function takeLogo(file: File, onReady: (url: string) => void): Promise<void> {
     const isTooBig = file.size > MAX_INSIDE;
     setOutcome({ ...nothingYet, error: isTooBig ? t('control.bumpers.editor.logoTooBig') : null });
-    if (!isTooBig) await takeInside(file, onReady);
+    if (!isTooBig) await takePicture(file, onReady);
   }
 
   async function take(file: File, onReady: (url: string, durationMs: number | null) => void): Promise<void> {
     const refusal = refusalBeforeUpload(t, file, 'media');
     setOutcome({ ...nothingYet, error: refusal });
     if (refusal) return;
-    if (file.type.startsWith('image/') && file.size <= MAX_INSIDE) {
-      return takeInside(file, (url) => onReady(url, null));
-    }
+    const isPicture = file.type.startsWith('image/');
+    if (isPicture && file.size <= MAX_INSIDE) return takePicture(file, (url) => onReady(url, null));
     setProgress(0);
+    if (isPicture && !(await canShowPicture(file))) {
+      setProgress(null);
+      return setOutcome({ ...nothingYet, error: t('control.upload.pictureUnreadable') });
+    }
     const [answer, length] = await Promise.all([
       uploadMedia(file, t, ({ sent, total }) => setProgress(total > 0 ? sent / total : 0)),
       probeVideoDuration(file),

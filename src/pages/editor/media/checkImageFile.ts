@@ -1,9 +1,9 @@
 // Makes whatever people drop or choose a picture that a graphic can carry: as it is, or smaller.
 import { docLimits } from '#common/document/format/limits.ts';
 import { ASSET_MAX_BYTES, validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
+import { isWholePicture } from '../../core/server/isWholePicture.ts';
 import { svgRefusal } from '../../forms/kit/refusedLogoText.ts';
 import { sanitizeSvg } from '../../forms/kit/sanitizeSvg.ts';
-import { isWholePicture } from './isWholePicture.ts';
 import './mediaTexts.ts';
 
 export type ImageAnswer =
