@@ -44,7 +44,7 @@ function findTexts(): string[] {
       if (display === 'contents') continue;
       hasDots ||= textOverflow === 'ellipsis' || webkitLineClamp !== 'none' || maskImage !== 'none';
       if (overflowX !== 'visible') {
-        const frame = around.getBoundingClientRect();
+        const frame = textOverflow === 'ellipsis' ? contentOf(around) : around.getBoundingClientRect();
         const runsOut = text.right > frame.right + slack || text.left < frame.left - slack;
         const isHidden = overflowX === 'hidden' || overflowX === 'clip';
         if (runsOut && isHidden && !hasDots && isSeen(shared(text, shared(room, frame)))) isCut = true;
@@ -55,15 +55,22 @@ function findTexts(): string[] {
     return { room, isCut };
   }
 
-  function runsOutOf(place: Element, { left, top, right, bottom }: Box): boolean {
-    const frame = place.getBoundingClientRect();
+  /** The dots stand before the space at its side. */
+  function contentOf(place: Element): Box {
+    const { left, top, right, bottom } = place.getBoundingClientRect();
     const { paddingLeft, paddingRight } = getComputedStyle(place);
+    const [before, after] = [paddingLeft, paddingRight].map(Number.parseFloat) as [number, number];
+    return { left: left + before, top, right: right - after, bottom };
+  }
+
+  function runsOutOf(place: Element, { left, top, right, bottom }: Box): boolean {
+    const frame = contentOf(place);
     return (
-      frame.width > 0 &&
+      place.getBoundingClientRect().width > 0 &&
       (top < frame.top - slack ||
         bottom > frame.bottom + slack ||
-        right > frame.right - Number.parseFloat(paddingRight) + slack ||
-        left < frame.left + Number.parseFloat(paddingLeft) - slack)
+        right > frame.right + slack ||
+        left < frame.left - slack)
     );
   }
 
@@ -81,8 +88,12 @@ function findTexts(): string[] {
     if (boxes.length === 0) continue;
     if (isCut) found.add(`cut without dots: "${words}" in ${nameOf(element)}`);
     const key = element.closest('.ui-btn:not(select) > .ui-words');
-    if (key && key.scrollWidth > key.clientWidth) found.add(`cut on a key: "${words}"`);
+    // Less than a pixel too little is enough for the dots.
+    const lacking = key && range.getBoundingClientRect().width - key.getBoundingClientRect().width;
+    if (lacking && lacking > 0.1) found.add(`cut on a key: "${words}"`);
     const place = element.closest(places);
+    if (place && room.right >= innerWidth && place.getBoundingClientRect().right > innerWidth + slack)
+      found.add(`runs out: ${nameOf(place)} with "${words}" of the window`);
     if (place && boxes.some((box) => runsOutOf(place, box)))
       found.add(`runs out: "${words}" of ${nameOf(place)}`);
     for (const box of boxes) lines.push({ element, words, box });
@@ -107,7 +118,10 @@ function findTexts(): string[] {
     const hidden = element.scrollWidth - element.clientWidth;
     if (hidden <= slack || element.closest(pictures) || !element.checkVisibility()) continue;
     const { overflowX, scrollbarWidth } = getComputedStyle(element);
-    const isMeant = element.matches('[role=application], :has(> [role=tablist]), input, textarea');
+    // Strips of tabs, and sheets with a column more for each number of one's own.
+    const isMeant = element.matches(
+      '[role=application], :has(> [role=tablist]:only-child), input, textarea, .mydata-grid',
+    );
     if (/auto|scroll/.test(overflowX) && scrollbarWidth !== 'none' && !isMeant)
       found.add(`scrolls sideways: ${nameOf(element)} by ${hidden}`);
   }

@@ -109,7 +109,7 @@ export function CsvImportDialog({ table, tables, drivers, onApply, onClose }: Pr
           <FileButton accept=".csv,.txt,.tsv,text/csv" icon="upload" onPick={([picked]) => void open(picked)}>
             {t('control.myData.csv.choose')}
           </FileButton>
-          <span className="ui-cut">{file?.name ?? t('control.myData.csv.hint')}</span>
+          <span>{file?.name ?? t('control.myData.csv.hint')}</span>
         </div>
         {file && plan && (
           <>
