@@ -20,6 +20,9 @@ export function letterWidth(fontId: string): number {
   return Object.hasOwn(widths, fontId) ? widths[fontId as BuiltInFontId] : 0.6;
 }
 
+/** As narrow as the figures of themes: long names need no other font then. */
+export const isNarrowFont = (fontId: string) => letterWidth(fontId) <= 0.41;
+
 /** How wide a lap time is in each font with its widest figures, bold and as narrow as it gets, in parts of the type size. */
 // biome-ignore format: fonts of like width share a line
 const lapTimeWidths: Readonly<Record<BuiltInFontId, number>> = {

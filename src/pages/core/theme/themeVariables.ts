@@ -7,7 +7,7 @@ import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
 import { resolveMediaPath } from '../server/serverAddress.ts';
 import { colourToHex, parseCssColour, readableInk } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
-import { figureSize, letterWidth } from './letterWidths.ts';
+import { figureSize, isNarrowFont, letterWidth } from './letterWidths.ts';
 import type { BrandPatch } from './mergeBrand.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
@@ -35,11 +35,14 @@ const numberFont = ({ numberFontId, fontOverride, fontId }: ThemeState) =>
 /** Those that each graphic gets itself, over its theme's own. */
 export function graphicVariables(theme: ThemeState): CssVariables {
   const numbers = numberFont(theme);
+  const isNarrow = theme.fontOverride && isNarrowFont(theme.fontId);
   return {
     ...colourVariables(theme.colors),
     ...sessionStripVariable(theme),
     '--qor-font': theme.fontOverride ? fontStack(theme.fontId) : null,
     '--letter': theme.fontOverride ? String(letterWidth(theme.fontId)) : null,
+    '--f-num': isNarrow ? fontStack(theme.fontId) : null,
+    '--num-letter': isNarrow ? String(letterWidth(theme.fontId)) : null,
     '--font-figures': theme.fontOverride ? figureSize(theme.fontId) : null,
     '--num-size': numbers ? figureSize(numbers) : null,
   };

@@ -7,7 +7,7 @@ import { clamp } from '#common/lib/clamp.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { letterWidth } from '../../core/theme/letterWidths.ts';
+import { isNarrowFont, letterWidth } from '../../core/theme/letterWidths.ts';
 import { lettersWide } from './lettersWide.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
@@ -51,7 +51,8 @@ function useLetters(themeId: string): { own: number; narrow: number } {
   const theme = findTheme(themeId);
   const font = chosenFont ?? theme?.font ?? '';
   const inFont = (id: string) => usualSize(letterWidth(id)) * letterWidth(id) * (theme?.capitals ?? 1);
-  return { own: inFont(font), narrow: inFont(theme?.figures ?? font) };
+  const figures = chosenFont && isNarrowFont(chosenFont) ? chosenFont : theme?.figures;
+  return { own: inFont(font), narrow: inFont(figures ?? font) };
 }
 
 /** Wide letters are set smaller, as the themes' sheets have it. */

@@ -1,10 +1,19 @@
 import { type CSSProperties, memo } from 'react';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import { PositionText } from '../../kit/PositionText.tsx';
+import { useOwnLetters } from '../../kit/useNameInRoom.ts';
 import { FastestLapMark } from './FastestLapMark.tsx';
 import type { TouringCarCells } from './touringCarCells.ts';
 
+/** Px for a name, and its type size, in rows as high as they get: see "touringCar.css". */
+const NAME_PX = 169;
+const NAME_SIZE = 23;
+
 export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & { rowKey: string }) {
   const { followStyle, change, popout, pit } = row;
+  const letters = lettersWide(row.name);
+  const isNarrow = letters > useOwnLetters(useOverlayThemeId('leaderboard'), NAME_SIZE)(NAME_PX);
   const states = [
     'air-row lb-row sct-row',
     followStyle && 'is-followed foc',
@@ -15,7 +24,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
   return (
     <div
       className={states.filter(Boolean).join(' ')}
-      style={{ '--len': Math.max(1, row.name.length) } as CSSProperties}
+      style={{ '--len': Math.max(1, letters) } as CSSProperties}
       data-slot="row"
       data-row={row.rowKey}
       data-fhl={followStyle ?? undefined}
@@ -33,7 +42,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
       >
         {row.carNumber}
       </span>
-      <span className="air-name" data-slot="driverName">
+      <span className={isNarrow ? 'air-name is-narrow' : 'air-name'} data-slot="driverName">
         {row.name}
       </span>
       <span className="air-num" data-slot="gap">

@@ -72,7 +72,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   };
   return (
     <div
-      className={rowClasses(row)}
+      className={rowClasses(row, takenPx)}
       style={rowStyle(row, letters, takenPx)}
       data-slot="row"
       data-row={row.rowKey}
@@ -122,11 +122,12 @@ function besideNamePx({ car, columns, isFastest, nameAside, t }: TowerRowProps):
   return (isFastest ? FASTEST_SIGN_PX : 0) + (nameAside ? 0 : flagPx);
 }
 
-function rowClasses(row: TowerRowProps): string {
+function rowClasses(row: TowerRowProps, takenPx: number): string {
   const { car, change, opStatus } = row;
   const states: Readonly<Record<string, boolean>> = {
     'is-leader': row.isLeader,
     'is-fastest': row.isFastest,
+    'has-aside': takenPx > 0,
     'is-pit': row.pitSlot?.kind === 'in',
     'is-flagged': car.carFlag !== 'none',
     'is-up': change === 'up',
