@@ -1,18 +1,29 @@
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { languageOptions } from '../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Segments } from '../../core/ui/Segments.tsx';
 
+/** For the first steps: whoever joins a running show must not change by the way what its viewers read. */
 export function LanguagePicker() {
   const t = useTranslate();
   const { setters } = useSceneControls();
+  const language = useLanguage();
+  const hasShow = useTopic(
+    'session',
+    ({ obsSources }) => obsSources.program + obsSources.overlays.length + (obsSources.ndiReceivers ?? 0) > 0,
+  );
+  if (hasShow) return null;
   return (
-    <Segments
-      className="tour-languages"
-      label={t('control.tour.hub.language')}
-      value={useLanguage()}
-      choices={languageOptions}
-      onChange={setters.setLanguage}
-    />
+    <div className="tour-language">
+      <Segments
+        className="tour-languages"
+        label={t('control.tour.hub.language')}
+        value={language}
+        choices={languageOptions}
+        onChange={setters.setLanguage}
+      />
+      <p className="ui-soft">{t('control.tour.hub.languageNote')}</p>
+    </div>
   );
 }
