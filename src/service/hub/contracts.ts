@@ -81,13 +81,22 @@ export interface OverlayHub {
   setTestReplayState(state: ReplayState | null): void;
   /** Blank text clears it; with `dwellMs` it goes by itself. */
   applyAnnouncement(text: string | null, dwellMs?: number): void;
+  /** Hears what race control's own desks put on air, whichever window or machine it came from. */
+  onOperatorWords(listener: (text: string) => void): () => void;
   /** It waits behind those that came before. False when it is empty, or when too many wait. */
   pushStewardCue(
     text: string,
-    options?: { cls?: StewardCue['cls']; sender?: string; hold?: boolean; onAired?: () => void },
+    options?: {
+      cls?: StewardCue['cls'];
+      sender?: string;
+      hold?: boolean;
+      /** Whether the sender still has the right to it. */
+      isAllowed?: () => boolean;
+      onAired?: () => void;
+    },
   ): boolean;
   fireStewardCue(id: string): void;
-  /** Messages that would go on air by themselves wait for the operator from now on. */
+  /** Messages whose senders have lost the right to them wait for the operator from now on. */
   holdStewardCues(): void;
   forgetDesignStings(ids: readonly string[]): void;
   listStings(): { id: string; label: string; armed: boolean }[];

@@ -1,6 +1,7 @@
 // Turns a ready service into a running broadcast: simulator, race model, hub and server, started and stopped in order.
 
 import { penaltyTypes } from '#common/domain/enums.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import { createOverlayServer } from '../hub/server/server.ts';
 import { createOverlayHub } from '../hub/ws/overlayHub.ts';
 import { captureFinishReports } from '../race/store/captureFinishReports.ts';
@@ -21,6 +22,9 @@ import { restingState } from './restingState.ts';
 import { createSimControls } from './simControls.ts';
 import { stopAll } from './stopAll.ts';
 import { createRuntimeTick } from './tick.ts';
+
+/** How a line to all drivers begins. */
+const TO_ALL = '/all ';
 
 /** Resolves once the pages are served. */
 export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppRuntime> {
@@ -112,6 +116,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     isReceiver,
     isRacing: () => simulator.label !== 'mock' && telemetry.status !== 'searching',
   };
+  const wordsToDrivers = listeners<string>();
   const timers: NodeJS.Timeout[] = [];
   const every = (ms: number, action: () => void) => void timers.push(setInterval(action, ms));
 
@@ -149,7 +154,9 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
         ...(car && { carNumber: car }),
         source: by === 'auto' ? 'auto' : 'operator',
       });
+      if (!by && line.startsWith(TO_ALL)) wordsToDrivers.emit(line.slice(TO_ALL.length));
     },
+    onWordsToDrivers: wordsToDrivers.subscribe,
     ...(link && {
       forwardDirector: (action, params, intent) =>
         link.send({ t: 'director', action, params, ...(intent !== undefined && { intent }) }),

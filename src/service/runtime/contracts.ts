@@ -144,8 +144,13 @@ export interface AppRuntime {
   /** Presses the operator's key for saving a clip. False without one, and when the simulator refuses keys. */
   saveClip(): boolean;
   grabShot(grab: ShotGrab): void;
-  /** A chat line went to the simulator: what penalty it gives, with what the sender said of it. */
+  /**
+   * A chat line went to the simulator: what penalty it gives, with what the sender said of it. `by`: "auto" for automatic
+   * race control, "guest" for somebody in the room; absent for an operator.
+   */
   onAdminChatSent(line: string, info: { reason?: string; penalty?: string; car?: string; by?: string }): void;
+  /** Hears what operators write to all drivers, whichever window or machine it came from. */
+  onWordsToDrivers(listener: (text: string) => void): () => void;
   /** Present on a machine that shows another machine's race: the action belongs there. */
   forwardDirector?: (action: string, params: Readonly<Record<string, string>>, intent?: string) => void;
 

@@ -116,7 +116,7 @@ export interface StewardGrants {
 }
 
 /** "request": a guest asks for it. "crawl", "sim" and "both": where the operator sent it. */
-export type RaceControlPlace = 'request' | 'aired' | 'sim' | 'crawl' | 'both';
+export type RaceControlPlace = 'request' | 'aired' | 'sim' | 'crawl';
 
 export interface StewardChat {
   epoch: string;

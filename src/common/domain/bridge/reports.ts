@@ -17,7 +17,6 @@ export interface ReportBridge {
     templates: { id: string; label: string; text: string }[];
     source: 'league' | 'builtin';
   }>;
-  rcMessageLog(message: { text: string; where: 'crawl' | 'sim' | 'both' }): Promise<void>;
   stewardDecisions(): Promise<{ ok: true; decisions: StewardDecision[] } | { ok: false; reason: string }>;
   stewardReportSend(report: {
     carIdxs: number[];

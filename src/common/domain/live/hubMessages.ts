@@ -30,7 +30,10 @@ export type ConnectionMessage =
 export type StateMessage =
   | { kind: 'setTheme'; theme: Record<string, unknown> }
   | { kind: 'setSceneConfig'; config: Record<string, unknown>; forceGrid?: true }
-  | { kind: 'setAnnouncement'; text: string | null }
+  /** `by` names the desk that sends it, `offers` the prepared announcements (`settledOffers`) that it answers. */
+  | { kind: 'setAnnouncement'; text: string | null; by?: string; offers?: string[] }
+  /** Prepared announcements that aren't wanted on air. */
+  | { kind: 'settleOffers'; offers: string[] }
   | { kind: 'setCautionCause'; cause: CautionCause | null }
   | { kind: 'adjustCaution'; delta: number }
   | { kind: 'annotatePenalty'; seq?: number; type?: PenaltyType; reason?: string | null }

@@ -192,6 +192,8 @@ export interface RaceControlBlock {
   cues: RaceCue[];
   localYellows: LocalYellow[];
   raceTime: RaceTime | null;
+  /** Announcements prepared for its rulings that somebody has put on air or turned down. */
+  settledOffers?: readonly string[];
 }
 
 export type LapSectorState = 'unset' | 'live' | 'overall' | 'pb' | 'slower' | 'void';

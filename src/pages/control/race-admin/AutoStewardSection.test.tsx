@@ -1,5 +1,5 @@
 import { flushSync } from 'react-dom';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
@@ -10,8 +10,13 @@ import './raceAdminTexts.ts';
 const client = getOverlayHubClient();
 const cars = ['7', '8'];
 
+let given = 0;
+/** As the service keeps it. */
+const settledOffers: string[] = [];
+
 /** That many penalties have been given since the page looks. */
 function give(count: number, sessionKey = 's') {
+  given = count;
   const penalties = cars.slice(0, count).map((carNumber, index) => ({
     ...{
       seq: index + 2,
@@ -39,17 +44,25 @@ function give(count: number, sessionKey = 's') {
     lastSeq: count + 1,
     penalties,
     cues: [],
+    settledOffers: [...settledOffers],
   };
   flushSync(() =>
     client.injectPayload('session', { ...demoTopicPayload.session, raceControl, chatLines: [] }),
   );
 }
 
-beforeEach(() => localStorage.clear());
-
 test('words that the operator changes stay while the next announcement comes, and a press is not meant for that', async () => {
   const sent: (string | null)[] = [];
-  vi.spyOn(client, 'setAnnouncement').mockImplementation((text) => sent.push(text) > 0);
+  const settle = (offers: string[] = []) => {
+    settledOffers.push(...offers);
+    give(given);
+    return true;
+  };
+  vi.spyOn(client, 'setAnnouncement').mockImplementation((text, offers) => {
+    sent.push(text);
+    return settle(offers);
+  });
+  vi.spyOn(client, 'settleOffers').mockImplementation(settle);
   give(0);
   const { host } = show(<AutoStewardSection />);
   give(0);

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -26,14 +25,13 @@ function Announcement() {
   const text = offer?.text ?? '';
   const [isSent, setSent] = useBriefState(false, SENT_MS);
 
-  const finish = () => {
-    offer?.done();
-    setEdited(null);
+  const dismiss = () => {
+    if (offer?.dismiss()) setEdited(null);
   };
   const send = () => {
-    if (!getOverlayHubClient().setAnnouncement(text.trim())) return;
+    if (!offer?.air(text.trim())) return;
     setSent(true);
-    finish();
+    setEdited(null);
   };
   const sentWords = `${t('control.raceadmin.autostew.send')} ✓`;
   return (
@@ -56,7 +54,7 @@ function Announcement() {
           />
           <FreshGuard key={offer.key}>
             <div className="ra-send">
-              <Button kind="quiet" onClick={finish}>
+              <Button kind="quiet" onClick={dismiss}>
                 {t('control.raceadmin.autostew.dismiss')}
               </Button>
               <Button size="l" disabled={!text.trim()} onClick={send}>

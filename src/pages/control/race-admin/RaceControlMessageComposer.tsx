@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { simChatCommand } from '#common/domain/chat.ts';
 import { stewardTemplates } from '#common/domain/league/stewardTemplates.ts';
-import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -76,9 +75,6 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
     const reason = t('control.rcmsg.logReason', { where: t(`control.rcmsg.${sendKeys[where]}`) });
     const about = filled.map((carNumber) => `#${carNumber}`).join(' ');
     addToLog({ at: Date.now(), text, reason, cars: about || null });
-    void getBridge()
-      .rcMessageLog?.({ text, where })
-      .catch(() => {});
     setSentTo(where);
     setAsked(false);
   };

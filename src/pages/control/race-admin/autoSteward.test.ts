@@ -93,7 +93,7 @@ test('what comes while an announcement is prepared waits for its turn', () => {
     if (pick) handled.add(pick.key);
     told.push(pick?.key);
   }
-  expect(told).toEqual(['pen:5:2', 'arc:rule:100', 'arc:newer:150', 'pen:5:3']);
+  expect(told).toEqual(['pen:5:2', 'arc:rule', 'arc:newer', 'pen:5:3']);
 });
 
 test('of a penalty and a ruling at the same time the penalty comes first', () => {

@@ -163,8 +163,8 @@ export type AutoStewardPick =
       readonly penalty: PenaltyRecord;
     };
 
-/** Keys of the log come again in the next race. */
-export const arcKey = ({ key, wall }: AutoRaceControlLogEntry) => `arc:${key}:${wall}`;
+/** The same in every window that rules on this race. */
+export const arcKey = ({ key }: AutoRaceControlLogEntry) => `arc:${key}`;
 
 /** Rulings that viewers should hear of. */
 const told: ReadonlySet<string> = new Set(['yellow', ...Object.keys(penaltyOfKind)]);
@@ -212,7 +212,10 @@ export function pickAutoStewardItem(
   const rulings = arc
     ? log.filter((entry) => arcReady(entry) && (entry.kind === 'dq' || !isOut(entry.carNumber)))
     : [];
-  const ruling = rulings.findLast((entry) => !handled.has(arcKey(entry)));
+  // Where no automatic race control runs, its penalty was offered instead.
+  const isHandled = (entry: AutoRaceControlLogEntry) =>
+    handled.has(arcKey(entry)) || handled.has(matchFiredActionPenalty({ items }, entry, log)?.key ?? '');
+  const ruling = rulings.findLast((entry) => !isHandled(entry));
   const ruled = new Set(
     (arc ? log : []).flatMap(({ kind, carNumber }) => (penaltyOfKind[kind] && carNumber ? [carNumber] : [])),
   );

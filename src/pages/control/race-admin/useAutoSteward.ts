@@ -1,13 +1,17 @@
 import equal from 'fast-deep-equal';
-import { useCallback, useMemo, useSyncExternalStore } from 'react';
+import { useMemo, useSyncExternalStore } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { readIds } from '../../core/storage/useStoredList.ts';
-import { readStorage, useStoredState } from '../../core/storage/useStoredState.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useActionLog } from '../race-control/actionLog.ts';
-import { emptyAutoSteward, ingestPenalties, overtakenOffers, pickAutoStewardItem } from './autoSteward.ts';
+import {
+  emptyAutoSteward,
+  ingestPenalties,
+  matchFiredActionPenalty,
+  overtakenOffers,
+  pickAutoStewardItem,
+} from './autoSteward.ts';
 import { type PreparedAnnouncement, prepareAnnouncement } from './autoStewardTexts.ts';
 
 /** One for the page, fed from the first moment that somebody looks. */
@@ -28,13 +32,13 @@ function subscribe(onChange: () => void): () => void {
   return changes.subscribe(onChange);
 }
 
-const HANDLED = 'qor.raceControl.handled';
-const MAX_HANDLED = 200;
+const nothing: readonly string[] = [];
 
 export interface AutoStewardOffer extends PreparedAnnouncement {
   readonly key: string;
-  /** Put on air or turned down: it isn't offered again, in no window. */
-  done(): void;
+  /** Each is false when it could not be sent. Afterwards no window offers it any more. */
+  air(text: string): boolean;
+  dismiss(): boolean;
 }
 
 /** What the crawl could tell next; null when there is nothing new. */
@@ -42,19 +46,27 @@ export function useAutoSteward(): AutoStewardOffer | null {
   const t = useTranslate();
   const log = useActionLog();
   const { items } = useSyncExternalStore(subscribe, () => store);
-  const [handled, setHandled] = useStoredState(HANDLED, readIds, JSON.stringify);
+  const settled = useTopic('session', ({ raceControl }) => raceControl?.settledOffers, equal) ?? nothing;
   const overtaken = useTopic('standings', ({ cars }) => overtakenOffers(items, cars, Date.now()), equal);
   const pick = useMemo(
-    () => pickAutoStewardItem(log, items, new Set(handled), { arc: true, ...(overtaken && { overtaken }) }),
-    [log, items, handled, overtaken],
+    () => pickAutoStewardItem(log, items, new Set(settled), { arc: true, ...(overtaken && { overtaken }) }),
+    [log, items, settled, overtaken],
   );
-  const key = pick?.key;
-  const done = useCallback(() => {
-    // An offer can be kept for a while, and others be dealt with meanwhile.
-    if (key) setHandled([...readIds(readStorage(HANDLED)), key].slice(-MAX_HANDLED));
-  }, [key, setHandled]);
-  return useMemo(
-    () => pick && { ...prepareAnnouncement(pick, store, log, t), key: pick.key, done },
-    [pick, log, t, done],
-  );
+  return useMemo(() => {
+    if (!pick) return null;
+    const penalty = pick.from === 'arc' && matchFiredActionPenalty(store, pick.item, log);
+    const offers = penalty ? [pick.key, penalty.key] : [pick.key];
+    const prepared = prepareAnnouncement(pick, store, log, t);
+    const client = getOverlayHubClient();
+    return {
+      ...prepared,
+      key: pick.key,
+      air(text) {
+        if (text === prepared.text) return client.setAnnouncement(text, offers);
+        // His own words go on air also when somebody has answered the offer while he wrote.
+        return client.setAnnouncement(text) && client.settleOffers(offers);
+      },
+      dismiss: () => client.settleOffers(offers),
+    };
+  }, [pick, log, t]);
 }

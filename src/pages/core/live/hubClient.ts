@@ -22,6 +22,7 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { DisplayNumbers } from '#common/race/carNumber.ts';
+import { deskId } from './deskId.ts';
 import { HubConnection } from './hubConnection.ts';
 import { remapDisplayNumbers } from './remapNumbers.ts';
 
@@ -198,8 +199,13 @@ export class OverlayHubClient {
     return this.#cue({ kind: 'setSceneConfig', config, ...(forceGrid && { forceGrid }) });
   }
 
-  setAnnouncement(text: string | null): boolean {
-    return this.#cue({ kind: 'setAnnouncement', text });
+  /** Viewers first read what another desk has put on air. `offers`: the prepared announcements that it answers. */
+  setAnnouncement(text: string | null, offers?: string[]): boolean {
+    return this.#cue({ kind: 'setAnnouncement', text, by: deskId(), ...(offers && { offers }) });
+  }
+
+  settleOffers(offers: string[]): boolean {
+    return this.#cue({ kind: 'settleOffers', offers });
   }
 
   clearStewardCue(id: string): boolean {

@@ -137,14 +137,71 @@ test('messages of the stewards wait in a row, and each is answered by itself', a
   expect(hub.meta).toMatchObject({ announcement: 'Penalty for car 8', stewardCue: null });
   expect(aired).toEqual(['Rain in ten minutes', 'Next race at nine', 'Penalty for car 8']);
 
-  push('Last words', 'info');
-  push('Last words of all', 'info');
+  let isAllowed = true;
+  for (const text of ['Last words', 'Last words of all']) {
+    hub.pushStewardCue(text, { cls: 'info', isAllowed: () => isAllowed });
+  }
+  isAllowed = false;
   hub.holdStewardCues();
   vi.advanceTimersByTime(60_000);
   expect(first()).toEqual(['Last words', 1]);
   answer('clearStewardCue');
   vi.advanceTimersByTime(60_000);
   expect(hub.meta.stewardCue).toMatchObject({ text: 'Last words of all', action: 'hold' });
+});
+
+test('nobody pushes the words of another desk off the air before viewers could read them', async () => {
+  const { hub } = await openHub();
+  const said: string[] = [];
+  hub.onOperatorWords((text) => said.push(text));
+  const say = (by: string, text: string | null) =>
+    hub.applyStateMessage({ kind: 'setAnnouncement', text, by });
+  const seen = () => [hub.meta.announcement, hub.meta.stewardCue?.text ?? null];
+
+  say('ann', '#11 is under investigation');
+  vi.advanceTimersByTime(5000);
+  say('bob', '#34: no further action');
+  expect(seen()).toEqual(['#11 is under investigation', '#34: no further action']);
+  expect(hub.meta.stewardCue).toMatchObject({ action: 'autofire', countdownMs: 7000 });
+  // Who mends his own words doesn't wait, and viewers get their time for them.
+  say('ann', '#12 is under investigation');
+  expect(seen()).toEqual(['#12 is under investigation', '#34: no further action']);
+  vi.advanceTimersByTime(11_999);
+  expect(seen()).toEqual(['#12 is under investigation', '#34: no further action']);
+  vi.advanceTimersByTime(1);
+  expect(seen()).toEqual(['#34: no further action', null]);
+  // A guest's message waits for them, too; race control's own stay until they are taken off.
+  hub.pushStewardCue('Rain', { cls: 'urgent' });
+  vi.advanceTimersByTime(11_999);
+  expect(seen()).toEqual(['#34: no further action', 'Rain']);
+  hub.applyStateMessage({ kind: 'clearStewardCue', id: hub.meta.stewardCue?.id ?? '' });
+  vi.advanceTimersByTime(600_000);
+  expect(seen()).toEqual(['#34: no further action', null]);
+  say('ann', null);
+  say('bob', 'Pits are open');
+  expect(seen()).toEqual(['Pits are open', null]);
+  expect(said).toEqual([
+    '#11 is under investigation',
+    '#12 is under investigation',
+    '#34: no further action',
+    'Pits are open',
+  ]);
+});
+
+test('an announcement that several desks are offered goes on air once, and is then offered to nobody', async () => {
+  const { hub } = await openHub();
+  hub.pushState(race({}));
+  const settled = () => hub.publisher.latestState()?.raceControl?.settledOffers;
+  const air = (by: string, text: string) =>
+    hub.applyStateMessage({ kind: 'setAnnouncement', text, by, offers: ['pen:1:2'] });
+  air('ann', 'Drive-through for #13');
+  hub.applyStateMessage({ kind: 'setAnnouncement', text: null, by: 'ann' });
+  air('bob', 'Drive-through for #13');
+  expect(hub.meta.announcement).toBeNull();
+  hub.applyStateMessage({ kind: 'settleOffers', offers: ['arc:x', 'pen:1:2'] });
+  expect(settled()).toEqual(['pen:1:2', 'arc:x']);
+  hub.pushState(race({ sessionNum: 3 }));
+  expect(settled()).toBeUndefined();
 });
 
 test('an announcement stays up to the grid of the next session, and is gone once that runs', async () => {

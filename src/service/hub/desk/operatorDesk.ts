@@ -5,6 +5,7 @@ import type { SimState } from '#common/domain/live/simState.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { RaceModel } from '../../race/model/raceModel.ts';
 import type { HubOptions, OverlayHub } from '../contracts.ts';
+import { createAnnouncement } from './announcement.ts';
 import { createBumpers } from './bumpers.ts';
 import { autoDirectorPatch, autoDirectorState } from './directorSettings.ts';
 import type { HubState } from './hubState.ts';
@@ -22,6 +23,7 @@ type Operations = Pick<
   | 'setSceneConfig'
   | 'setChampionship'
   | 'applyAnnouncement'
+  | 'onOperatorWords'
   | 'toggleGrid'
   | 'setPitLane'
   | 'setTestReplayState'
@@ -58,14 +60,23 @@ export function createOperatorDesk(
 ): OperatorDesk {
   const { forwardClientMessage, log } = options;
   const operator = createOperatorState(state, publisher, options);
-  const { setTheme, setSceneConfig, setChampionship, applyAnnouncement } = operator;
+  const { setTheme, setSceneConfig, setChampionship } = operator;
+  const announcement = createAnnouncement(state, showCrawl);
+  const { applyAnnouncement, onOperatorWords } = announcement;
   const pitLane = createPitLane(state, options);
-  const cues = createStewardCues(state, applyAnnouncement, log);
+  const cues = createStewardCues(state, announcement, log);
   const tests = createTestSignals(state, publisher, applyAnnouncement);
   const bumpers = createBumpers(state, options, hasPlayers);
   const stings = createStingFires(state, changeScene, log);
   const sceneConfig = () => state.meta.sceneConfig;
   let resultsMemo: ResultsMemo | null = null;
+
+  /** Who puts words on air must not find out later that nobody could read them. */
+  function showCrawl() {
+    if (!forwardClientMessage && !sceneConfig().features.stewards) {
+      setSceneConfig({ features: { stewards: true } });
+    }
+  }
 
   /** The configuration of a receiver is that of the sending machine. */
   function changeScene(config: ScenePatch, source?: string) {
@@ -87,17 +98,18 @@ export function createOperatorDesk(
       if (forwardClientMessage) return;
       followResults(race);
       pitLane.follow(race);
-      operator.followRace(race);
+      announcement.followRace(race);
     },
     onPlayerLeft: bumpers.onPlayerLeft,
     stop() {
-      for (const part of [operator, cues, tests, bumpers]) part.stop();
+      for (const part of [operator, announcement, cues, tests, bumpers]) part.stop();
     },
     operations: {
       setTheme,
       setSceneConfig,
       setChampionship,
       applyAnnouncement,
+      onOperatorWords,
       toggleGrid(source = 'controller') {
         const active = !sceneConfig().grid.active;
         changeScene({ grid: { active }, ...(active && { features: { grid: true } }) }, source);

@@ -1,6 +1,5 @@
-// What the operator sets by hand: the look, the configuration, the announcement and the names.
+// What the operator sets by hand: the look, the configuration and the names.
 
-import type { SimState } from '#common/domain/live/simState.ts';
 import { refreshExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
 import { guardSceneConfig } from '#common/domain/scene/guard.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
@@ -13,22 +12,18 @@ import type { ThemeState } from '#common/domain/themes/state.ts';
 import { completeThemePatch } from '#common/domain/themes/themePatch.ts';
 import type { TrackCorner } from '#common/domain/tracks.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
-import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import type { RaceModel } from '../../race/model/raceModel.ts';
 import type { HubOptions, OverlayHub } from '../contracts.ts';
 import { createGridCheck } from './gridCheck.ts';
 import type { HubState } from './hubState.ts';
 import { createWeatherBannerHold } from './weatherBannerHold.ts';
 
-export interface OperatorState
-  extends Pick<OverlayHub, 'setTheme' | 'setSceneConfig' | 'setChampionship' | 'applyAnnouncement'> {
+export interface OperatorState extends Pick<OverlayHub, 'setTheme' | 'setSceneConfig' | 'setChampionship'> {
   setSeriesName(id: number, name: string | null): void;
   setClassName(id: number, name: string | null): void;
   setClassColor(id: number, color: string | null): void;
   setTrackCorners(id: number, corners: TrackCorner[] | null): void;
   setSequenceState(id: string, frame: LayoutSnapshot | null, holdMs?: number): void;
-  /** Takes every state of the race. */
-  followRace(state: SimState): void;
   stop(): void;
 }
 
@@ -38,9 +33,6 @@ export function createOperatorState(
   options: HubOptions,
 ): OperatorState {
   const isReceiver = options.forwardClientMessage !== undefined;
-  let announcementEnd: NodeJS.Timeout | undefined;
-  /** The session that it was made in; null until a live state names it. */
-  let announcedIn: string | null = null;
   const gridFireRefused = createGridCheck(state, publisher, options.log);
   const weatherHold = createWeatherBannerHold(() =>
     setSceneConfig({ features: { 'weather-banner': false } }, { source: 'weather-banner' }),
@@ -83,18 +75,6 @@ export function createOperatorState(
     state.republish();
   }
 
-  function applyAnnouncement(text: string | null, dwellMs = 0) {
-    clearTimeout(announcementEnd);
-    announcedIn = null;
-    const announcement = text?.trim() || null;
-    state.publish({ announcement });
-    // Who puts words on air must not find out later that nobody could read them.
-    if (announcement && !isReceiver && !state.meta.sceneConfig.features.stewards) {
-      setSceneConfig({ features: { stewards: true } });
-    }
-    if (announcement && dwellMs > 0) announcementEnd = setTimeout(applyAnnouncement, dwellMs, null);
-  }
-
   return {
     setTheme(patch) {
       const { theme: previous, sceneConfig } = state.meta;
@@ -125,8 +105,6 @@ export function createOperatorState(
       storeSceneConfig(config);
       state.republish();
     },
-
-    applyAnnouncement,
 
     setSeriesName(id, name) {
       if (!(id > 0)) return;
@@ -161,17 +139,7 @@ export function createOperatorState(
       else active.delete(id);
       state.publish({ activeSequences: [...active.values()] });
     },
-    /** An announcement can still concern the next session's grid, but not its race. */
-    followRace(race) {
-      if (state.meta.announcement === null || race.replay.state !== 'live') return;
-      const session = epochSessionKey(race);
-      announcedIn ??= session;
-      if (session !== announcedIn && race.racePhase === 'racing') applyAnnouncement(null);
-    },
-    stop() {
-      clearTimeout(announcementEnd);
-      weatherHold.stop();
-    },
+    stop: weatherHold.stop,
   };
 }
 

@@ -29,7 +29,13 @@ export function createStateMessages(
     setTheme: ({ theme }) => operator.setTheme(theme),
     setSceneConfig: ({ config, forceGrid = false }, source) =>
       operator.setSceneConfig(config, { source, forceGrid }),
-    setAnnouncement: ({ text }) => operator.applyAnnouncement(text),
+    setAnnouncement({ text, by, offers }) {
+      // Two desks may answer the same offer at once: viewers read it a single time.
+      if (!offers || publisher.settleOffers(offers)) cues.announce(text, by);
+    },
+    settleOffers({ offers }) {
+      if (publisher.settleOffers(offers)) state.republish();
+    },
     setSeriesName: ({ seriesId, name }) => operator.setSeriesName(seriesId, name),
     setClassName: ({ classId, name }) => operator.setClassName(classId, name),
     setClassColor: ({ classId, color }) => operator.setClassColor(classId, color),

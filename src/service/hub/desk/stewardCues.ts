@@ -1,33 +1,37 @@
-// Messages of the stewards that wait for the operator's word, or for their time to run out, before they go on air.
+// Messages that wait for the operator's word, or for their time to run out, before they go on air. All words for viewers
+// pass here: nobody's push those of another one off before they could be read.
 import type { StewardCue } from '#common/domain/live/payloads.ts';
 import type { Log } from '../../lib/log.ts';
 import type { OverlayHub } from '../contracts.ts';
+import type { Announcement } from './announcement.ts';
 import type { HubState } from './hubState.ts';
 
 const MAX_TEXT = 512;
 const MAX_SENDER = 64;
+const RACE_CONTROL = 'Race Control';
 /** The operator answers each by itself: more than these are no help to him. */
 const MAX_WAITING = 20;
 
 export interface StewardCues
   extends Pick<OverlayHub, 'pushStewardCue' | 'fireStewardCue' | 'holdStewardCues'> {
+  /** Race control's own words: at once, or when viewers have read what another desk has put on air. */
+  announce(text: string | null, by?: string): void;
   clearStewardCue(id: string): void;
   stop(): void;
 }
 
 interface Waiting extends Omit<StewardCue, 'behind'> {
+  /** Race control's own words, and whose. */
+  own?: { by: string | undefined };
+  isAllowed?: (() => boolean) | undefined;
   onAired?: (() => void) | undefined;
 }
 
-export function createStewardCues(
-  state: HubState,
-  applyAnnouncement: OverlayHub['applyAnnouncement'],
-  log: Pick<Log, 'warn'>,
-): StewardCues {
+export function createStewardCues(state: HubState, onAir: Announcement, log: Pick<Log, 'warn'>): StewardCues {
   let count = 0;
   let timer: NodeJS.Timeout | undefined;
   /** The operator sees the first one, so only its time runs. Those that go by themselves stand in front. */
-  let row: Waiting[] = [];
+  let row: readonly Waiting[] = [];
   const settings = () => state.meta.sceneConfig.autoRaceControl.config.stewardMessages;
 
   function countdownMs(cls: StewardCue['cls']): number {
@@ -36,22 +40,36 @@ export function createStewardCues(
     return Math.round((cls === 'urgent' ? urgentVetoSec : infoVetoSec) * 1000);
   }
 
-  /** `leastMs`: how long the one before stays on air, so that viewers can read it. */
-  function setRow(next: Waiting[], leastMs = 0) {
-    const isSameFirst = next[0]?.id === row[0]?.id;
-    row = next;
+  function setRow(next: readonly Waiting[]) {
+    const [before] = row;
+    row = [...next.filter(goesByItself), ...next.filter((cue) => !goesByItself(cue))];
     const [first] = row;
-    if (!isSameFirst) {
-      clearTimeout(timer);
-      if (first?.action === 'autofire') {
-        first.countdownMs = Math.max(first.countdownMs, leastMs);
-        if (first.countdownMs === 0) return fireStewardCue(first.id);
-        timer = setTimeout(fireStewardCue, first.countdownMs, first.id);
-      }
-    }
+    if (first?.id === before?.id && first?.action === before?.action) return publish();
+    clearTimeout(timer);
+    if (first && goesByItself(first)) runTime(first, first.countdownMs);
+    else publish();
+  }
+
+  /** Somebody may put other words on air meanwhile: then it waits for those, too. */
+  function runTime(cue: Waiting, leastMs: number) {
+    cue.countdownMs = Math.max(leastMs, onAir.unreadMs(cue.own?.by));
+    if (cue.countdownMs === 0) return fireStewardCue(cue.id);
+    timer = setTimeout(runTime, cue.countdownMs, cue, 0);
+    publish();
+  }
+
+  function publish() {
+    const [first] = row;
     if (!first) return state.publish({ stewardCue: null });
-    const { onAired: _, ...cue } = first;
+    const { onAired: _, own: __, isAllowed: ___, ...cue } = first;
     state.publish({ stewardCue: { ...cue, behind: row.length - 1 } });
+  }
+
+  function add(cue: Omit<Waiting, 'id'>): boolean {
+    if (row.length >= MAX_WAITING) return false;
+    count += 1;
+    setRow([...row, { id: `sc${count}`, ...cue }]);
+    return true;
   }
 
   const without = (id: string) => row.filter((cue) => cue.id !== id);
@@ -59,40 +77,47 @@ export function createStewardCues(
   function fireStewardCue(id: string) {
     const cue = row.find((one) => one.id === id);
     if (!cue) return;
-    const dwellMs = settings().dwellSec * 1000;
-    applyAnnouncement(cue.text, dwellMs);
+    if (cue.own) onAir.announce(cue.text, cue.own.by);
+    else onAir.applyAnnouncement(cue.text, settings().dwellSec * 1000);
     try {
       cue.onAired?.();
     } catch (error) {
       log.warn('[wsHub] a steward cue is on air, but its sender could not be told', { error });
     }
-    setRow(without(id), dwellMs);
+    setRow(without(id));
   }
 
   return {
-    pushStewardCue(text, { cls = 'official', sender = '', hold = cls === 'official', onAired } = {}) {
+    pushStewardCue(
+      text,
+      { cls = 'official', sender = '', hold = cls === 'official', isAllowed, onAired } = {},
+    ) {
       const words = text.trim();
-      if (!words || row.length >= MAX_WAITING) return false;
-      count += 1;
-      const cue: Waiting = {
-        id: `sc${count}`,
+      if (!words) return false;
+      return add({
         text: words.slice(0, MAX_TEXT),
         countdownMs: hold ? 0 : countdownMs(cls),
-        sender: (sender.trim() || 'Race Control').slice(0, MAX_SENDER),
+        sender: (sender.trim() || RACE_CONTROL).slice(0, MAX_SENDER),
         cls,
         action: hold ? 'hold' : 'autofire',
+        isAllowed,
         onAired,
-      };
-      const firstHeld = row.findIndex(({ action }) => action === 'hold');
-      const at = hold || firstHeld < 0 ? row.length : firstHeld;
-      setRow(row.toSpliced(at, 0, cue));
-      return true;
+      });
+    },
+    announce(given, by) {
+      const text = given?.trim();
+      if (!text) return onAir.applyAnnouncement(null);
+      const own = { by };
+      const waits =
+        onAir.unreadMs(by) > 0 &&
+        add({ text, own, countdownMs: 0, sender: RACE_CONTROL, cls: 'official', action: 'autofire' });
+      if (!waits) onAir.announce(text, by);
     },
     fireStewardCue,
     holdStewardCues() {
-      if (row[0]?.action !== 'autofire') return;
-      clearTimeout(timer);
-      setRow(row.map((cue) => ({ ...cue, countdownMs: 0, action: 'hold' })));
+      const mustWait = (cue: Waiting) => goesByItself(cue) && cue.isAllowed?.() === false;
+      if (!row.some(mustWait)) return;
+      setRow(row.map((cue) => (mustWait(cue) ? { ...cue, countdownMs: 0, action: 'hold' } : cue)));
     },
     clearStewardCue(id) {
       if (row.some((cue) => cue.id === id)) setRow(without(id));
@@ -100,3 +125,5 @@ export function createStewardCues(
     stop: () => clearTimeout(timer),
   };
 }
+
+const goesByItself = ({ action }: Waiting) => action === 'autofire';

@@ -64,7 +64,11 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
     const whole = isRecord(config) ? clampWhole(config) : null;
     return whole && { config: whole, ...(forceGrid === true && { forceGrid }) };
   },
-  setAnnouncement: ({ text }) => (text === null || isText(text, 1024) ? { text } : null),
+  setAnnouncement: ({ text, by, offers }) =>
+    text === null || isText(text, 1024)
+      ? { text, ...(isId(by) && { by }), ...(isOffers(offers) && { offers }) }
+      : null,
+  settleOffers: ({ offers }) => (isOffers(offers) ? { offers } : null),
   setCautionCause({ cause }) {
     if (cause === null) return { cause };
     const clamped = isRecord(cause) ? clampInbound(cause) : null;
@@ -137,6 +141,11 @@ function isId(value: unknown): value is string {
 
 function isTextList(value: unknown, max: number): value is string[] {
   return Array.isArray(value) && value.length <= max && value.every((item) => typeof item === 'string');
+}
+
+/** A ruling, and the penalty that it led to. */
+function isOffers(value: unknown): value is string[] {
+  return isTextList(value, 2) && value.length > 0 && value.every((offer) => isText(offer, 256));
 }
 
 function isOneOf<T extends string>(words: readonly T[], value: unknown): value is T {

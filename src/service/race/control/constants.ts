@@ -20,3 +20,5 @@ export const CLOCK_SLACK_SEC = 1;
 /** The newest stay. Pages get these lists twice a second, so they must not grow through a 24-hour race. */
 export const KEPT_CUES = 120;
 export const KEPT_PENALTIES = 300;
+/** All that a page can still offer: it keeps 200 rulings and 40 penalties. */
+export const KEPT_OFFERS = 240;

@@ -7,7 +7,7 @@ import type { TrackCorner } from '#common/domain/tracks.ts';
 import { PENALTY_REASON_LENGTH } from '#common/race/raceControlFeed.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import type { IssuedPenalty } from '../contracts.ts';
-import { KEPT_CUES, KEPT_PENALTIES } from './constants.ts';
+import { KEPT_CUES, KEPT_OFFERS, KEPT_PENALTIES } from './constants.ts';
 import type { CueNews } from './cueNews.ts';
 import { type FlagWatch, leaderOf, newFlagWatch, stepFlagCues } from './flagCues.ts';
 import { localYellows, newYellowWatch, stepLocalYellows, type YellowWatch } from './localYellows.ts';
@@ -23,6 +23,7 @@ export interface RaceControlState {
   sessionKey: string | null;
   cues: RaceCue[];
   penalties: PenaltyRecord[];
+  settledOffers: readonly string[];
   flags: FlagWatch;
   yellows: YellowWatch;
   prevCarFlags: Map<number, CarFlag>;
@@ -69,6 +70,7 @@ function emptySession() {
   return {
     cues: [],
     penalties: [],
+    settledOffers: [],
     flags: newFlagWatch(),
     yellows: newYellowWatch(),
     prevCarFlags: new Map<number, CarFlag>(),
@@ -149,6 +151,16 @@ export function annotatePenalty(control: RaceControlState, change: PenaltyChange
   return true;
 }
 
+/** False when all of them are settled already. */
+export function settleOffers(control: RaceControlState, offers: readonly string[]): boolean {
+  const { settledOffers } = control;
+  const fresh = offers.filter((offer) => !settledOffers.includes(offer));
+  if (fresh.length === 0) return false;
+  control.settledOffers = [...settledOffers, ...fresh].slice(-KEPT_OFFERS);
+  rebuildBlock(control);
+  return true;
+}
+
 /** The same object until something changes. */
 export function raceControlBlock(control: RaceControlState): RaceControlBlock {
   return control.block;
@@ -208,7 +220,7 @@ function cleanReason(reason: string | null | undefined): string | null {
 }
 
 function rebuildBlock(control: RaceControlState): void {
-  const { epoch, sessionKey, seq, penalties, cues, yellows, flags } = control;
+  const { epoch, sessionKey, seq, penalties, cues, yellows, flags, settledOffers } = control;
   control.block = {
     epoch,
     sessionKey: sessionKey ?? '',
@@ -217,6 +229,7 @@ function rebuildBlock(control: RaceControlState): void {
     cues,
     localYellows: localYellows(yellows),
     raceTime: raceTimeOf(flags),
+    ...(settledOffers.length > 0 && { settledOffers }),
   };
 }
 

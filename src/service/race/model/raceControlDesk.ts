@@ -11,6 +11,7 @@ import {
   type RaceControlState,
   raceControlBlock,
   recordIssuedPenalty,
+  settleOffers,
   stepRaceControl,
 } from '../control/raceControl.ts';
 
@@ -75,6 +76,12 @@ export class RaceControlDesk {
 
   annotate(change: PenaltyChange): boolean {
     if (this.#mirrored || !annotatePenalty(this.#own, change)) return false;
+    this.#announce();
+    return true;
+  }
+
+  settleOffers(offers: readonly string[]): boolean {
+    if (this.#mirrored || !settleOffers(this.#own, offers)) return false;
     this.#announce();
     return true;
   }

@@ -310,6 +310,11 @@ export class RaceModel {
     return this.#raceControl.annotate(change);
   }
 
+  /** False when somebody else has answered them before. */
+  settleOffers(offers: readonly string[]): boolean {
+    return this.#raceControl.settleOffers(offers);
+  }
+
   setShowcallerStore(store: ShowcallerBests | null): void {
     this.#showcaller?.setStore(store);
   }

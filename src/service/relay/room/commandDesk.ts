@@ -78,15 +78,19 @@ export function createCommandDesk(options: CommandDeskOptions) {
     return false;
   }
 
+  function hasRight(command: RemoteCommand, { guestId, steward }: CommandSender): boolean {
+    if (guests.isDenied(guestId, steward, command.kind)) return false;
+    return !steward || isGranted(command, guests.steward(guestId)?.grants ?? usualStewardGrants);
+  }
+
   /** Why the command isn't carried out, or null. */
   function refusalOf(command: RemoteCommand, { guestId, steward }: CommandSender): RefusalReason | null {
     if (!steward && guests.mustWait(guestId)) {
       options.askWhoIsHere();
       return 'not_authorized';
     }
-    if (guests.isDenied(guestId, steward, command.kind)) return 'not_authorized';
+    if (!hasRight(command, { guestId, steward })) return 'not_authorized';
     if (!steward) return null;
-    if (!isGranted(command, guests.steward(guestId)?.grants ?? usualStewardGrants)) return 'not_authorized';
     if (command.kind === 'stewardChat' && options.isChatMuted()) return 'chat_muted';
     const limits = limitsOf(command);
     const isWithin = limits.every((limit) => spent.has(`${guestId}:${limit}`, stewardLimits[limit]));
@@ -114,6 +118,12 @@ export function createCommandDesk(options: CommandDeskOptions) {
   }
 
   return {
+    /** Whether he could still ask for what he has begun. */
+    isAllowed(command: RemoteCommand, sender: CommandSender): boolean {
+      const { guestId, steward } = sender;
+      const isGone = guests.isRemoved(guestId) || (steward && !guests.steward(guestId));
+      return !isGone && !options.isFrozen() && hasRight(command, sender);
+    },
     counts: () => counts,
     reset() {
       seen.clear();

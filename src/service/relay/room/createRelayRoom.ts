@@ -33,7 +33,7 @@ export interface RelayRoomOptions {
   /** The operator's name and colour in the stewards' chat. */
   operator(): Settings['stewardOperator'];
   showCommands(room: ShowCommandsOptions): (command: RemoteCommand, sender: CommandSender) => Outcome;
-  /** What a guest has begun goes on air only with the operator's yes. */
+  /** Somebody's rights may have changed: what he has begun then goes on air only with the operator's yes. */
   holdMessages(): void;
   /** What the public list of rooms tells of this one. */
   listing(): Readonly<Record<string, string>>;
@@ -113,10 +113,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
     linkTo,
     listing: options.listing,
     status: () => status,
-    dismiss(guestId) {
-      door.dismiss(guestId);
-      options.holdMessages();
-    },
+    dismiss: door.dismiss,
     readmit: door.readmit,
   });
   const logRaceControl = createRaceControlLog(chat, door.labelOf, log);
@@ -126,7 +123,10 @@ export function createRelayRoom(options: RelayRoomOptions) {
     isAttached: connection.isAttached,
     isFrozen: () => status.controlFrozen,
     isChatMuted: () => status.stewardChatMuted,
-    carryOut: options.showCommands({ labelOf: door.labelOf, chat: chat.push, logRaceControl }),
+    carryOut: options.showCommands({
+      ...{ labelOf: door.labelOf, chat: chat.push, logRaceControl },
+      isAllowed: (command, sender) => status.state !== 'closed' && desk.isAllowed(command, sender),
+    }),
     answer: (guestId, ack) => connection.tell(guestId, 'ack', ack),
     askWhoIsHere: () => void door.refresh(),
     describe: () => ({ room: status.roomId, seq: publishing.seq }),
@@ -161,6 +161,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
   function emit(patch: Partial<RelayStatus>) {
     status = { ...status, ...patch };
     remember();
+    options.holdMessages();
     changes.emit(getStatus());
   }
 
@@ -443,7 +444,6 @@ export function createRelayRoom(options: RelayRoomOptions) {
     setControlFrozen(on: boolean) {
       if (on === status.controlFrozen) return;
       emit({ controlFrozen: on });
-      if (on) options.holdMessages();
       log.info(`[relay] control ${on ? 'FROZEN by host — remote commands rejected' : 'unfrozen by host'}`);
     },
     setPublicColumns(on: boolean) {

@@ -8,7 +8,6 @@ const placeWords: Readonly<Record<RaceControlPlace, string>> = {
   aired: 'on air',
   crawl: 'on air',
   sim: 'in the simulator',
-  both: 'on air and in the simulator',
 };
 
 /** Notes the messages of race control, where the stewards read them too. Without a guest the operator is the sender. */

@@ -1,5 +1,4 @@
 import type { RelayBridge, RelayControlRole } from '#common/domain/bridge/relay.ts';
-import type { ReportBridge } from '#common/domain/bridge/reports.ts';
 import { stewardTemplates } from '#common/domain/league/stewardTemplates.ts';
 import { read } from '#common/domain/scene/section.ts';
 import type { RelayOptions } from '#common/domain/settings.ts';
@@ -146,13 +145,8 @@ export function relayRoom({ env, folders, settings, simulator, usage, log, hoste
     register(bridge, runtime) {
       const opened = createRoom(runtime);
       room = opened;
-      bridge.register<ReportBridge>({
-        rcMessageLog(_caller, message) {
-          const { text, where } = recordOf(message);
-          const place = where === 'sim' || where === 'both' ? where : 'crawl';
-          opened.logRaceControl(asText(text), place);
-        },
-      });
+      runtime.hub.onOperatorWords((text) => opened.logRaceControl(text, 'crawl'));
+      runtime.onWordsToDrivers((text) => opened.logRaceControl(text, 'sim'));
       // Without a page to join on, nobody could come.
       if (!viewerPage) return;
       offer(opened, bridge);

@@ -39,7 +39,7 @@ const chatEntry = record({
   text: required(text(MAX_CHAT_TEXT)),
   raceControl: optional(
     record({
-      place: oneOf(['request', 'aired', 'sim', 'crawl', 'both']),
+      place: oneOf(['request', 'aired', 'sim', 'crawl']),
       text: required(text(MAX_CHAT_TEXT)),
     }),
   ),

@@ -174,6 +174,14 @@ test('a message of the stewards waits for the operator, and what goes straight o
 
 test.each<[what: string, stop: (room: TestRoom['room']) => unknown]>([
   ['all guests are frozen', (room) => room.setControlFrozen(true)],
+  [
+    'its sender has lost the right to it',
+    (room) => {
+      const grants = { chat: true, important: true, directAir: true, raceAdmin: true };
+      room.setStewardGrants(room.chat.get().epoch, 'ann', { ...grants, approvalMessage: false });
+    },
+  ],
+  ['the room is closed', (room) => room.close()],
   ['its sender is sent away', (room) => room.manage({ action: 'kick', guestId: 'ann' })],
 ])('a message that would go on air by itself waits once %s', async (_what, stop) => {
   const { room, hub } = await openShow();

@@ -24,6 +24,7 @@ import type { ChatLine } from './stewardChat.ts';
 /** What the room knows of who asks, and the chat in which stewards read of it. */
 export interface ShowCommandsOptions {
   labelOf(guestId: string): string;
+  isAllowed(command: RemoteCommand, sender: CommandSender): boolean;
   chat(line: ChatLine): void;
   logRaceControl(text: string, place: 'request' | 'aired' | 'sim', guestId: string): void;
 }
@@ -220,11 +221,13 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
       }
     },
 
-    stewardMessage({ text, cls, hold, rc }, sender) {
+    stewardMessage(command, sender) {
+      const { text, cls, hold, rc } = command;
       if (rc) room.logRaceControl(text, 'request', sender.guestId);
       const isQueued = hub.pushStewardCue(text, {
         cls,
         sender: room.labelOf(sender.guestId),
+        isAllowed: () => room.isAllowed(command, sender),
         // Whoever asks not to wait must not pass the operator by.
         ...(hold && { hold }),
         ...(rc && { onAired: () => room.logRaceControl(text, 'aired', sender.guestId) }),
@@ -257,7 +260,7 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
       if (!settings.get().allowRemoteRaceAdmin) return refuse('unknown_target');
       const line = simChatCommand(command);
       if (!isAcceptedChatCommand(line)) return refuse('invalid_args');
-      const sent = runDirectorAction(runtime, 'chat-send', { line });
+      const sent = runDirectorAction(runtime, 'chat-send', { line, by: 'guest' });
       if (!sent.body.ok) return refuse('unknown_target');
       if (command.kind === 'broadcast')
         room.logRaceControl(line.slice('/all '.length), 'sim', sender.guestId);

@@ -1,4 +1,3 @@
-import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import type { AutoStewardOffer } from '../../race-admin/useAutoSteward.ts';
@@ -12,9 +11,7 @@ interface Props {
 export function AutoStewardSuggestion({ offer, onSent }: Props) {
   const t = useTranslate();
   const send = () => {
-    if (!getOverlayHubClient().setAnnouncement(offer.text)) return;
-    onSent();
-    offer.done();
+    if (offer.air(offer.text)) onSent();
   };
   return (
     <div className="ck-place ck-strip wait" role="status" title={offer.reason}>
@@ -23,7 +20,7 @@ export function AutoStewardSuggestion({ offer, onSent }: Props) {
       <Button size="s" onClick={send}>
         {t('control.raceadmin.autostew.send')}
       </Button>
-      <Button size="s" kind="quiet" icon="x" label={t('control.arc.feed.dismiss')} onClick={offer.done} />
+      <Button size="s" kind="quiet" icon="x" label={t('control.arc.feed.dismiss')} onClick={offer.dismiss} />
     </div>
   );
 }
