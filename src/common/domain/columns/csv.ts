@@ -1,35 +1,48 @@
 // Header names of the CSV files that leagues exchange, lower-cased and without blanks. The first name of a field is not
-// special: the left-most column that carries any of its names counts.
+// special: the left-most column that carries any of its names counts. Beside the names of other programs they hold those that
+// our own tables have in each language.
 
 type Headers<F extends string> = Readonly<Record<F, readonly string[]>>;
 
-const driver = ['driver', 'name', 'drivername', 'displayname'];
+const driver = [
+  ...['driver', 'name', 'drivername', 'displayname'],
+  ...['fahrer', 'fahrername', 'piloto', 'conductor', 'nombre', 'nome'],
+];
 /** As leagues write it. */
 const memberId = [
   ...['custid', 'cust_id', 'customerid', 'customer_id', 'customernumber'],
   ...['iracingid', 'iracing_id', 'iracingcustid', 'iracingcustomerid', 'iracingnumber'],
   ...['memberid', 'member_id', 'membernumber', 'iracingmemberid'],
-  ...['kundennummer', 'mitgliedsnummer', 'iracing-id', 'iracing-nummer'],
+  ...['kundennummer', 'mitgliedsnummer', 'iracing-id', 'iracing-nummer', 'iracing-nr.'],
   ...['iddecliente', 'iddemiembro', 'iddeiracing', 'iddemembro', 'iddoiracing'],
+  ...['iracingno.', 'n.ºiracing', 'nºiracing'],
 ];
 const custId = ['cust', 'id', 'custid#', ...memberId];
-const carNumber = ['car', 'no', 'no.', '#', 'number', 'carnumber', 'car#'];
-const team = ['team', 'constructor', 'entrant'];
+const carNumber = [
+  ...['car', 'no', 'no.', '#', 'number', 'carnumber', 'car#'],
+  ...['nr', 'nr.', 'startnummer', 'startnr', 'startnr.', 'dorsal', 'nº', 'n.º', 'número', 'numero'],
+];
+const team = ['team', 'constructor', 'entrant', 'equipo', 'equipe'];
+const carClass = ['carclass', 'klasse', 'clase', 'classe'];
+const startPos = ['start', 'startplatz', 'salida', 'parrilla', 'largada'];
 
 /** Results of one race. */
 export const resultHeaders = {
-  finishPos: ['pos', 'position', 'finish', 'finishpos', 'finpos', 'p', 'place'],
-  classPos: ['classpos', 'class', 'pic', 'classposition', 'clspos', 'carclass'],
+  finishPos: [
+    ...['pos', 'position', 'finish', 'finishpos', 'finpos', 'p', 'place'],
+    ...['pos.', 'platz', 'ziel', 'posición', 'puesto', 'meta', 'posição', 'cheg.'],
+  ],
+  classPos: ['classpos', 'class', 'pic', 'classposition', 'clspos', ...carClass],
   /** Many files have one column for both: whether it holds names or places tells what it is. */
-  carClass: ['carclass', 'class'],
+  carClass: ['class', ...carClass],
   carNumber,
   driver,
   custId,
   team,
-  startPos: ['start', 'grid', 'qual', 'startpos', 'gridpos'],
-  laps: ['laps', 'lapscompleted', 'lapscomplete', 'lapscomp', 'laps_complete'],
-  lapsLed: ['ledlaps', 'lapsled', 'led', 'laps_led'],
-  fastestLap: ['fl', 'fastestlap', 'fastest', 'fastest_lap'],
+  startPos: ['grid', 'qual', 'startpos', 'gridpos', ...startPos],
+  laps: ['laps', 'lapscompleted', 'lapscomplete', 'lapscomp', 'laps_complete', 'runden', 'vueltas', 'voltas'],
+  lapsLed: ['ledlaps', 'lapsled', 'led', 'laps_led', 'geführt', 'encabeza', 'lider.'],
+  fastestLap: ['fl', 'fastestlap', 'fastest', 'fastest_lap', 'schnellste', 'másrápida', 'maisrápida'],
   dnf: ['dnf', 'ret', 'retired'],
   dns: ['dns', 'didnotstart', 'notstarted'],
   dsq: ['dsq', 'dq', 'disq', 'disqualified'],
@@ -41,8 +54,8 @@ export const standingsHeaders = {
   custId,
   carNumber,
   team,
-  points: ['points', 'pts', 'total', 'totalpoints', 'score'],
-  wins: ['wins', 'w', 'victories', 'win'],
+  points: ['points', 'pts', 'total', 'totalpoints', 'score', 'punkte', 'puntos', 'pontos'],
+  wins: ['wins', 'w', 'victories', 'win', 'siege', 'victorias', 'vitórias'],
 } satisfies Headers<string>;
 
 /** A league's drivers. A bare "ID" may count the lines. */
@@ -50,9 +63,9 @@ export const rosterHeaders = {
   custId: memberId,
   iRating: ['irating'],
   displayName: driver,
-  team: ['team'],
-  country: ['country'],
-  carClass: ['carclass'],
+  team: ['team', 'equipo', 'equipe'],
+  country: ['country', 'land', 'país'],
+  carClass,
   division: ['division'],
   hometown: ['hometown'],
 } satisfies Headers<string>;

@@ -77,6 +77,8 @@ export function ChampionshipOverview(props: Props) {
   async function carry(file: File): Promise<void> {
     const standings = await read(file, readStandings, 'noStandings');
     if (!standings) return;
+    // The column has a name that we don't know: all drivers would begin at 0, and nobody would notice.
+    if (standings.every(({ points }) => points === 0)) return fail('noPoints');
     const label = t('control.champ.panel.carriedLabel');
     const names = { label, recordedAt: new Date().toISOString() };
     const step = () => editor.change((now) => carryStandings(now, standings, names));

@@ -14,6 +14,10 @@ import { withTyped } from './RoundEditor.tsx';
 import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
 import { championshipStandingsGroups } from './standingsGroups.ts';
+import german from './texts.de.json' with { type: 'json' };
+import english from './texts.en.json' with { type: 'json' };
+import spanish from './texts.es.json' with { type: 'json' };
+import portuguese from './texts.pt-BR.json' with { type: 'json' };
 
 const names = { label: 'Race', recordedAt: '2026-05-01T20:00:00.000Z' };
 const empty = emptyChampionshipStore();
@@ -78,6 +82,22 @@ test('a column of class names gives the places within each class', () => {
   const renamed = rows.map((row) => ({ ...row, carClass: row.carClass === 'LMP2' ? 'P2' : '3' }));
   expect(readResults(writeResults(renamed))).toEqual(renamed);
 });
+
+test.each([english, german, spanish, portuguese])(
+  'the headings of our own table are read back in every language',
+  (texts) => {
+    const heads = (['pos', 'driver', 'id', 'team', 'pts', 'wins'] as const).map(
+      (column) => texts[`control.champ.panel.col.${column}`],
+    );
+    const text = [...heads, '#'].join(';');
+    const read = { custId: 4711, carNumber: '7', driverName: 'Kim', team: 'Red', points: 50, wins: 2 };
+    expect(readStandings(`${text}\n1;Kim;4711;Red;50;2;7`)).toEqual([read]);
+    expect(readResults(`${text}\n3;Kim;4711;Red;50;2;7`)[0]).toMatchObject({
+      finishPos: 3,
+      driverName: 'Kim',
+    });
+  },
+);
 
 test.each([
   ['12.5', 12.5],
