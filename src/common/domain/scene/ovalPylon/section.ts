@@ -66,7 +66,8 @@ export const ovalPylon = section({
   headerStates: section({ restart: bool(false), restartLaps: int(1, 1, 5) }),
   /** Blank = the built-in word. */
   labels: map(word, { keys: PYLON_WORDS }),
-  progressBar: section({ enabled: bool(false), showLabel: bool(true), heightPx: int(14, 6, 40) }),
+  /** Its label tells the lap, which the tower's line below it does too for most of the race. */
+  progressBar: section({ enabled: bool(false), showLabel: bool(false), heightPx: int(14, 6, 40) }),
   panes: section({ top: oneOf(PANE_SIZES, 10), page: oneOf(PANE_SIZES, 10) }),
   rowDataMode: oneOf(ROW_DATA_MODES),
   lappedFormat: oneOf(['minus', 'laps']),

@@ -17,9 +17,19 @@ export const recommended = {
   flagHoldSec: 8,
   panes: { top: 8, page: 10 },
   tower: { scale: 1 },
-  /** Beside the tower, which has cards of its own below it: these must be no wider. */
-  driverCard: { x: 384, y: 0, scale: 1 },
-} as const satisfies Record<string, unknown> & { tower: LayoutBox; driverCard: LayoutBox };
+  /**
+   * The tower reaches the foot of the picture, and has cards of its own below it: these must be no wider. What stands at
+   * the foot moves beside it; the driver card then reaches the place of the pit stops, which stand above it.
+   */
+  foot: {
+    'driver-card': { x: 384, y: 0, scale: 1 },
+    'laps-led': { x: 384, y: 0, scale: 1 },
+    'stayed-out': { x: 384, y: 0, scale: 1 },
+    'pit-popup': { x: 0, y: -168, scale: 1 },
+  },
+} as const satisfies Record<string, unknown> & { tower: LayoutBox; foot: Record<string, LayoutBox> };
+
+const footBoxes = Object.entries(recommended.foot);
 
 /** What the settings of the show take: the critical warning comes last. */
 export function fuelWarnings({ warn, critical }: FuelWarnings): FuelWarnings {
@@ -44,13 +54,15 @@ export function recommendedSettings({ theme, config }: StudioSettings, fuel: Fue
     fuelBar: !pylon.fuelBar.enabled || pylon.fuelBar.mode !== 'pinned',
     fuelRow: pylon.rowDataMode !== 'fuel',
     fuelPct: strategy.fuel.warnPct !== warn || strategy.fuel.criticalPct !== critical,
-    progressBar: !pylon.progressBar.enabled,
+    // The line below it tells the lap as well.
+    progressBar: !pylon.progressBar.enabled || pylon.progressBar.showLabel,
     lapped: pylon.lappedFormat !== 'laps',
     flagHold: pylon.flagHoldSec !== recommended.flagHoldSec,
     towerSize: !stands(layout.leaderboard, recommended.tower),
     towerRows: pylon.panes.top !== panes.top || pylon.panes.page !== panes.page || !leaderboard.cycleBottom,
     driverBar:
-      !stands(layout['driver-card'], recommended.driverCard) || pylon.dock.telemetryLayout !== 'tall',
+      footBoxes.some(([key, wanted]) => !stands(layout[key], wanted)) ||
+      pylon.dock.telemetryLayout !== 'tall',
   };
 }
 
@@ -80,7 +92,7 @@ export function applyRecommended(now: StudioSettings, fuel: FuelWarnings, { sett
   const pylon = {
     ...(changes.fuelBar && { fuelBar: { enabled: true, mode: 'pinned' as const } }),
     ...(changes.fuelRow && { rowDataMode: 'fuel' as const }),
-    ...(changes.progressBar && { progressBar: { enabled: true } }),
+    ...(changes.progressBar && { progressBar: { enabled: true, showLabel: false } }),
     ...(changes.lapped && { lappedFormat: 'laps' as const }),
     ...(changes.flagHold && { flagHoldSec: recommended.flagHoldSec }),
     ...(changes.towerRows && { panes: recommended.panes }),
@@ -89,7 +101,9 @@ export function applyRecommended(now: StudioSettings, fuel: FuelWarnings, { sett
   if (Object.keys(pylon).length > 0) setters.setOvalPylon(pylon);
   if (changes.towerSize) setters.setLayoutBox('leaderboard', placed(layout.leaderboard, recommended.tower));
   if (changes.driverBar) {
-    setters.setLayoutBox('driver-card', placed(layout['driver-card'], recommended.driverCard));
+    for (const [key, wanted] of footBoxes) {
+      if (!stands(layout[key], wanted)) setters.setLayoutBox(key, placed(layout[key], wanted));
+    }
   }
   if (changes.fuelPct) {
     const { warn, critical } = fuelWarnings(fuel);
