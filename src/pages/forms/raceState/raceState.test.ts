@@ -50,12 +50,17 @@ test('viewers see only what applies of the fuel sheet', () => {
   expect([shown.strategies[0]?.stops.length, shown.startFuelL, shown.burnMinL]).toEqual([1, 10, 0]);
 });
 
-test('planned stops stay apart and survive being stored', () => {
+test('planned stops stay apart, fill the tank up and survive being stored', () => {
   let sheet = normaliseNorvanePitStrategy({ laps: 30, tankL: 60, burnMaxL: 3 });
   let strategy = newStrategy(sheet, 'Two stops');
   for (let stop = 0; stop < 4; stop++) strategy = { ...strategy, stops: withStop(strategy, sheet) };
   sheet = normaliseNorvanePitStrategy({ ...sheet, strategies: [strategy] });
-  expect(sheet.strategies[0]?.stops.map(({ lap }) => lap)).toEqual([15, 23, 27, 29]);
+  expect(sheet.strategies[0]?.stops).toMatchObject([
+    { lap: 15, litres: 45 },
+    { lap: 23, litres: 24 },
+    { lap: 27, litres: 12 },
+    { lap: 29, litres: 6 },
+  ]);
   expect(freeLap(strategy.stops, 15, 30)).toBe(16);
   expect(freeLap(strategy.stops, 29, 30)).toBe(28);
 });

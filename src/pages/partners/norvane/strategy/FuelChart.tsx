@@ -2,10 +2,11 @@ import { type RefObject, use, useEffect, useId, useRef } from 'react';
 import type { PitStrategy, PitStrategySheet } from '#common/domain/scene/norvane/pitStrategy.ts';
 import { polylinePath } from '#common/domain/trackProfile.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import type { StrategyPlot } from '#common/race/strategyPlot.ts';
 import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { isStillRender, motionReduced } from '../../../core/page/pageKind.ts';
 import { drawStroke } from './drawStroke.ts';
-import { captionPlaces, nvFig, nvFuelGrid, nvLapTicks, nvRgb, type StrategyPlot } from './strategyModel.ts';
+import { captionPlaces, nvFig, nvFuelGrid, nvLapTicks, nvRgb } from './strategyModel.ts';
 
 /** The plot lies within the drawing. */
 const LEFT = 110;
@@ -141,7 +142,8 @@ function Strategy({ index, strategy: { colour, stops }, plot, captions, isShown,
           <StopCaption
             x={captions[stop] ?? 0}
             title={`STOP ${stop + 1} · LAP ${lap}`}
-            litres={stops[stop]?.litres ?? 0}
+            // A tank takes no more than fits, whatever was planned.
+            litres={after - before}
             sec={stops[stop]?.sec ?? 0}
           />
         </g>

@@ -7,6 +7,7 @@ import {
   type PitStrategySheet,
   shownFuelSheet,
 } from '#common/domain/scene/norvane/pitStrategy.ts';
+import { type StrategyPlot, strategyPlotOf } from '#common/race/strategyPlot.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
@@ -19,13 +20,10 @@ import {
   burnText,
   captionPlaces,
   keyNumber,
-  meanBurn,
   nvFacts,
   nvRgb,
-  nvStrategyPlot,
   pitRange,
   type StrategyFact,
-  type StrategyPlot,
 } from './strategyModel.ts';
 import { useShownStrategy } from './useShownStrategy.ts';
 
@@ -54,13 +52,10 @@ export function NorvanePitStrategy() {
 }
 
 function Board({ sheet }: { sheet: PitStrategySheet }) {
-  const { title, laps, tankL, startFuelL, strategies, insight } = sheet;
+  const { title, laps, strategies, insight } = sheet;
   const has = useCardParts('pitStrategy');
   const shown = useShownStrategy(sheet);
-  const burn = meanBurn(sheet);
-  const plots = strategies.map((strategy) =>
-    nvStrategyPlot(strategy, laps, tankL, startFuelL || tankL, burn),
-  );
+  const plots = strategies.map((strategy) => strategyPlotOf(sheet, strategy));
   const apart = has('insight') ? keyNumber(plots) : null;
   return (
     <NvBoard

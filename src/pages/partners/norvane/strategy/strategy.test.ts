@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { normaliseNorvanePitStrategy } from '#common/domain/scene/norvane/pitStrategy.ts';
+import { nvStrategyPlot } from '#common/race/strategyPlot.ts';
 import {
   burnText,
   captionPlaces,
@@ -8,7 +9,6 @@ import {
   nvFuelGrid,
   nvLapTicks,
   nvRgb,
-  nvStrategyPlot,
 } from './strategyModel.ts';
 
 const stop = (lap: number, litres: number, sec: number) => ({ lap, litres, sec });

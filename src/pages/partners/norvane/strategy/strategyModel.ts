@@ -1,49 +1,7 @@
 // What the pit strategy board reckons from the fuel sheet.
-import type { PitStrategy, PitStrategySheet } from '#common/domain/scene/norvane/pitStrategy.ts';
+import type { PitStrategySheet } from '#common/domain/scene/norvane/pitStrategy.ts';
+import type { StrategyPlot } from '#common/race/strategyPlot.ts';
 import { NORVANE_BLUE } from '../../../overlays/kit/norvane/teamColour.ts';
-
-export interface StrategyPlot {
-  /** The fuel in the tank along the race. */
-  readonly pts: readonly (readonly [lap: number, litres: number])[];
-  readonly marks: readonly { readonly lap: number; readonly before: number; readonly after: number }[];
-  /** How many laps each lasts. */
-  readonly stints: readonly number[];
-  /** Standing still, in s; null when no stop says how long it takes. */
-  readonly time: number | null;
-}
-
-export function nvStrategyPlot(
-  { stops }: Pick<PitStrategy, 'stops'>,
-  laps: number,
-  tankL: number,
-  startL: number,
-  burnL: number,
-): StrategyPlot {
-  const pts: [number, number][] = [[0, startL]];
-  const marks: { lap: number; before: number; after: number }[] = [];
-  let [fuel, last] = [startL, 0];
-  for (const stop of stops) {
-    const before = Math.max(0, fuel - (stop.lap - last) * burnL);
-    fuel = Math.min(tankL, before + stop.litres);
-    last = stop.lap;
-    pts.push([last, before], [last, fuel]);
-    marks.push({ lap: last, before, after: fuel });
-  }
-  pts.push([laps, Math.max(0, fuel - (laps - last) * burnL)]);
-  const ends = [0, ...stops.map(({ lap }) => lap), laps];
-  const time = stops.reduce((sum, { sec }) => sum + sec, 0);
-  return {
-    pts,
-    marks,
-    stints: ends.slice(1).map((lap, index) => lap - (ends[index] ?? 0)),
-    time: time > 0 ? time : null,
-  };
-}
-
-/** What a lap takes on average. */
-export function meanBurn({ burnMinL, burnMaxL }: PitStrategySheet): number {
-  return burnMinL > 0 ? (burnMinL + burnMaxL) / 2 : burnMaxL;
-}
 
 /** By how much the slowest strategy stands longer than the fastest, in s; null without two to compare. */
 export function keyNumber(plots: readonly StrategyPlot[]): number | null {
