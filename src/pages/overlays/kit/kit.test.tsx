@@ -87,6 +87,23 @@ test('a league is shown by its logo, else by its name, else by our own mark; nev
   expect(seen(host)).toBe('qor-dark.svg');
 });
 
+test.each([
+  ['GT Cup', 'Kestrel', 'GT Cup'],
+  [undefined, 'Kestrel', 'Kestrel'],
+  [undefined, '', 'norvane-logo-red.svg'],
+  ['', '', 'norvane-logo-red.svg'],
+])('boards in the look of a league carry its mark: series %j, league %j', (series, leagueName, mark) => {
+  const norvaneSeries = series === undefined ? undefined : { name: series, accent: 'Cup' };
+  const { host } = show(
+    <SceneConfigOverrideContext value={{ ...defaultSceneConfig, norvaneSeries }}>
+      <BrandMarkContext value={{ themeId: 'norvane', brand: { leagueName, focusTeam: null } }}>
+        <BrandMark nameClassName="name" />
+      </BrandMarkContext>
+    </SceneConfigOverrideContext>,
+  );
+  expect(seen(host)).toBe(mark);
+});
+
 const sponsors = {
   ...defaultSceneConfig,
   partners: ['a', 'b'].map((id) => ({ id, name: id, logo: whole(id), knockout: true })),
