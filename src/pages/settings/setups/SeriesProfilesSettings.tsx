@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import type { SetupFileAnswer } from '#common/domain/bridge/setups.ts';
-import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
@@ -14,6 +13,7 @@ import { StepNoteLine } from '../roster/StepNoteLine.tsx';
 import { type StepNote, useSteps } from '../roster/useSteps.ts';
 import { useSeriesAutoApplySwitch } from './autoApply.ts';
 import { LeaguesSettings } from './LeaguesSettings.tsx';
+import { OnlyWithSetups } from './OnlyWithSetups.tsx';
 import { setupFileFault } from './setupFileFault.ts';
 import { idsBoundTo } from './setups.ts';
 import { type LeagueSetups, useLeagueSetups } from './useLeagueSetups.ts';
@@ -24,9 +24,11 @@ import './setups.css';
 
 /** Whole looks under a name, one for each series or league, and what brings them up. */
 export function SeriesProfilesSettings() {
-  const t = useTranslate();
-  if (getBridge().saveSeriesProfile) return <SavedSetups />;
-  return <p className="set-note">{t('control.settings.seriesProfiles.elsewhere')}</p>;
+  return (
+    <OnlyWithSetups>
+      <SavedSetups />
+    </OnlyWithSetups>
+  );
 }
 
 function SavedSetups() {

@@ -2,6 +2,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Toggle } from '../../../core/ui/Toggle.tsx';
 import { useSeriesAutoApplySwitch } from '../../../settings/setups/autoApply.ts';
+import { OnlyWithSetups } from '../../../settings/setups/OnlyWithSetups.tsx';
 import { CheckRow } from '../readiness/CheckRow.tsx';
 import { setupRow } from '../readiness/readinessRows.ts';
 import { StudioCard } from '../StudioCard.tsx';
@@ -18,22 +19,24 @@ export function LeagueStepCard() {
   const [isAuto, setAuto] = useSeriesAutoApplySwitch();
   return (
     <StudioCard textKey="control.jask.leagueStep" guide="series-profiles" settings="appearance" wide>
-      <ul>
-        <CheckRow row={setupRow(loaded && { name: loaded.name, state })} />
-      </ul>
-      <Line
-        label={t('control.jask.setups.autoLoad')}
-        mark={<Tip text={t('control.jask.setups.autoLoad.tip')} />}
-      >
-        <Toggle on={isAuto} onChange={setAuto} />
-      </Line>
-      <p className="jask-line jask-soft">
-        <CurrentIds />
-      </p>
-      <p className="jask-line">
-        {t('control.jask.leagueStep.count', { n: setups.setups.length })}
-        <SectionLink section="library" textKey="control.jask.leagueStep.manage" />
-      </p>
+      <OnlyWithSetups>
+        <ul>
+          <CheckRow row={setupRow(loaded && { name: loaded.name, state })} />
+        </ul>
+        <Line
+          label={t('control.jask.setups.autoLoad')}
+          mark={<Tip text={t('control.jask.setups.autoLoad.tip')} />}
+        >
+          <Toggle on={isAuto} onChange={setAuto} />
+        </Line>
+        <p className="jask-line jask-soft">
+          <CurrentIds />
+        </p>
+        <p className="jask-line">
+          {t('control.jask.leagueStep.count', { n: setups.setups.length })}
+          <SectionLink section="library" textKey="control.jask.leagueStep.manage" />
+        </p>
+      </OnlyWithSetups>
     </StudioCard>
   );
 }

@@ -6,6 +6,7 @@ import { Empty } from '../../../core/ui/Empty.tsx';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
 import { useQuestion } from '../../../settings/championship/useQuestion.tsx';
 import { StepNoteLine } from '../../../settings/roster/StepNoteLine.tsx';
+import { OnlyWithSetups } from '../../../settings/setups/OnlyWithSetups.tsx';
 import { idsBoundTo } from '../../../settings/setups/setups.ts';
 import { StudioCard } from '../StudioCard.tsx';
 import { useStudio } from '../StudioContext.ts';
@@ -56,66 +57,68 @@ export function SetupsLibrary() {
 
   return (
     <StudioCard textKey="control.jask.setups" guide="series-profiles" settings="appearance" wide>
-      <p className="jask-tipped jask-soft">
-        <CurrentIds />
-        {hasSetups && <Tip text={t('control.jask.setups.bind.tip')} />}
-      </p>
-      {setups.isReady && !hasSetups && (
-        <Empty icon="palette" fact={t('control.jask.setups.empty')}>
-          {t('control.jask.setups.emptyHint')}
-        </Empty>
-      )}
-      <ul className="jask-setups">
-        {setups.setups.map(({ name, savedAt }) => (
-          <li key={name} aria-label={name} aria-current={setups.loaded?.name === name || undefined}>
-            <SetupWords name={name} savedAt={savedAt} />
-            {editing?.from === name ? (
-              <NameEditor
-                key={editing.mode}
-                label={t(`control.jask.setups.${editing.mode}`)}
-                atFirst={editing.mode === 'rename' ? name : ''}
-                isBusy={isBusy}
-                onTake={(typed) => take(editing, typed)}
-                onClose={() => setEditing(null)}
-              />
-            ) : (
-              <span className="jask-keys">
-                {(['rename', 'duplicate'] as const).map((mode) => (
-                  <Button
-                    key={mode}
-                    kind="quiet"
-                    size="s"
-                    disabled={isBusy}
-                    onClick={() => setEditing({ from: name, mode })}
-                  >
-                    {t(`control.jask.setups.${mode}`)}
-                  </Button>
-                ))}
-                <BindKey name={name} isBusy={isBusy} kind="league" run={run} />
-                <BindKey name={name} isBusy={isBusy} kind="series" run={run} />
-                <Button kind="warn" size="s" disabled={isBusy} onClick={() => remove(name)}>
-                  {t('control.jask.setups.delete')}
-                </Button>
-              </span>
-            )}
-          </li>
-        ))}
-      </ul>
-      <p className="jask-tipped jask-small">
-        {t('control.jask.setups.rosterNote')}
-        <Tip text={t('control.jask.setups.roster.tip')} />
-        {hasControlPage('settings', 'league-profiles') && (
-          <button
-            type="button"
-            className="jask-link"
-            onClick={() => openControlPage('settings', 'league-profiles')}
-          >
-            {t('control.jask.setups.openRoster')}
-          </button>
+      <OnlyWithSetups>
+        <p className="jask-tipped jask-soft">
+          <CurrentIds />
+          {hasSetups && <Tip text={t('control.jask.setups.bind.tip')} />}
+        </p>
+        {setups.isReady && !hasSetups && (
+          <Empty icon="palette" fact={t('control.jask.setups.empty')}>
+            {t('control.jask.setups.emptyHint')}
+          </Empty>
         )}
-      </p>
-      <StepNoteLine note={note} />
-      {question}
+        <ul className="jask-setups">
+          {setups.setups.map(({ name, savedAt }) => (
+            <li key={name} aria-label={name} aria-current={setups.loaded?.name === name || undefined}>
+              <SetupWords name={name} savedAt={savedAt} />
+              {editing?.from === name ? (
+                <NameEditor
+                  key={editing.mode}
+                  label={t(`control.jask.setups.${editing.mode}`)}
+                  atFirst={editing.mode === 'rename' ? name : ''}
+                  isBusy={isBusy}
+                  onTake={(typed) => take(editing, typed)}
+                  onClose={() => setEditing(null)}
+                />
+              ) : (
+                <span className="jask-keys">
+                  {(['rename', 'duplicate'] as const).map((mode) => (
+                    <Button
+                      key={mode}
+                      kind="quiet"
+                      size="s"
+                      disabled={isBusy}
+                      onClick={() => setEditing({ from: name, mode })}
+                    >
+                      {t(`control.jask.setups.${mode}`)}
+                    </Button>
+                  ))}
+                  <BindKey name={name} isBusy={isBusy} kind="league" run={run} />
+                  <BindKey name={name} isBusy={isBusy} kind="series" run={run} />
+                  <Button kind="warn" size="s" disabled={isBusy} onClick={() => remove(name)}>
+                    {t('control.jask.setups.delete')}
+                  </Button>
+                </span>
+              )}
+            </li>
+          ))}
+        </ul>
+        <p className="jask-tipped jask-small">
+          {t('control.jask.setups.rosterNote')}
+          <Tip text={t('control.jask.setups.roster.tip')} />
+          {hasControlPage('settings', 'league-profiles') && (
+            <button
+              type="button"
+              className="jask-link"
+              onClick={() => openControlPage('settings', 'league-profiles')}
+            >
+              {t('control.jask.setups.openRoster')}
+            </button>
+          )}
+        </p>
+        <StepNoteLine note={note} />
+        {question}
+      </OnlyWithSetups>
     </StudioCard>
   );
 }

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Empty } from '../../../core/ui/Empty.tsx';
-import { SettingsCard } from '../../../core/ui/SettingsCard.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { useQuestion } from '../../../settings/championship/useQuestion.tsx';
 import { StepNoteLine } from '../../../settings/roster/StepNoteLine.tsx';
@@ -74,7 +73,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
       void run('bind', () => setups.bindLeague(setups.currentLeagueId, which).then(() => null), failed),
   };
   return (
-    <SettingsCard title={t('control.nv.series.profilesHead')}>
+    <>
       <p className="nvst-loaded">
         {loaded ? t('control.nv.series.loadedNow', { name: loaded.name }) : t('control.nv.series.noneLoaded')}
         {dirty && (
@@ -129,6 +128,6 @@ export function SavedSeries({ setups, name, onName }: Props) {
       <StepNoteLine note={dirty && note?.text === saved(loaded?.name ?? '') ? null : note} />
       {question}
       {dialog}
-    </SettingsCard>
+    </>
   );
 }

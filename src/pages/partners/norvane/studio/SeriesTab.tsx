@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useState } from 'react';
 import { normalizeStatCardData } from '#common/domain/scene/norvane/history.ts';
 import { norvaneSeries } from '#common/domain/scene/norvane/series.ts';
+import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -11,6 +12,7 @@ import { TextField } from '../../../core/ui/TextField.tsx';
 import { useKeptState } from '../../../core/ui/useKeptState.ts';
 import { SeriesMark } from '../../../overlays/kit/norvane/SeriesMark.tsx';
 import { norvaneSeriesText } from '../../../overlays/kit/norvane/seriesText.ts';
+import { OnlyWithSetups } from '../../../settings/setups/OnlyWithSetups.tsx';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { useSetupLoader } from '../../../settings/setups/useSetupLoader.tsx';
 import { historyOf } from './historySettings.ts';
@@ -35,9 +37,14 @@ export function SeriesTab({ setups }: { setups: LeagueSetups }) {
       <div className="nvst-series">
         <div>
           <MarkCard />
-          <NewSeries setups={setups} onStarted={setSaveAs} />
+          {/* What was there before can only be kept where set-ups can be saved. */}
+          {getBridge().saveSeriesProfile && <NewSeries setups={setups} onStarted={setSaveAs} />}
         </div>
-        <SavedSeries setups={setups} name={saveAs} onName={setSaveAs} />
+        <SettingsCard title={t('control.nv.series.profilesHead')}>
+          <OnlyWithSetups>
+            <SavedSeries setups={setups} name={saveAs} onName={setSaveAs} />
+          </OnlyWithSetups>
+        </SettingsCard>
       </div>
     </>
   );

@@ -77,3 +77,9 @@ test('a new series begins empty, and what was there before can be kept', async (
   expect(loaded).toBeNull();
   expect(host.querySelector<HTMLInputElement>('[aria-label="Save as"]')?.value).toBe('Sprint Cup');
 });
+
+test('a page in an ordinary browser says where set-ups are saved, in place of keys that fail', () => {
+  const { host } = show(<Tab />);
+  expect(host.textContent).toContain('in QOR-TV’s own windows only');
+  expect(host.querySelectorAll('button')).toHaveLength(0);
+});
