@@ -27,9 +27,12 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
   const [notice, setNotice] = useBriefState<string | null>(null, NOTICE_MS);
 
   // As on the board of graphics: one thing has one state.
-  const { lamp } = cueState(cue, useCueFacts(useMemo(() => [cue], [cue])));
+  const board = cueState(cue, useCueFacts(useMemo(() => [cue], [cue])));
   const { name, onAir, autoText, autoBlocked, untimely, fire, off } = state;
   const { lost } = useSocketState();
+  // The grid never comes up by itself: it shows when somebody presses the key, and is off until then.
+  const isOff = cue === 'grid' && !onAir && (board.lamp === 'ready' || board.lamp === 'wait');
+  const lamp = isOff ? 'off' : board.lamp;
   const isUntimely = lamp === 'off' && untimely !== null;
   /** Nobody has to press it any more: that must not look like a board that is off. */
   const isArmed = lamp === 'wait' && untimely !== null;

@@ -141,6 +141,16 @@ test('what is on air is taken off with the same button', () => {
   expect(sent).toMatchObject([{ grid: { active: false } }]);
 });
 
+test.each([
+  ['raceStarted', 'wait', /^The race has started, so there is no grid/],
+  [null, 'off', /^Put it on air: Starting grid/],
+] as const)('a grid that was taken off promises nothing: %s', (reason, lamp, hint) => {
+  setUp({ sessionKind: 'race', gridReady: { ready: reason === null, reason, entries: [] } });
+  const key = fireButton('grid', { features: { grid: true } }).host.querySelector<HTMLElement>('.ui-cue');
+  expect(key?.classList).toContain(lamp);
+  expect(key?.title).toMatch(hint);
+});
+
 test('the podium behind the results comes up in front of them, and goes with the next press', () => {
   const { obsSources } = demoTopicPayload.session;
   const features = { podium: true, results: true };
