@@ -17,6 +17,7 @@ import { yazrekRows } from './partner/searchRows.ts';
 import { configFileRow, rosterSearchRows } from './roster/searchRows.ts';
 import { presetsRow } from './scenes/searchRows.ts';
 import { setupRows } from './setups/searchRows.ts';
+import { themeRows } from './themes/searchRows.ts';
 import './settingsTexts.ts';
 import type { SearchRow } from './searchRow.ts';
 
@@ -39,7 +40,7 @@ export interface SettingsSection {
 export const settingsGroups: readonly { readonly labelKey: string; readonly sections: readonly SettingsSection[] }[] = [
   { labelKey: 'control.settings.nav.look', sections: [
     { id: 'appearance', labelKey: 'control.settings.nav.appearance', icon: 'sun', termsKey: 'control.settings.terms.appearance', rows: [...appearanceRows, ...setupRows], load: () => import('./appearance/AppearanceSection.tsx').then((m) => m.AppearanceSection) },
-    { id: 'themes', labelKey: 'control.settings.nav.themes', icon: 'palette', termsKey: 'control.settings.terms.themes', load: () => import('./themes/ThemesGallery.tsx').then((m) => m.ThemesGallery) },
+    { id: 'themes', labelKey: 'control.settings.nav.themes', icon: 'palette', termsKey: 'control.settings.terms.themes', rows: themeRows, load: () => import('./themes/ThemesGallery.tsx').then((m) => m.ThemesGallery) },
   ] },
   { labelKey: 'control.settings.nav.show', sections: [
     { id: 'scenes', labelKey: 'control.settings.nav.scenes', icon: 'layout-grid', rows: [presetsRow], load: () => import('./scenes/ScenesSection.tsx').then((m) => m.ScenesSection) },

@@ -1,5 +1,6 @@
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { nameOptions } from '../../core/ui/named.ts';
 import { Select } from '../../core/ui/Select.tsx';
 import './kitTexts.ts';
 
@@ -25,7 +26,7 @@ export function PartnerSelect({ label, value, onChange, noneLabel, disabled }: P
       options={[
         { value: '', label: noneLabel },
         ...(isMissing ? [{ value, label: t('control.k.bandPartner.missing') }] : []),
-        ...partners.map(({ id, name }) => ({ value: id, label: name || id })),
+        ...nameOptions(t, partners),
       ]}
       disabled={disabled}
       onChange={(id) => onChange(id || null)}

@@ -3,6 +3,7 @@ import type { Partner } from '#common/domain/scene/partners/partners.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
+import { shownName } from '../../core/ui/named.ts';
 import '../../core/texts/forms/formTexts.ts';
 import './sponsorFormTexts.ts';
 
@@ -33,7 +34,7 @@ export function DriverSponsorPicker({ partners, value, onChange, label, showNone
       <div className="ui-checks">
         {partners.map(({ id, name }) => (
           <Check key={id} checked={chosen.includes(id)} onChange={(on) => tick(id, on)}>
-            {name || t('control.stings.partners.unnamed')}
+            {shownName(t, name)}
           </Check>
         ))}
         {showNoneTick && (

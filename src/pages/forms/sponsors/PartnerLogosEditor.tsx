@@ -12,6 +12,7 @@ import { FileButton } from '../../core/ui/FileButton.tsx';
 import { focusOn } from '../../core/ui/focusOn.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
+import { shownName } from '../../core/ui/named.ts';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
@@ -114,7 +115,7 @@ function PartnerCard({ partner, airings, isBusy, isNew, onChange, onUpload, onRe
   const { name, logo, logoLight, knockout, scale = 1, bay = 'auto', colors, caption = '' } = partner;
   const choose = t('control.stings.partners.choose');
   return (
-    <section className="spf-partner" aria-label={name || t('control.stings.partners.unnamed')}>
+    <section className="spf-partner" aria-label={shownName(t, name)}>
       <div className="spf-partner-head">
         <FileButton
           accept="image/*"

@@ -2,6 +2,7 @@ import { type PartnerPlacement, placements } from '#common/domain/scene/stings/p
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
+import { nameOptions } from '../../core/ui/named.ts';
 import { Select } from '../../core/ui/Select.tsx';
 import './sponsorFormTexts.ts';
 import '../kit/form.css';
@@ -30,7 +31,6 @@ export function PartnerPlacementsEditor({ partners, value, onChange }: PartnerPl
   if (!first) return <p className="form-note">{t('control.stings.editor.placementsNoPartners')}</p>;
   const change = (index: number, fields: Partial<PartnerPlacement>) =>
     onChange(value.map((placement, at) => (at === index ? { ...placement, ...fields } : placement)));
-  const nameOf = (name: string) => name || t('control.stings.partners.unnamed');
   return (
     <div className="form-block">
       {value.map(({ partnerId, slot, holdMs: hold = holdMs.of.fallback }, index) => (
@@ -44,7 +44,7 @@ export function PartnerPlacementsEditor({ partners, value, onChange }: PartnerPl
               ...(partners.some(({ id }) => id === partnerId)
                 ? []
                 : [{ value: partnerId, label: t('control.stings.editor.placementGone') }]),
-              ...partners.map(({ id, name }) => ({ value: id, label: nameOf(name) })),
+              ...nameOptions(t, partners),
             ]}
             onChange={(id) => change(index, { partnerId: id })}
           />

@@ -16,6 +16,7 @@ import { completeTourStep } from '../../core/windows/tourSteps.ts';
 import { trackUsage } from '../../core/windows/trackUsage.ts';
 import { exportTheme } from './exportTheme.ts';
 import { type ImportOutcome, importBundle, importRefusal } from './importBundle.ts';
+import { LeagueLogo } from './LeagueLogo.tsx';
 import { postToStore, type StoredTheme, useStoredThemes } from './storedThemes.ts';
 import { ThemeTile } from './ThemeTile.tsx';
 import { customiseTheme } from './themeEditorHandOver.ts';
@@ -70,6 +71,7 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
           {t('control.themes.import')}
         </FileButton>
       </div>
+      <LeagueLogo />
       {outcome?.ok && (
         <p className="set-note ok" role="status">
           {outcome.text}

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { themeLimits } from '#common/document/theme/validateThemeDoc.ts';
+import { leagueLogoSize } from '../../../forms/kit/leagueLogoSize.ts';
 import type { CustomTheme } from '../../state/look.ts';
-import { checkLogo, leagueLogoSize } from './checkLogo.ts';
+import { checkLogo } from './checkLogo.ts';
 
 async function picture(width: number): Promise<File> {
   const canvas = new OffscreenCanvas(width, 40);

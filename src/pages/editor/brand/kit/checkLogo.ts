@@ -10,8 +10,6 @@ import './kitTexts.ts';
 
 export const logoTypes = 'image/png,image/svg+xml,image/webp,image/jpeg';
 
-/** Twice as large as any graphic shows it; px, and letters of its address. */
-export const leagueLogoSize = { maxW: 1200, maxH: 800, maxBytes: themeLimits.leagueLogo } as const;
 /** Full screens show a logo at about this size, px. */
 const SHARP_FROM = 240;
 

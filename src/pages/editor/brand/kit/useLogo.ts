@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useFileReading } from '../../../core/ui/useFileReading.ts';
+import { leagueLogoSize } from '../../../forms/kit/leagueLogoSize.ts';
 import { setBrand } from '../../look/edits.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
-import { checkLogo, type LogoCheck, type LogoSlot, leagueLogoSize } from './checkLogo.ts';
+import { checkLogo, type LogoCheck, type LogoSlot } from './checkLogo.ts';
 
 /** One of the look's logos, and how a file becomes it. A file that can't be taken leaves the old one. */
 export function useLogo(slot: LogoSlot, size: Parameters<typeof checkLogo>[1] = leagueLogoSize) {

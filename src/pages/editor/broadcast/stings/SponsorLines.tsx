@@ -2,6 +2,7 @@ import type { PartnerPlacement } from '#common/domain/scene/stings/placement.ts'
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
+import { nameOptions } from '../../../core/ui/named.ts';
 import { Select } from '../../../core/ui/Select.tsx';
 
 const slots = ['corner', 'plate', 'inline', 'bookend'] as const;
@@ -31,7 +32,7 @@ export function SponsorLines({ sponsors, onChange }: Props) {
           value={first?.partnerId ?? ''}
           options={[
             { value: '', label: t('control.studio.stings.sponsorNone') },
-            ...partners.map(({ id, name }) => ({ value: id, label: name || id })),
+            ...nameOptions(t, partners),
           ]}
           onChange={choose}
         />

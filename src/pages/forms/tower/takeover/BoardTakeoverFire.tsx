@@ -1,6 +1,5 @@
 import { stateWipeOn } from '#common/domain/scene/ovalPylon/stateWipes.ts';
 import {
-  type BoardTakeoverPreset,
   stateFollowPreset,
   takeoverAvailable,
   takeoverFireTarget,
@@ -12,10 +11,9 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
+import { nameOptions } from '../../../core/ui/named.ts';
 import { Select } from '../../../core/ui/Select.tsx';
 import '../towerFormTexts.ts';
-
-const optionOf = ({ id, name }: BoardTakeoverPreset) => ({ value: id, label: name || id });
 
 /** What follows the flag of a race state. */
 export function BoardTakeoverStatePresetSelect({ state, label }: { state: RaceState; label?: string }) {
@@ -30,7 +28,7 @@ export function BoardTakeoverStatePresetSelect({ state, label }: { state: RaceSt
       label={label ?? t('control.bt.states.preset')}
       value={stateFollowPreset(section, state) ?? ''}
       disabled={!isWipeOn}
-      options={[{ value: '', label: t('control.bt.preset.none') }, ...section.presets.map(optionOf)]}
+      options={[{ value: '', label: t('control.bt.preset.none') }, ...nameOptions(t, section.presets)]}
       onChange={(id) =>
         setters.setBoardTakeover({
           stateSponsors: { ...section.stateSponsors, [state]: { on: id !== '', presetId: id || null } },
@@ -51,7 +49,7 @@ export function BoardTakeoverFireTargetRow() {
       <Select<string>
         value={target?.id ?? ''}
         disabled={!target}
-        options={target ? offered.map(optionOf) : [{ value: '', label: t('control.bt.preset.none') }]}
+        options={target ? nameOptions(t, offered) : [{ value: '', label: t('control.bt.preset.none') }]}
         onChange={(id) => setters.setBoardTakeover({ fireTarget: id })}
       />
     </Line>

@@ -6,6 +6,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { ColourField } from '../../../core/ui/ColourField.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
+import { nameOptions } from '../../../core/ui/named.ts';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { Toggle } from '../../../core/ui/Toggle.tsx';
@@ -99,7 +100,7 @@ function SponsorList({ value, onChange }: SponsorListProps) {
           <Select<string>
             label={t('control.bt.preset.partner')}
             value={partnerId}
-            options={partners.map(({ id, name }) => ({ value: id, label: name || id }))}
+            options={nameOptions(t, partners)}
             onChange={(id) => change(index, { partnerId: id })}
           />
           <Select

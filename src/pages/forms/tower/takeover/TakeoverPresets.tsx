@@ -9,6 +9,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
 import { Disclosure } from '../../../core/ui/Disclosure.tsx';
+import { shownName } from '../../../core/ui/named.ts';
 import type { OverlayFormProps } from '../../kit/rows.ts';
 import { BoardTakeoverVideo } from './BoardTakeoverVideo.tsx';
 import { TakeoverPresetFields } from './TakeoverPresetFields.tsx';
@@ -40,7 +41,7 @@ export function TakeoverPresets({ overlayKey }: OverlayFormProps) {
       {presets.map((preset) => (
         <Disclosure
           key={preset.id}
-          title={preset.name || t('control.bt.preset.unnamed')}
+          title={shownName(t, preset.name)}
           open={openId === preset.id}
           onToggle={(open) => setOpenId(open ? preset.id : null)}
         >

@@ -5,7 +5,8 @@ import { FileButton } from '../../../../core/ui/FileButton.tsx';
 import { Icon } from '../../../../core/ui/Icon.tsx';
 import { Message } from '../../../../core/ui/Message.tsx';
 import { PanelSection } from '../../../../core/ui/PanelSection.tsx';
-import { leagueLogoSize, logoTypes } from '../../../brand/kit/checkLogo.ts';
+import { leagueLogoSize } from '../../../../forms/kit/leagueLogoSize.ts';
+import { logoTypes } from '../../../brand/kit/checkLogo.ts';
 import { useLogo } from '../../../brand/kit/useLogo.ts';
 import '../pagesTexts.ts';
 

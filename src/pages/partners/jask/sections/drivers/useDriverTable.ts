@@ -1,11 +1,14 @@
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { impressionSessionKey } from '#common/race/sessionKeys.ts';
 import { profileOf, useDriverProfiles } from '../../../../core/drivers/driverProfiles.ts';
 import { type DriverSponsorPick, driverSponsor } from '../../../../core/drivers/driverSponsor.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { shownName } from '../../../../core/ui/named.ts';
 import { localCamWord, useLocalCamStatus } from '../../../../settings/cameras/localCams.ts';
 import { rosterRows, useRosterCsv } from '../../../../settings/roster/rosterCsv.ts';
 import { useCamProbes } from '../../readiness/camProbes.ts';
@@ -37,6 +40,7 @@ export function useDriverTable() {
   const sessionKey =
     useTopic('session', ({ subSessionId, sessionNum }) => impressionSessionKey(subSessionId, sessionNum)) ??
     '';
+  const t = useTranslate();
   const probeOf = useCamProbes();
   const { status: usb } = useLocalCamStatus(
     Object.values(cams ?? {}).some((link) => link.source === 'local'),
@@ -64,6 +68,7 @@ export function useDriverTable() {
             config: { driverSponsors, partners, sponsors },
           }),
           partners,
+          t,
         ),
       };
     });
@@ -79,13 +84,14 @@ export function useDriverTable() {
     driverSponsors,
     partners,
     sponsors,
+    t,
   ]);
 }
 
 /** "" for nobody; the broadcast's own pictures belong to no driver. */
-function sponsorText(pick: DriverSponsorPick | null, all: readonly Partner[]): string {
+function sponsorText(pick: DriverSponsorPick | null, all: readonly Partner[], t: Translate): string {
   if (pick?.kind === 'text') return pick.text;
   if (pick?.kind !== 'partners') return '';
-  const nameOf = (id: string) => all.find((partner) => partner.id === id)?.name || id;
+  const nameOf = (id: string) => shownName(t, all.find((partner) => partner.id === id)?.name ?? '');
   return pick.partners.map(({ partnerId }) => nameOf(partnerId)).join(', ');
 }

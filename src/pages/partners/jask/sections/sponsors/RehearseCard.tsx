@@ -3,6 +3,7 @@ import { jaskTourAnchors } from '../../../../control/tour/jaskTour.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
+import { nameOptions } from '../../../../core/ui/named.ts';
 import { Select } from '../../../../core/ui/Select.tsx';
 import { hasControlPage, openControlPage } from '../../../../core/windows/controlNavigation.ts';
 import { StudioCard } from '../../StudioCard.tsx';
@@ -25,9 +26,7 @@ export function RehearseCard() {
           value={picked?.id ?? ''}
           disabled={!picked}
           options={
-            picked
-              ? presets.map(({ id, name }) => ({ value: id, label: name || id }))
-              : [{ value: '', label: t('control.jask.rehearse.noPreset') }]
+            picked ? nameOptions(t, presets) : [{ value: '', label: t('control.jask.rehearse.noPreset') }]
           }
           onChange={pick}
         />

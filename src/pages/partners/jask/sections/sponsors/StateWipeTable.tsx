@@ -6,6 +6,7 @@ import { useSceneConfig } from '../../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
+import { shownName } from '../../../../core/ui/named.ts';
 import { SettingControl } from '../../../../forms/kit/FormControl.tsx';
 import { FormRows } from '../../../../forms/kit/FormRows.tsx';
 import { pylonWipeLookRows, pylonWipeSwitch, stateWipeRow } from '../../../../forms/tower/pylonRows.ts';
@@ -133,8 +134,8 @@ function Follower({ state }: { state: RaceState }) {
   const t = useTranslate();
   const name = useSceneValue(({ boardTakeover }) => {
     const id = stateFollowPreset(boardTakeover, state);
-    const preset = boardTakeover.presets.find((one) => one.id === id);
-    return preset && (preset.name || preset.id);
+    return boardTakeover.presets.find((one) => one.id === id)?.name;
   });
-  return name && <small> {t('control.jask.wipes.then', { name })}</small>;
+  if (name === undefined) return null;
+  return <small> {t('control.jask.wipes.then', { name: shownName(t, name) })}</small>;
 }
