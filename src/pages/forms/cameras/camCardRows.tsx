@@ -49,7 +49,6 @@ export function camCardWhoRows(slot: Slot): readonly FormRow[] {
       Content: () => <DriverRow slot={slot} />,
       show: (config) => hasSource(config, 'custId'),
     },
-    { kind: 'note', textKey: 'control.ovf.dcc.camsWhere' },
   ];
 }
 
@@ -79,6 +78,7 @@ export function camCardLookRows(slot: Slot): readonly FormRow[] {
 
 export const camCardRows = (slot: Slot): readonly FormRow[] => [
   ...camCardWhoRows(slot),
+  { kind: 'note', textKey: 'control.ovf.dcc.camsWhere' },
   ...camCardLookRows(slot),
 ];
 
