@@ -188,3 +188,16 @@ test('a name without room loses the first name before the surname', () => {
   update(name(110));
   expect(seen()).toEqual(['van der Molen']);
 });
+
+test.each([
+  ['Ana Souza', 1],
+  ['محمد الشريف', -1],
+])('%s begins where its script begins, at the left of its column', (name, direction) => {
+  const { host } = show(<PersonName name={name} />);
+  const [first, last] = [...host.querySelectorAll('.ui-person > span')].map((part) =>
+    part.getBoundingClientRect(),
+  );
+  expect(Math.sign((last?.left ?? 0) - (first?.left ?? 0))).toBe(direction);
+  const start = host.querySelector('.ui-person')?.getBoundingClientRect().left ?? 0;
+  expect(Math.min(first?.left ?? 0, last?.left ?? 0)).toBeCloseTo(start, 0);
+});
