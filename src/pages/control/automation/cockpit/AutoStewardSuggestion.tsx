@@ -14,9 +14,9 @@ export function AutoStewardSuggestion({ offer, onSent }: Props) {
     if (offer.air(offer.text)) onSent();
   };
   return (
-    <div className="ck-place ck-strip wait" role="status" title={offer.reason}>
+    <div className="ck-place ck-strip wait ck-ask" role="status" title={offer.reason}>
       <b>{t('control.cp.stew.label')}</b>
-      <span className="ck-text ui-cut">{offer.text}</span>
+      <span className="ck-text">{offer.text}</span>
       <Button size="s" onClick={send}>
         {t('control.raceadmin.autostew.send')}
       </Button>

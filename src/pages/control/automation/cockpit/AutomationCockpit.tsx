@@ -40,14 +40,24 @@ const LOOK_MS = 1000;
 
 function GravestStrip() {
   const strip = useGravestStrip();
-  return strip && <FreshGuard key={strip.key}>{strip}</FreshGuard>;
+  const announcement = useTopic('session', (session) => session.announcement);
+  return (
+    <>
+      {strip && <FreshGuard key={strip.key}>{strip}</FreshGuard>}
+      {announcement && (
+        <FreshGuard key="air">
+          <AnnouncementOnAir text={announcement} />
+        </FreshGuard>
+      )}
+    </>
+  );
 }
 
-/** One at a time: what runs out first, then what waits, then what viewers read, then what is over. */
+/** One at a time, beside what viewers read: what runs out first, then what waits, then what is over. */
 function useGravestStrip(): ReactElement | null {
   const t = useTranslate();
   const cue = useTopic('session', (session) => session.stewardCue);
-  const announcement = useTopic('session', (session) => session.announcement);
+  const isOnAir = useTopic('session', (session) => session.announcement !== null);
   const isArmed = useSceneValue(({ autoRaceControl }) => autoRaceControl.enabled && autoRaceControl.armed);
   const log = useActionLog();
   const offer = useAutoSteward();
@@ -76,8 +86,7 @@ function useGravestStrip(): ReactElement | null {
     );
   }
   if (offer) return <AutoStewardSuggestion key={offer.key} offer={offer} onSent={() => setSent(true)} />;
-  if (announcement) return <AnnouncementOnAir key="air" text={announcement} />;
-  return item && <AutoRaceControlNarrator key={item.key} item={item} />;
+  return item && !isOnAir ? <AutoRaceControlNarrator key={item.key} item={item} /> : null;
 }
 
 function useStewardChat(): StewardChat | null {

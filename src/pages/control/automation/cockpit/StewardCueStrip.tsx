@@ -16,12 +16,10 @@ export function StewardCueStrip({ cue }: { cue: StewardCue }) {
   useEffect(playCueChime, []);
   const client = getOverlayHubClient();
   return (
-    <div className="ck-place ck-strip wait ck-flash" role="alert">
+    <div className="ck-place ck-strip wait ck-ask ck-flash" role="alert">
       <Badge tone="warn">{t(`control.stewards.cue.cls.${cue.cls}`)}</Badge>
       <b className="ui-cut ck-who">{cue.sender}</b>
-      <span className="ck-text ui-cut" title={cue.text}>
-        {cue.text}
-      </span>
+      <span className="ck-text">{cue.text}</span>
       <b className="ck-sec">
         {cue.action === 'hold' ? t('control.stewards.cue.pending') : t('control.cp.rc.actsIn', { sec })}
       </b>
@@ -43,7 +41,7 @@ export function AnnouncementOnAir({ text }: { text: string }) {
   const t = useTranslate();
   const isSeen = useAnnouncementSeen();
   return (
-    <div className={`ck-place ck-strip ${isSeen ? 'air' : 'wait'}`}>
+    <div className={`ck-place ck-strip ck-now ${isSeen ? 'air' : 'wait'}`}>
       <b title={isSeen ? undefined : t('control.stewards.unseen.title')}>
         {t(isSeen ? 'control.stewards.cue.onAir' : 'control.stewards.unseen')}
       </b>
