@@ -29,6 +29,8 @@ test('movers: the three largest of each kind, the better placed first', () => {
     [1, 1],
   ]);
   expect(moverLists(unplaced, nets, 'gains').lost).toEqual([]);
+  const started14th = simCar(0, { position: 19, classPosition: 6, startPosition: 14 });
+  expect(moverLists([started14th], new Map([[0, 8]]), 'both').gained[0]).toMatchObject({ net: 8, place: 6 });
 });
 
 const green = (laps: number): LapRun => ({ kind: 'green', laps });

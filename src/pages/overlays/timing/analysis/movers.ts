@@ -9,6 +9,8 @@ export interface Mover {
   car: StandingsCar;
   /** Never 0; lost places are below it. */
   net: number;
+  /** Within the class, as the places won and lost are: who adds them up comes to where the car began. */
+  place: number;
 }
 
 export interface MoverLists {
@@ -26,7 +28,9 @@ export function moverLists(
   const movers = cars
     .flatMap((car): Mover[] => {
       const net = nets.get(car.carIdx);
-      return net && isPlaced(car.position) && !isNotRunning(car, false) ? [{ car, net }] : [];
+      return net && isPlaced(car.position) && !isNotRunning(car, false)
+        ? [{ car, net, place: car.classPosition }]
+        : [];
     })
     .sort((a, b) => Math.abs(b.net) - Math.abs(a.net) || a.car.position - b.car.position);
   const best = (way: 1 | -1) => movers.filter(({ net }) => net * way > 0).slice(0, MAX_EACH);

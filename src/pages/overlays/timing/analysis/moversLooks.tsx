@@ -58,8 +58,14 @@ function Classic({ mode, ...lists }: LookProps) {
         </h2>
         <ol className="air-rows" data-slot="pane">
           {movers.length === 0 && <li className="mv-none">—</li>}
-          {movers.map(({ car, net }) => (
-            <MoverRow key={car.carIdx} car={car} name={nameOf(car)} room={isWide ? WIDE_PX : NARROW_PX}>
+          {movers.map(({ car, net, place }) => (
+            <MoverRow
+              key={car.carIdx}
+              car={car}
+              place={place}
+              name={nameOf(car)}
+              room={isWide ? WIDE_PX : NARROW_PX}
+            >
               <b className="air-big mv-by" data-way={way} data-slot="movement">
                 <i>{signOf(net)}</i>
                 {Math.abs(net)}
@@ -85,8 +91,8 @@ function Blade({ gained, lost }: LookProps) {
       <section key={way} className="air-card mv-blade" data-slot="card">
         <UprightWord text={title} way={way} room={movers.length * 32 - 8} />
         <ol className="air-rows" data-slot="pane">
-          {movers.map(({ car, net }) => (
-            <MoverRow key={car.carIdx} car={car} name={nameOf(car)} room={290}>
+          {movers.map(({ car, net, place }) => (
+            <MoverRow key={car.carIdx} car={car} place={place} name={nameOf(car)} room={290}>
               <b className="air-big mv-count" data-slot="movement">
                 {Math.abs(net)}
               </b>
@@ -114,7 +120,7 @@ function Plates({ gained, lost }: LookProps) {
         data-tall={isTall ? '' : undefined}
         data-slot="pane"
       >
-        {movers.map(({ car, net }) => (
+        {movers.map(({ car, net, place }) => (
           <li
             key={car.carIdx}
             className="air-card"
@@ -131,7 +137,7 @@ function Plates({ gained, lost }: LookProps) {
             <div className="air-solid mv-tile-foot" data-slot="row">
               <DriverName name={nameOf(car)} room={isTall ? TILE_PX : NARROW_PX} size={20} />
               <span className="air-note" data-slot="position">
-                {t('overlay.movers.nowPos', { n: car.position })}
+                {t('overlay.movers.nowPos', { n: place })}
               </span>
             </div>
           </li>
@@ -210,7 +216,7 @@ function Marquee({ gained, lost }: LookProps) {
             <span className="air-say mv-word" data-way={way} data-slot="caption">
               {sign} {title}
             </span>
-            {movers.map(({ car, net }, index) => (
+            {movers.map(({ car, net, place }, index) => (
               <span key={car.carIdx} className="mv-entry" style={classStyle(car.classColor)}>
                 {index > 0 && <i>/</i>}
                 <b className="mv-class" data-slot="movement">
@@ -221,7 +227,7 @@ function Marquee({ gained, lost }: LookProps) {
                   room={isTall ? LINE_PX : Math.min(160, (room * nameOf(car).length) / letters)}
                   size={19}
                 />
-                <small data-slot="position">P{car.position}</small>
+                <small data-slot="position">P{place}</small>
               </span>
             ))}
           </p>
@@ -241,12 +247,13 @@ function UprightWord({ text, way, room }: { text: string; way?: string; room: nu
 
 interface RowProps {
   car: StandingsCar;
+  place: number;
   name: string;
   room: number;
   children: ReactNode;
 }
 
-function MoverRow({ car, name, room, children }: RowProps) {
+function MoverRow({ car, place, name, room, children }: RowProps) {
   const classStyle = useClassStyle();
   return (
     <li style={classStyle(car.classColor)} data-slot="row">
@@ -254,7 +261,7 @@ function MoverRow({ car, name, room, children }: RowProps) {
       <NumberPlate carNumber={`#${car.carNumber}`} />
       <DriverName name={name} room={room} />
       <span className="air-num mv-place" data-slot="position">
-        P{car.position}
+        P{place}
       </span>
     </li>
   );
