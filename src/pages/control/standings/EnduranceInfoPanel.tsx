@@ -15,6 +15,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
 import { positionText } from '../../logic/race/positionText.ts';
+import { shownFlag } from '../../logic/race/shownFlag.ts';
 import './standingsTexts.ts';
 import './standings.css';
 
@@ -72,7 +73,8 @@ function Fact({
 
 function RaceStatus() {
   const t = useTranslate();
-  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
+  const simFlag = useTopic('liveData', (live) => live.flag) ?? 'none';
+  const flag = useTopic('session', (session) => shownFlag(session, simFlag)) ?? simFlag;
   const cautions = useTopic('liveData', (live) => live.cautionCount) ?? 0;
   // Only a race has phases of its own.
   const phase =

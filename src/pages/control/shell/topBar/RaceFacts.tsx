@@ -1,7 +1,6 @@
 import '../../../core/texts/enums/enumTexts.ts';
 import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
-import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
 import { leaderLap } from '#common/race/laps.ts';
@@ -9,6 +8,8 @@ import { isCooldown } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { lapOfTotal, raceDistanceOf } from '../../../logic/race/lapDisplay.ts';
+import { shownFlag } from '../../../logic/race/shownFlag.ts';
 import { useReplay } from '../../director/panel/useReplay.ts';
 import '../shellTexts.ts';
 
@@ -23,7 +24,7 @@ export function RaceFacts() {
   const race = useTopic('liveData', ({ flag, cautionCount }) => ({ flag, cautionCount }), equal);
   const replay = useReplay();
   const leadLap = useTopic('standings', ({ cars }) => cars[0]?.lap ?? null);
-  if (!session || session.kind === 'unknown') {
+  if (!session || session.sessionKind === 'unknown') {
     return (
       <div className="cp-facts">
         <Fact value={t('control.top.noSession')}>{t('control.top.noSessionBody')}</Fact>
@@ -31,7 +32,7 @@ export function RaceFacts() {
     );
   }
   const flag = shownFlag(session, race?.flag ?? 'none');
-  const kind = t(`overlay.enum.sessionKind.${session.kind}`);
+  const kind = t(`overlay.enum.sessionKind.${session.sessionKind}`);
   const state = () => {
     if (session.isOver) return t('control.top.over');
     if (session.isBeforeStart) return t('control.top.grid');
@@ -40,7 +41,9 @@ export function RaceFacts() {
   const note = state() === kind ? session.track : kind;
   /** Nobody may take it for the race's own. */
   const isTest = session.testFlag === flag && flag !== 'none';
-  const lap = lapOf(session, leadLap);
+  const { distance, lapsRemaining } = session;
+  const running = leaderLap(distance.lapsTotal, lapsRemaining, leadLap);
+  const laps = running === null ? null : lapOfTotal(running, distance);
   const lapWords = (count: number) =>
     pluralText(language, count, { one: 'control.top.lap.one', other: 'control.top.lap.other' });
   return (
@@ -59,12 +62,12 @@ export function RaceFacts() {
       {session.timeLeftSec !== null && (
         <Fact value={clockText(session.timeLeftSec)}>{t('control.top.left')}</Fact>
       )}
-      {lap !== null && session.kind === 'race' && (
-        <Fact value={lap}>
-          {session.lapsTotal === null ? lapWords(lap) : t('control.top.lapOf', { total: session.lapsTotal })}
+      {laps && session.sessionKind === 'race' && (
+        <Fact value={laps.lap}>
+          {laps.total === null ? lapWords(laps.lap) : t('control.top.lapOf', { total: laps.total })}
         </Fact>
       )}
-      {session.kind === 'race' && race && (
+      {session.sessionKind === 'race' && race && (
         <Fact value={race.cautionCount}>
           {pluralText(language, race.cautionCount, {
             one: 'control.top.caution.one',
@@ -85,26 +88,12 @@ function Fact({ value, children }: { value: ReactNode; children: ReactNode }) {
   );
 }
 
-/** The simulator takes the green flag in after some seconds; the race goes on under it. */
-function shownFlag({ kind, isOver, isBeforeStart }: Facts, flag: SimFlag): SimFlag {
-  if (isOver) return 'checkered';
-  if (isBeforeStart) return 'none';
-  return flag === 'none' && kind === 'race' ? 'green' : flag;
-}
-
-/** After the finish the count runs on. */
-function lapOf({ lapsTotal, lapsRemaining }: Facts, leadLap: number | null | undefined): number | null {
-  const lap = leaderLap(lapsTotal, lapsRemaining, leadLap);
-  return lap === null ? null : Math.min(lap, lapsTotal ?? lap);
-}
-
-type Facts = ReturnType<typeof sessionFacts>;
-
 /** Seconds are enough, so that the bar is drawn once a second. They change with those on air. */
 function sessionFacts(session: SessionPayload) {
   const { sessionKind, racePhase, trackName, sessionTimeRemainingSec: left } = session;
   return {
-    kind: sessionKind,
+    sessionKind,
+    racePhase,
     isBeforeStart: sessionKind === 'race' && racePhase === 'pre',
     isOver: sessionKind === 'race' && isCooldown(racePhase),
     track: trackName,
@@ -113,7 +102,7 @@ function sessionFacts(session: SessionPayload) {
       left !== null && (session.isTimedSession || sessionKind !== 'race')
         ? Math.max(0, Math.round(left))
         : null,
-    lapsTotal: session.sessionLapsTotal,
+    distance: raceDistanceOf(session),
     lapsRemaining: session.sessionLapsRemaining,
   };
 }
