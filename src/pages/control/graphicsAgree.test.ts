@@ -128,7 +128,14 @@ const reportOf = (cars: Cars, driverBests: readonly DriverBest[] = []) =>
     { sessionKind: 'race', status: 'final', cars, driverBests } as unknown as Parameters<
       typeof buildRaceReport
     >[0],
-    { official: null, raceControlLog: [], gapDecimals: 1, imperial: false, nameOf: (name) => name },
+    {
+      official: null,
+      raceControlLog: [],
+      language: 'en',
+      gapDecimals: 1,
+      imperial: false,
+      nameOf: (name) => name,
+    },
   );
 
 /** The cells for gaps of the graphics that come with the program, each kind once, as if it stood in a row. */

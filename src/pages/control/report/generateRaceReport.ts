@@ -11,7 +11,8 @@ export interface WrittenReport {
   readonly enrichment: 'confirmed' | 'pending' | 'unavailable';
 }
 
-export interface ReportOptions extends Pick<ReportExtras, 'lap' | 'gapDecimals' | 'imperial' | 'nameOf'> {
+export interface ReportOptions
+  extends Pick<ReportExtras, 'lap' | 'language' | 'gapDecimals' | 'imperial' | 'nameOf'> {
   readonly t: Translate;
   /** How often it asks again for official results. */
   readonly retries?: number;

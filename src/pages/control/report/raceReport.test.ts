@@ -52,6 +52,7 @@ const field = [
 const fetchResults = vi.fn<NonNullable<ReportOptions['fetchResults']>>();
 const options: ReportOptions = {
   t: (key, vars) => translateIn('en', key, vars),
+  language: 'en',
   gapDecimals: 1,
   imperial: false,
   retryDelayMs: 0,
@@ -115,6 +116,14 @@ test('lapped classes have the seconds of the line, who is out is on no podium, a
   expect(markdown).toContain('Ana Before set the fastest lap of the class: 1:21.590.');
   expect(markdown).toContain('| 3 | 4 | Driver 4 | — | DNF |');
   expect(markdown, 'whose lap it is').toContain('| 1:21.590 (Ana Before) |');
+});
+
+test('a Spanish report joins names as they are spoken', async () => {
+  const cars = ['Hiro', 'Leif', 'Ivo'].map((driverName, index) =>
+    simCar(index, { driverName, ...home(index) }),
+  );
+  const { report } = await generateRaceReport(frozen(cars), { ...options, retries: 0, language: 'es' });
+  expect(report.markdown).toContain('Leif e Ivo ');
 });
 
 test('nobody has won before the flag falls, nor in qualifying', async () => {

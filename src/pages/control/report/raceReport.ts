@@ -79,6 +79,7 @@ export interface RaceReport {
     readonly driverName: string;
     readonly sec: number;
   } | null;
+  readonly language: string;
   readonly gapDecimals: number;
   readonly imperial: boolean;
   readonly topMover: MovedRow | null;
@@ -88,13 +89,14 @@ export interface RaceReport {
 export interface ReportExtras extends Partial<Pick<RaceReport, 'lap'>> {
   readonly official: OfficialResults | null;
   readonly raceControlLog: readonly string[];
+  readonly language: string;
   readonly gapDecimals: number;
   readonly imperial: boolean;
   readonly nameOf: (driverName: string) => string;
 }
 
 export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): RaceReport {
-  const { lap = null, official, raceControlLog, gapDecimals, imperial, nameOf } = extras;
+  const { lap = null, official, raceControlLog, language, gapDecimals, imperial, nameOf } = extras;
   const field = disqualifiedLast(frozen.cars);
   const cars = field.filter(isClassified).sort((a, b) => a.position - b.position);
   const rows = reportRows(cars, field, frozen, official, nameOf);
@@ -129,6 +131,7 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
     official: official !== null,
     numLeadChanges: official?.numLeadChanges ?? null,
     raceControlLog,
+    language,
     gapDecimals,
     imperial,
     classes,

@@ -94,7 +94,7 @@ export function classStory(
   const podium = second
     ? t(`control.report.class.${third ? 'podium' : 'second'}${isWon ? '' : 'SoFar'}`, {
         second: second.driverName,
-        ...(third && { third: third.driverName }),
+        names: namesIn(report.language, [second, ...(third ? [third] : [])]),
       })
     : '';
   const fastest =
@@ -104,6 +104,11 @@ export function classStory(
       time: formatLapTime(fastestInClass.bestLapSec),
     });
   return { winner: [before, first?.driverName ?? '', after], more: [podium, fastest ?? ''].filter(Boolean) };
+}
+
+/** Spanish has another "and" before some names. */
+function namesIn(language: string, rows: readonly ReportRow[]): string {
+  return new Intl.ListFormat(language).format(rows.map(({ driverName }) => driverName));
 }
 
 /** Behind the winner of the class; empty for him. */

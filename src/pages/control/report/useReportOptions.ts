@@ -2,7 +2,7 @@ import type { ReportKey } from '#common/domain/bridge/reports.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { readIncidentTimeline } from '../incidents/incidentTimeline.ts';
 import type { ReportOptions } from './generateRaceReport.ts';
 
@@ -11,11 +11,13 @@ const rulings: ReadonlySet<string> = new Set(['caution', 'penalty', 'meatball', 
 /** How the operator wants a report to be written. */
 export function useReportOptions(): (session: ReportKey) => ReportOptions {
   const t = useTranslate();
+  const language = useLanguage();
   const gapDecimals = useSceneValue((config) => config.gapIntervalDecimals);
   const imperial = useSceneValue((config) => config.units === 'imperial');
   const nameFormat = useSceneValue((config) => config.nameFormat);
   return (session) => ({
     t,
+    language,
     gapDecimals,
     imperial,
     nameOf: (name) => formatDriverName(name, nameFormat),
