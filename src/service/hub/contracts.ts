@@ -37,6 +37,8 @@ export interface HubOptions {
   /** Present only on a data-link receiver: sends a message on instead of applying it here. */
   forwardClientMessage?: (message: StateMessage) => void;
   hasLinkReceivers?: () => boolean;
+  /** Until the first state, but no longer, pages on air aren't answered: what they show from before stays whole. */
+  awaitRaceMs?: number;
   /** Starting values, usually from the settings. */
   meta?: Partial<HubMeta>;
   onThemeChange?: (theme: ThemeState) => void;

@@ -5,7 +5,7 @@ import { listeners } from '#common/lib/listeners.ts';
 import { createOverlayServer } from '../hub/server/server.ts';
 import { createOverlayHub } from '../hub/ws/overlayHub.ts';
 import { captureFinishReports } from '../race/store/captureFinishReports.ts';
-import { DIAGNOSTICS_MS, LEAGUE_SYNC_MS } from './constants.ts';
+import { AWAIT_RACE_MS, DIAGNOSTICS_MS, LEAGUE_SYNC_MS } from './constants.ts';
 import type { AppRuntime, AppRuntimeOptions } from './contracts.ts';
 import { createRaceModel } from './createRaceModel.ts';
 import { diagnosticLine } from './diagnostics.ts';
@@ -49,6 +49,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
   const hub = createOverlayHub({
     ...access,
     ...hubOptions,
+    awaitRaceMs: AWAIT_RACE_MS,
     server,
     ...(usage && { usage }),
     ...(link && { forwardClientMessage: (msg) => link.send({ t: 'client', msg }) }),

@@ -2,6 +2,8 @@
 
 /** Graphics of a simulator that was closed, or a race that was left, go after this long. */
 export const STALE_OVERLAYS_MS = 300_000;
+/** After the service's start a simulator that runs has answered by then. */
+export const AWAIT_RACE_MS = 3000;
 export const HEALTH_MS = 1000;
 export const LEAGUE_SYNC_MS = 5000;
 export const DIAGNOSTICS_MS = 2000;

@@ -6,7 +6,7 @@ import { takeoverAvailable } from '#common/domain/scene/partners/boardTakeover.t
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
 import { impressionSessionKey } from '#common/race/sessionKeys.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
-import { useTopicKnown } from '../../core/live/topicHooks.ts';
+import { useFlagKnown } from '../../core/live/topicHooks.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -27,7 +27,7 @@ export function AiringsWatcher() {
       takeoverAvailable(look, config.boardTakeover) &&
       isOverlayOn(config, 'leaderboard'),
   );
-  const isKnown = useTopicKnown('liveData');
+  const isKnown = useFlagKnown();
   const BoardAirings = isPylonFamilyTheme(look) ? PylonAirings : AnyBoardAirings;
   useStingAirings(count);
   useBillboardAirings(count);

@@ -12,6 +12,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { hasHideRule, isSuppressed, staysUnderTakeover } from '#common/domain/scene/visibility.ts';
 import { isPylonFamilyTheme, marksSingleClass, themeFamily } from '#common/domain/themes/lookup.ts';
 import { pictureOfSession } from '#common/race/sceneMoment.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useCameraGroupName } from '../cameras/cameraGroups.ts';
 import { measureOverlay } from '../edit/measureOverlayBox.ts';
 import { useLayoutEdit } from '../edit/useLayoutEdit.ts';
@@ -225,6 +226,7 @@ function useHidden(
     hiddenInReplay.has(key),
   );
   const isKilled = (settings.hasCameraRule && wrongCamera) || inReplay === true;
+  const isIdle = useIdle(key) && !interactive;
   const isHiddenByEditor = interactive && edit.editing && edit.hiddenKeys.includes(key);
   // The operator may call it up from here; then it needs no place on the screen. One that leaves has it still.
   const isCalled = !settings.isOn && !isOff;
@@ -234,7 +236,7 @@ function useHidden(
     overlayKey: key,
     rule: isPlaced ? null : settings.rule,
     host: root,
-    suppressed: isGone || isHiddenByEditor || isKilled || settings.suppressed || isOffCue,
+    suppressed: isGone || isHiddenByEditor || isKilled || isIdle || settings.suppressed || isOffCue,
   });
   const isTakenOver =
     active && !settings.staysUp && !showing.some((other) => other.key === key || other.keepUp.includes(key));
@@ -245,11 +247,20 @@ function useHidden(
       isTakenOver ||
       (settings.allHidden && !interactive) ||
       isKilled ||
+      isIdle ||
       settings.suppressed ||
       (!region.allowed && !isOffCue),
     waiting: region.waiting,
     killWatch: settings.hasCameraRule && <CameraWatch overlayKey={key} onChange={setWrongCamera} />,
   };
+}
+
+/** Whether it would have to tell of a session while there is none: frames and headings would stand there empty. */
+function useIdle(key: string): boolean {
+  const asks = findOverlay(key)?.needs?.includes('session') ?? false;
+  const isUnknown = useTopic('session', (session) => sessionKey(session) === null, Object.is, asks);
+  const isEmpty = useTopic('standings', ({ cars }) => cars.length === 0, Object.is, isUnknown === true);
+  return isUnknown === true && isEmpty === true;
 }
 
 /** Asks for the names of the cameras, which only overlays with a rule need. */

@@ -1,6 +1,7 @@
 import { use } from 'react';
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { rendered } from '../../../../tests/setup/rendered.ts';
@@ -68,6 +69,28 @@ test('an overlay stands where the operator put it, and goes with the kill switch
   expect(isSeen('status')).toBe(false);
   update(frames(true));
   expect(isSeen('status')).toBe(true);
+});
+
+test('without any session the frames and headings of the race are gone, and what is no part of it stays', () => {
+  const overlays = ['status', 'sponsors'];
+  show(
+    overlays.map((key) => (
+      <OverlayFrame key={key} overlayKey={key}>
+        {key}
+      </OverlayFrame>
+    )),
+  );
+  const tell = (session: object, cars: StandingsCar[]) =>
+    flushSync(() => {
+      client.injectPayload('session', { ...demoTopicPayload.session, ...session });
+      client.injectPayload('standings', { cars });
+    });
+  tell({ subSessionId: 0, sessionKind: 'unknown', trackId: 0, trackName: '' }, []);
+  expect(overlays.filter(isSeen)).toEqual(['sponsors']);
+  // Before the drivers join.
+  tell({}, []);
+  expect(overlays.filter(isSeen)).toEqual(overlays);
+  client.injectPayload('standings', demoTopicPayload.standings);
 });
 
 function Board({ name, keepUp }: { name: string; keepUp: string[] }) {

@@ -43,6 +43,11 @@ export function useTopicKnown(topic: Topic): boolean {
 
 const always = () => true;
 
+/** Whether the flag is that of a race. The first one isn't news. */
+export function useFlagKnown(): boolean {
+  return useTopic('liveData', ({ flag, cars }) => flag !== 'none' || cars.length > 0) ?? false;
+}
+
 /** The topic's whole payload, which changes with almost every frame: `useTopic` is for those who need a part. */
 export function useTopicPayload<T extends Topic>(topic: T): TopicPayloads[T] | null {
   const { subscribe, read } = useTopicSource(topic);

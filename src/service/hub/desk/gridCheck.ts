@@ -14,8 +14,7 @@ export function createGridCheck(state: HubState, publisher: RaceModel, log: Pick
   }
 
   return function gridFireRefused(config: SceneConfig, force: boolean): boolean {
-    const session = publisher.snapshot('session', { unicast: true })?.payload;
-    const refusal = session ? gridRefusal(config, session) : null;
+    const refusal = gridRefusal(config, publisher.snapshot('session', { unicast: true }).payload);
     if (!refusal) return false;
     const { reason, placed, field, unplaced } = refusal;
     const missing = unplaced.length > 0 ? `; no slot: ${unplaced.map(carName).join(' ')}` : '';

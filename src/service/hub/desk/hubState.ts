@@ -28,8 +28,7 @@ export function createHubState(
     publisher.setMeta(meta);
   }
   function republish() {
-    const envelope = hasReaders('session') ? publisher.snapshot('session') : null;
-    if (envelope) fanOut.broadcast('session', envelope);
+    if (hasReaders('session')) fanOut.broadcast('session', publisher.snapshot('session'));
   }
   return {
     get meta() {

@@ -23,7 +23,7 @@ export function collectLiveState(customData: LiveCustomData, model: RaceModel): 
   if (!model.latestState()) return null;
   // What has no reader now wasn't published of late.
   const payloadOf = (topic: Topic) =>
-    model.lastPayload(topic) ?? model.snapshot(topic, { unicast: true })?.payload;
+    model.lastPayload(topic) ?? model.snapshot(topic, { unicast: true }).payload;
   const showcaller = model.lastPayload('showcaller');
   return {
     customData,

@@ -25,7 +25,7 @@ type Frames = Map<Form, Frame | null>;
 
 export function createFanOut(
   clients: ReadonlySet<HubConnection>,
-  snapshotOf: (topic: Topic) => TopicEnvelope | null,
+  snapshotOf: (topic: Topic) => TopicEnvelope,
   log: (line: string) => void,
 ): FanOut {
   /** Who has asked for a topic. Pages often ask together: one frame serves them all. */
@@ -89,7 +89,7 @@ export function createFanOut(
       const frames: Frames = new Map();
       try {
         const envelope = snapshotOf(topic);
-        if (envelope) for (const client of readers) deliver(client, topic, envelope, frames);
+        for (const client of readers) deliver(client, topic, envelope, frames);
       } catch (error) {
         log(`[wsHub] no ${topic} snapshot: ${error}`);
       }

@@ -6,6 +6,7 @@ import type { LiveCustomData } from '#common/document/data/types.ts';
 import { encodeFrame } from '#common/domain/live/codec.ts';
 import type { HubMessageFields, HubMessageKind, StateMessage } from '#common/domain/live/hubMessages.ts';
 import type { TopicChanges, TopicEnvelope } from '#common/domain/live/payloads.ts';
+import { emptySimState } from '#common/domain/live/simState.ts';
 import { withChanges } from '#common/lib/changes.ts';
 import { startHub, type TestPage } from '../../../../tests/lib/testHub.ts';
 import type { RaceModelOptions } from '../../race/contracts.ts';
@@ -36,6 +37,28 @@ test('a page gets the present state of the topics that it asks for, at their pre
     seq: first.seq + 1,
     payload: { announcement: 'Rain in five minutes' },
   });
+});
+
+test('a page that was on air before this service keeps its picture whole until the race is known, or is none', async () => {
+  const open = async (awaitRaceMs: number, source: string) => {
+    const { hub, connect } = await openHub({ awaitRaceMs });
+    hub.start();
+    const page = await connect(`src=${source}`);
+    page.say(subscribe('session', 'standings'));
+    return { hub, page };
+  };
+  const { hub, page } = await open(60_000, 'obs-program');
+  await sleep(100);
+  expect(page.frames).toEqual([]);
+  hub.pushState({ ...emptySimState(), trackName: 'Kestrel' });
+  expect((await page.read('session')).payload.trackName).toBe('Kestrel');
+  for (const [awaitRaceMs, source] of [
+    [100, 'obs-program'],
+    [60_000, 'app'],
+  ] as const) {
+    const { page } = await open(awaitRaceMs, source);
+    expect((await page.read('standings')).payload.cars).toEqual([]);
+  }
 });
 
 test('topics are built once for all who ask together, however often they do', async () => {

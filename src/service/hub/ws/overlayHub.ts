@@ -92,6 +92,16 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   const onServerError = (error: Error) => warn(`[wsHub] ws server error: ${error.message}`);
   let heartbeat: NodeJS.Timeout | undefined;
   let ndiReceivers = 0;
+  /** What pages on air have said before there was a race; null once they are answered. */
+  let unanswered: (() => void)[] | null = options.awaitRaceMs ? [] : null;
+  let answering: NodeJS.Timeout | undefined;
+
+  function answerPagesOnAir() {
+    clearTimeout(answering);
+    const waiting = unanswered ?? [];
+    unanswered = null;
+    for (const answer of waiting) answer();
+  }
 
   /** The server has other sockets too, on paths of their own. */
   function onUpgrade(request: IncomingMessage, socket: Duplex, head: Buffer) {
@@ -129,6 +139,12 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     if (!takeToken(client, Date.now()) || !isBinary || !Buffer.isBuffer(data)) return;
     const message = readFrame(data, client.mayChange ? OPERATOR_FRAMES : GUEST_FRAMES);
     if (!message) return;
+    if (unanswered && client.onAir) unanswered.push(() => answer(client, message));
+    else answer(client, message);
+  }
+
+  function answer(client: HubConnection, message: HubMessage) {
+    if (!clients.has(client)) return;
     try {
       handleMessage(client, message);
     } catch (error) {
@@ -214,6 +230,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     start() {
       if (!options.server) server.listen(options.port ?? DEFAULT_PORT, '127.0.0.1');
       heartbeat = setInterval(beat, HEARTBEAT_MS);
+      if (unanswered) answering = setTimeout(answerPagesOnAir, options.awaitRaceMs);
       publisher.start();
       regions.start();
     },
@@ -221,6 +238,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       desk.stop();
       regions.stop();
       clearInterval(heartbeat);
+      clearTimeout(answering);
       publisher.stop();
       usage?.ended();
       server.off('upgrade', onUpgrade);
@@ -234,6 +252,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     pushState(next) {
       desk.followRace(next);
       publisher.setState(next);
+      if (unanswered) answerPagesOnAir();
     },
     applyStateMessage: desk.applyStateMessage,
     setRuntimeMeta(fields) {

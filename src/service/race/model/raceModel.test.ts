@@ -95,6 +95,7 @@ it('sends at once what is due at the same moment, and goes on when a topic fails
 
 it('sends with the snapshot, not a while after it', () => {
   const { model, sent } = setUp();
+  model.setState(race());
   model.setMode('power-saver');
   model.start();
   const behind = Array.from({ length: 50 }, (_, tick) => {
@@ -112,6 +113,8 @@ it('sends with the snapshot, not a while after it', () => {
 it('keeps its pace when somebody asks for what nobody read', () => {
   const { model, sent, readers } = setUp();
   readers.delete('liveData');
+  model.setState(race());
+  sent.length = 0;
   model.start();
   for (let tick = 0; tick < 50; tick++) {
     model.setState(race());
@@ -162,21 +165,12 @@ it('builds nothing for a topic without readers, but always the championship', ()
   model.stop();
 });
 
-it('answers before the first snapshot only for topics that mean something without a race', () => {
+it('tells of every topic that there is no race yet: a page may still show one from before this service', () => {
   const { model } = setUp();
-  const answered = topics.filter((topic) => model.snapshot(topic));
-  expect(answered).toEqual([
-    'session',
-    'championship',
-    'customData',
-    'calculatedData',
-    'showcaller',
-    'regions',
-    'leagueHistory',
-    'graphics',
-    'tableDrafts',
-  ]);
-  expect(model.snapshot('session')?.payload.pitCycle).toBeNull();
+  for (const topic of topics)
+    expect(model.snapshot(topic, { unicast: true }), topic).toMatchObject({ topic });
+  expect(model.snapshot('standings').payload.cars).toEqual([]);
+  expect(model.snapshot('session').payload.pitCycle).toBeNull();
 });
 
 it('publishes at once what others own, and only when it is new', () => {
@@ -407,6 +401,7 @@ it('feeds the calculated values and the show-caller', () => {
   model.setCustomData({ revision: 4, collections: [] });
   expect(calls).toEqual([
     [3, null],
+    'together',
     ['championship', null],
     ['profiles', {}],
     ['show-caller on', true],

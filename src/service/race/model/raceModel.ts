@@ -54,19 +54,6 @@ import { cautionCountNow, createRaceSteps, enrichState, ownCautionCount, stepRac
 import { applyTestOverrides, noOverrides, type TestOverrides } from './testOverrides.ts';
 import { TopicTimers } from './topicTimers.ts';
 
-/** Topics that pages may ask for before any simulator is connected. */
-const shownWithoutState: ReadonlySet<Topic> = new Set([
-  'session',
-  'championship',
-  'customData',
-  'calculatedData',
-  'regions',
-  'leagueHistory',
-  'showcaller',
-  'graphics',
-  'tableDrafts',
-]);
-
 /** What pages need of a new session at the same moment. */
 const sessionTopics = ['director', 'session', 'standings', 'liveData', 'results'] as const;
 
@@ -142,7 +129,7 @@ export class RaceModel {
     }
     const enriched = enrichState(this.#steps, state, live, this.raceControlBlock());
     const latest = withDisqualifiedLast(enriched);
-    const isNewSession = this.#latest !== null && epochSessionKey(this.#latest) !== sessionKey;
+    const isNewSession = !this.#latest || epochSessionKey(this.#latest) !== sessionKey;
     this.#latest = latest;
     if (live) this.#latestLive = enriched;
     this.#runApart('the lap history', () => {
@@ -188,12 +175,14 @@ export class RaceModel {
       this.#publish('positionHistory');
   }
 
-  /** The topic as it is now; null while there is nothing to show. `unicast`: for one reader, the counter stays. */
-  snapshot<T extends Topic>(topic: T, { unicast = false } = {}): TopicEnvelope<T> | null {
+  /**
+   * The topic as it is now, `unicast` for one reader: the counter stays. Without a race all topics are empty: a page that
+   * was open before this service started has another race in those that it isn't told of.
+   */
+  snapshot<T extends Topic>(topic: T, { unicast = false } = {}): TopicEnvelope<T> {
     // Every new reader begins with one.
     this.#timers.resume(topic);
-    const state = this.#latest ?? (shownWithoutState.has(topic) ? blankState() : null);
-    return state && this.#envelope(topic, state, unicast);
+    return this.#envelope(topic, this.#latest ?? blankState(), unicast);
   }
 
   /** The payload that readers of the topic have; null when nobody reads it or nothing was sent. */

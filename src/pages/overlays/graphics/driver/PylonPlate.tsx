@@ -6,7 +6,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
-import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
+import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -187,7 +187,7 @@ function usePlateStats(car: StandingsCar, place: ChampionshipPlace | null): Plat
 
 /** How often the flag has changed since the plate came up. */
 function useFlagChanges(flag: string | undefined): number {
-  const isKnown = useTopicKnown('liveData');
+  const isKnown = useFlagKnown();
   const now = isKnown ? (flag ?? 'none') : null;
   const [seen, setSeen] = useState({ flag: now, changes: 0 });
   if (seen.flag !== now) setSeen({ flag: now, changes: seen.flag === null ? 0 : seen.changes + 1 });

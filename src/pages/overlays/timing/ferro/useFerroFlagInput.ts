@@ -1,7 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
+import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
 import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
 import { ferroPenaltyLabel, ferroReasonLabel } from '../../../logic/ferro/penaltyLabels.ts';
 import { splitFerroName } from '../../../logic/ferro/splitFerroName.ts';
@@ -17,7 +17,7 @@ export function useFerroFlagInput(
   { t, name, timeDecimals }: TowerRowsLook,
 ): FerroFlagInput | null {
   const lap = useTopic('liveData', ({ fastestLap }) => fastestLap) ?? null;
-  const isFlagKnown = useTopicKnown('liveData');
+  const isFlagKnown = useFlagKnown();
   const isFinalByClock = useTimedFinalLap(session);
   const { penalty, clear } = useLatestPenalty(session?.raceControl, isRace);
   if (!session || !isFlagKnown || field.length === 0) return null;

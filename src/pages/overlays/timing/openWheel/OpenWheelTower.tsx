@@ -10,7 +10,7 @@ import { formatDriverName } from '#common/race/driverNames.ts';
 import { isHome, pitTimingLive } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
-import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
+import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -73,7 +73,7 @@ export function OpenWheelTower() {
   const raceFlag = useRaceFlag();
   const cautionCount = useTopic('liveData', (live) => live.cautionCount) ?? 0;
   // A band that comes a moment later would push the rows down.
-  const isFlagKnown = useTopicKnown('liveData');
+  const isFlagKnown = useFlagKnown();
   const { session, kind, phase, flag, isRace, field, focusedIdx } = view;
   const order = view.rows.cars;
   const leader = field.find((car) => car.position === 1) ?? null;

@@ -4,7 +4,7 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { hasClassView } from '#common/domain/themes/lookup.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { useTopicKnown } from '../../../core/live/topicHooks.ts';
+import { useFlagKnown } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -41,7 +41,7 @@ const noColumns: readonly string[] = [];
 export function PylonTower() {
   const view = useTowerField(allOfClasses);
   // Until the flag is known, the one that is out already would look new.
-  const isFlagKnown = useTopicKnown('liveData');
+  const isFlagKnown = useFlagKnown();
   const { session, rows } = view;
   return session && isFlagKnown && rows.cars.length > 0 && <Tower view={view} session={session} />;
 }

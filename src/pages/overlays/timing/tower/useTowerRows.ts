@@ -13,7 +13,7 @@ import { isHome, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
-import { useTopic, useTopicKnown } from '../../../core/live/topicHooks.ts';
+import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -170,7 +170,7 @@ function useFreePass({
   isRace,
 }: TowerField): (car: StandingsCar) => FreePassMark | null {
   // A flag that isn't known yet is no green one: the marks of a caution that runs would look old.
-  const isFlagKnown = useTopicKnown('liveData');
+  const isFlagKnown = useFlagKnown();
   const stale = useStaleFreePassBits(session && isFlagKnown ? flag : null, field);
   const underCaution = session !== null && isPacingCaution(flag, session.paceMode, session.racePhase);
   if (!isRace || !underCaution) return () => null;
