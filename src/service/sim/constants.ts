@@ -74,8 +74,10 @@ export const TEXT_FAILING_MS = 10_000;
 export const WATCH_MS = 500;
 /** Without a state for this long the simulator loads or hangs. */
 export const STALE_MS = 3000;
-/** A thread that says nothing for this long hangs. */
+/** A thread that says nothing for this long hangs; a simulator in the network is asked anew. */
 export const SILENT_MS = 10_000;
+/** One in the network that says nothing for this long has ended: loading a session takes less. */
+export const GONE_MS = 30_000;
 export const FIRST_RESTART_MS = 1000;
 export const LAST_RESTART_MS = 30_000;
 /** Older figures of the simulator's own load say nothing. */

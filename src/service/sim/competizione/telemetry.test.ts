@@ -98,7 +98,7 @@ test('a simulator that loads is waited for, and the event goes on', async () => 
     clock.aheadMs += 11_000;
     await new Promise((resolve) => setTimeout(resolve, 600));
   }
-  expect(telemetry.status).toBe('reconnecting');
+  expect(telemetry.status).toBe('searching');
   served.load(false);
   await expect.poll(() => telemetry.status).toBe('connected');
   await expect.poll(() => served.listeners()).toBe(1);

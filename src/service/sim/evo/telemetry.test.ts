@@ -36,8 +36,8 @@ test('a build without car numbers shows the one car that it tells of, and a simu
   clock.aheadMs += 4000;
   await expect.poll(() => telemetry.status).toBe('stale');
   simulator.isRunning = false;
-  clock.aheadMs += 7000;
-  await expect.poll(() => telemetry.status).toBe('reconnecting');
+  clock.aheadMs += 27_000;
+  await expect.poll(() => telemetry.status).toBe('searching');
   simulator.isRunning = true;
   simulator.step();
   clock.aheadMs += 3000;

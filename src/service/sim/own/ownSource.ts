@@ -4,7 +4,7 @@ import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import type { GridInvert } from '#common/domain/scene/grid.ts';
 import { type SimCapabilities, type SimId, simCapabilities } from '#common/domain/simulators.ts';
 import type { Log } from '../../lib/log.ts';
-import { SAVE_STATE_MS, SILENT_MS, STALE_MS, WATCH_MS } from '../constants.ts';
+import { GONE_MS, SAVE_STATE_MS, STALE_MS, WATCH_MS } from '../constants.ts';
 import { LiveSource } from '../liveSource.ts';
 import type { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import type { SessionStore, TelemetrySource } from '../types.ts';
@@ -95,7 +95,7 @@ export abstract class OwnSource extends LiveSource implements TelemetrySource {
   protected step(): void {
     const silentMs = this.now() - this.#heardAt;
     const isKnown = this.status !== 'searching';
-    if (isKnown && silentMs >= SILENT_MS) this.setStatus('reconnecting');
+    if (isKnown && silentMs >= GONE_MS) this.setStatus('searching');
     else if (isKnown && silentMs >= STALE_MS) this.setStatus('stale');
     else if (isKnown) this.setStatus('connected');
     this.look(silentMs);

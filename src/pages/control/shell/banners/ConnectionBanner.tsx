@@ -6,7 +6,14 @@ import './bannerTexts.ts';
 import type { Connection } from './useConnection.ts';
 
 /** The gravest of all: what the operator does may not reach the viewers, or the data on air stands still. */
-export function ConnectionBanner({ lostLink, frozen, waitingForSim, bannerKey, sender = '' }: Connection) {
+export function ConnectionBanner({
+  lostLink,
+  frozen,
+  waitingForSim,
+  bannerKey,
+  fixKey,
+  sender = '',
+}: Connection) {
   const t = useTranslate();
   const [isDismissed, setDismissed] = useState(false);
   useEffect(() => setDismissed(false), [frozen, bannerKey]);
@@ -33,6 +40,8 @@ export function ConnectionBanner({ lostLink, frozen, waitingForSim, bannerKey, s
           onClick={() => setDismissed(true)}
         />
       }
-    />
+    >
+      {fixKey && t(fixKey)}
+    </Banner>
   );
 }

@@ -25,6 +25,8 @@ import './noticeLane.css';
 export function NoticeLane() {
   const t = useTranslate();
   const connection = useConnection();
+  // Before a show no simulator runs: that is no trouble, and hides none.
+  const isCalm = connection.waitingForSim && !connection.lostLink;
   const list = useRef<HTMLDivElement>(null);
   const count = useChildCount(list);
   const [isOpen, setOpen] = useState(false);
@@ -42,12 +44,14 @@ export function NoticeLane() {
     >
       {/* In the order of gravity: the lane shows the first that is there. */}
       <div ref={list} className="cp-notice-list">
-        <ConnectionBanner {...connection} />
+        {!isCalm && <ConnectionBanner {...connection} />}
         <SaveFailureBanner />
         <TestFlagBanner />
         <NotSentNotice />
         <GridRefusedBanner />
         <DataLinkSendFailedBanner />
+        <SettingsRecoveryNotice />
+        <DamageNotice />
         <SimKeyWarning />
         <TelemetryRestartBanner />
         <GuestRoomBanner />
@@ -55,9 +59,8 @@ export function NoticeLane() {
         <MaxCarsWarning />
         <SeasonWithdrawnBanner />
         <QualifyingArmBanner />
-        <SettingsRecoveryNotice />
-        <DamageNotice />
         <PerfWarning />
+        {isCalm && <ConnectionBanner {...connection} />}
       </div>
       {/* Its room is kept, so that the buttons beside it stay where they are. */}
       <Button

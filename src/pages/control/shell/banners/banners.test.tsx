@@ -68,6 +68,16 @@ test('a machine whose race is shown here is named while it is away', async () =>
   expect(host.textContent).toMatch(/^Reading the simulator again/);
 });
 
+test('a simulator that ended in the middle of a race is told as what viewers see, and how it goes on', () => {
+  const Shown = () => <ConnectionBanner {...useConnection()} />;
+  const { host } = show(<Shown />);
+  const health = { status: 'searching', lastTickAgeMs: 60_000, restarts: 0 };
+  tell({ health, sessionKind: 'race', racePhase: 'racing' });
+  expect(host.textContent).toMatch(/graphics on air stand still.*Start it/);
+  tell({ health, sessionKind: 'race', racePhase: 'cooldown' });
+  expect(host.textContent).toMatch(/^No simulator is running/);
+});
+
 test('a restart of the reader is told when it happens under graphics, not for those before', async () => {
   const health = (restarts: number) => ({ status: 'connected', lastTickAgeMs: 0, restarts });
   const obs = (program: number) => ({ obsSources: { program, programSizes: [], overlays: [] } });

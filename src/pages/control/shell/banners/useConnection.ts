@@ -1,4 +1,6 @@
-import type { RuntimeHealth } from '#common/domain/live/payloads.ts';
+import type { RuntimeHealth, SessionPayload } from '#common/domain/live/payloads.ts';
+import { isCooldown } from '#common/race/raceStates.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useDataLink } from '../../../core/bridge/useDataLink.ts';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -12,6 +14,8 @@ export interface Connection {
   readonly waitingForSim: boolean;
   /** The text that says which of these it is. */
   readonly bannerKey: string;
+  /** What the operator can do about it, where the banner doesn't say it. */
+  readonly fixKey?: string;
   /** The machine whose race is shown here, while it is away. */
   readonly sender?: string;
 }
@@ -28,8 +32,16 @@ const keys: Readonly<Record<string, string | undefined>> = {
   reconnecting: 'control.cp.staleBanner.reconnecting',
 };
 
+const GONE = 'control.cp.staleBanner.gone';
+
+/** Viewers see a race that should go on. */
+function isUnderWay(session: SessionPayload): boolean {
+  return sessionKey(session) !== null && !isCooldown(session.racePhase);
+}
+
 export function useConnection(): Connection {
   const { lost } = useSocketState();
+  const underWay = useTopic('session', isUnderWay) ?? false;
   const status = useTopic('session', ({ health }) => simulatorStatus(health)) ?? 'connected';
   const link = useDataLink();
   if (link && link.state !== 'connected') {
@@ -41,11 +53,13 @@ export function useConnection(): Connection {
       sender: link.senderName,
     };
   }
-  const bannerKey = keys[status];
+  const isGone = status === 'searching' && underWay;
+  const bannerKey = isGone ? GONE : keys[status];
   return {
     lostLink: lost,
     frozen: bannerKey !== undefined,
-    waitingForSim: status === 'searching',
+    waitingForSim: status === 'searching' && !isGone,
     bannerKey: bannerKey ?? 'control.cp.staleBanner.stale',
+    ...(isGone && { fixKey: `${GONE}.fix` }),
   };
 }

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
+import { openControlPage } from '../../../core/windows/controlNavigation.ts';
 import { useHealth } from './healthRecord.ts';
 import './healthTexts.ts';
 import {
@@ -152,6 +153,7 @@ export function SettingsRecoveryNotice() {
   const recovery = useHealth(({ settingsRecovery }) => settingsRecovery);
   const [isDismissed, setDismissed] = useState(false);
   if (!recovery || isDismissed) return null;
+  const { backup, quarantined } = recovery;
   return (
     <Banner
       lane
@@ -160,20 +162,32 @@ export function SettingsRecoveryNotice() {
       className="cp-elevwarn"
       fact={t('control.settingsRecovery.heading')}
       actions={
-        <Button
-          kind="quiet"
-          size="s"
-          icon="x"
-          label={t('control.settingsRecovery.dismiss')}
-          onClick={() => setDismissed(true)}
-        />
+        <>
+          {!backup && (
+            <Button size="s" onClick={() => openControlPage('settings', 'reset')}>
+              {t('control.settingsRecovery.restore')}
+            </Button>
+          )}
+          <Button
+            kind="quiet"
+            size="s"
+            icon="x"
+            label={t('control.settingsRecovery.dismiss')}
+            onClick={() => setDismissed(true)}
+          />
+        </>
       }
     >
-      {t('control.settingsRecovery.body')}{' '}
-      {recovery.quarantined && <code className="ui-code">{recovery.quarantined}</code>}{' '}
-      {recovery.backup && (
+      {backup ? (
         <>
-          {t('control.settingsRecovery.backup')} <code className="ui-code">{recovery.backup}</code>
+          {t('control.settingsRecovery.backup')} <code className="ui-code">{backup}</code>
+        </>
+      ) : (
+        t('control.settingsRecovery.defaults')
+      )}{' '}
+      {quarantined && (
+        <>
+          {t('control.settingsRecovery.body')} <code className="ui-code">{quarantined}</code>
         </>
       )}
     </Banner>
