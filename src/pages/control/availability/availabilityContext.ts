@@ -17,6 +17,7 @@ import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts
 import { chosenSessionNum, resultKind } from '../../logic/boards/pickedResults.ts';
 import type { YazrekProvenance } from '../../logic/race/yazrekFreshness.ts';
 import { useTrackProfile } from '../../logic/trackMap/trackProfile.ts';
+import { useAbsentCams } from './useAbsentCams.ts';
 
 /** Null in a field = not known; then nothing is held against a graphic. */
 export interface AvailabilityContext extends SessionFacts, FieldFacts {
@@ -24,6 +25,8 @@ export interface AvailabilityContext extends SessionFacts, FieldFacts {
   readonly flag: SimFlag | null;
   /** There is a drawing of the track; null also while no graphic asks for one. */
   readonly trackDrawn: boolean | null;
+  /** Customer ids of the drivers whose USB camera isn't there, joined by commas. */
+  readonly absentCams: string;
 }
 
 interface SessionFacts {
@@ -98,6 +101,7 @@ export function useAvailabilityContext(): AvailabilityContext | null {
   const asksTrack = settings.hasTrackLook || session?.themeId === 'norvane';
   const track = useTrackProfile(asksTrack ? trackId : null);
   const trackDrawn = asksTrack && track !== undefined ? track !== null : null;
+  const absentCams = useAbsentCams();
 
   return useMemo(
     () =>
@@ -108,9 +112,10 @@ export function useAvailabilityContext(): AvailabilityContext | null {
             championship: championship ?? null,
             flag: flag ?? null,
             trackDrawn,
+            absentCams,
           }
         : null,
-    [session, field, championship, flag, trackDrawn],
+    [session, field, championship, flag, trackDrawn, absentCams],
   );
 }
 

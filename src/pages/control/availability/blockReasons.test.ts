@@ -33,6 +33,7 @@ const race: AvailabilityContext = {
   gridRaceStarted: false,
   cueSessionUid: '5:2',
   trackDrawn: null,
+  absentCams: '',
 };
 const practice = { sessionKind: 'practice', racePhase: 'unknown' } as const;
 const standings = { drivers: 12, phase: 'regular', yazrek: null };
@@ -45,6 +46,7 @@ const yazrek = (roundsBehind: number, roundsScored = 4) => ({
 const cued = (key: 'results' | 'podium', session: string) => ({
   overlayCues: { [key]: { mode: 'hold', nonce: 1, session } },
 });
+const usb = { streamId: '', source: 'local', local: { deviceId: 'a', label: 'Webcam' } } as const;
 
 // biome-ignore format: one case a line
 test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
@@ -81,6 +83,8 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['career-card', { focusHasCareer: false }, {}, 'noCareer'],
   ['driver-cam-card', {}, { driverCams: { 7: { streamId: ' ' } } }, 'noDriverCams'],
   ['driver-cam-card', {}, { driverCams: { 7: { streamId: 'kim' } } }, null],
+  ['driver-cam-card', { absentCams: '7,8' }, { driverCams: { 7: usb } }, 'driverCamsAway'],
+  ['driver-cam-wall', { absentCams: '7' }, { driverCams: { 7: usb, 8: { streamId: 'kim' } } }, null],
   ['driver-cam-card-2', {}, { driverCamCard2: { offline: 'photo' } }, null],
   ['driver-cam-wall', {}, {}, 'noDriverCams'],
   ['caution-counter', { countedFromLap: 4, resultsOfficial: true }, {}, null],

@@ -124,15 +124,19 @@ function isPopupOff(key: string, { popups, fastestLaps }: SceneConfig): boolean 
   return popup !== undefined && !popups[popup] && !isBoard;
 }
 
-function hasDriverCams({ driverCams }: SceneConfig): boolean {
-  return Object.values(driverCams ?? {}).some(isCamUsable);
+/** What keeps all drivers' cameras off the picture. */
+function driverCamsBlock(
+  { driverCams }: SceneConfig,
+  { absentCams }: Pick<AvailabilityContext, 'absentCams'>,
+): BlockCode | null {
+  const assigned = Object.entries(driverCams ?? {}).filter(([, link]) => isCamUsable(link));
+  if (assigned.length === 0) return 'noDriverCams';
+  const absent = absentCams.split(',');
+  return assigned.every(([custId]) => absent.includes(custId)) ? 'driverCamsAway' : null;
 }
 
-function settingsBlockCode(
-  key: string,
-  { themeId }: AvailabilityContext,
-  config: SceneConfig,
-): BlockCode | null {
+function settingsBlockCode(key: string, context: AvailabilityContext, config: SceneConfig): BlockCode | null {
+  const { themeId } = context;
   const look = resolveThemeAlias(config.overlayThemes[key] ?? themeId ?? '');
   const onlyLook = findOverlay(key)?.onlyLook;
   if (onlyLook && look && look !== onlyLook) return onlyLook === 'zeb' ? 'zebOnly' : 'norvaneOnly';
@@ -161,10 +165,10 @@ function settingsBlockCode(
     case 'driver-cam-card':
     case 'driver-cam-card-2': {
       const { offline } = driverCamCardConfig(config, key === 'driver-cam-card' ? 1 : 2);
-      return offline === 'hide' && !hasDriverCams(config) ? 'noDriverCams' : null;
+      return offline === 'hide' ? driverCamsBlock(config, context) : null;
     }
     case 'driver-cam-wall':
-      return driverCamWallConfig(config).offline === 'hide' && !hasDriverCams(config) ? 'noDriverCams' : null;
+      return driverCamWallConfig(config).offline === 'hide' ? driverCamsBlock(config, context) : null;
     case 'stage-counter': {
       const { stageMode, stageLaps } = config.ovalPylon;
       const hasStages = stageMode === 'auto' || (stageMode === 'manual' && stageLaps.length > 0);

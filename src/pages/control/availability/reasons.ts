@@ -21,6 +21,7 @@ const kinds = {
   noCrew: 'setup',
   noBoothCams: 'setup',
   noDriverCams: 'setup',
+  driverCamsAway: 'setup',
   noStages: 'setup',
   noWatchList: 'setup',
   noFuelSheet: 'setup',

@@ -21,6 +21,7 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   noCrew: cog,
   noBoothCams: cog,
   noDriverCams: settings('rig-cameras'),
+  driverCamsAway: settings('rig-cameras'),
   noStages: settings('scenes'),
   noWatchList: settings('scenes'),
   noSchedule: settings('league-schedule'),

@@ -1,10 +1,10 @@
 import type { DriverCams } from '#common/domain/scene/cameras/driverCams.ts';
+import { localCamStatusText } from '../../core/cameras/localCams.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { type DriverCamRosterRow, driverUsingDevice, type RigCamera } from './assignCameras.ts';
-import { localCamStatusText } from './localCams.ts';
 import { rigLabel } from './rigLabel.ts';
 import type { useCamIdentify } from './useCamIdentify.ts';
 

@@ -3,6 +3,15 @@ import type { StandingsPayload } from '#common/domain/live/payloads.ts';
 import type { DriverCams } from '#common/domain/scene/cameras/driverCams.ts';
 import type { LOCAL_CAMERA_QUALITY } from '#common/domain/scene/scalars.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import {
+  isCamConnected,
+  localCamOffReason,
+  localCamServiceOff,
+  localCamStatusText,
+  localCamWord,
+  useLocalCamDevices,
+  useLocalCamStatus,
+} from '../../core/cameras/localCams.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { reportPageError } from '../../core/page/reportPageError.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
@@ -24,14 +33,6 @@ import {
   streamOnly,
 } from './assignCameras.ts';
 import { IdentifyPanel } from './IdentifyPanel.tsx';
-import {
-  localCamOffReason,
-  localCamServiceOff,
-  localCamStatusText,
-  localCamWord,
-  useLocalCamDevices,
-  useLocalCamStatus,
-} from './localCams.ts';
 import { type Rig, RigTable } from './RigTable.tsx';
 import { useCamIdentify } from './useCamIdentify.ts';
 import './cameraTexts.ts';
@@ -89,8 +90,7 @@ export function RigCamerasSection() {
   const rigs = rows.map((row): Rig => {
     const link = cams[row.custId];
     const device = link?.source === 'local' ? link.local : undefined;
-    const connected =
-      devices?.state === 'ok' ? devices.devices.some((one) => one.deviceId === device?.deviceId) : undefined;
+    const connected = isCamConnected(devices, device);
     const word = device && localCamWord(status, row.custId, device, { off: isOff, connected });
     return { ...row, link, device, word };
   });

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import type { CamLink } from '#common/domain/scene/cameras/link.ts';
 import { useLacksMemberIds } from '../../core/drivers/useLacksMemberIds.ts';
 import '../../core/texts/settings/sharedSettingsTexts.ts';
+import type { LocalCamWord } from '../../core/cameras/localCams.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import type { DriverCamRosterRow, RigCamera } from './assignCameras.ts';
-import type { LocalCamWord } from './localCams.ts';
 import { rigLabel } from './rigLabel.ts';
 
 export interface Rig extends DriverCamRosterRow {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { LocalCamStatus } from '#common/domain/bridge/video.ts';
 import type { DriverCams } from '#common/domain/scene/cameras/driverCams.ts';
+import { localCamStatusText, localCamWord } from '../../core/cameras/localCams.ts';
 import {
   asLocalCamera,
   driverCamRoster,
@@ -9,7 +10,6 @@ import {
   releaseDeviceElsewhere,
   sharedDeviceDriver,
 } from './assignCameras.ts';
-import { localCamStatusText, localCamWord } from './localCams.ts';
 import { matchesRig } from './RigTable.tsx';
 
 const usb = { deviceId: 'a', label: 'Webcam' };

@@ -1,8 +1,8 @@
 import type { CamLink } from '#common/domain/scene/cameras/link.ts';
 import { lacksVideoRelay } from '../../../../core/cameras/camViewLink.ts';
 import { isCamUsable } from '../../../../core/cameras/crewCams.ts';
+import type { LocalCamWord } from '../../../../core/cameras/localCams.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
-import type { LocalCamWord } from '../../../../settings/cameras/localCams.ts';
 import type { CamProbe } from '../../readiness/camProbes.ts';
 
 export type CamState = 'live' | 'offline' | 'noRelay' | 'none' | 'unknown';

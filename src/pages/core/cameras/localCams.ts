@@ -8,7 +8,7 @@ import type {
 } from '#common/domain/bridge/video.ts';
 import type { CamLink } from '#common/domain/scene/cameras/link.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
-import { getBridge } from '../../core/bridge/getBridge.ts';
+import { getBridge } from '../bridge/getBridge.ts';
 
 const STATUS_EVERY_MS = 2000;
 const DEVICES_EVERY_MS = 15_000;
@@ -64,6 +64,15 @@ export function localCamWord(
   if (status?.machine && device?.machine && device.machine !== status.machine) return 'elsewhere';
   const entry = status?.diagnostics.cameras.find((camera) => camera.custId === custId) ?? null;
   return localCamStatusText(entry, { off: localCamServiceOff(status) !== null, ...options });
+}
+
+/** Undefined when nobody knows. */
+export function isCamConnected(
+  devices: LocalCamDevices | null,
+  device: CamLink['local'],
+): boolean | undefined {
+  if (devices?.state !== 'ok') return undefined;
+  return devices.devices.some(({ deviceId }) => deviceId === device?.deviceId);
 }
 
 /** `connected`: absent when nobody knows. */

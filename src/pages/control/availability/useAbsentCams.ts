@@ -1,0 +1,44 @@
+import type { DriverCams } from '#common/domain/scene/cameras/driverCams.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
+import {
+  isCamConnected,
+  localCamWord,
+  useLocalCamDevices,
+  useLocalCamStatus,
+} from '../../core/cameras/localCams.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+
+const absent: ReadonlySet<string> = new Set(['off', 'missing']);
+
+/** The drivers whose USB camera can't show here, by customer id and joined by commas; empty while nobody knows. */
+export function useAbsentCams(): string {
+  const cams = useSceneValue(({ driverCams }) => driverCams) ?? noCams;
+  const local = Object.entries(cams).filter(([, link]) => link.source === 'local' && link.local);
+  const isAsked = local.length > 0 && getBridge().localCamStatus !== undefined;
+  const { status } = useLocalCamStatus(isAsked);
+  const isLinked = useLinked();
+  const isHere = local.some(
+    ([, { local: device }]) => !device?.machine || device.machine === status?.machine,
+  );
+  const { devices } = useLocalCamDevices(isAsked && status !== null && isHere);
+  if (!isAsked || !status) return '';
+  return local
+    .filter(([custId, { local: device }]) => {
+      const connected = isCamConnected(devices, device);
+      const word = localCamWord(status, Number(custId), device, { connected });
+      // Linked machines show each their own.
+      return absent.has(word) || (word === 'elsewhere' && !isLinked);
+    })
+    .map(([custId]) => custId)
+    .join();
+}
+
+const noCams: DriverCams = {};
+
+function useLinked(): boolean {
+  const { dataLinkSenderStatus, onDataLinkSenderStatus } = getBridge();
+  const [sending] = useBridgeStatus(dataLinkSenderStatus, onDataLinkSenderStatus);
+  return useDataLink() !== null || sending?.active === true;
+}
