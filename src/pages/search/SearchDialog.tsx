@@ -1,6 +1,7 @@
 import { useEffect, useId, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { clamp } from '#common/lib/clamp.ts';
+import { getBridge } from '../core/bridge/getBridge.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { Icon } from '../core/ui/Icon.tsx';
 import type { IconName } from '../core/ui/icons.ts';
@@ -17,6 +18,7 @@ import { useHelpEntries } from './useHelpEntries.ts';
 const icons: Readonly<Record<SearchHit['kind'], IconName>> = {
   nav: 'layout-sidebar',
   view: 'layout-dashboard',
+  window: 'external-link',
   setting: 'adjustments',
   help: 'book',
 };
@@ -114,10 +116,14 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   );
 }
 
-/** False when there is no such page. */
+/** False when this page stays where it is. */
 function openHit({ kind, id, focusLabel, sceneQuery, overlay }: SearchHit, query: string): boolean {
   if (sceneQuery) requestSceneQuery(sceneQuery);
   if (overlay) focusOverlayOnOpen(overlay);
+  if (kind === 'window') {
+    void getBridge().openCommentatorWindow?.();
+    return false;
+  }
   if (kind === 'setting') return openControlPage('settings', id, focusLabel);
   return kind === 'help' ? openControlPage('help', id, query) : openControlPage(id);
 }

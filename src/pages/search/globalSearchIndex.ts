@@ -4,6 +4,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { driverTableColumns } from '../control/director/table/driverTableColumns.ts';
 import { dockPanels, getDockPanel } from '../control/registry.ts';
 import { panelOfSection, SECTIONS } from '../control/shell/sectionList.ts';
+import { getBridge } from '../core/bridge/getBridge.ts';
 import { translateIn } from '../core/texts/translate.ts';
 import {
   parseSearchQuery,
@@ -26,7 +27,7 @@ const MOST_HITS = 40;
 const MOST_HELP_HITS = 5;
 
 export interface SearchHit {
-  readonly kind: 'nav' | 'view' | 'setting' | 'help';
+  readonly kind: 'nav' | 'view' | 'window' | 'setting' | 'help';
   /** A page of the control window, or a section of the settings or of the help. */
   readonly id: string;
   readonly label: string;
@@ -108,6 +109,12 @@ export function globalSearchIndex(t: Translate, newStudio: boolean, formLabels: 
           textsOf(titleKey),
         ),
       ),
+    ...(getBridge().openCommentatorWindow ? ['control.dock.commentator'] : []).map((key) =>
+      entry(
+        { kind: 'window', id: 'commentator', label: t(key), where: t('control.gsearch.where.window') },
+        textsOf(key),
+      ),
+    ),
     ...(hasControlPage('overlays') ? overlayRegistry : []).map(({ key: overlay }) => {
       const nameKey = `overlay.name.${overlay}`;
       const where = t('control.dock.panel.overlays');

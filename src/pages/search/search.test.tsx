@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { afterEach, expect, test, vi } from 'vitest';
 import { show } from '../../../tests/setup/show.tsx';
+import { replaceBridges } from '../core/bridge/getBridge.ts';
 import { provideControlPages, takeOverlayFocus } from '../core/windows/controlNavigation.ts';
 import { GlobalSearch } from './GlobalSearch.tsx';
 
@@ -38,6 +39,18 @@ test.each([
   press('Enter');
   expect(open).toHaveBeenCalledExactlyOnceWith(...asked);
   expect(document.querySelector('.gs')).toBeNull();
+});
+
+test('the commentator’s window opens by itself', async () => {
+  const openCommentatorWindow = vi.fn(async () => {});
+  replaceBridges({ qor: { openCommentatorWindow } });
+  stop = provideControlPages(() => true);
+  show(<GlobalSearch />);
+  await search('commentator');
+  expect(labels()[0]).toBe('Commentator’s window');
+  press('Enter');
+  expect(openCommentatorWindow).toHaveBeenCalledOnce();
+  replaceBridges(null);
 });
 
 test('a graphic is found by its name, and opens on the board', async () => {
