@@ -60,6 +60,7 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
 
   return (
     <div className="thm">
+      <LeagueLogo />
       <div className="thm-bar">
         <p className="set-field-hint">{t('control.themes.intro')}</p>
         <FileButton
@@ -71,7 +72,6 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
           {t('control.themes.import')}
         </FileButton>
       </div>
-      <LeagueLogo />
       {outcome?.ok && (
         <p className="set-note ok" role="status">
           {outcome.text}
