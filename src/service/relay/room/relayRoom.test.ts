@@ -4,6 +4,7 @@ import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { joinRelayRoom } from '../../../../tests/lib/relayGuest.ts';
 import { startRelayStandIn } from '../../../../tests/lib/relayStandIn.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import { runDirectorAction } from '../../hub/server/director.ts';
 import { createHostedBackend } from '../../league/hosted/createHostedBackend.ts';
 import { foldersIn } from '../../lib/folders.ts';
 import type { BridgeServer } from '../../shell/bridge/server.ts';
@@ -84,6 +85,15 @@ test('a guest steers the show from afar, also after the line was cut, and is gon
   anna = await join('anna', { role: 'controller' });
   await isHeard({ kind: 'cam', action: 'leader' }, { status: 'accepted' });
   await isHeard(showBattle, { status: 'rejected', reason: 'not_authorized' });
+
+  // Stewards read what race control says, whichever window it came from.
+  runtime.hub.applyStateMessage({ kind: 'setAnnouncement', text: 'Pits are open' });
+  runDirectorAction(runtime, 'chat-send', { line: '/all Mind the rain' });
+  runDirectorAction(runtime, 'chat-send', { line: '!yellow' });
+  expect((await desk('relayStewardChat')).entries.map(({ raceControl }) => raceControl)).toEqual([
+    { place: 'crawl', text: 'Pits are open' },
+    { place: 'sim', text: 'Mind the rain' },
+  ]);
 
   expect(await links.relay?.setPublicListed(true)).toEqual({ ok: false, error: 'the race is made up' });
   await links.relay?.close();
