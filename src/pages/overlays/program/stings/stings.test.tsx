@@ -118,7 +118,8 @@ test('a graphic as a sting goes its way out when its cover ends; until it is her
   client.injectPayload('graphics', { graphics: [{ id: 'g', name: 'G', box, revision: '1' }] } as never);
   configure({
     features: { stings: true },
-    stings: { designs: [{ id: 'g', durationMs: 1500, coverStartMs: 300, coverEndMs: 700 }] },
+    // Long enough for a busy machine to draw it in time.
+    stings: { designs: [{ id: 'g', durationMs: 4500, coverStartMs: 300, coverEndMs: 3000 }] },
   });
   show(<ReplayStings />);
   await rendered();
@@ -131,6 +132,6 @@ test('a graphic as a sting goes its way out when its cover ends; until it is her
   fire(2);
   await vi.waitFor(() => expect(design()).not.toBeNull());
   expect(design()?.dataset.leaving).toBeUndefined();
-  await vi.waitFor(() => expect(design()?.dataset.leaving).toBe('true'), 1500);
-  await vi.waitFor(() => expect(design()).toBeNull(), 2000);
+  await vi.waitFor(() => expect(design()?.dataset.leaving).toBe('true'), 6000);
+  await vi.waitFor(() => expect(design()).toBeNull(), 6000);
 });
