@@ -57,7 +57,9 @@ function nextTo(target: Element, places: readonly Place[]): HTMLElement | undefi
     for (const row of [...now.slice(index), ...now.slice(0, index).reverse()]) {
       const free = (row.matches(keys) ? [row as HTMLElement] : focusableIn(row)).filter(isFocusable);
       const all = keysOf(row);
-      const same = all.length === own.length ? all[own.indexOf(target)] : undefined;
+      // The first key of a row that has more of them may do something else: whoever presses Enter again must not meet it.
+      const same =
+        all.length === own.length ? all[own.indexOf(target)] : all.find((key) => isSaidAlike(key, target));
       const found = free.find((key) => key === same) ?? free.find((key) => !key.matches(typed)) ?? free[0];
       if (found) return found;
     }
@@ -66,6 +68,8 @@ function nextTo(target: Element, places: readonly Place[]): HTMLElement | undefi
   }
   return undefined;
 }
+
+const isSaidAlike = (a: Element, b: Element) => a.textContent !== '' && a.textContent === b.textContent;
 
 const keys = 'button, a[href], input, select, textarea, [tabindex]';
 const typed = 'input, textarea';

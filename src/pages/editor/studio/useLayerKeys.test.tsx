@@ -53,7 +53,10 @@ function Studio() {
           {rows.map((row) => (
             <li key={row}>
               <input aria-label={row} />
-              <Button onClick={() => setRows(rows.filter((one) => one !== row))}>{`Remove ${row}`}</Button>
+              {row === 'Three' && <Button>Edit</Button>}
+              <Button aria-label={`Remove ${row}`} onClick={() => setRows(rows.filter((one) => one !== row))}>
+                Remove
+              </Button>
             </li>
           ))}
         </ul>
