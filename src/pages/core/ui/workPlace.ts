@@ -57,3 +57,6 @@ export function backToWork(from: Element): boolean {
 
 /** The arrow keys move what is selected in the picture, not from key to key. */
 export const keepsArrows = () => isByPress && isBesideWork(document.activeElement);
+
+/** Whoever goes from key to key by Tab doesn't mean the picture with an arrow, on none of them. */
+export const arrowsMeanWork = (target: Element) => isByPress || target === document.body;

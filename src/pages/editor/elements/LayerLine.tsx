@@ -7,6 +7,8 @@ import { Button } from '../../core/ui/Button.tsx';
 import { focusOn } from '../../core/ui/focusOn.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import type { IconName } from '../../core/ui/icons.ts';
+import { focusableIn, moveFocus } from '../../core/ui/moveFocus.ts';
+import { keepsArrows } from '../../core/ui/workPlace.ts';
 import { deleteSelected, duplicateSelected, setLocked } from '../doc/arrange.ts';
 import type { Edit } from '../doc/edit.ts';
 import { changeElements, type Selection } from '../doc/elements.ts';
@@ -84,7 +86,7 @@ export function LayerLine({ element, listId, siblings, name, isOpen, onToggle, o
     else if (event.key === 'Delete' || event.key === 'Backspace') remove(event.currentTarget);
     else if (event.altKey && isPlain && (event.key === 'ArrowUp' || event.key === 'ArrowDown'))
       onStep(event.key === 'ArrowUp' ? 1 : -1);
-    else return;
+    else if (keepsArrows() || !moveFocus(event, namesAround(event.currentTarget), 'column')) return;
     event.preventDefault();
     event.stopPropagation();
   };
@@ -176,6 +178,10 @@ export function LayerLine({ element, listId, siblings, name, isOpen, onToggle, o
     </div>
   );
 }
+
+/** Also those in the rows of lists, as they stand. */
+const namesAround = (line: HTMLElement) => focusableIn(line.closest(wholeList) ?? line, '.lay-name');
+const wholeList = '.lay-list:not(.lay-list *)';
 
 /** The name after this one, or else before it, that isn't selected. */
 function nextLeft(line: HTMLElement): HTMLElement | undefined {

@@ -79,6 +79,7 @@ test.each<[string, () => Promise<void>, string, number[]]>([
   ['a row was removed', () => button('Remove Two').click(), '{Delete}', []],
   ['somebody still types', () => type('Words', 'ab'), '{ArrowLeft}{Delete}', [100]],
   ['the Tab key went from key to key', () => type('Words', '{Tab}'), '{ArrowRight}', [100]],
+  ['the Tab key went to a single key', () => type('Size', '{Shift>}{Tab}{/Shift}'), '{ArrowRight}', [100]],
   ['it was deleted', () => button('Bold').click(), '{Delete}{Control>}z{/Control}{ArrowRight}', [101]],
   ['it was copied', () => button('Bold').click(), '{Control>}cv{/Control}{Delete}', [100]],
 ])('after %s the keys go on with what is selected', async (_, act, keys, expected) => {

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { isTyped } from '../../core/ui/isTyped.ts';
-import { isAroundWork, provideWork } from '../../core/ui/workPlace.ts';
+import { arrowsMeanWork, isAroundWork, provideWork } from '../../core/ui/workPlace.ts';
 import { pressedKeys } from '../canvas/pressedKeys.ts';
 import { operations } from '../doc/operations.ts';
 import { clipboardOperations } from '../graphic/clipboardOperations.ts';
@@ -11,6 +11,7 @@ const arrow = /^(?:Shift\+)?Arrow/;
 const alsoInFields = 'Mod+D';
 /** They have the arrow keys for themselves. */
 const usesArrows = 'input, select, [role=slider], [role=grid] *';
+const movesWork = (target: Element) => arrowsMeanWork(target) && !target.matches(usesArrows);
 
 /** The keys for what is selected do the same on all that stands around the canvas, unless somebody types there. */
 export function useLayerKeys(): void {
@@ -23,7 +24,7 @@ export function useLayerKeys(): void {
       const isKnown = [...operations, ...clipboardOperations].some((one) => one.keys === keys);
       if (defaultPrevented || !(isArrow || isKnown || keys === 'Mod+A')) return;
       if (!(target instanceof HTMLElement) || !isAroundWork(target)) return;
-      if (isTyped(target) ? keys !== alsoInFields : isArrow && target.matches(usesArrows)) return;
+      if (isTyped(target) ? keys !== alsoInFields : isArrow && !movesWork(target)) return;
       event.preventDefault();
       // What is typed belongs to the element that is selected now. A panel beside its key stays open, and keeps its Escape.
       if (isTyped(target)) target.blur();
