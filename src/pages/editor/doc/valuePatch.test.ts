@@ -33,13 +33,34 @@ test.each<[string, Ref, Words, Ref, Words]>([
     ['focused', 'bestLapTimeSec'],
     { format: 'lapTime', fallback: { mode: 'hide' } },
   ],
+  ...['—:—', '0:00'].map((fallback): [string, Ref, Words, Ref, Words] => [
+    `a place where a time stood as "${fallback}" until there was one`,
+    ['row', 'lastLapTimeSec'],
+    { fallback: { mode: 'text', text: fallback } },
+    ['row', 'position'],
+    { fallback: '—' },
+  ]),
+  [
+    'another time',
+    ['row', 'lastLapTimeSec'],
+    { fallback: { mode: 'text', text: '—:—' } },
+    ['row', 'bestLapTimeSec'],
+    { fallback: { mode: 'text', text: '—:—' } },
+  ],
+  [
+    'what may be missing, with a word of its own',
+    ['row', 'lastLapTimeSec'],
+    { fallback: { mode: 'text', text: 'NO TIME' } },
+    ['row', 'position'],
+    { fallback: { mode: 'text', text: 'NO TIME' } },
+  ],
 ])('a text that shows %s is written as suits that', (_, from, words, to, expected) => {
   const text = value('text', [0, 0, 90, 30], car(...from), {}, { format: undefined, ...words });
   const binding = car(...to);
   const point = findDataPoint('car', binding.field);
-  const next = patched(text, valuePatch(text, { binding, format: point?.defaultFormatter ?? 'plain' }));
-  const { format, prefix, fallback } = next;
+  const format = point?.defaultFormatter ?? 'plain';
+  const next = patched(text, valuePatch(text, { binding, format, fallback: '—' }));
   expect(next.binding).toEqual(binding);
-  expect({ format, prefix, fallback }).toMatchObject(expected);
-  expect(prefix).toBe(expected.prefix);
+  expect(next).toMatchObject(expected);
+  expect(next.prefix).toBe(expected.prefix);
 });

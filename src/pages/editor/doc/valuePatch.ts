@@ -1,4 +1,5 @@
 import type { DataTextElement } from '#common/document/format/elements.ts';
+import { readFallback } from '#common/document/format/readFallback.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
 import { formatOptionsFor } from '#common/domain/data/formats.ts';
 import type { DataPoint } from '#common/domain/data/types.ts';
@@ -17,10 +18,16 @@ export function valuePatch(text: DataTextElement, value: Value): Patch<DataTextE
   return {
     binding,
     format: (kept && formatOptionsFor(is).find((one) => one === text.format)) || format,
-    fallback: text.fallback ?? fallback,
+    fallback: !kept && isEmptyTime(text.fallback) ? fallback : (text.fallback ?? fallback),
     formatWords: undefined,
     ...(!kept && { prefix: undefined, suffix: undefined, decimals: undefined }),
   };
+}
+
+/** "—:—" or "0:00" stands for a time that there isn't yet. A word that somebody chose holds for any value. */
+function isEmptyTime(fallback: DataTextElement['fallback']): boolean {
+  const shown = readFallback(fallback);
+  return shown.mode === 'text' && /^[-–—0]+[:.][-–—:.0]+$/.test(shown.text);
 }
 
 /** Places, lap times, names: a text that is none of them can be about anything. */
