@@ -37,10 +37,14 @@ export function stageRace(
 ): { readonly race: Race; readonly drivers: number } {
   const isMadeUp = isDemoStandings(now.standings?.cars ?? []);
   // An advert that is on air plays there alone.
-  const base = underWay(withSession(now, { activeBumper: null }));
+  const quiet = withSession(now, { activeBumper: null });
+  // What viewers would see has no places yet before somebody has set a time.
+  const isAsItIs = purpose === null && scenario === 'normal' && clockMs === null && !isMadeUp;
+  const base = isAsItIs ? quiet : underWay(quiet);
   const usual = scenario === 'normal' ? atItsMoment(base, purpose) : base;
-  const shown =
-    clockMs === null
+  const shown = isAsItIs
+    ? base
+    : clockMs === null
       ? inSituation(usual, findSituation(scenario), step)
       : sampleFill(raceAtMoment(base, clockMs));
   if (!tables) return { race: shown, drivers: 0 };
