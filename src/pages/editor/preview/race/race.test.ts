@@ -8,6 +8,7 @@ import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { raceOfTopics } from '../../data/raceOfTopics.ts';
 import { padField, type Race, sortedCars, spreadAlongLaps } from './field.ts';
 import { graphicPurpose, soleShowTrigger } from './graphicPurpose.ts';
+import { withOwnFlag } from './ownFlag.ts';
 import { qualifyingOrder, raceForPurpose, withBundledTables } from './purposeRace.ts';
 import { raceAtMoment, raceMoments } from './raceMoments.ts';
 import { rosterOfTables, sampleLapMemory } from './sampleTables.ts';
@@ -251,4 +252,15 @@ test("the operator's tables come with their drivers, and with a past", () => {
     collections: [filled, brought[1]],
   });
   expect(withBundledTables(race, [brought[0] as CustomDataCollection])).toBe(race);
+});
+
+test('a graphic that waits for a flag is pictured under it', () => {
+  const waiting = (flag: string) => ({
+    id: flag,
+    type: 'text',
+    visible: { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: flag }] },
+  });
+  const flagIn = (...elements: object[]) => withOwnFlag(fieldOf(3), { elements } as never).liveData?.flag;
+  expect(flagIn(waiting('caution'), waiting('red'))).toBe('caution');
+  expect(flagIn(waiting('caution'), { id: 'always', type: 'text' })).toBe(fieldOf(3).liveData?.flag);
 });

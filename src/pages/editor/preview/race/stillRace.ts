@@ -12,12 +12,16 @@ import { useCustomData } from '../../data/customData.ts';
 import type { Race } from './field.ts';
 import { type GraphicPurpose, graphicPurpose } from './graphicPurpose.ts';
 import { raceForOverlay } from './overlayMoments.ts';
+import { withOwnFlag } from './ownFlag.ts';
 import { raceForPurpose } from './purposeRace.ts';
 import { namesIn, withSampleTables } from './sampleTables.ts';
 
 /** In the moment for which the graphic is made; `template`: the one that it comes from. */
 export function useStillRace(graphic: GraphicDoc, template = graphic.id): Race {
-  const race = useInLook((base) => racesOf(base)(graphicPurpose(template, graphic)), [graphic, template]);
+  const race = useInLook(
+    (base) => withOwnFlag(racesOf(base)(graphicPurpose(template, graphic)), graphic),
+    [graphic, template],
+  );
   return useOwnTables(race, graphic);
 }
 

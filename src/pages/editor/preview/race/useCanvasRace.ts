@@ -1,13 +1,12 @@
 import { useMemo, useState } from 'react';
-import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { GraphicElement } from '#common/document/format/elements.ts';
-import { type SimFlag, simFlags } from '#common/domain/enums.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { canvasShows } from '../../graphic/canvasShows.ts';
 import { selectedIn } from '../../graphic/useSelected.ts';
 import { useStore } from '../../state/store.ts';
 import { withLiveData } from './field.ts';
 import { graphicPurpose } from './graphicPurpose.ts';
+import { flagOf, withOwnFlag } from './ownFlag.ts';
 import { type PreviewRace, usePreviewRace } from './usePreviewRace.ts';
 
 /**
@@ -26,11 +25,11 @@ export function useCanvasRace(isSeen: boolean): PreviewRace {
   );
   const { race, kind } = usePreviewRace(isSeen, undefined, purpose);
   const edited = useFlagEdited();
-  const ofGraphic = useMemo(() => flagsOf(graphic), [graphic]);
-  const isOut = ofGraphic.some((one) => one === race.liveData?.flag);
-  const flag = edited ?? (isOut ? undefined : ofGraphic[0]);
-  const isOwnMoment = flag !== undefined && !isOnAir && kind !== 'situation';
-  const shown = useMemo(() => (isOwnMoment ? withLiveData(race, { flag }) : race), [race, flag, isOwnMoment]);
+  const isOwnMoment = !isOnAir && kind !== 'situation';
+  const shown = useMemo(() => {
+    if (!isOwnMoment) return race;
+    return edited ? withLiveData(race, { flag: edited }) : withOwnFlag(race, graphic);
+  }, [race, graphic, edited, isOwnMoment]);
   return { race: shown, kind };
 }
 
@@ -43,18 +42,4 @@ function useFlagEdited(): SimFlag | null {
   const [flag, setFlag] = useState<SimFlag | null>(null);
   if (wanted !== 'any' && wanted !== flag) setFlag(wanted);
   return flag;
-}
-
-/** Without one of them it would be empty; none for a graphic that shows something whatever flag is out. */
-function flagsOf({ elements }: Pick<GraphicDoc, 'elements'>): readonly SimFlag[] {
-  const flags = elements.filter(({ off }) => !off).map(flagOf);
-  const known = flags.filter((flag) => flag !== null);
-  return known.length === flags.length ? known : [];
-}
-
-function flagOf({ visible }: GraphicElement): SimFlag | null {
-  const test = visible?.all.find(
-    ({ binding, op }) => binding.scope === 'session' && binding.field === 'flag' && op === 'eq',
-  );
-  return simFlags.find((flag) => flag === test?.value) ?? null;
 }
