@@ -1,4 +1,5 @@
 // The number at the simulator by which a driver is known on air.
+import type { DriverBest } from '../../domain/live/simState.ts';
 import { findEntries, type NamedDriver } from './findEntries.ts';
 import type { ChampionshipStore } from './types.ts';
 
@@ -15,6 +16,14 @@ export function withKnownIds(
     if (entry && entry.custId < 0 && custId > 0) ids.set(entry.custId, custId);
   }
   return withEntryIds(championship, ids);
+}
+
+/** Who drives or has driven in this race: entries that were typed or came in a file are these. */
+export function racingDrivers(
+  cars: readonly NamedDriver[],
+  driverBests: readonly DriverBest[] = [],
+): NamedDriver[] {
+  return [...driverBests.map((driver) => ({ ...driver, custId: driver.custId ?? 0 })), ...cars];
 }
 
 /** With new ids for old ones; the results come along. */

@@ -5,6 +5,7 @@ import { disqualifiedLast } from '../../race/disqualified.ts';
 import { lapTimeOrder, type TimedLap } from '../../race/laps.ts';
 import { isLost, isStandingsEntrant } from '../../race/raceStates.ts';
 import { PROJECTION_ROUND } from './constants.ts';
+import { withEnteredTeams } from './entrants.ts';
 import { firstPerDriver } from './firstPerDriver.ts';
 import { scoringPosition } from './roundScore.ts';
 import type { ChampionshipRound, ChampionshipStore, PointsRules, RoundRow } from './types.ts';
@@ -217,10 +218,8 @@ export function officialEntriesOnly(
 ): ChampionshipRound | null {
   if (!store || !round || !isOfficialSeason(store.config)) return round;
   const entries = new Map(store.config.entries.map((entry) => [entry.custId, entry]));
-  // On air a team can have another name than the one that the season knows.
-  const rows = round.rows
-    .filter((row) => entries.has(row.custId))
-    .map((row) => ({ ...row, team: entries.get(row.custId)?.team.trim() || row.team }));
+  const entered = round.rows.filter((row) => entries.has(row.custId));
+  const rows = withEnteredTeams(store.config, entered);
   if (rows.length === 0) return null;
   if (!store.config.points.dsqMovesUp) return { ...round, rows };
   const disqualified = rows.filter((row) => row.dsq);

@@ -39,6 +39,13 @@ it('names the stage being raced, and the class of the entry before that of the c
   expect(live(store, cars).rows.map((row) => row.carClass)).toEqual(['Pro', 'GT4']);
 });
 
+it('gives the points to the team of the entry list, not to the one that the simulator names', () => {
+  const store = emptyChampionshipStore();
+  store.config.entries = [{ custId: 100, displayName: '', carNumber: '', team: 'Hill' }];
+  const cars = [simCar(0, { team: 'Team Ann Lee' }), simCar(1, { team: 'Reef' })];
+  expect(live(store, cars).rows.map(({ team }) => team)).toEqual(['Hill', 'Reef']);
+});
+
 it('scores classes that only the entries know as races of their own, each with its fastest lap', () => {
   const store = emptyChampionshipStore();
   const entry = { displayName: '', carNumber: '', team: '' };

@@ -1,7 +1,8 @@
-// Gives a live round what the scoring of a championship needs beyond places: classes, laps and the playoff stage.
+// Gives a live round what the scoring of a championship needs beyond places: teams, classes, laps and the playoff stage.
 import type { SimCar, SimState } from '../../domain/live/simState.ts';
 import { sum } from '../../lib/sum.ts';
 import { withClassPlaces } from './classPlaces.ts';
+import { withEnteredTeams } from './entrants.ts';
 import { carOfRow, isOfficialSeason } from './liveRound.ts';
 import type { ChampionshipRound, ChampionshipStore, RoundRow } from './types.ts';
 
@@ -25,7 +26,7 @@ export function roundForChampionship(
   const crews = Map.groupBy(round.rows, (row) => carOf(row)?.carIdx ?? -row.custId);
   const lapsLedBy = (crew: readonly RoundRow[]) =>
     sum(crew.map((row) => lapsLed.get(row.custId) ?? row.lapsLed));
-  const rows = round.rows.map((row) => {
+  const rows = withEnteredTeams(config, round.rows).map((row) => {
     const car = carOf(row);
     return {
       ...row,

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { EditedChampionship } from '#common/domain/bridge/championships.ts';
+import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
@@ -13,6 +13,7 @@ import { unknownNames } from './namedRows.ts';
 import { withTyped } from './RoundEditor.tsx';
 import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
+import { stageWork } from './stagedWork.ts';
 import { championshipStandingsGroups } from './standingsGroups.ts';
 import german from './texts.de.json' with { type: 'json' };
 import english from './texts.en.json' with { type: 'json' };
@@ -313,6 +314,15 @@ test('a file’s driver whom nobody has entered counts for the one with his numb
     return config.entries.find(({ custId }) => custId === rounds[0]?.rows[0]?.custId)?.displayName;
   };
   expect([winner(staged), winner({ ...staged, rows })]).toEqual(['Ann Lee', 'Zora Ek']);
+});
+
+test('a race that was driven counts for the teams of the entry list, a file for those that it names', () => {
+  const shown = { ...addDrivers(empty, readResults('car,driver,team\n7,Ann Lee,Red')), id: 'a', revision: 1 };
+  const rows = readResults('pos,car,driver,id,team\n1,7,Ann Lee,4711,Team Ann Lee\n2,8,Bob,4712,Blue');
+  const teamsOf = (capture: PendingCapture | null) =>
+    stageWork(shown, {}, capture, '', rows).round.rows.map(({ team }) => team);
+  expect(teamsOf({ rows } as PendingCapture)).toEqual(['Red', 'Blue']);
+  expect(teamsOf(null)).toEqual(['Team Ann Lee', 'Blue']);
 });
 
 test('whoever corrects a place leaves each class its own places', () => {

@@ -2,6 +2,8 @@
 import { useEffect, useState } from 'react';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
+import { withEnteredTeams } from '#common/league/points/entrants.ts';
+import { withKnownIds } from '#common/league/points/entryIds.ts';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
 import { keep, kept } from '../../core/ui/useKeptState.ts';
 import { type StagedRound, stageRound } from './rounds.ts';
@@ -51,8 +53,9 @@ export function stageWork(
   const qualified = shown.config.qualifiesFrom?.length
     ? standingsWithQualifiers(shown, all, null, new Map()).drivers
     : undefined;
-  const round = stageRound(shown, label, rows, qualified);
   const isCapture = rows !== undefined && rows === capture?.rows;
+  const results = isCapture ? withEnteredTeams(withKnownIds(shown, rows).config, rows) : rows;
+  const round = stageRound(shown, label, results, qualified);
   const { roundId = round.roundId } = (isCapture && capture) || {};
   return {
     championshipId: shown.id,

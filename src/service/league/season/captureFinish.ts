@@ -1,3 +1,5 @@
+import { racingDrivers, withKnownIds } from '#common/league/points/entryIds.ts';
+import { firstPerDriver } from '#common/league/points/firstPerDriver.ts';
 import {
   type CapturedFinish,
   carOfRow,
@@ -20,9 +22,10 @@ const MAX_FINISHES = 24;
 
 /** With the laps led and the fastest lap as they count in the championship on air. */
 export function scoredFinish({ hub }: Pick<AppRuntime, 'hub'>, raced: RacedField['cars']): ChampionshipRound {
-  const { championship } = hub.meta;
-  const cars = scoredField(championship, raced);
   const { raceStats, driverBests } = hub.publisher.latestState() ?? {};
+  const drivers = firstPerDriver(racingDrivers(raced, driverBests));
+  const championship = hub.meta.championship && withKnownIds(hub.meta.championship, drivers);
+  const cars = scoredField(championship, raced);
   const plain = liveProjectionRound(cars, { drivers: driverBests });
   if (!championship || !raceStats) return plain;
   const round = roundForChampionship(championship, plain, { cars, raceStats });
@@ -52,11 +55,11 @@ export function finishToHandOver(
   return {
     ...finish,
     rows: finish.rows.map((row) => {
-      const { lapsLed, fastestLap, classPos, carClass, laps } = scored.get(row.custId) ?? row;
+      const { team, lapsLed, fastestLap, classPos, carClass, laps } = scored.get(row.custId) ?? row;
       const heldPlace = row.dsq ? carOf(row)?.position : undefined;
       return {
         ...row,
-        ...{ lapsLed, fastestLap, classPos },
+        ...{ team, lapsLed, fastestLap, classPos },
         ...(hasClasses && carClass && { carClass }),
         ...(laps !== undefined && { laps }),
         ...(heldPlace && heldPlace !== row.finishPos && { heldPlace }),

@@ -86,6 +86,14 @@ const cases: Record<string, Case> = {
     points: { scoreByClass: true, qualifyingPoints: [3, 2, 1] },
     entries: field.map(({ custId }, index) => entry(custId, index % 2 ? 'Am' : 'Pro')),
   },
+  'teams and classes of a list without ids': {
+    cars: field,
+    points: { scoreByClass: true },
+    entries: field.map(({ custId }, index) => ({
+      ...entry(custId, index % 2 ? 'Am' : 'Pro'),
+      ...{ custId: -1 - index, team: index < 3 ? 'Hill' : 'Reef' },
+    })),
+  },
   'a winner who is disqualified': {
     cars: field.map((car) => (car.carIdx === 0 ? { ...car, carFlag: 'dsq' } : car)),
   },

@@ -5,7 +5,7 @@ import type { SimState } from '#common/domain/live/simState.ts';
 import { exclusionTest } from '#common/domain/scene/excludedEntities.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { withKnownIds } from '#common/league/points/entryIds.ts';
+import { racingDrivers, withKnownIds } from '#common/league/points/entryIds.ts';
 import { firstPerDriver } from '#common/league/points/firstPerDriver.ts';
 import {
   fastestLapRule,
@@ -137,9 +137,8 @@ function withoutHidden(
 export function projectChampionship(asked: ProjectionInput, league: LeagueServices = {}): Projection {
   const { all, state, cloud, finishes, entriesClosed, now } = asked;
   const { cars, subSessionId, sessionNum, roundLabel } = state;
-  const drivers = state.driverBests.map((driver) => ({ ...driver, custId: driver.custId ?? 0 }));
-  // Entries that were typed or came in a file are the drivers who race now.
-  const store = withKnownIds(asked.store, firstPerDriver([...drivers, ...cars]));
+  const drivers = racingDrivers(cars, state.driverBests);
+  const store = withKnownIds(asked.store, firstPerDriver(drivers));
   const input = { ...asked, store };
   const counts =
     state.sessionKind === 'race' &&
@@ -180,7 +179,7 @@ export function projectChampionship(asked: ProjectionInput, league: LeagueServic
     }
   }
   return {
-    standings: standingsWithQualifiers({ ...store, rounds }, all, live, liveCarsById([...drivers, ...cars])),
+    standings: standingsWithQualifiers({ ...store, rounds }, all, live, liveCarsById(drivers)),
     live,
     liveRace,
     unmatched: counts ? unlistedFinishers(store, cars) : [],
