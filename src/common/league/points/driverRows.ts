@@ -1,4 +1,5 @@
 // Who is in the table of drivers, and under which name, number and team.
+import { classFinder } from './entrants.ts';
 import { isNameless } from './findEntries.ts';
 import type { ChampionshipConfig, ChampionshipRound, DriverStandingsRow, LiveCars } from './types.ts';
 
@@ -34,17 +35,12 @@ export function driverIdentities(
 ): (custId: number) => DriverIdentity {
   const entries = new Map(config.entries.map((entry) => [entry.custId, entry]));
   const teams = driverTeamsFromRounds(rounds, config);
-  const classes = new Map(
-    rounds.flatMap(({ rows }) =>
-      rows.flatMap(({ custId, carClass }): [number, string][] => (carClass ? [[custId, carClass]] : [])),
-    ),
-  );
+  const classOf = classFinder(config, rounds);
   return (custId) => {
     const entry = entries.get(custId);
     const car = liveCars.get(custId);
     const listed = entry && !isNameless(entry) ? entry.displayName : '';
-    // Without an entry it is the class that he last raced in.
-    const carClass = entry?.carClass || classes.get(custId);
+    const carClass = classOf(custId);
     return {
       custId,
       displayName: listed || car?.displayName || entry?.displayName || `#${custId}`,

@@ -325,6 +325,43 @@ test('a race that was driven counts for the teams of the entry list, a file for 
   expect(teamsOf(null)).toEqual(['Team Ann Lee', 'Blue']);
 });
 
+test('classes of a list of drivers, else those last raced in, count in rounds that tell none', () => {
+  const list = 'car,driver,class\n1,Ann Lee,GTP\n2,Bob Ek,GT3\n3,Cid Orr,GTP\n4,Dee Fox,GT3';
+  const file = 'pos,car,driver\n1,1,Ann Lee\n2,2,Bob Ek\n3,3,Cid Orr\n4,4,Dee Fox';
+  const winner = 25;
+  const second = 18;
+  const byClass = (championship: ChampionshipStore) => {
+    const points = { ...championship.config.points, scoreByClass: true };
+    return { ...championship, config: { ...championship.config, points } };
+  };
+  const last = ({ config, rounds }: ChampionshipStore) => {
+    const { drivers } = championshipStandings(config, rounds.slice(-1), null, new Map());
+    return Object.fromEntries(drivers.map((row) => [row.displayName, row.confirmedPoints]));
+  };
+  const right = { 'Ann Lee': winner, 'Bob Ek': winner, 'Cid Orr': second, 'Dee Fox': second };
+  const listed = byClass(addDrivers(empty, readResults(list)));
+  const raced = byClass(results(list));
+  for (const known of [listed, raced]) {
+    expect(last(commitRound(known, stageRound(known, ''), names))).toEqual(right);
+    expect(last(results(file, known))).toEqual(right);
+    // Two names change places in the typed list: each brings his class along.
+    const staged = stageRound(known, '');
+    const [ann, , , dee] = staged.rows;
+    if (!ann || !dee) throw new Error('no rows');
+    const typed = [
+      { row: ann, column: 'driver', text: 'Dee Fox' },
+      { row: dee, column: 'driver', text: 'Ann Lee' },
+    ];
+    const swapped = { 'Dee Fox': winner, 'Bob Ek': second, 'Cid Orr': winner, 'Ann Lee': second };
+    expect(last(commitRound(known, withTyped(staged, typed, []), names))).toEqual(swapped);
+  }
+  // A round from before the classes were known is put right by counting it again.
+  const early = byClass(addDrivers(results(file), readResults(list)));
+  const [round] = early.rounds;
+  if (!round) throw new Error('no round');
+  expect(last(commitRound(early, restageRound(early, round), names))).toEqual(right);
+});
+
 test('whoever corrects a place leaves each class its own places', () => {
   const entry = { displayName: '', carNumber: '', team: '' };
   const entries = ['LMP2', 'LMP2', 'GT3', 'GT3'].map((carClass, index) => ({

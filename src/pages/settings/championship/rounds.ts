@@ -1,6 +1,7 @@
 // How results become rounds of a championship.
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { enterDrivers } from '#common/league/points/enterDrivers.ts';
+import { classFinder } from '#common/league/points/entrants.ts';
 import { withKnownIds } from '#common/league/points/entryIds.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type {
@@ -45,7 +46,11 @@ export function stageRound(
   label: string,
   rows?: readonly ResultRow[],
   entrants: readonly Entrant[] = championship.config.entries.filter(({ excluded }) => !excluded),
+  /** The simulator has told the classes of this race: earlier ones say nothing of it. */
+  isCapture = false,
 ): StagedRound {
+  const { config, rounds } = championship;
+  const classOf = classFinder(config, rounds);
   return {
     roundId: randomUuid(),
     label,
@@ -53,31 +58,46 @@ export function stageRound(
     playoffStage: null,
     multiplier: 1,
     rows:
-      (rows && withKnownClasses(championship, rows)) ??
+      (rows && withClassesOfField(isCapture ? { config, rounds: [] } : championship, rows)) ??
       withClassPlaces(
-        entrants.map(({ custId, carNumber, displayName: driverName, team, carClass }, index) => ({
-          ...emptyResult(index + 1),
-          custId,
-          carNumber,
-          driverName,
-          team,
-          ...(carClass && { carClass }),
-        })),
+        entrants.map(({ custId, carNumber, displayName: driverName, team, ...entrant }, index) => {
+          const carClass = entrant.carClass || classOf(custId);
+          return {
+            ...emptyResult(index + 1),
+            custId,
+            carNumber,
+            driverName,
+            team,
+            ...(carClass && { carClass }),
+          };
+        }),
       ),
   };
 }
 
-/** Results often tell no classes: those of the entries serve. */
-function withKnownClasses({ config }: ChampionshipStore, rows: readonly ResultRow[]): ResultRow[] {
-  if (rows.some(({ carClass }) => carClass)) return [...rows];
-  const { ids, entries } = enterDrivers(config.entries, rows);
-  const classes = new Map(entries.map(({ custId, carClass }) => [custId, carClass]));
-  return withClassPlaces(
-    rows.map((row, index) => {
-      const carClass = classes.get(ids[index] ?? row.custId);
-      return carClass ? { ...row, carClass } : row;
-    }),
-  );
+function withClassesOfField(championship: ChampionshipStore, rows: readonly ResultRow[]): ResultRow[] {
+  const { config, rounds } = withKnownIds(championship, rows);
+  return withKnownClasses(rows, enterDrivers(config.entries, rows).ids, classFinder(config, rounds));
+}
+
+/**
+ * Results often tell no classes, or were given to another driver: what is known of him serves. Where they tell some, it
+ * must be one of these: the same class can have two names.
+ */
+function withKnownClasses<Row extends ResultRow>(
+  rows: readonly Row[],
+  ids: readonly number[],
+  classOf: (custId: number) => string | undefined,
+): Row[] {
+  const told = new Set(rows.flatMap(({ carClass }) => carClass || []));
+  const classed = rows.map((row, index) => {
+    const custId = ids[index] ?? row.custId;
+    const isTold = row.carClass && (row.custId === 0 || row.custId === custId);
+    const carClass = classOf(custId);
+    const isOfField = carClass && (told.size === 0 || told.has(carClass));
+    return isTold || !isOfField || carClass === row.carClass ? row : { ...row, carClass };
+  });
+  return classed.some((row, index) => row !== rows[index]) ? withClassPlaces(classed) : classed;
 }
 
 type Entrant = Pick<ChampionshipEntry, 'custId' | 'carNumber' | 'displayName' | 'team' | 'carClass'>;
@@ -112,8 +132,8 @@ export function commitRound(
     championship,
     staged.rows.filter(({ isNamed }) => !isNamed),
   );
-  const results = staged.rows.map((row) => asNamed(known.config.entries, row));
-  const { entries: entered, ids } = enterDrivers(known.config.entries, results);
+  const named = staged.rows.map((row) => asNamed(known.config.entries, row));
+  const { entries: entered, ids } = enterDrivers(known.config.entries, named);
   const respelt = new Map(
     staged.rows.flatMap(({ custId, isNamed, driverName }, index): [number, string][] =>
       isNamed && custId === ids[index] ? [[custId, driverName.trim()]] : [],
@@ -124,10 +144,16 @@ export function commitRound(
     displayName: respelt.get(entry.custId) || entry.displayName,
   }));
   const teams = new Map(entries.map(({ custId, team }) => [custId, team]));
-  const rows = results.map(({ carNumber, driverName, byName: _, ...row }, index) => {
+  const classed = staged.rows.some(({ carClass }) => carClass)
+    ? withKnownClasses(staged.rows, ids, classFinder(known.config, known.rounds))
+    : staged.rows;
+  const rows = named.map(({ carNumber, driverName, byName: _, ...row }, index) => {
+    const { carClass, classPos } = classed[index] ?? row;
     const custId = ids[index] ?? row.custId;
     return {
       ...row,
+      ...(carClass && { carClass }),
+      classPos,
       custId,
       // Drivers who share a car count once for their team.
       ...(carNumber.trim() && { carNumber: carNumber.trim() }),
@@ -193,12 +219,13 @@ export function addDrivers(championship: ChampionshipStore, list: readonly Resul
   const rowOf = new Map(rows.map((row, index) => [ids[index], row]));
   return withConfig(known, {
     entries: entries.map((entry) => {
-      const { driverName, carNumber, team } = rowOf.get(entry.custId) ?? {};
+      const { driverName, carNumber, team, carClass = entry.carClass } = rowOf.get(entry.custId) ?? {};
       return {
         ...entry,
         displayName: driverName || entry.displayName,
         carNumber: carNumber || entry.carNumber,
         team: team || entry.team,
+        ...(carClass && { carClass }),
       };
     }),
   });
@@ -207,7 +234,7 @@ export function addDrivers(championship: ChampionshipStore, list: readonly Resul
 /** A stored round as results: for a file, or to be corrected. */
 export function resultsOf({ config }: ChampionshipStore, round: ChampionshipRound): ResultRow[] {
   const entries = new Map(config.entries.map((entry) => [entry.custId, entry]));
-  return round.rows.map((row) => {
+  const results = round.rows.map((row) => {
     const { custId, team, finishPos, classPos, startPos, lapsLed, laps, fastestLap, dnf, dns, dsq } = row;
     const { heldPlace } = row;
     const {
@@ -235,6 +262,8 @@ export function resultsOf({ config }: ChampionshipStore, round: ChampionshipRoun
       dsq,
     };
   });
+  // Counted before its classes were known, it has places in the whole field only.
+  return round.rows.some(({ carClass }) => carClass) ? results : withClassPlaces(results);
 }
 
 /** Regular rounds by number, then those of the playoff by stage. */

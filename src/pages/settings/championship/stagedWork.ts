@@ -55,7 +55,7 @@ export function stageWork(
     : undefined;
   const isCapture = rows !== undefined && rows === capture?.rows;
   const results = isCapture ? withEnteredTeams(withKnownIds(shown, rows).config, rows) : rows;
-  const round = stageRound(shown, label, results, qualified);
+  const round = stageRound(shown, label, results, qualified, isCapture);
   const { roundId = round.roundId } = (isCapture && capture) || {};
   return {
     championshipId: shown.id,
