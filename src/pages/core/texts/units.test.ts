@@ -20,6 +20,7 @@ test.each([
   [formatTemperature(-0.2, false), '0 °C'],
   [formatTrackLength(5891, false), '5.89 km'],
   [formatTrackLength(5891, true), '3.66 mi'],
+  [formatTrackLength(3600, false, true), '3,60 km'],
   [formatAltitude(120, false), '120 m'],
   [formatAltitude(120, true), '394 ft'],
 ])('%j reads %s', (measure, text) => expect(written(measure)).toBe(text));

@@ -15,8 +15,9 @@ export function formatTemperature(celsius: number, imperial: boolean): Measure {
   return imperial ? measure((celsius * 9) / 5 + 32, '°F') : measure(celsius, '°C');
 }
 
-export function formatTrackLength(metres: number, imperial: boolean): Measure {
-  return imperial ? measure(metres / 1609.344, 'mi', 2) : measure(metres / 1000, 'km', 2);
+export function formatTrackLength(metres: number, imperial: boolean, decimalComma = false): Measure {
+  const length = metres / (imperial ? 1609.344 : 1000);
+  return { value: writeNumber(length, decimalComma, { least: 2, most: 2 }), unit: imperial ? 'mi' : 'km' };
 }
 
 export function formatAltitude(metres: number, imperial: boolean): Measure {
@@ -70,8 +71,7 @@ export function wetnessKey(level: number | null | undefined): string | null {
   return state ? `overlay.wetness.${state}` : null;
 }
 
-function measure(value: number, unit: string, decimals = 0): Measure {
-  const scale = 10 ** decimals;
+function measure(value: number, unit: string): Measure {
   // Adding 0 turns -0 into 0.
-  return { value: (Math.round(value * scale) / scale + 0).toFixed(decimals), unit };
+  return { value: String(Math.round(value) + 0), unit };
 }

@@ -54,11 +54,16 @@ export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables
     for (const name of cssVars) variables[name] = colourOrNull(colors[key]);
   }
   const accent = colourOrNull(colors.accent);
-  return withChannels({
-    ...variables,
-    ...panelShades(colourOrNull(colors.panel)),
-    '--accent-ink': accent && readableInk(accent),
-  });
+  const panel = colourOrNull(colors.panel);
+  return {
+    ...withChannels({
+      ...variables,
+      ...panelShades(panel),
+      '--accent-ink': accent && readableInk(accent),
+    }),
+    // In place of grounds that a theme paints in colours of its own: texts are chosen for the operator's.
+    '--own-ground': panel && `linear-gradient(${panel}, ${panel})`,
+  };
 }
 
 /**

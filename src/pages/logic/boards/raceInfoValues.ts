@@ -1,4 +1,5 @@
 // What is known of a race before it begins, as texts for the viewers.
+import { hasDecimalComma } from '../../core/texts/numbers.ts';
 import '../../core/texts/enums/enumTexts.ts';
 import '../../core/texts/raceInfo/raceInfoTexts.ts';
 import { enumLabels } from '#common/domain/data/enumLabels.ts';
@@ -37,6 +38,7 @@ export function raceInfoValues(
   const imperial = config.units === 'imperial';
   const { airTempC, trackTempC, relativeHumidity, windSpeedKph, trackLengthM } = session;
   const sky = enumLabels.skies.find(({ value }) => value === session.skies)?.labelKey;
+  const comma = hasDecimalComma(config.language ?? 'en');
   const wetness = wetnessKey(session.trackWetness);
   const { laps, sec } = raceLength(session);
   const isTimed = session.isTimedSession && !isNonRace(session.sessionKind);
@@ -49,7 +51,7 @@ export function raceInfoValues(
     wind: windSpeedKph === undefined ? '' : joined(formatSpeed(windSpeedKph, imperial, t('units.kph')), ' '),
     trackState: wetness ? t(wetness) : '',
     configuration: capitals(configuration),
-    length: trackLengthM ? joined(formatTrackLength(trackLengthM, imperial), ' ') : '',
+    length: trackLengthM ? joined(formatTrackLength(trackLengthM, imperial, comma), ' ') : '',
     country: capitals(countryName(session.trackCountry, formatLocale(config.language))),
     city: capitals(session.trackCity),
     format: format ? t(`overlay.raceInfo.format.${format}`) : '',
