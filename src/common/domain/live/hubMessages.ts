@@ -31,7 +31,7 @@ export type StateMessage =
   | { kind: 'setTheme'; theme: Record<string, unknown> }
   | { kind: 'setSceneConfig'; config: Record<string, unknown>; forceGrid?: true }
   /** `by` names the desk that sends it, `offers` the prepared announcements (`settledOffers`) that it answers. */
-  | { kind: 'setAnnouncement'; text: string | null; by?: string; offers?: string[] }
+  | { kind: 'setAnnouncement'; text: string | null; by?: string; offers?: string[]; was?: string }
   /** Prepared announcements that aren't wanted on air. */
   | { kind: 'settleOffers'; offers: string[] }
   | { kind: 'setCautionCause'; cause: CautionCause | null }

@@ -52,7 +52,11 @@ export function StewardsMessagePanel() {
             </span>
           </>
         )}
-        <Button size="s" disabled={live === null} onClick={() => getOverlayHubClient().setAnnouncement(null)}>
+        <Button
+          size="s"
+          disabled={live === null}
+          onClick={() => live !== null && getOverlayHubClient().clearAnnouncement(live)}
+        >
           {t('control.stewards.clear')}
         </Button>
       </div>

@@ -204,6 +204,11 @@ export class OverlayHubClient {
     return this.#cue({ kind: 'setAnnouncement', text, by: deskId(), ...(offers && { offers }) });
   }
 
+  /** Takes these words off the air, and no others that may have come meanwhile. */
+  clearAnnouncement(was: string): boolean {
+    return this.#cue({ kind: 'setAnnouncement', text: null, was });
+  }
+
   settleOffers(offers: string[]): boolean {
     return this.#cue({ kind: 'settleOffers', offers });
   }

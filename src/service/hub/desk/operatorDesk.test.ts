@@ -179,6 +179,8 @@ test('nobody pushes the words of another desk off the air before viewers could r
   expect(seen()).toEqual(['#34: no further action', null]);
   say('ann', null);
   say('bob', 'Pits are open');
+  // Who takes off what he still sees doesn't take what has come meanwhile.
+  hub.applyStateMessage({ kind: 'setAnnouncement', text: null, by: 'ann', was: '#34: no further action' });
   expect(seen()).toEqual(['Pits are open', null]);
   expect(said).toEqual([
     '#11 is under investigation',

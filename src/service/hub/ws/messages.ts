@@ -64,9 +64,14 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
     const whole = isRecord(config) ? clampWhole(config) : null;
     return whole && { config: whole, ...(forceGrid === true && { forceGrid }) };
   },
-  setAnnouncement: ({ text, by, offers }) =>
+  setAnnouncement: ({ text, by, offers, was }) =>
     text === null || isText(text, 1024)
-      ? { text, ...(isId(by) && { by }), ...(isOffers(offers) && { offers }) }
+      ? {
+          text,
+          ...(isId(by) && { by }),
+          ...(isOffers(offers) && { offers }),
+          ...(isText(was, 1024) && { was }),
+        }
       : null,
   settleOffers: ({ offers }) => (isOffers(offers) ? { offers } : null),
   setCautionCause({ cause }) {

@@ -313,7 +313,7 @@ const samples: { [K in HubMessageKind]: HubMessageFields<K> } = {
   localCamClose: { ref: 's1' },
   setTheme: { theme: { themeId: 'road' } },
   setSceneConfig: { config: { features: { grid: true }, grid: { active: true } } },
-  setAnnouncement: { text: 'Hello', by: 'desk', offers: ['pen:1:2'] },
+  setAnnouncement: { text: 'Hello', by: 'desk', offers: ['pen:1:2'], was: 'Before' },
   settleOffers: { offers: ['pen:1:2'] },
   setCautionCause: { cause: { carNumber: '7' } },
   adjustCaution: { delta: 1 },

@@ -48,7 +48,7 @@ export function AnnouncementOnAir({ text }: { text: string }) {
       <span className="ck-text ui-cut" title={text}>
         {text}
       </span>
-      <Button size="s" onClick={() => getOverlayHubClient().setAnnouncement(null)}>
+      <Button size="s" onClick={() => getOverlayHubClient().clearAnnouncement(text)}>
         {t('control.stewards.cue.clearCrawl')}
       </Button>
     </div>

@@ -86,12 +86,14 @@ function Head(readout: Readout) {
   const artOf = useNumberArt();
   const won = placesWon(readout);
   const { first, last } = splitName(car.driverName);
+  const suffix = placeSuffix(car.position, locale);
   return (
     <header className="air-head tdk-head">
       {isFieldPlace(car.position) && (
         <b className="air-big tdk-place">
           {car.position}
-          <sup>{placeSuffix(car.position, locale)}</sup>
+          {/* A full stop stands on the line. */}
+          {suffix === '.' ? suffix : <sup>{suffix}</sup>}
         </b>
       )}
       {won !== 0 && (
