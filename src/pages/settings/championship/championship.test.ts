@@ -246,6 +246,10 @@ test('a round that is counted again takes its own place', () => {
   expect(again.rounds.map(({ roundId, multiplier }) => [roundId, multiplier])).toEqual(
     two.rounds.map(({ roundId }) => [roundId, 1]),
   );
+  // Heats of one round have the same number.
+  const heats = { ...two, rounds: two.rounds.map((round) => ({ ...round, seasonRound: 2 })) };
+  const corrected = commitRound(heats, restageRound(heats, { ...first, seasonRound: 2 }), names);
+  expect(corrected.rounds.map(({ roundId }) => roundId)).toEqual(two.rounds.map(({ roundId }) => roundId));
 });
 
 test('a round that is corrected keeps what nobody can correct, and its pole as long as the grid stays', () => {

@@ -266,10 +266,13 @@ export function resultsOf({ config }: ChampionshipStore, round: ChampionshipRoun
   return round.rows.some(({ carClass }) => carClass) ? results : withClassPlaces(results);
 }
 
-/** Regular rounds by number, then those of the playoff by stage. */
+/** Regular rounds by number, then those of the playoff by stage. Heats of one round stay in their order. */
 function withRound(championship: ChampionshipStore, round: ChampionshipRound): ChampionshipStore {
   const place = ({ seasonRound, playoffStage }: ChampionshipRound) =>
     seasonRound ?? 900 + (playoffStage ?? 0);
-  const others = championship.rounds.filter(({ roundId }) => roundId !== round.roundId);
-  return { ...championship, rounds: [...others, round].sort((a, b) => place(a) - place(b)) };
+  const isCounted = championship.rounds.some(({ roundId }) => roundId === round.roundId);
+  const rounds = isCounted
+    ? championship.rounds.map((one) => (one.roundId === round.roundId ? round : one))
+    : [...championship.rounds, round];
+  return { ...championship, rounds: rounds.sort((a, b) => place(a) - place(b)) };
 }
