@@ -27,6 +27,7 @@ test('the bar shows under which flags the laps were run, and where the stages en
   const [first] = pylonStageBoxes(late);
   const top = [{ position: 1, custId: 1, name: 'Dag', carNumber: '10', country: null }];
   expect(first && stageBoxWinner(first, 200, [{ stage: 1, endLap: 60, top }])).toBe('10');
+  expect(pylonProgressSegments({ ...race, leaderLap: 0, lapShare: 0.98 }).segments).toEqual([]);
   expect(pylonProgressSegments({ ...race, totalLaps: null, leaderLap: 3, lapShare: 0 }).segments).toEqual([]);
 });
 

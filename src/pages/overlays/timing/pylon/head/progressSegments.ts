@@ -31,7 +31,9 @@ export function pylonProgressSegments(race: Progress): ProgressBar {
   const { totalLaps, countedFromLap = 1, lapRuns, liveKind } = race;
   if (!totalLaps || !(totalLaps > 0)) return { segments: [], ticks: [] };
   const lapPct = 100 / totalLaps;
-  let rest = clamp((Math.max(0, race.leaderLap - 1) + clamp(race.lapShare, 0, 1)) * lapPct, 0, 100);
+  // On the grid, behind the line, he has nearly a lap to go to where it begins.
+  const run = race.leaderLap < 1 ? 0 : race.leaderLap - 1 + clamp(race.lapShare, 0, 1);
+  let rest = clamp(run * lapPct, 0, 100);
   const segments: ProgressSegment[] = [];
   const add = (kind: ProgressSegment['kind'], width: number) => {
     const pct = Math.min(width, rest);
