@@ -1,7 +1,8 @@
 import './uiTexts.ts';
-import { useRef } from 'react';
+import { type RefObject, useEffect, useRef } from 'react';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
+import { focusableIn } from './moveFocus.ts';
 import { TextField } from './TextField.tsx';
 
 interface Props {
@@ -13,10 +14,11 @@ interface Props {
   className?: string;
 }
 
-/** Escape empties it first. */
+/** Escape empties it first. Down leads to what was found. */
 export function SearchField({ label, value, onChange, wide, className }: Props) {
   const t = useTranslate();
   const input = useRef<HTMLInputElement>(null);
+  useDownToFound(input);
   return (
     <TextField
       ref={input}
@@ -50,4 +52,29 @@ export function SearchField({ label, value, onChange, wide, className }: Props) 
       )}
     </TextField>
   );
+}
+
+/** Tabs, headings and what folds a group stand between the field and what it found. */
+const between = '.ui-well-key, [role=tab], header *, [aria-expanded]';
+
+/** Unless what stands around the field has its own use for the key: the page hears it last. */
+function useDownToFound(input: RefObject<HTMLInputElement | null>): void {
+  useEffect(() => {
+    const onKey = (event: KeyboardEvent) => {
+      const { key, target, defaultPrevented, altKey, ctrlKey, metaKey, shiftKey } = event;
+      const field = input.current;
+      if (key !== 'ArrowDown' || !field || target !== field || defaultPrevented) return;
+      if (altKey || ctrlKey || metaKey || shiftKey) return;
+      const around = field.closest('[popover], [role=dialog], [data-region]') ?? document.body;
+      const found = focusableIn(around).find(
+        (item) =>
+          field.compareDocumentPosition(item) & Node.DOCUMENT_POSITION_FOLLOWING && !item.matches(between),
+      );
+      if (!found) return;
+      event.preventDefault();
+      found.focus();
+    };
+    document.addEventListener('keydown', onKey);
+    return () => document.removeEventListener('keydown', onKey);
+  }, [input]);
 }

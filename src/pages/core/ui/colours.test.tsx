@@ -95,13 +95,16 @@ test('a colour is tried under the pointer, and stored by a press or by its code'
   expect(stored()).toBe('#aabbcc');
 });
 
-test('Escape closes a panel of choices from its search, too', async () => {
+test('from the search of a panel of choices Down leads to the first of them, and Escape closes it', async () => {
   const closed = vi.fn();
   function Choices() {
     const group = useRef<HTMLDivElement>(null);
     return (
       <div ref={group} {...useArrowKeys(group, 'grid')}>
         <SearchField label="Colours" value="" onChange={() => {}} />
+        <header>
+          <button type="button">Edit</button>
+        </header>
         <button type="button">Red</button>
       </div>
     );
@@ -111,6 +114,8 @@ test('Escape closes a panel of choices from its search, too', async () => {
       {() => <Choices />}
     </PanelFloat>,
   );
-  await userEvent.keyboard('{Escape}');
+  await userEvent.keyboard('{ArrowDown}');
+  expect(document.activeElement?.textContent).toBe('Red');
+  await userEvent.keyboard('{ArrowLeft}{ArrowLeft}{Escape}');
   expect(closed).toHaveBeenCalledOnce();
 });

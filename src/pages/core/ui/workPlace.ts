@@ -3,14 +3,15 @@
 import { isTyped } from './isTyped.ts';
 
 let goBack: (() => void) | null = null;
-/** The keyboard came to its place by a press, not by the Tab key. */
+/** The keyboard came to its place by a press, not by the Tab key or from a search to what it found. */
 let isByPress = false;
 /** Where the last press or the keyboard went: what had the keyboard may be gone by now. */
 let wasBesideWork = false;
 
 const around = '[data-work]';
-const noteKey = ({ key }: KeyboardEvent) => {
-  if (key === 'Tab' || key === 'F6') isByPress = false;
+const noteKey = ({ key, target }: KeyboardEvent) => {
+  const isToFound = key === 'ArrowDown' && target instanceof Element && target.matches('[inputmode=search]');
+  if (key === 'Tab' || key === 'F6' || isToFound) isByPress = false;
 };
 const notePlace = ({ type, target }: Event) => {
   if (type === 'pointerdown') isByPress = true;

@@ -6,6 +6,7 @@ import { show } from '../../../../tests/setup/show.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { keepFocus } from '../../core/ui/keepFocus.ts';
 import { NumberField } from '../../core/ui/NumberField.tsx';
+import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
@@ -40,6 +41,7 @@ function Studio() {
   return (
     <BuilderContext value={builder}>
       <div data-work tabIndex={-1} ref={holdFocus}>
+        <SearchField label="Find" value="" onChange={() => {}} />
         <Button>Bold</Button>
         <NumberField label="Size" value={5} onCommit={() => {}} />
         <TextField label="Words" value="" onCommit={() => {}} />
@@ -80,6 +82,7 @@ test.each<[string, () => Promise<void>, string, number[]]>([
   ['somebody still types', () => type('Words', 'ab'), '{ArrowLeft}{Delete}', [100]],
   ['the Tab key went from key to key', () => type('Words', '{Tab}'), '{ArrowRight}', [100]],
   ['the Tab key went to a single key', () => type('Size', '{Shift>}{Tab}{/Shift}'), '{ArrowRight}', [100]],
+  ['Down led from a search to what it found', () => type('Find', '{ArrowDown}'), '{ArrowRight}', [100]],
   ['it was deleted', () => button('Bold').click(), '{Delete}{Control>}z{/Control}{ArrowRight}', [101]],
   ['it was copied', () => button('Bold').click(), '{Control>}cv{/Control}{Delete}', [100]],
 ])('after %s the keys go on with what is selected', async (_, act, keys, expected) => {
