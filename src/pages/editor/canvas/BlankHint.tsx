@@ -3,7 +3,8 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { newElement } from '../doc/newElement.ts';
-import { useGraphic } from '../graphic/builder.ts';
+import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { tellCanvasPress } from '../graphic/canvasPress.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
 import { goTo } from '../state/intent.ts';
 import { openStudioPanel } from '../state/panels.ts';
@@ -12,12 +13,16 @@ import { openStudioPanel } from '../state/panels.ts';
 export function BlankHint() {
   const t = useTranslate();
   const isBlank = useGraphic((draft) => draft.elements.length === 0);
+  const builder = useBuilder();
   const add = useAddElements();
   if (!isBlank) return null;
   const addText = ({ currentTarget }: MouseEvent) => {
     // The key goes away, and the keyboard must not lose its place.
     currentTarget.closest<HTMLElement>('.cv-viewport')?.focus();
-    add([newElement('text')]);
+    if (!add([newElement('text')])) return;
+    // Whoever begins with a text types its words next.
+    const [id] = builder.get().selection.ids;
+    if (id !== undefined) tellCanvasPress({ kind: 'open', element: { id }, client: { x: 0, y: 0 } });
   };
   const browse = () => openStudioPanel('design', 'templates') || void goTo({ page: 'templates' });
   return (
