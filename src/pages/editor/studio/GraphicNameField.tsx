@@ -1,5 +1,6 @@
 import { type CSSProperties, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { keepsArrows } from '../../core/ui/workPlace.ts';
 
 interface Props {
   name: string;
@@ -30,7 +31,14 @@ export function GraphicNameField({ name, onRename }: Props) {
       onChange={(event) => setTyped(event.target.value)}
       onBlur={leave}
       onKeyDown={(event) => {
-        if (event.key === 'Enter') event.currentTarget.blur();
+        if (event.key === 'Enter') {
+          if (keepsArrows()) event.currentTarget.blur();
+          else {
+            // Whoever came by Tab goes on to the keys beside it.
+            event.preventDefault();
+            leave();
+          }
+        }
         if (event.key !== 'Escape') return;
         event.preventDefault();
         event.stopPropagation();
