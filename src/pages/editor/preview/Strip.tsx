@@ -18,6 +18,8 @@ export function Strip({ label, wide = false, children }: Props) {
       popover="manual"
       className={`ui-layer pv-strip ${wide ? 'wide' : ''}`}
       aria-label={label}
+      // F6 must lead to the bar that it belongs to, not only to its keys.
+      data-region
     >
       {children}
     </section>
