@@ -71,6 +71,7 @@ const cases: readonly (readonly [string, Asked, LookSituation, string, string])[
   ['but what its set-up has', { theme: defaultThemeState.themeId }, two('gt'), '#gt QOR Broadcast 2', 'gt'],
   ['a copy has all of its own, also of the look on air', { copy: look('own', { name: 'Cup 7' }) }, two('cup'), '#own Cup 7', 'cup'],
   ['and is for the same league', { copy: look('own') }, two('gt'), '#own own 2', 'cup'],
+  ['a new one beside the look on air never is that look itself', { beside: 'own' }, two('cup'), '#own own 2', 'cup'],
   ['what comes from elsewhere is for the one that is edited', { copy: forLeague('a', 'cup') }, two('gt'), '#a a', 'gt'],
   ['also what left here as a file', { copy: look('own'), pack: 'file' }, two('gt'), '#own own 2', 'gt'],
   ['a look of a pack is begun once', { pack }, plain, '#night night', 'nobody'],

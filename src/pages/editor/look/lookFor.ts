@@ -17,6 +17,8 @@ export type Asked =
   | { readonly theme: string; readonly name?: string; readonly isBlank?: true }
   /** What is in a file, a duplicate, a recovery. `pack`: the bundle that has brought it. */
   | { readonly copy: CustomTheme; readonly name?: string; readonly pack?: string }
+  /** A new one that begins as a copy of this one, which stays as it is. */
+  | { readonly beside: string }
   /** A look of a pack: the operator's own version of it, if he has one. */
   | { readonly pack: BundleTheme };
 
@@ -47,6 +49,10 @@ export function lookFor(asked: Asked, situation: LookSituation): FoundLook | nul
   if ('for' in asked) {
     const entry = asked.for === 'league' && leagues.entries.find(({ league }) => league.id === asked.id);
     return entry && asked.id !== leagues.liveId ? ofLeague(entry, situation) : onAir(situation);
+  }
+  if ('beside' in asked) {
+    const copy = byId(asked.beside, situation);
+    return copy ? lookFor({ copy }, situation) : null;
   }
   const name = (wanted: string) => freeName(wanted, looksOf(situation));
   if ('theme' in asked) {

@@ -1,5 +1,3 @@
-import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import type { IconName } from '../../../core/ui/icons.ts';
@@ -8,40 +6,39 @@ import { StartPopup } from './StartPopup.tsx';
 
 interface Props {
   type: DesignType;
-  /** Of this kind, and switched on. */
-  scenes: readonly OverlayKey[];
+  /** What there is of this kind, by its id. */
+  existing: readonly { readonly id: string; readonly name: string }[];
   anchor: Element;
-  onRestyle: (overlayKey: OverlayKey) => void;
+  onRestyle: (id: string) => void;
   onNew: () => void;
   onClose: () => void;
 }
 
-/** The broadcast has graphics of this kind already: is one of them meant, or a new one? */
-export function TypeChoice({ type, scenes, anchor, onRestyle, onNew, onClose }: Props) {
+/** The broadcast has something of this kind already: is that meant, or a new one? */
+export function TypeChoice({ type, existing, anchor, onRestyle, onNew, onClose }: Props) {
   const t = useTranslate();
   const title = t(type.labelKey);
+  const isLook = type.id === 'broadcast';
   return (
     <StartPopup label={title} className="hub-choice" anchor={anchor} onClose={onClose}>
       <header>
         <Icon name={type.icon} size={18} />
         <b>{title}</b>
       </header>
-      <p>{t('control.studio.typeChoice.lead')}</p>
-      {scenes.map((overlayKey) => (
+      <p>{t(`control.studio.typeChoice.${isLook ? 'leadLook' : 'lead'}`)}</p>
+      {existing.map(({ id, name }) => (
         <Choice
-          key={overlayKey}
+          key={id}
           icon="palette"
           words={t('control.studio.typeChoice.restyle')}
-          more={t('control.studio.typeChoice.restyleSub', {
-            name: overlayDisplayName(overlayKey, undefined, t) ?? overlayKey,
-          })}
-          onPress={() => onRestyle(overlayKey)}
+          more={t('control.studio.typeChoice.restyleSub', { name })}
+          onPress={() => onRestyle(id)}
         />
       ))}
       <Choice
         icon="plus"
         words={t('control.studio.typeChoice.new')}
-        more={t('control.studio.typeChoice.newSub')}
+        more={t(`control.studio.typeChoice.${isLook ? 'newLookSub' : 'newSub'}`)}
         onPress={onNew}
       />
     </StartPopup>
