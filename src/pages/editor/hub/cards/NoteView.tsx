@@ -20,10 +20,14 @@ export function PageNote({ note }: { note: HubNote | null }) {
   );
 }
 
-/** What is said below one card. */
+/** What is said below one card, also below the lowest that can be seen. */
 export function CardNote({ note }: { note: HubNote }) {
+  const box = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    if (note) box.current?.scrollIntoView({ block: 'nearest' });
+  }, [note]);
   return (
-    <div className="hub-card-note" role="alert">
+    <div ref={box} className="hub-card-note" role="alert">
       {note.text}
       <span>
         <NoteActions note={note} size="s" />
