@@ -3,10 +3,11 @@ import type { BoundValue, DataBinding } from '../../domain/data/binding.ts';
 import type { DataPoint } from '../../domain/data/types.ts';
 import { isPlaced } from '../../domain/enums.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
+import { driverColour, driverColours } from '../driverColours.ts';
 import { coDrivers, shortDriverName } from '../driverNames.ts';
 import { carDerivedReaders } from './carDerived.ts';
 import { carRaceReaders } from './carRace.ts';
-import { type BindingContext, memberValue, milliseconds, type Reader } from './context.ts';
+import { type BindingContext, carsOf, memberValue, milliseconds, type Reader } from './context.ts';
 import { driverContextValue } from './driverContext.ts';
 import { selectCar } from './selectCar.ts';
 
@@ -28,13 +29,22 @@ export function carValue(point: DataPoint, binding: DataBinding, context: Bindin
   const car = selectCar(binding.selector, context);
   const ofDriver = driverContextValue(field, boundCustId(binding, car, context), context.session);
   if (ofDriver !== undefined) return ofDriver;
-  if (!car) return null;
+  if (!car) return colourOfAbsent(field, binding, context);
   const read = readers.get(field);
   if (read) return read(car, context) ?? null;
   const value = memberValue(car, field);
   if (point.defaultFormatter !== 'ordinal') return value;
   // A car without a place has 999 there.
   return typeof value === 'number' && isPlaced(value) ? value : null;
+}
+
+/** Whoever shares a car and has handed it over keeps his colour in the championship's table. */
+function colourOfAbsent(field: string, { selector }: DataBinding, context: BindingContext): BoundValue {
+  const entrant = selector?.type === 'row' ? context.row?.entrant : undefined;
+  if (!entrant || (field !== 'teamColor' && field !== 'classColor')) return null;
+  const ofTeam = field === 'teamColor' ? lookupByCar(context.session?.theme?.teamTable, entrant) : null;
+  const { className: carClass, custId } = entrant;
+  return ofTeam?.color || driverColour(driverColours(carsOf(context)), { custId, carClass }) || null;
 }
 
 /** A row may stand for a driver who isn't in the session. */

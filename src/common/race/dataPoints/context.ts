@@ -18,6 +18,8 @@ import type { ShowcallerSnapshot } from '../../domain/live/raceRecords.ts';
 export interface ListItemRow {
   readonly custId: number | null;
   readonly car: StandingsCar | null;
+  /** Of a championship's driver who is in no car now. */
+  readonly entrant?: Pick<StandingsCar, 'custId' | 'carNumber' | 'className'> & { readonly team: string };
   readonly item?: Readonly<Record<string, BoundValue>>;
 }
 

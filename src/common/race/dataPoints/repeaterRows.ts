@@ -5,7 +5,7 @@ import type { CarSelector } from '../../domain/data/selectors.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import type { TeamStandingsRow } from '../../league/points/types.ts';
 import { carByCustId, carByIdx, carByNumber } from '../carTables.ts';
-import { championshipOrderCustIds } from './championshipValues.ts';
+import { championshipDriverValues, championshipOrderCustIds } from './championshipValues.ts';
 import { type BindingContext, carsOf, type ListItemRow, positiveOrNull } from './context.ts';
 import { customSources } from './resolveDataPoint.ts';
 import { pickRoundResults, resultsRowItem } from './roundResults.ts';
@@ -23,10 +23,10 @@ type RowBuilders = {
 const builders: RowBuilders = {
   customData: (list, context) => customListRows(list, carsOf(context), customSources(context)),
   championshipStandings: (list, context) =>
-    championshipOrderCustIds(context.championship?.standings, list).map((custId) => ({
-      custId,
-      car: carByCustId(carsOf(context), custId),
-    })),
+    championshipOrderCustIds(context.championship?.standings, list).map((custId) => {
+      const car = carByCustId(carsOf(context), custId);
+      return car ? { custId, car } : { custId, car, entrant: entrantOf(custId, context) };
+    }),
   carLaps,
   carStints,
   teamDrivers: ({ car: selector }, context) =>
@@ -234,6 +234,12 @@ function ofCar(
 ): ListItemRow[] {
   const car = selectCar(selector, context);
   return car ? itemsOf(car).map((item) => carRow(car, item)) : [];
+}
+
+function entrantOf(custId: number, { championship }: BindingContext): NonNullable<ListItemRow['entrant']> {
+  const values = championshipDriverValues(championship?.standings, custId);
+  const textOf = (field: string) => String(values?.[field] ?? '');
+  return { custId, carNumber: textOf('carNumber'), team: textOf('team'), className: textOf('carClass') };
 }
 
 function itemRow(item: Item): ListItemRow {

@@ -6,6 +6,7 @@ import type { SessionResult } from '../../domain/live/raceRecords.ts';
 import type { BindingContext } from './context.ts';
 import { type RepeaterSort, type RepeaterSortBy, repeaterSourceCars } from './repeaterCars.ts';
 import { resolveRepeaterRows } from './repeaterRows.ts';
+import { resolveDataPoint } from './resolveDataPoint.ts';
 import { pickRoundResults, resultsRowItem } from './roundResults.ts';
 
 const rows: [carIdx: number, position: number, classPosition: number, start: number | null, best: number][] =
@@ -113,6 +114,30 @@ test('the running stint comes last when it is asked for', () => {
     laps: 4,
     current: true,
   });
+});
+
+test('in a championship’s table whoever has handed over his car keeps the colour of his class', () => {
+  const standings = { cars: [simCar(0, { custId: 501, className: 'GT3', classColor: '#00f' })] } as never;
+  const driver = (custId: number, carClass: string) => ({
+    ...{ custId, carClass, carNumber: '1', team: '', confirmedRank: custId },
+  });
+  const drivers = [driver(501, 'GT3'), driver(502, 'GT3'), driver(503, 'GTP')];
+  const table = {
+    ...context,
+    standings,
+    championship: { standings: { drivers } },
+  } as never as BindingContext;
+  const colours = resolveRepeaterRows({ type: 'championshipStandings', order: 'confirmed' }, table).map(
+    (row) =>
+      ['teamColor', 'driverName'].map((field) =>
+        resolveDataPoint(
+          { scope: 'car', field, selector: { type: 'row' } },
+          { standings, row, rowCar: row.car },
+        ),
+      ),
+  );
+  expect(colours.map(([colour]) => colour)).toEqual(['#00f', '#00f', null]);
+  expect(colours[1]?.[1]).toBeNull();
 });
 
 test('penalties come newest first, cleared ones only when asked for', () => {
