@@ -38,13 +38,11 @@ export function carValue(point: DataPoint, binding: DataBinding, context: Bindin
   return typeof value === 'number' && isPlaced(value) ? value : null;
 }
 
-/** Whoever shares a car and has handed it over keeps his colour in the championship's table. */
+/** Whoever shares a car and has handed it over keeps the colour of his class in the championship's table. */
 function colourOfAbsent(field: string, { selector }: DataBinding, context: BindingContext): BoundValue {
   const entrant = selector?.type === 'row' ? context.row?.entrant : undefined;
   if (!entrant || (field !== 'teamColor' && field !== 'classColor')) return null;
-  const ofTeam = field === 'teamColor' ? lookupByCar(context.session?.theme?.teamTable, entrant) : null;
-  const { className: carClass, custId } = entrant;
-  return ofTeam?.color || driverColour(driverColours(carsOf(context)), { custId, carClass }) || null;
+  return driverColour(driverColours(carsOf(context)), entrant) ?? null;
 }
 
 /** A row may stand for a driver who isn't in the session. */

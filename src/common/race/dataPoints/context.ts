@@ -19,7 +19,7 @@ export interface ListItemRow {
   readonly custId: number | null;
   readonly car: StandingsCar | null;
   /** Of a championship's driver who is in no car now. */
-  readonly entrant?: Pick<StandingsCar, 'custId' | 'carNumber' | 'className'> & { readonly team: string };
+  readonly entrant?: { readonly custId: number; readonly carClass: string };
   readonly item?: Readonly<Record<string, BoundValue>>;
 }
 

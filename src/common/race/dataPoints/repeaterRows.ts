@@ -237,9 +237,8 @@ function ofCar(
 }
 
 function entrantOf(custId: number, { championship }: BindingContext): NonNullable<ListItemRow['entrant']> {
-  const values = championshipDriverValues(championship?.standings, custId);
-  const textOf = (field: string) => String(values?.[field] ?? '');
-  return { custId, carNumber: textOf('carNumber'), team: textOf('team'), className: textOf('carClass') };
+  const { carClass } = championshipDriverValues(championship?.standings, custId) ?? {};
+  return { custId, carClass: String(carClass ?? '') };
 }
 
 function itemRow(item: Item): ListItemRow {

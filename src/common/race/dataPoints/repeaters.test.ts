@@ -119,8 +119,10 @@ test('the running stint comes last when it is asked for', () => {
 test('in a championship’s table whoever has handed over his car keeps the colour of his class', () => {
   const standings = { cars: [simCar(0, { custId: 501, className: 'GT3', classColor: '#00f' })] } as never;
   const driver = (custId: number, carClass: string) => ({
-    ...{ custId, carClass, carNumber: '1', team: '', confirmedRank: custId },
+    ...{ custId, carClass, carNumber: '1', team: 'Hill', confirmedRank: custId },
   });
+  // Themes know the league's teams, the simulator has names of its own for them.
+  const session = { theme: { teamTable: { byTeam: { Hill: { color: '#0f0' } } } } } as never;
   const drivers = [driver(501, 'GT3'), driver(502, 'GT3'), driver(503, 'GTP')];
   const table = {
     ...context,
@@ -132,7 +134,7 @@ test('in a championship’s table whoever has handed over his car keeps the colo
       ['teamColor', 'driverName'].map((field) =>
         resolveDataPoint(
           { scope: 'car', field, selector: { type: 'row' } },
-          { standings, row, rowCar: row.car },
+          { standings, session, row, rowCar: row.car },
         ),
       ),
   );
