@@ -13,6 +13,8 @@ interface Props {
   themeId: string;
   colours?: ThemeState['colors'];
   isActive: boolean;
+  /** Since it went on air. */
+  isChanged?: boolean;
   badge?: string;
   onApply: () => void;
   /** Absent while themes can't be edited. */
@@ -23,7 +25,8 @@ interface Props {
 export function ThemeTile(props: Props) {
   const { name, description, themeId, colours, isActive, badge, onApply, onCustomise, children } = props;
   const t = useTranslate();
-  const action = t(isActive ? 'control.themes.ariaApplied' : 'control.themes.ariaApply');
+  const isInUse = isActive && !props.isChanged;
+  const action = t(isInUse ? 'control.themes.ariaApplied' : 'control.themes.ariaApply');
   return (
     <PictureTile
       name={name}
@@ -36,10 +39,10 @@ export function ThemeTile(props: Props) {
           {!isActive && badge && <Badge>{badge}</Badge>}
         </>
       }
-      note={description}
+      note={props.isChanged ? t('control.themes.changedSince') : description}
     >
-      <Button size="s" disabled={isActive} aria-label={`${action}: ${name}`} onClick={onApply}>
-        {t(isActive ? 'control.themes.applied' : 'control.themes.apply')}
+      <Button size="s" disabled={isInUse} aria-label={`${action}: ${name}`} onClick={onApply}>
+        {t(isInUse ? 'control.themes.applied' : 'control.themes.apply')}
       </Button>
       {onCustomise && (
         <Button

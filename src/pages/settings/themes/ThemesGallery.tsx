@@ -16,6 +16,7 @@ import { completeTourStep } from '../../core/windows/tourSteps.ts';
 import { trackUsage } from '../../core/windows/trackUsage.ts';
 import { exportTheme } from './exportTheme.ts';
 import { type ImportOutcome, importBundle, importRefusal } from './importBundle.ts';
+import { isAsOnAir } from './isAsOnAir.ts';
 import { LeagueLogo } from './LeagueLogo.tsx';
 import { postToStore, type StoredTheme, useStoredThemes } from './storedThemes.ts';
 import { ThemeTile } from './ThemeTile.tsx';
@@ -27,7 +28,7 @@ import './themes.css';
 export function ThemesGallery({ recommended = recommendedTheme }: { recommended?: ThemeId }) {
   const t = useTranslate();
   const { theme, setThemeId, applyCustomTheme } = useTheme();
-  const { themes, bundles, reload } = useStoredThemes();
+  const { themes, bundles, reload } = useStoredThemes(theme);
   const [outcome, setOutcome] = useState<ImportOutcome | null>(null);
   const mayChange = useMayChangeThemes();
   const canEdit = mayChange && hasControlPage('theme-editor');
@@ -90,6 +91,7 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
                 themeId={own.base ?? recommendedTheme}
                 colours={own.colors}
                 isActive={theme.customThemeId === own.id}
+                isChanged={theme.customThemeId === own.id && !isAsOnAir(own, theme)}
                 badge={t(delivered ? 'control.themes.badgeDelivered' : 'control.themes.badgeCustom')}
                 onApply={() => {
                   applyCustomTheme(own);

@@ -1,5 +1,6 @@
 // The looks that operators made here, and those that came with a bundle.
 import { useCallback, useEffect, useState } from 'react';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { onServiceBack } from '../../core/live/pageClient.ts';
 import { accessKeyHeader } from '../../core/server/accessKey.ts';
@@ -23,7 +24,8 @@ export interface InstalledBundle {
 
 export type StoreAnswer = Readonly<Record<string, unknown>> & { readonly ok: boolean };
 
-export function useStoredThemes() {
+/** Read again when the theme on air changes: publishing stores the look first. */
+export function useStoredThemes(onAir?: ThemeState) {
   const [themes, setThemes] = useState<readonly StoredThemeEntry[]>([]);
   const [bundles, setBundles] = useState<readonly InstalledBundle[]>([]);
   const reload = useCallback(async () => {
@@ -43,10 +45,8 @@ export function useStoredThemes() {
     }
     if (installed) setBundles(listIn(installed.bundles, isBundle));
   }, []);
-  useEffect(() => {
-    void reload();
-    return onServiceBack(() => void reload());
-  }, [reload]);
+  useEffect(() => void reload(), [reload, onAir]);
+  useEffect(() => onServiceBack(() => void reload()), [reload]);
   return { themes, bundles, reload };
 }
 
