@@ -49,7 +49,8 @@ async function readShow() {
   return { theme, sceneConfig, announcement };
 }
 
-const announce = (text: string) => [...encodeFrame({ kind: 'setAnnouncement', text })];
+/** All from one desk: words of another would wait until viewers have read these. */
+const announce = (text: string) => [...encodeFrame({ kind: 'setAnnouncement', text, by: 'desk' })];
 
 /** Opens a socket in the page and says one thing; false when it isn't let in. */
 function sayFrom(page: Page, url: string, frame: number[]): Promise<boolean> {
