@@ -182,11 +182,24 @@ test('nobody pushes the words of another desk off the air before viewers could r
   // Who takes off what he still sees doesn't take what has come meanwhile.
   hub.applyStateMessage({ kind: 'setAnnouncement', text: null, by: 'ann', was: '#34: no further action' });
   expect(seen()).toEqual(['Pits are open', null]);
+  // Several of one desk wait for each other, and stay in their order.
+  for (const text of ['Five minutes', 'Three minutes']) say('ann', text);
+  vi.advanceTimersByTime(12_000);
+  expect(seen()).toEqual(['Five minutes', 'Three minutes']);
+  say('ann', 'One minute');
+  vi.advanceTimersByTime(11_999);
+  expect(seen()).toEqual(['Five minutes', 'Three minutes']);
+  vi.advanceTimersByTime(1);
+  expect(seen()).toEqual(['Three minutes', 'One minute']);
+  vi.advanceTimersByTime(12_000);
   expect(said).toEqual([
     '#11 is under investigation',
     '#12 is under investigation',
     '#34: no further action',
     'Pits are open',
+    'Five minutes',
+    'Three minutes',
+    'One minute',
   ]);
 });
 

@@ -50,9 +50,9 @@ export function createStewardCues(state: HubState, onAir: Announcement, log: Pic
     else publish();
   }
 
-  /** Somebody may put other words on air meanwhile: then it waits for those, too. */
+  /** Somebody may put other words on air meanwhile: then it waits for those, too, also for the same desk's. */
   function runTime(cue: Waiting, leastMs: number) {
-    cue.countdownMs = Math.max(leastMs, onAir.unreadMs(cue.own?.by));
+    cue.countdownMs = Math.max(leastMs, onAir.unreadMs());
     if (cue.countdownMs === 0) return fireStewardCue(cue.id);
     timer = setTimeout(runTime, cue.countdownMs, cue, 0);
     publish();
@@ -108,8 +108,10 @@ export function createStewardCues(state: HubState, onAir: Announcement, log: Pic
       const text = given?.trim();
       if (!text) return onAir.applyAnnouncement(null);
       const own = { by };
+      // What a desk says last must not be overtaken by what it said before.
+      const isBehindOwn = row.some((cue) => cue.own !== undefined && cue.own.by === by);
       const waits =
-        onAir.unreadMs(by) > 0 &&
+        (isBehindOwn || onAir.unreadMs(by) > 0) &&
         add({ text, own, countdownMs: 0, sender: RACE_CONTROL, cls: 'official', action: 'autofire' });
       if (!waits) onAir.announce(text, by);
     },
