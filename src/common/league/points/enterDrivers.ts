@@ -1,5 +1,12 @@
 // Brings the drivers of a race, a file or a sheet into a championship.
-import { findEntries, isNameless, type NamedDriver, nameKey, sharedCars } from './findEntries.ts';
+import {
+  findEntries,
+  isNameless,
+  type NamedDriver,
+  nameKey,
+  sharedCars,
+  withToldIds,
+} from './findEntries.ts';
 import type { ChampionshipEntry } from './types.ts';
 
 export interface EnteredDriver extends NamedDriver {
@@ -9,9 +16,10 @@ export interface EnteredDriver extends NamedDriver {
 /** The entries with whoever is new, and with what they lacked; and the id of each row's driver. */
 export function enterDrivers(
   known: readonly ChampionshipEntry[],
-  rows: readonly EnteredDriver[],
+  drivers: readonly EnteredDriver[],
 ): { entries: ChampionshipEntry[]; ids: number[] } {
   const entries = new Map(known.map((entry) => [entry.custId, entry]));
+  const rows = withToldIds(drivers);
   const found = findEntries(known, rows);
   const shared = sharedCars(rows);
   /** Several rows can speak of one who is new. */
@@ -21,7 +29,7 @@ export function enterDrivers(
     const car = carNumber.trim();
     const person = (shared.has(car) && nameKey(driverName)) || car || nameKey(driverName);
     const custId = found[index]?.custId ?? (given || added.get(person)) ?? newEntryId(row, entries);
-    if (!found[index] && !given) added.set(person, custId);
+    if (!found[index]) added.set(person, custId);
     const displayName = driverName || `#${car || custId}`;
     const entry = entries.get(custId);
     entries.set(custId, entry ? completed(entry, row) : { custId, displayName, carNumber, team });
@@ -43,7 +51,10 @@ function newEntryId(
   let hash = 0;
   for (const char of isTaken || !car ? `name:${name}` : car)
     hash = (Math.imul(hash, 31) + char.charCodeAt(0)) | 0;
-  return -(Math.abs(hash) % 1_000_000) - 1_000_000;
+  let custId = -(Math.abs(hash) % 1_000_000) - 1_000_000;
+  // A namesake has the same.
+  while (entries.has(custId)) custId--;
+  return custId;
 }
 
 /** With the name and the car's number where the entry still lacks them. */

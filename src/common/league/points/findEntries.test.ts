@@ -25,6 +25,7 @@ test.each<[string, string, string, (number | null)[]]>([
   ['two drivers of one car, one of them new', '7 A. Lee', '7 Bob Lee, 7 Ann Lee', [null, 0]],
   ['… both new', '7 Kim Berg', '7 Bob Lee, 7 Ann Lee', [null, null]],
   ['a renamed driver alone in his car', '7 Kim Berg', '7 Kim Lee', [0]],
+  ['two rows of a driver, one without his number', '7 Kim Lee', '7 Kim Lee, 7 Kim Lee @11', [0, 0]],
   ['a driver who had but a number', '7', '7 Kim Lee @11', [0]],
   ['a renamed driver whose number is known', '7 Kim Berg @11, 8 Kim Lee', '8 Kim Lee @11', [0]],
   ['a driver in somebody else’s car', '7 Kim Lee, 8 Ann Ek', '8 Kim Lee', [0]],

@@ -51,7 +51,10 @@ export function findEntries<E extends Entry>(
   drivers: readonly NamedDriver[],
 ): (E | undefined)[] {
   const known = entries.map((entry) => identityOf({ ...entry, driverName: nameOf(entry) }));
-  const field = drivers.map((driver) => ({ ...identityOf(driver), byName: driver.byName ?? false }));
+  const field = withToldIds(drivers).map((driver) => ({
+    ...identityOf(driver),
+    byName: driver.byName ?? false,
+  }));
   const found = new Map<number, number>();
   /** The drivers whom the entries belong to. */
   const owners = new Map<number, string>();
@@ -70,6 +73,17 @@ export function findEntries<E extends Entry>(
       if (isSomebody) owners.set(at, personKey(driver));
     }
   return drivers.map((_, index) => entries[found.get(index) ?? -1]);
+}
+
+/** A driver whose id stands in one row has it in his others, too. */
+export function withToldIds<Driver extends NamedDriver>(drivers: readonly Driver[]): readonly Driver[] {
+  const isOpen = ({ custId, driverName }: Driver) => custId === 0 && nameKey(driverName) !== '';
+  if (!drivers.some(isOpen)) return drivers;
+  const keyOf = ({ driverName, carNumber }: Driver) => `${nameKey(driverName)} ${carNumber.trim()}`;
+  const told = new Map(drivers.flatMap((driver) => (driver.custId ? [[keyOf(driver), driver.custId]] : [])));
+  return drivers.map((driver) =>
+    isOpen(driver) ? { ...driver, custId: told.get(keyOf(driver)) ?? 0 } : driver,
+  );
 }
 
 /** The numbers of the cars that several of them drive. */

@@ -307,6 +307,21 @@ test.each([
   ).toMatchObject(points);
 });
 
+test.each([
+  'pos,car,driver,id\n1,7,Ann Lee,\n4,7,Ann Lee,11',
+  'pos,car,driver,id\n1,7,Ann Lee,11\n4,7,Ann Lee,',
+])('a new driver in two rows is one', (file) =>
+  expect(results(file).config.entries).toMatchObject([{ custId: 11, displayName: 'Ann Lee' }]),
+);
+
+test('of two rows with the same name each is a driver of his own', () => {
+  const entered = addDrivers(empty, readResults('car,driver\n7,Kim Lee\n8,Ann Ek\n9,Bob Fox'));
+  const staged = stageRound(entered, '');
+  const typed = staged.rows.slice(1).map((row) => ({ row, column: 'driver', text: 'Kim Lee' }));
+  const { rounds } = commitRound(entered, withTyped(staged, typed, []), names);
+  expect(new Set(rounds[0]?.rows.map(({ custId }) => custId)).size).toBe(3);
+});
+
 test('a file’s driver whom nobody has entered counts for the one with his number until the operator says otherwise', () => {
   const entered = addDrivers(empty, readResults('car,driver\n7,Ann Lee\n8,Kim Berg'));
   const staged = stageRound(entered, '', readResults('pos,car,driver\n1,7,Zora Ek\n2,8,K. Berg'));

@@ -11,20 +11,28 @@ export interface StagedRow extends ResultRow {
 /** A result goes to the driver whose name is typed, be he new. Another spelling leaves it where it is. */
 export function asNamed(
   entries: readonly ChampionshipEntry[],
-  { isNamed, ...row }: StagedRow,
-): ResultRow & Pick<NamedDriver, 'byName'> {
-  if (!isNamed || row.driverName.trim() === '') return row;
-  const named = { ...row, custId: 0, byName: true };
-  const [entry] = findEntries(entries, [named]);
-  if (entry) return { ...row, custId: entry.custId };
-  // Who races for the first time has had no other name here.
-  const isKnown = row.custId === 0 || entries.some(({ custId }) => custId === row.custId);
-  return isKnown ? named : row;
+  rows: readonly StagedRow[],
+): (ResultRow & Pick<NamedDriver, 'byName'>)[] {
+  const named = rows.map(({ isNamed, ...row }) =>
+    isNamed && row.driverName.trim() !== '' ? { ...row, custId: 0, byName: true } : row,
+  );
+  // All at once: a driver who has a result gets none of a namesake's.
+  const owners = findEntries(entries, named);
+  return named.map((row, index) => {
+    const { custId = 0 } = rows[index] ?? {};
+    if (!('byName' in row)) return row;
+    const { byName: _, ...result } = row;
+    const owner = owners[index];
+    if (owner) return { ...result, custId: owner.custId };
+    // Who races for the first time has had no other name here.
+    const isKnown = custId === 0 || entries.some((entry) => entry.custId === custId);
+    return isKnown ? row : { ...result, custId };
+  });
 }
 
 /** Rows with names that nobody has entered, as far as somebody else could be meant. */
 export function unknownNames(entries: readonly ChampionshipEntry[], rows: readonly StagedRow[]) {
-  const results = rows.map((row) => asNamed(entries, row));
+  const results = asNamed(entries, rows);
   const owners = findEntries(entries, results);
   const called = findEntries(
     entries,

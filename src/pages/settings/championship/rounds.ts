@@ -132,7 +132,7 @@ export function commitRound(
     championship,
     staged.rows.filter(({ isNamed }) => !isNamed),
   );
-  const named = staged.rows.map((row) => asNamed(known.config.entries, row));
+  const named = asNamed(known.config.entries, staged.rows);
   const { entries: entered, ids } = enterDrivers(known.config.entries, named);
   const respelt = new Map(
     staged.rows.flatMap(({ custId, isNamed, driverName }, index): [number, string][] =>
