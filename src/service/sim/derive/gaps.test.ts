@@ -80,14 +80,14 @@ test('without the way along the track the simulator, then the last crossings tel
 test('gaps rise from place to place, also while a car that lost time keeps its place', () => {
   const cars = [0, 1, 2, 3, 4].map((carIdx) => simCar(carIdx, { lap: 5 }));
   const gapSec = [0, 1, 2, 2.5, 5];
-  // The second car comes out of the pits; the fourth is passing the third.
+  // The second car comes out of the pits; the fourth has just passed the third.
   raceGaps(cars, { intoLapSec: [60, 31, 58, 58.2, 55], gapSec });
   orderGaps(cars);
   expect(gaps(cars)).toEqual([
     [0, null, null],
     [null, 29, 29],
     [1.8, null, null],
-    [1.8, 0, 0],
+    [1.8, 0.2, 0.2],
     [5, 3.2, 3.2],
   ]);
 });

@@ -153,9 +153,10 @@ function intervalTo(ahead: Runner, runner: Runner, crossings: GapInput['crossing
   const simInterval = runner.simGap !== null && aheadSimGap !== null ? runner.simGap - aheadSimGap : null;
   const interval = chooseGap(runner, ahead, simInterval, crossings);
   const gap = runner.car.gapToLeaderSec;
-  // Nobody is further behind the car ahead than behind the leader.
+  // Nobody is further behind the car ahead than behind the leader, unless that car has passed the leader.
   if (interval.value !== null && gap !== null && interval.value > gap) {
-    return { value: Math.max(0, gap - (ahead.car.gapToLeaderSec ?? 0)), source: 'progress' };
+    const between = gap - (ahead.car.gapToLeaderSec ?? 0);
+    if (between >= 0) return { value: between, source: 'progress' };
   }
   return interval;
 }
@@ -175,7 +176,8 @@ function chooseGap(
   const lapSec = ahead.car.avgLapTimeSec ?? ahead.refLapSec;
   if (runner.progress !== null && ahead.progress !== null) {
     const behind = (ahead.progress - runner.progress) * lapSec;
-    if (behind > -ALONGSIDE_SEC) return { value: Math.max(0, behind), source: 'progress' };
+    // Who has just passed keeps his place until the next timing line. What lies between the two is true all the same.
+    if (behind > -ALONGSIDE_SEC) return { value: Math.abs(behind), source: 'progress' };
   }
   if (simGap !== null && simGap >= 0) return { value: simGap, source: 'f2' };
   const [last, lastAhead] = [crossings?.get(runner.car.carIdx), crossings?.get(ahead.car.carIdx)];
