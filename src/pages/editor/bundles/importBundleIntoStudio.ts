@@ -3,9 +3,12 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { addTexts, type Language, pluralText } from '../../core/texts/translate.ts';
 import { type Answer, getJson, postJson } from '../api/requests.ts';
+import { reloadDesigns } from '../graphic/designs.ts';
 import { reloadTemplates } from '../graphic/myTemplates.ts';
 import type { LookEditor } from '../look/lookEditor.ts';
 import type { CustomTheme } from '../state/look.ts';
+import { notify } from '../state/notice.ts';
+import '../../settings/themes/themeTexts.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
@@ -18,14 +21,26 @@ export type ImportOutcome =
   | { readonly kind: 'failed'; readonly reason: 'unsupported' }
   | { readonly kind: 'failed'; readonly reason: 'refused'; readonly detail: string; readonly limit?: number }
   /** "already": the very same is installed, and nothing was sent. */
-  | { readonly kind: 'already' | 'imported'; readonly counts: BundleCounts }
+  | { readonly kind: 'already'; readonly counts: BundleCounts }
+  | ({ readonly kind: 'imported'; readonly counts: BundleCounts } & Told)
   /** Its one look is open, as a new one of the operator's own. */
-  | { readonly kind: 'editing'; readonly name: string };
+  | ({ readonly kind: 'editing'; readonly name: string } & Told);
+
+/** A notice has named what is beside the operator's own now. */
+interface Told {
+  readonly isTold?: true;
+}
 
 interface Manifest {
   readonly bundleId?: unknown;
   readonly bundleName?: string;
   readonly contentsHash?: unknown;
+}
+
+interface Listed {
+  readonly manifest: Manifest;
+  /** The operator has changed and published a graphic of it: brought in again, it comes back beside that. */
+  readonly isHidden?: boolean;
 }
 
 /** What the look that opens has instead of its own. */
@@ -45,13 +60,22 @@ export async function importBundleIntoStudio(
     return { kind: 'failed', reason: 'refused', detail, ...(limit !== undefined && { limit }) };
   }
   const opened = await openOnlyLook(editor, answer.manifest?.bundleId ?? bundle.manifest.bundleId, dress);
-  return opened === null ? { kind: 'imported', counts } : { kind: 'editing', name: opened };
+  const told = answer.beside && ({ isTold: true } as const);
+  return opened === null ? { kind: 'imported', counts, ...told } : { kind: 'editing', name: opened, ...told };
+}
+
+interface Installed {
+  readonly manifest?: Manifest;
+  /** The names of what the operator had already: that stays as it is. */
+  readonly beside?: readonly string[];
 }
 
 /** What it brings for graphics can be used at once. */
-export async function installBundle(bundle: BundleShape): Promise<Answer<{ manifest?: Manifest }>> {
-  const answer = await postJson<{ manifest?: Manifest }>('/bundle/import', bundle);
-  if (answer.ok) await reloadTemplates();
+export async function installBundle(bundle: BundleShape): Promise<Answer<Installed>> {
+  const answer = await postJson<Installed>('/bundle/import', bundle);
+  if (!answer.ok) return answer;
+  if (answer.beside) notify('control.themes.importedBeside', { names: answer.beside.join(', ') });
+  await Promise.all([reloadTemplates(), reloadDesigns()]);
   return answer;
 }
 
@@ -72,11 +96,12 @@ export async function openOnlyLook(
 /** A list that can't be had stops nobody: the service decides. */
 async function isInstalled({ bundleId, contentsHash }: Manifest): Promise<boolean> {
   if (typeof bundleId !== 'string' || typeof contentsHash !== 'string') return false;
-  const answer = await getJson<{ bundles: readonly { readonly manifest: Manifest }[] }>('/bundles');
+  const answer = await getJson<{ bundles: readonly Listed[] }>('/bundles');
   return (
     answer.ok &&
     answer.bundles.some(
-      ({ manifest }) => manifest.bundleId === bundleId && manifest.contentsHash === contentsHash,
+      ({ manifest, isHidden }) =>
+        !isHidden && manifest.bundleId === bundleId && manifest.contentsHash === contentsHash,
     )
   );
 }

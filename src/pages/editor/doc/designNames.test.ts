@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { TextElement } from '#common/document/format/elements.ts';
-import { isUntitled, uniqueDesignName } from './designNames.ts';
+import { uniqueDesignName } from '#common/document/uniqueDesignName.ts';
+import { isUntitled } from './designNames.ts';
 import { fitMinFontSizes } from './minFontSizes.ts';
 
 test('a name is taken whatever its letters and blanks, and gets the next free number', () => {

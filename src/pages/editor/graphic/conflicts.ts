@@ -2,9 +2,9 @@
 import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
+import { uniqueDesignName } from '#common/document/uniqueDesignName.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { forgetRevision, noteRevision } from '../api/revisions.ts';
-import { uniqueDesignName } from '../doc/designNames.ts';
 import { goTo } from '../state/intent.ts';
 import { createStore, type Store } from '../state/store.ts';
 import { designs, saveCopy } from './designs.ts';

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { uniqueDesignName } from '#common/document/uniqueDesignName.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
@@ -10,7 +11,6 @@ import { Empty, Loading } from '../../core/ui/Empty.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { serverReachable } from '../api/studioAccess.ts';
-import { uniqueDesignName } from '../doc/designNames.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { designs, discardDraft, reloadDesigns, saveCopy } from '../graphic/designs.ts';
 import { goTo } from '../state/intent.ts';

@@ -20,7 +20,11 @@ export async function importBundle(file: Blob, t: Translate, send = postToStore)
   if (!isRecord(bundle)) return { ok: false, text: t('control.themes.importBadFile') };
   const answer = await send('/api/bundles/import', bundle).catch(() => null);
   if (!answer) return { ok: false, text: t('control.themes.importFailed') };
-  if (answer.ok) return { ok: true, text: t('control.themes.imported') };
+  if (answer.ok) {
+    const { beside } = answer;
+    const names = Array.isArray(beside) && t('control.themes.importedBeside', { names: beside.join(', ') });
+    return { ok: true, text: [t('control.themes.imported'), names].filter(Boolean).join(' ') };
+  }
   const error = typeof answer.error === 'string' && answer.error ? answer.error : 'error';
   return {
     ok: false,

@@ -230,6 +230,41 @@ test('of a graphic or a look that came twice the newer one counts', async () => 
   expect(await looks()).toMatchObject([{ theme: { name: 'Bug' }, bundleId: 'spring' }]);
 });
 
+test('what comes from a file stands beside what the operator has made of it since', async () => {
+  const { done } = await openEditors();
+  const strap = { ...overlay, id: 'strap', name: 'Strap', variantOf: 'bug' };
+  const look = { ...theme, sceneOverrides: { leaderboard: 'bug' } };
+  const file = bundleOf({ overlays: [overlay, strap], themes: [look] });
+  await done('/api/editor/overlay/publish', { ...overlay, name: 'bug', elements: [] });
+  await done('/api/editor/overlay', { ...strap, name: 'My strap' });
+  await done('/api/editor/draft', theme);
+  const names = ['Night 2', 'Bug 2', 'Strap'];
+  // Once more, the same.
+  for (const _ of names.slice(1))
+    expect(await done('/api/bundles/import', file)).toMatchObject({ beside: names });
+
+  const { themes } = await done<{ themes: { theme: typeof look }[] }>('/api/editor/bundle-themes');
+  const inPlace = themes[0]?.theme.sceneOverrides.leaderboard;
+  const bug = await done(`/api/overlays/published?id=${inPlace}`);
+  expect(bug).toMatchObject({ overlay: { name: 'Bug 2', elements: { length: 1 } } });
+  // The tower comes and goes with its look.
+  const { overlays } = await done<{ overlays: object[] }>('/api/editor/overlays');
+  expect(overlays).toMatchObject([
+    { id: 'bug', elements: [] },
+    { id: 'strap', name: 'My strap' },
+    { name: 'Strap', variantOf: inPlace },
+  ]);
+
+  // What viewers have of a bundle stays on air while the operator works on a draft of it.
+  const other = bundleOf({ overlays: [{ ...overlay, id: 'clock' }] }, { bundleId: 'c' });
+  await done('/api/bundles/import', other);
+  await done('/api/editor/overlay', { ...overlay, id: 'clock', elements: [] });
+  await done('/api/bundles/import', other);
+  expect(await done('/api/overlays/published?id=clock')).toMatchObject({
+    overlay: { elements: { length: 1 } },
+  });
+});
+
 test('a hostile bundle is refused and leaves nothing behind', async () => {
   const { settings, send } = await openEditors();
   const component = {

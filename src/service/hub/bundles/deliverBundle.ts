@@ -3,6 +3,7 @@ import { oncePer } from '#common/lib/oncePer.ts';
 import type { DesignRecord } from '../../settings/designs.ts';
 import { type DesignRouteOptions, written } from '../server/designStore.ts';
 import { type Reply, refuse } from '../server/replies.ts';
+import { besideOwn } from './besideOwn.ts';
 import { bundleSigningKeys, validateContentBundle } from './validateContentBundle.ts';
 
 /** Of all installed bundles together: they are kept in memory. */
@@ -18,7 +19,7 @@ export async function deliverBundle(
 ): Promise<Reply> {
   const checked = await validateContentBundle(bundle, keys);
   if (!checked.ok) return refuse(422, checked.error);
-  const { record } = checked;
+  const { record, names: beside, drafts } = besideOwn(checked.record, store);
   const { manifest, contents, tier } = record;
   const isSigned = store.bundles.get(record.id)?.tier === 'delivered';
   if (isSigned && tier !== 'delivered') return refuse(422, 'bundle_id_conflict');
@@ -31,11 +32,13 @@ export async function deliverBundle(
     return refuse(422, 'bundle_limit_bytes', { limit: bytes });
 
   store.bundles.save(stored);
+  for (const draft of drafts) if (!store.graphics.draft.get(draft.id)) store.graphics.draft.save(draft);
   refreshDesigns();
   return written(store, {
     tier,
     manifest,
     themes: contents.themes.length,
     overlays: contents.overlays.length,
+    ...(beside.length > 0 && { beside }),
   });
 }

@@ -61,6 +61,9 @@ export function bundleRoutes(options: BundleRouteOptions): Route[] {
           tier: bundle.tier,
           themes: bundleSection(bundle, 'themes').length,
           overlays: bundleSection(bundle, 'overlays').length,
+          isHidden: bundleSection(bundle, 'overlays').some(({ id }) =>
+            store.graphics.published.get(String(id)),
+          ),
         })),
       }),
     ),

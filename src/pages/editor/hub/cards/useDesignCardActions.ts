@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { uniqueDesignName } from '#common/document/uniqueDesignName.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
@@ -9,7 +10,6 @@ import {
   openControlPage,
 } from '../../../core/windows/controlNavigation.ts';
 import type { Answer } from '../../api/requests.ts';
-import { uniqueDesignName } from '../../doc/designNames.ts';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { duplicateDesign, removeDesign, renameDesign, restoreDesign } from '../designs/changeDesigns.ts';
 import type { HubDesign } from '../designs/designList.ts';

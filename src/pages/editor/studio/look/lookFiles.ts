@@ -50,6 +50,7 @@ async function bringIn(file: File, editor: LookEditor, t: Translate): Promise<vo
   const bundle = await readBundle(file);
   if (bundle === null) return notify('control.te.importUnsupported');
   const outcome = await importBundleIntoStudio(editor, bundle);
+  if ('isTold' in outcome) return;
   if (outcome.kind === 'editing') return notify('control.te.importedEditing', { name: outcome.name });
   if (outcome.kind !== 'failed') return notify('control.te.importedOk');
   if (outcome.reason === 'unsupported') return notify('control.te.importUnsupported');
