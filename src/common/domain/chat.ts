@@ -18,6 +18,10 @@ interface ChatArguments {
 
 const maxLineLength = 120;
 const maxDriverLength = 40;
+/** How a line to all drivers begins. */
+const toAll = '/all';
+/** So long a message to all drivers can be. */
+export const MAX_BROADCAST_LENGTH = maxLineLength - toAll.length - 1;
 // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what it finds
 const controls = /[\0-\x1f\x7f\ufffd]/g;
 /** All controls but tabs and line ends, which count as blanks. */
@@ -56,7 +60,7 @@ const lines = {
   nchatDriver: { word: '!nchat', rest: driverOnly },
   spchat: { word: '!spchat', rest: messageOnly },
   nspchat: { word: '!nspchat', rest: messageOnly },
-  broadcast: { word: '/all', rest: ({ message }) => [requiredText(message, '/all')] },
+  broadcast: { word: toAll, rest: ({ message }) => [requiredText(message, toAll)] },
   raceControlMsg: { word: '/rc', rest: ({ message }) => [requiredText(message, '/rc')] },
   yellow: { word: '!yellow', rest: messageOnly },
   waveby: { word: '!waveby', rest: driverAndMessage },
@@ -89,6 +93,11 @@ export function simChatCommand(command: ChatCommand): string {
   const line = [def.word, ...def.rest(command)].filter(Boolean).join(' ');
   if (line.length > maxLineLength) throw new Error(`chat line too long (${line.length} > ${maxLineLength})`);
   return line;
+}
+
+/** What a line says to all drivers; null for any other line. */
+export function broadcastMessage(line: string): string | null {
+  return line.startsWith(`${toAll} `) ? line.slice(toAll.length + 1) : null;
 }
 
 /** Chat text without control characters, its blanks joined. */

@@ -1,5 +1,6 @@
 // Turns a ready service into a running broadcast: simulator, race model, hub and server, started and stopped in order.
 
+import { broadcastMessage } from '#common/domain/chat.ts';
 import { penaltyTypes } from '#common/domain/enums.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { createOverlayServer } from '../hub/server/server.ts';
@@ -22,9 +23,6 @@ import { restingState } from './restingState.ts';
 import { createSimControls } from './simControls.ts';
 import { stopAll } from './stopAll.ts';
 import { createRuntimeTick } from './tick.ts';
-
-/** How a line to all drivers begins. */
-const TO_ALL = '/all ';
 
 /** Resolves once the pages are served. */
 export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppRuntime> {
@@ -155,7 +153,8 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
         ...(car && { carNumber: car }),
         source: by === 'auto' ? 'auto' : 'operator',
       });
-      if (!by && line.startsWith(TO_ALL)) wordsToDrivers.emit(line.slice(TO_ALL.length));
+      const toDrivers = by ? null : broadcastMessage(line);
+      if (toDrivers !== null) wordsToDrivers.emit(toDrivers);
     },
     onWordsToDrivers: wordsToDrivers.subscribe,
     ...(link && {

@@ -1,20 +1,15 @@
 import { useEffect, useRef, useState } from 'react';
-import { simChatCommand } from '#common/domain/chat.ts';
-import { stewardTemplates } from '#common/domain/league/stewardTemplates.ts';
+import { MAX_BROADCAST_LENGTH, simChatCommand } from '#common/domain/chat.ts';
+import { stewardWords } from '#common/domain/league/stewardTemplates.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
+import { useFormatLocale, useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { useBriefState } from '../../core/ui/useBriefState.ts';
-import {
-  checkStewardMessage,
-  fillStewardTemplate,
-  MAX_MESSAGE_LENGTH,
-  stewardPenalties,
-} from '../../logic/race/stewardTemplates.ts';
+import { checkStewardMessage, fillStewardTemplate } from '../../logic/race/stewardTemplates.ts';
 import { takeMessageRequest, useMessageRequest } from '../race-control/messageRequest.ts';
 import { setStewardsDraft } from '../stewards/stewardsDraft.ts';
 import { CarSlots, type RosterCar, slotsFor } from './CarSlots.tsx';
@@ -33,8 +28,9 @@ const targets = ['crawl', 'sim', 'both'] as const;
 /** A message of race control, worded by a template, for the viewers, the drivers or both. */
 export function RaceControlMessageComposer({ roster }: { roster: readonly RosterCar[] }) {
   const t = useTranslate();
+  const language = useLanguage();
   const { templates, isLeague } = useMessageTemplates();
-  const [templateId, pickTemplate] = useState(stewardTemplates[1]?.id);
+  const [templateId, pickTemplate] = useState('investigation');
   const template = templates.find(({ id }) => id === templateId) ?? templates[0];
   const [cars, setCars] = useState<readonly string[]>(slotsFor([]));
   const [penalty, setPenalty] = useState('');
@@ -60,7 +56,11 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
 
   const uses = (slot: string) => template?.text.includes(`{${slot}}`) ?? false;
   const filled = cars.filter(Boolean);
-  const { text, missing } = fillStewardTemplate(template?.text ?? '', { carNumbers: filled, penalty, lap });
+  const { text, missing } = fillStewardTemplate(
+    template?.text ?? '',
+    { carNumbers: filled, penalty, lap },
+    language,
+  );
   const isReady = template !== undefined && missing.length === 0 && text !== '';
   const { fits, length, over } = checkStewardMessage(text);
   const line = isReady && fits ? broadcastLine(text) : null;
@@ -107,7 +107,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
               onChange={setPenalty}
             />
             <datalist id="rc-penalty-presets">
-              {stewardPenalties.map((one) => (
+              {stewardWords[language].penalties.map((one) => (
                 <option key={one} value={one} />
               ))}
             </datalist>
@@ -127,7 +127,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
         <p className={`ra-preview ${isReady ? '' : 'empty'}`}>
           {text || t('control.rcmsg.previewEmpty')}
           <span className={over > 0 ? 'over' : ''}>
-            {t('control.rcmsg.count', { n: length, max: MAX_MESSAGE_LENGTH })}
+            {t('control.rcmsg.count', { n: length, max: MAX_BROADCAST_LENGTH })}
           </span>
         </p>
         {missing.length > 0 && (

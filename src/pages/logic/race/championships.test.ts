@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { stewardTemplates } from '#common/domain/league/stewardTemplates.ts';
+import { stewardWords } from '#common/domain/league/stewardTemplates.ts';
 import { championshipBands, lastInsideRank, pointsGapText } from './championshipBubble.ts';
 import { normalizePositionBands, validatePositionBands } from './positionBands.ts';
 import { checkStewardMessage, fillStewardTemplate } from './stewardTemplates.ts';
@@ -96,7 +96,7 @@ test('the standings say how old they are', () => {
 });
 
 test('race control messages name each car once, and what is still to be chosen', () => {
-  const penalty = stewardTemplates.find(({ id }) => id === 'penalty')?.text ?? '';
+  const penalty = stewardWords.en.templates.find(({ id }) => id === 'penalty')?.text ?? '';
   expect(fillStewardTemplate(penalty, { carNumbers: [' #7', '12', '7', ''] })).toEqual({
     text: 'Cars #7 and #12 will receive a penalty.',
     missing: ['penalty'],
@@ -104,6 +104,16 @@ test('race control messages name each car once, and what is still to be chosen',
   expect(
     fillStewardTemplate('{cars} {toString}{lap}', { carNumbers: ['1', '2', '3'], lap: ' lap  4 ' }).text,
   ).toBe('Cars #1, #2 and #3 lap 4');
+  const said = Object.entries(stewardWords).map(([language, { templates }]) => {
+    const carNumbers = language === 'en' ? ['7'] : ['7', '12'];
+    return fillStewardTemplate(templates.at(1)?.text ?? '', { carNumbers }, language as 'en').text;
+  });
+  expect(said).toEqual([
+    'Incident involving Car #7 is under investigation.',
+    'Vorfall mit Autos #7 und #12 wird untersucht.',
+    'Incidente con los coches #7 y #12 bajo investigación.',
+    'Incidente com os carros #7 e #12 sob investigação.',
+  ]);
   expect(checkStewardMessage('x'.repeat(117))).toEqual({ fits: false, length: 117, over: 2 });
   expect(checkStewardMessage('  ').fits).toBe(false);
 });

@@ -1,4 +1,6 @@
-// The messages that race control sends to all drivers, with the car numbers, the penalty and the lap filled in.
+// The messages that race control sends to viewers and drivers, with the car numbers, the penalty and the lap filled in.
+import { MAX_BROADCAST_LENGTH } from '#common/domain/chat.ts';
+import { stewardWords } from '#common/domain/league/stewardTemplates.ts';
 
 export interface StewardFill {
   carNumbers: readonly string[];
@@ -8,26 +10,13 @@ export interface StewardFill {
 
 type Placeholder = 'cars' | 'penalty' | 'lap';
 
-export const stewardPenalties: readonly string[] = [
-  'drive-through',
-  'stop-and-go',
-  '5-second time',
-  '10-second time',
-  '30-second stop-and-hold',
-  '1-lap',
-  'post-race time',
-  'grid',
-];
-
-/** What the simulator's chat takes in a line, less the "/all " before the message. */
-export const MAX_MESSAGE_LENGTH = 120 - '/all '.length;
-
 /** `missing`: the placeholders that nothing was chosen for. */
 export function fillStewardTemplate(
   template: string,
   { carNumbers, penalty = '', lap = '' }: StewardFill,
+  language: keyof typeof stewardWords = 'en',
 ): { text: string; missing: Placeholder[] } {
-  const values = { cars: carsText(carNumbers), penalty: collapsed(penalty), lap: collapsed(lap) };
+  const values = { cars: carsText(carNumbers, language), penalty: collapsed(penalty), lap: collapsed(lap) };
   const missing = new Set<Placeholder>();
   const text = template.replace(/\{([^{}]*)\}/g, (_, name: string) => {
     if (!Object.hasOwn(values, name)) return '';
@@ -35,21 +24,23 @@ export function fillStewardTemplate(
     if (!value) missing.add(name as Placeholder);
     return value;
   });
-  return { text: collapsed(text), missing: [...missing] };
+  const sentence = collapsed(text);
+  return { text: sentence.charAt(0).toUpperCase() + sentence.slice(1), missing: [...missing] };
 }
 
 export function checkStewardMessage(message: string): { fits: boolean; length: number; over: number } {
   const { length } = collapsed(message);
-  const over = Math.max(0, length - MAX_MESSAGE_LENGTH);
+  const over = Math.max(0, length - MAX_BROADCAST_LENGTH);
   return { fits: length > 0 && over === 0, length, over };
 }
 
 /** "Car #7", "Cars #7, #12 and #99". */
-function carsText(carNumbers: readonly string[]): string {
+function carsText(carNumbers: readonly string[], language: keyof typeof stewardWords): string {
+  const { car, cars, and } = stewardWords[language];
   const numbers = carNumbers.map((carNumber) => carNumber.trim().replace(/^#/, '').trim()).filter(Boolean);
-  const cars = [...new Set(numbers)].map((carNumber) => `#${carNumber}`);
-  if (cars.length < 2) return cars.map((car) => `Car ${car}`).join('');
-  return `Cars ${cars.slice(0, -1).join(', ')} and ${cars.at(-1)}`;
+  const named = [...new Set(numbers)].map((carNumber) => `#${carNumber}`);
+  if (named.length < 2) return named.map((one) => `${car} ${one}`).join('');
+  return `${cars} ${named.slice(0, -1).join(', ')} ${and} ${named.at(-1)}`;
 }
 
 function collapsed(text: string): string {

@@ -1,7 +1,7 @@
 import type { AccountBridge } from '#common/domain/bridge/account.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
 import type { ReportBridge } from '#common/domain/bridge/reports.ts';
-import { stewardTemplates } from '#common/domain/league/stewardTemplates.ts';
+import { stewardWords } from '#common/domain/league/stewardTemplates.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -109,9 +109,9 @@ export async function hostedPart({
       bridge.register<ReportBridge>({
         async rcTemplatesGet() {
           const own = await templates.get();
-          return own
-            ? { templates: [...own], source: 'league' }
-            : { templates: [...stewardTemplates], source: 'builtin' };
+          if (own) return { templates: [...own], source: 'league' };
+          const language = runtime?.hub.meta.sceneConfig.language ?? 'en';
+          return { templates: [...stewardWords[language].templates], source: 'builtin' };
         },
       });
     },

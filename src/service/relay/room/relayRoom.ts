@@ -1,5 +1,5 @@
 import type { RelayBridge, RelayControlRole } from '#common/domain/bridge/relay.ts';
-import { stewardTemplates } from '#common/domain/league/stewardTemplates.ts';
+import { stewardWords } from '#common/domain/league/stewardTemplates.ts';
 import { read } from '#common/domain/scene/section.ts';
 import type { RelayOptions } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
@@ -37,7 +37,8 @@ export function relayRoom({ env, folders, settings, simulator, usage, log, hoste
         log,
         noteFeatureUsed: usage.feature,
         backend: () => backendConfig(env, settings.get().backend),
-        rcTemplates: () => links.rcTemplatesCustom?.() ?? stewardTemplates,
+        rcTemplates: () =>
+          links.rcTemplatesCustom?.() ?? stewardWords[hub.meta.sceneConfig.language ?? 'en'].templates,
       }),
       refusal() {
         if (!env.relayEnabled) return 'relay disabled (QOR_RELAY=0)';

@@ -1,5 +1,5 @@
 // Does in the show what a guest may ask for.
-import { isAcceptedChatCommand, simChatCommand } from '#common/domain/chat.ts';
+import { broadcastMessage, isAcceptedChatCommand, simChatCommand } from '#common/domain/chat.ts';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import { customTakePatch } from '#common/domain/control/commands.ts';
 import type { OverlayCueKey } from '#common/domain/control/cues.ts';
@@ -262,8 +262,8 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
       if (!isAcceptedChatCommand(line)) return refuse('invalid_args');
       const sent = runDirectorAction(runtime, 'chat-send', { line, by: 'guest' });
       if (!sent.body.ok) return refuse('unknown_target');
-      if (command.kind === 'broadcast')
-        room.logRaceControl(line.slice('/all '.length), 'sim', sender.guestId);
+      const toDrivers = broadcastMessage(line);
+      if (toDrivers !== null) room.logRaceControl(toDrivers, 'sim', sender.guestId);
       return done;
     },
   };
