@@ -34,9 +34,14 @@ export function ConfigBackupSettings() {
     return config ? null : { ok: false, text: say('notExport') };
   };
   const apply = async (config: ConfigFile): Promise<StepNote> => {
+    const before = config.layout.map(([key]) => [key, localStorage.getItem(key)] as const);
     for (const [key, text] of config.layout) storeText(key, text);
     if (restoreConfig) {
-      await restoreConfig(config.settings, config.roster);
+      // The service starts again a moment after its answer: what the page keeps must be stored by then.
+      await restoreConfig(config.settings, config.roster).catch((error) => {
+        for (const [key, text] of before) text === null ? localStorage.removeItem(key) : storeText(key, text);
+        throw error;
+      });
       return { ok: true, text: say('restored') };
     }
     // A page in a plain browser can change only what is on air.

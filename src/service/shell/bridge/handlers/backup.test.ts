@@ -9,32 +9,35 @@ import { openSettings } from '../../../settings/store.ts';
 import type { BridgeServer } from '../server.ts';
 import { registerBackup } from './backup.ts';
 
+const quiet = () => {};
+
+async function openProfile() {
+  const folder = tempFolder();
+  const settings = await openSettings({
+    settings: join(folder, 'settings.json'),
+    designs: join(folder, 'designs'),
+    secretBox: { available: () => false, encrypt: () => null, decrypt: () => null },
+    log: { debug: quiet, info: quiet, warn: quiet, error: quiet },
+  });
+  const calls: Record<string, (caller: object, ...args: unknown[]) => unknown> = {};
+  const bridge = { register: (handlers: object) => Object.assign(calls, handlers) };
+  const restart = vi.fn();
+  const leagues = await createDataScopeStores({
+    folder: join(folder, 'league-data'),
+    settings,
+    documents: () => [],
+    warn: quiet,
+    log: { warn: quiet, error: quiet },
+  });
+  const roster = await openRosterFile({ path: join(folder, 'roster.csv'), log: { warn: quiet } });
+  const links: { roster?: typeof roster } = { roster };
+  const deps = { settings, restart, switchLeague: leagues.switchTo, roster: () => links.roster };
+  registerBackup(bridge as unknown as BridgeServer, deps as never);
+  return { settings, calls, restart, leagues, folder, roster, links };
+}
+
 test('a copy brings back all that a reset deletes, but no keys and not the identity of the machine', async () => {
-  const open = async () => {
-    const folder = tempFolder();
-    const quiet = () => {};
-    const settings = await openSettings({
-      settings: join(folder, 'settings.json'),
-      designs: join(folder, 'designs'),
-      secretBox: { available: () => false, encrypt: () => null, decrypt: () => null },
-      log: { debug: quiet, info: quiet, warn: quiet, error: quiet },
-    });
-    const calls: Record<string, (caller: object, ...args: unknown[]) => unknown> = {};
-    const bridge = { register: (handlers: object) => Object.assign(calls, handlers) };
-    const restart = vi.fn();
-    const leagues = await createDataScopeStores({
-      folder: join(folder, 'league-data'),
-      settings,
-      documents: () => [],
-      warn: quiet,
-      log: { warn: quiet, error: quiet },
-    });
-    const roster = await openRosterFile({ path: join(folder, 'roster.csv'), log: { warn: quiet } });
-    const deps = { settings, restart, switchLeague: leagues.switchTo, roster: () => roster };
-    registerBackup(bridge as unknown as BridgeServer, deps as never);
-    return { settings, calls, restart, leagues, folder, roster };
-  };
-  const before = await open();
+  const before = await openProfile();
   const { settings } = before;
   settings.setTheme({ ...defaultThemeState, colors: { accent: '#123456' } });
   settings.update({ classColors: { 7: '#ff0000' }, startMaximized: true, defaultSheetToken: 'secret' });
@@ -58,7 +61,7 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
   };
   await before.calls.exportConfig?.({ window: async () => window });
 
-  const after = await open();
+  const after = await openProfile();
   await after.leagues.switchTo('other');
   after.settings.createChampionship('Of another league');
   const { machineId, lanAccessKey } = after.settings.get();
@@ -76,4 +79,20 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
   await vi.waitFor(() => expect(after.restart).toHaveBeenCalledOnce());
   const other = join(after.folder, 'league-data', 'championship-data.other.json');
   expect(readFileSync(other, 'utf8')).toContain('Of another league');
+});
+
+test.each(['settings', 'roster', 'no roster'])('a copy that fails (%s) changes nothing', async (fault) => {
+  const { settings, calls, restart, leagues, roster, links } = await openProfile();
+  await leagues.switchTo('other');
+  settings.createChampionship('Of another league');
+  await roster.replace('custId,displayName\n7,Ada Driver\n');
+  const state = () => [leagues.active(), settings.getLeagueDataSlice().championships, roster.readText()];
+  const before = state();
+  if (fault === 'settings') vi.spyOn(settings, 'restore').mockRejectedValue(new Error('ENOSPC'));
+  if (fault === 'roster') vi.spyOn(roster, 'replace').mockRejectedValue(new Error('ENOSPC'));
+  if (fault === 'no roster') links.roster = undefined as never;
+  const restored = calls.restoreConfig?.({}, { championships: {} }, 'custId,displayName\n8,Bo Driver\n');
+  await expect(restored).rejects.toThrow();
+  expect(state()).toEqual(before);
+  expect(restart).not.toHaveBeenCalled();
 });

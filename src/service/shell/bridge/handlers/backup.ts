@@ -43,7 +43,7 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
     async exportConfig(caller) {
       const window = await caller.window();
       const stored = Object.entries(await window.evaluate(readStorage, null));
-      const roster = deps.roster()?.readText();
+      const roster = rosterOf(deps).readText();
       const config = {
         _format: 'qor-tv-config-v1',
         settings: portableSettings({ ...deps.settings.get() }),
@@ -61,9 +61,20 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
     async restoreConfig(_caller, settings, roster) {
       if (!isRecord(settings)) throw new Error('no settings');
       const copy = portableSettings(settings);
-      await openLeagueOf(copy, deps);
-      if (roster) await deps.roster()?.replace(asText(roster));
-      await deps.settings.restore(copy);
+      const drivers = roster ? rosterOf(deps) : null;
+      const driversBefore = drivers?.readText() ?? '';
+      const goBack = [await openLeagueOf(copy, deps)];
+      try {
+        if (drivers) {
+          await drivers.replace(asText(roster));
+          goBack.unshift(() => drivers.replace(driversBefore));
+        }
+        await deps.settings.restore(copy);
+      } catch (error) {
+        // Half a copy would be worse than none.
+        for (const step of goBack) await step();
+        throw error;
+      }
       restart();
     },
     saveDiagnostics: deps.saveDiagnostics,
@@ -72,16 +83,31 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
   });
 }
 
-/** A copy has the championships of one league. They take no other's place. */
-async function openLeagueOf(copy: Partial<Settings>, { settings, switchLeague }: BackupDeps): Promise<void> {
+/** Without it the copy would lack the drivers, and nobody would know. */
+function rosterOf({ roster }: Pick<BackupDeps, 'roster'>): Pick<RosterFile, 'readText' | 'replace'> {
+  const file = roster();
+  if (!file) throw new Error('the driver list can not be reached');
+  return file;
+}
+
+/** A copy has the championships of one league. They take no other's place. Answers how to go back. */
+async function openLeagueOf(
+  copy: Partial<Settings>,
+  { settings, switchLeague }: BackupDeps,
+): Promise<() => Promise<unknown>> {
   const scope = isDataScopeId(copy.activeDataScope) ? copy.activeDataScope : defaultDataScope;
-  if (!copy.championships || scope === settings.getActiveDataScope()) return;
-  const { championships } = settings.getLeagueDataSlice();
-  if (Object.keys(championships).length === 0) {
+  const before = settings.getActiveDataScope();
+  if (!copy.championships || scope === before) return async () => {};
+  const slice = settings.getLeagueDataSlice();
+  if (Object.keys(slice.championships).length === 0) {
     // As after a reset: to put them away would delete those that the league has on disk.
     await settings.replaceLeagueData(scope, emptyLeagueData);
-    return;
+    return () => settings.replaceLeagueData(before, slice);
   }
-  const answer = await switchLeague(scope);
-  if (!answer?.ok) throw new Error(answer?.error);
+  const open = async (league: string) => {
+    const answer = await switchLeague(league);
+    if (!answer?.ok) throw new Error(answer?.error ?? `the league "${league}" can not be opened`);
+  };
+  await open(scope);
+  return () => open(before);
 }
