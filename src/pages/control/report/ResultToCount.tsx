@@ -6,6 +6,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
+import { askToCount } from './raceToCount.ts';
 import './reportTexts.ts';
 
 /** The service hands it over a moment after the flag; a league's spreadsheet may take it. */
@@ -38,7 +39,13 @@ export function ResultToCount() {
           <Button kind="quiet" size="s" onClick={() => setLater(capture.roundId)}>
             {t('control.reportPrompt.notNow')}
           </Button>
-          <Button size="s" onClick={() => openControlPage('settings', 'league-championship')}>
+          <Button
+            size="s"
+            onClick={() => {
+              askToCount(capture.roundId);
+              openControlPage('settings', 'league-championship');
+            }}
+          >
             {t('control.report.toCount.open')}
           </Button>
         </>

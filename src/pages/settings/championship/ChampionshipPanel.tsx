@@ -1,4 +1,5 @@
-import { useCallback } from 'react';
+import { useCallback, useEffect, useSyncExternalStore } from 'react';
+import { askToCount, onRaceToCount, raceToCount } from '../../control/report/raceToCount.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -41,6 +42,13 @@ function Championships() {
     [setWork],
   );
   const { shown, all } = state;
+  const toCount = useSyncExternalStore(onRaceToCount, raceToCount);
+  useEffect(() => {
+    if (!toCount || !shown || capture?.roundId !== toCount) return;
+    askToCount(null);
+    // A round that was begun stays, and offers the result.
+    setWork((now) => now ?? stageWork(shown, all, capture, capture.label, capture.rows));
+  }, [toCount, shown, all, capture, setWork]);
   // Another championship was chosen.
   if (state.isLoaded && work && work.championshipId !== shown?.id) setWork(null);
 

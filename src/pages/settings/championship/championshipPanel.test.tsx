@@ -5,6 +5,7 @@ import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
 import type { ChampionshipConfig } from '#common/league/points/types.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { askToCount } from '../../control/report/raceToCount.ts';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { ChampionshipPanel } from './ChampionshipPanel.tsx';
 import { readResults } from './championshipCsv.ts';
@@ -81,6 +82,15 @@ test('a finished race waits until it is counted, also when its round was given u
   await expect.poll(() => host.querySelector('.chp-standings tbody')?.textContent).toContain('Kim25');
   await expect.poll(isWaiting).toBe(false);
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
+});
+
+test('a result that the operator wants to count opens at once', async () => {
+  const rows = readResults('pos,car,driver,id\n1,7,Kim,4711');
+  service(finished('Race 1', rows));
+  show(<ChampionshipPanel />);
+  await press('New championship');
+  askToCount('race-Race 1');
+  await press('Count it');
 });
 
 test('a new round after a race begins with its result, and two drivers in one place are marked', async () => {
