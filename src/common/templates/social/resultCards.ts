@@ -122,7 +122,7 @@ const topTen = template('socialTopTen', {
       rowBar('stt-bar'),
       value('stt-pos', [24, 14, 80, 56], car('row', 'position'), rowPlace, { format: 'integer', ...shrink(24) }),
       value('stt-name', [124, 16, 560, 52], car('row', 'driverName'), { ...name, font: [40, 800] }, shrink(20)),
-      value('stt-gap', [700, 20, 212, 44], car('row', 'gapToLeaderSec'), rowFigure, { format: 'raceGap', ...hide, ...shrink(16) }),
+      value('stt-gap', [700, 20, 212, 44], car('row', 'gapToLeaderSec'), rowFigure, { format: 'raceGap', ...hide, ...shrink(16), visible: when(car('row', 'position'), 'neq', 1) }),
     ]),
   ],
   controls: [

@@ -10,6 +10,7 @@ import { RevealHiddenContext } from '../../overlays/custom/RevealHiddenContext.t
 import { OnlyShown } from '../../overlays/OnlyShown.tsx';
 import { useShownRace } from '../graphic/shownRace.ts';
 import { InItsLook } from '../preview/InItsLook.tsx';
+import { useLastFinish, withFinish } from '../preview/race/lastFinish.ts';
 import { useStillRace } from '../preview/race/stillRace.ts';
 import { whenDrawn } from './pictureOf.ts';
 import { usePostedRace } from './usePostedRace.ts';
@@ -27,7 +28,8 @@ export function ExportStage({ doc, onReady, onFailed }: Props) {
   const { w, h } = docCanvas(doc);
   const sample = useStillRace(doc);
   const posted = usePostedRace();
-  const race = useShownRace() ?? posted ?? sample;
+  const finish = useLastFinish(doc);
+  const race = useShownRace() ?? (posted ? withFinish(posted, finish) : sample);
   const tell = useEffectEvent((element: HTMLElement) => {
     // A graphic that broke down has left nothing.
     if (element.querySelector('.custom-overlay')) onReady(element);

@@ -8,10 +8,10 @@ import { ExportStage } from './ExportStage.tsx';
 
 afterEach(() => vi.restoreAllMocks());
 
-test('a post tells the race that was driven, not an invented one', async () => {
-  const { standings } = demoTopicPayload;
-  const cars = standings.cars.map((car) => (car.position === 1 ? { ...car, driverName: 'Ida Vester' } : car));
-  const race: Partial<TopicPayloads> = { ...demoTopicPayload, standings: { ...standings, cars } };
+const fieldWon = (winner: string) =>
+  demoTopicPayload.standings.cars.map((car) => (car.position === 1 ? { ...car, driverName: winner } : car));
+
+async function posted(race: Partial<TopicPayloads>): Promise<string | null> {
   vi.spyOn(getOverlayHubClient(), 'lastPayload').mockImplementation(
     <T extends Topic>(topic: T) => (race[topic] as TopicPayloads[T] | undefined) ?? null,
   );
@@ -19,5 +19,18 @@ test('a post tells the race that was driven, not an invented one', async () => {
   const picture = await new Promise<HTMLElement>((onReady, onFailed) => {
     show(<ExportStage doc={post} onReady={onReady} onFailed={() => onFailed(new Error('no picture'))} />);
   });
-  expect(picture.textContent).toMatch(/Ida Vester/i);
+  return picture.textContent;
+}
+
+test('a post tells the race that was driven, not an invented one', async () => {
+  const standings = { ...demoTopicPayload.standings, cars: fieldWon('Ida Vester') };
+  expect(await posted({ ...demoTopicPayload, standings })).toMatch(/Ida Vester/i);
+});
+
+test('a post tells the last result while the next session runs', async () => {
+  const { session } = demoTopicPayload;
+  const finish = { ...session, status: 'final', cars: fieldWon('Uma Reyes') };
+  vi.spyOn(window, 'fetch').mockImplementation(async () => Response.json({ ok: true, finish }));
+  const practice = { ...session, subSessionId: 99, sessionKind: 'practice', racePhase: 'pre' } as const;
+  expect(await posted({ ...demoTopicPayload, session: practice })).toMatch(/Uma Reyes/i);
 });

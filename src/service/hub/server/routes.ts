@@ -30,6 +30,7 @@ import { mediaLibraryRoutes } from './mediaLibraryRoutes.ts';
 import { mockStateRoutes } from './mockState.ts';
 import { numberArtRoutes } from './numberArt.ts';
 import { type PictureOptions, pictureRoutes } from './pictures.ts';
+import { getJson, succeed } from './replies.ts';
 import { versionRoutes } from './versionRoutes.ts';
 
 /** An absent store answers that it is not there. */
@@ -119,6 +120,10 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...incidentCaptureRoutes(folders.incidentCaptures),
     ...pictureRoutes({ ...options.pictures, cars: () => hub.publisher.latestState()?.cars ?? [] }),
     ...mockStateRoutes(options.mockField),
+    // For pictures that tell a result when the next session already runs.
+    getJson('/api/editor/last-finish', async () =>
+      succeed({ finish: (await runtime.reportStore?.latest()) ?? null }),
+    ),
     ...guardWrites(editor, options.canEdit),
     ...(desk?.routes(runtime, {
       designs,

@@ -19,6 +19,8 @@ interface ReportFile extends ReportKey {
   status: FrozenReport['status'];
   /** The operator has saved this report. */
   saved?: boolean;
+  /** Wall clock, milliseconds. Absent in reports of earlier versions. */
+  capturedAt?: number;
   snapshot: Omit<FrozenReport, 'subSessionId' | 'sessionNum' | 'status'>;
   /** Who drove, as the simulator names them: a league may take back what it has told. */
   drivers?: Pick<SimCar, 'carIdx' | 'driverName' | 'team' | 'country' | 'teamDrivers'>[];
@@ -27,13 +29,15 @@ interface ReportFile extends ReportKey {
 export class FinishReportStore {
   readonly #folder: string;
   readonly #queue: FileQueue;
+  readonly #now: () => number;
   /** The race may still be running out when its report is discarded. */
   readonly #discarded = new Set<string>();
   /** Paths of the reports that nobody has saved or discarded. */
   readonly #pending = new Set<string>();
 
-  constructor(folder: string, log: Pick<Log, 'warn'>) {
+  constructor(folder: string, log: Pick<Log, 'warn'>, now: () => number = Date.now) {
     this.#folder = folder;
+    this.#now = now;
     this.#queue = createFileQueue(log, 'finish-report');
     void this.#queue(() => prepareFolder(folder, PREFIX), undefined);
     void this.pendingKeys().then((keys) => {
@@ -62,6 +66,7 @@ export class FinishReportStore {
         sessionNum,
         status,
         saved,
+        capturedAt: this.#now(),
         snapshot: { ...snapshot, cars },
         drivers: simCars.map(({ carIdx, driverName, team, country, teamDrivers }) => ({
           carIdx,
@@ -90,7 +95,20 @@ export class FinishReportStore {
   get(subSessionId: number, sessionNum: number): Promise<FrozenReport | null> {
     return this.#queue(async () => {
       const file = await readChecked(this.#path({ subSessionId, sessionNum }), isReportFile);
-      return file && { subSessionId, sessionNum, status: file.status, ...file.snapshot };
+      return file && reportOf(file);
+    }, null);
+  }
+
+  /** How the last race ended that was seen here. */
+  latest(): Promise<FrozenReport | null> {
+    return this.#queue(async () => {
+      const paths = await newestFirst(this.#folder, reportFiles);
+      const files = await Promise.all(paths.map((path) => readChecked(path, isReportFile)));
+      // Whoever saves an old report writes its file anew.
+      const [last] = files
+        .filter((file) => file !== null)
+        .sort((a, b) => (b.capturedAt ?? 0) - (a.capturedAt ?? 0));
+      return last ? reportOf(last) : null;
     }, null);
   }
 
@@ -138,6 +156,10 @@ export class FinishReportStore {
   }
 }
 
+function reportOf({ subSessionId, sessionNum, status, snapshot }: ReportFile): FrozenReport {
+  return { subSessionId, sessionNum, status, ...snapshot };
+}
+
 function write(path: string, file: ReportFile): Promise<void> {
   return writeFileAtomic(path, JSON.stringify(file), `${path}.tmp`);
 }
@@ -150,6 +172,7 @@ const reportSchema = v.looseObject({
   sessionNum: v.number(),
   status: v.picklist(['provisional', 'final']),
   saved: v.optional(v.boolean()),
+  capturedAt: v.optional(v.number()),
   snapshot: v.looseObject({
     trackName: v.string(),
     seriesName: v.nullable(v.string()),

@@ -52,6 +52,15 @@ test('a report is provisional under the chequered flag, then final, then follows
   expect(run(5000, { ...official, cars: [simCar(0), finished(2)] })).toEqual(['final@18000']);
 });
 
+test('the latest finish is that of the last race, though an older report is saved after it', async () => {
+  let now = 1;
+  const store = new FinishReportStore(tempFolder(), log, () => now++);
+  store.capture(report({ subSessionId: 9 }));
+  store.capture(report({ subSessionId: 8 }));
+  await store.markSaved(9, 2);
+  expect(await store.latest()).toMatchObject({ subSessionId: 8, trackName: 'Ring' });
+});
+
 function report(patch: Partial<FrozenReport> = {}): FrozenReport {
   return {
     subSessionId: 7,

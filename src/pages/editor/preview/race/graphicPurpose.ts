@@ -1,7 +1,9 @@
 // When a graphic shows and what it tells: its picture needs a race in which that happens.
-import type { GraphicDesign, GraphicTrigger } from '#common/document/format/document.ts';
+import { canvasOffAir } from '#common/document/format/canvas.ts';
+import type { GraphicDesign, GraphicDoc, GraphicTrigger } from '#common/document/format/document.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 
 type Graphic = Pick<GraphicDesign, 'elements' | 'triggers'>;
 
@@ -94,6 +96,12 @@ const triggerOfField: Readonly<Record<string, ShowTrigger | undefined>> = {
   carFlag: 'penalty',
   flag: 'flag',
 };
+
+/** Whether it is a picture to post that says how cars did. */
+export const tellsResult = oncePer(
+  (graphic: GraphicDoc) =>
+    canvasOffAir(graphic) && [...scanBindings(graphic).fields].some((field) => field.startsWith('car.')),
+);
 
 interface BindingScan {
   /** "car.lap" */

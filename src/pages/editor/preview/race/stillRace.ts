@@ -11,6 +11,7 @@ import { sampleFill } from '../../../overlays/custom/engine/samples/sampleFill.t
 import { useCustomData } from '../../data/customData.ts';
 import type { Race } from './field.ts';
 import { type GraphicPurpose, graphicPurpose } from './graphicPurpose.ts';
+import { useLastFinish, withFinish } from './lastFinish.ts';
 import { raceForOverlay } from './overlayMoments.ts';
 import { withOwnFlag } from './ownFlag.ts';
 import { raceForPurpose } from './purposeRace.ts';
@@ -18,9 +19,10 @@ import { namesIn, withSampleTables } from './sampleTables.ts';
 
 /** In the moment for which the graphic is made; `template`: the one that it comes from. */
 export function useStillRace(graphic: GraphicDoc, template = graphic.id): Race {
+  const finish = useLastFinish(graphic);
   const race = useInLook(
-    (base) => withOwnFlag(racesOf(base)(graphicPurpose(template, graphic)), graphic),
-    [graphic, template],
+    (base) => withOwnFlag(racesOf(withFinish(base, finish))(graphicPurpose(template, graphic)), graphic),
+    [graphic, template, finish],
   );
   return useOwnTables(race, graphic);
 }

@@ -6,6 +6,7 @@ import { selectedIn } from '../../graphic/useSelected.ts';
 import { useStore } from '../../state/store.ts';
 import { withLiveData } from './field.ts';
 import { graphicPurpose } from './graphicPurpose.ts';
+import { useLastFinish } from './lastFinish.ts';
 import { flagOf, withOwnFlag } from './ownFlag.ts';
 import { type PreviewRace, usePreviewRace } from './usePreviewRace.ts';
 
@@ -23,7 +24,8 @@ export function useCanvasRace(isSeen: boolean): PreviewRace {
     () => (isOnAir ? null : (graphicPurpose(graphic.id, graphic) ?? 'any')),
     [graphic, isOnAir],
   );
-  const { race, kind } = usePreviewRace(isSeen, undefined, purpose);
+  const finish = useLastFinish(graphic);
+  const { race, kind } = usePreviewRace(isSeen, undefined, purpose, finish);
   const edited = useFlagEdited();
   const isOwnMoment = !isOnAir && kind !== 'situation';
   const shown = useMemo(() => {

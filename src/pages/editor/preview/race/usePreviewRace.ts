@@ -1,6 +1,7 @@
 // The race that all previews of the page show: the live one or an invented one, in the situation that the operator has
 // chosen, with the tables as they are edited. Nothing of it reaches the broadcast.
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { Topic } from '#common/domain/live/payloads.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { isDemoStandings } from '../../../core/live/demoField.ts';
@@ -9,6 +10,7 @@ import { useLiveSnapshot } from '../../values/liveSnapshot.ts';
 import { usePreviewSettings } from '../settings.ts';
 import type { Race } from './field.ts';
 import type { GraphicPurpose } from './graphicPurpose.ts';
+import { withFinish } from './lastFinish.ts';
 import { findSituation, type RaceSituation } from './situations.ts';
 import { type OwnTables, type Staging, stageRace } from './stageRace.ts';
 
@@ -40,18 +42,21 @@ const CLOCK_STEP_MS = 250;
 /**
  * `isSeen`: off while nobody looks, and the race stands still. `periodMs`: how often it moves on; many pictures at once
  * spare the machine that runs the show. `purpose`: of the graphic that it is for, as long as nobody chooses a situation;
- * null: the race stays in the moment in which it is.
+ * null: the race stays in the moment in which it is. `finish`: takes the place of the race until somebody does.
  */
 export function usePreviewRace(
   isSeen = true,
   periodMs = PERIOD_MS,
   purpose: GraphicPurpose | 'any' | null = 'any',
+  finish: FrozenReport | null = null,
 ): PreviewRace {
-  const now = usePacedRace(isSeen, periodMs);
+  const running = usePacedRace(isSeen, periodMs);
   const scenario = usePreviewSettings((settings) => settings.scenario);
   const clockMs = usePreviewSettings(({ raceClock }) =>
     raceClock ? Math.floor(raceClock.ms / CLOCK_STEP_MS) * CLOCK_STEP_MS : null,
   );
+  const isStaged = clockMs !== null || scenario !== 'normal';
+  const now = useMemo(() => withFinish(running, isStaged ? null : finish), [running, isStaged, finish]);
   const situation = findSituation(scenario);
   const step = useStep(situation, isSeen && clockMs === null);
   const own = useOwnTables();
@@ -61,7 +66,6 @@ export function usePreviewRace(
     [now, scenario, purpose, step, clockMs, own],
   );
 
-  const isStaged = clockMs !== null || scenario !== 'normal';
   const madeUp = drivers > 0 ? 'league' : 'invented';
   return { race: useUnchanged(race), kind: isStaged ? 'situation' : isMadeUp ? madeUp : 'live' };
 }

@@ -1,0 +1,55 @@
+// Results that are posted once the next session has begun: how the last race ended stands in for what runs then.
+import { useEffect } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { exclusionTest, renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
+import { fastestCar } from '#common/race/carTables.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { getJson } from '../../api/requests.ts';
+import { createStore, useStore } from '../../state/store.ts';
+import { type Race, sortedCars, withCars, withLiveData, withSession } from './field.ts';
+import { tellsResult } from './graphicPurpose.ts';
+
+const lastFinish = createStore<FrozenReport | null>(null);
+/** All pictures of a page ask once. */
+let asked: string | null = null;
+
+const momentOf = ({ subSessionId, sessionNum, racePhase }: SessionPayload) =>
+  `${subSessionId}:${sessionNum}:${racePhase}`;
+
+/** Of the last race; null without one, and for graphics that tell no result. */
+export function useLastFinish(graphic: GraphicDoc): FrozenReport | null {
+  const isWanted = tellsResult(graphic);
+  const moment = useTopic('session', momentOf, undefined, isWanted) ?? '';
+  useEffect(() => {
+    if (!isWanted || asked === moment) return;
+    asked = moment;
+    void getJson<{ finish: FrozenReport | null }>('/last-finish').then((answer) => {
+      if (asked === moment && answer.ok) lastFinish.set(answer.finish);
+    });
+  }, [isWanted, moment]);
+  return useStore(lastFinish, (finish) => (isWanted ? finish : null));
+}
+
+/** The race itself once its chequered flag is out. */
+export function withFinish(race: Race, finish: FrozenReport | null): Race {
+  const { sessionKind, racePhase, sceneConfig } = race.session ?? {};
+  const hasEnded = sessionKind === 'race' && (racePhase === 'checkered' || racePhase === 'cooldown');
+  if (!finish || hasEnded) return race;
+  const { cars: all, cautionCount, seriesName, status: _, driverBests = [], ...session } = finish;
+  const hidden = sceneConfig && exclusionTest(sceneConfig.excludedEntities, all);
+  const shown = hidden ? all.filter((car) => !hidden(car)) : all;
+  const cars = sceneConfig?.excludedEntities.keepIracingPositions ? shown : renumberVisibleCars(all, shown);
+  const fastest = fastestCar(cars);
+  return withLiveData(
+    withSession(withCars(race, sortedCars({ standings: { cars } })), {
+      ...session,
+      seriesName: seriesName ?? race.session?.seriesName ?? null,
+      sessionKind: 'race',
+      racePhase: 'cooldown',
+      driverBests: [...driverBests],
+    }),
+    { cautionCount, fastestLap: fastest && { carIdx: fastest.carIdx, timeSec: fastest.bestLapTimeSec ?? 0 } },
+  );
+}
