@@ -60,6 +60,8 @@ export type LocalCamOffReason = 'lanMode' | 'originGuardOff' | 'noCameras';
 export interface LocalCamStatus {
   /** The one whose cameras these are; linked machines have one configuration. */
   machine?: string;
+  /** It shows another machine's race; cameras that name no machine are with that one. */
+  isReceiver?: true;
   diagnostics: {
     service: LocalCamOffReason | 'running' | 'off';
     iceMode?: 'loopback' | 'default';

@@ -1,4 +1,5 @@
 import type { DriverCams } from '#common/domain/scene/cameras/driverCams.ts';
+import { isCameraOn } from '#common/domain/scene/cameras/link.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
 import { useDataLink } from '../../core/bridge/useDataLink.ts';
@@ -19,10 +20,9 @@ export function useAbsentCams(): string {
   const isAsked = local.length > 0 && getBridge().localCamStatus !== undefined;
   const { status } = useLocalCamStatus(isAsked);
   const isLinked = useLinked();
-  const isHere = local.some(
-    ([, { local: device }]) => !device?.machine || device.machine === status?.machine,
-  );
-  const { devices } = useLocalCamDevices(isAsked && status !== null && isHere);
+  const isHere =
+    status !== null && local.some(([, { local: device }]) => device && isCameraOn(status, device));
+  const { devices } = useLocalCamDevices(isAsked && isHere);
   if (!isAsked || !status) return '';
   return local
     .filter(([custId, { local: device }]) => {

@@ -1,13 +1,14 @@
 // What the service tells of the USB cameras on this machine.
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import type {
   LocalCamDevices,
   LocalCamera,
   LocalCamOffReason,
   LocalCamStatus,
 } from '#common/domain/bridge/video.ts';
-import type { CamLink } from '#common/domain/scene/cameras/link.ts';
+import { type CamLink, isCameraOn } from '#common/domain/scene/cameras/link.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
+import { listeners } from '#common/lib/listeners.ts';
 import { getBridge } from '../bridge/getBridge.ts';
 
 const STATUS_EVERY_MS = 2000;
@@ -16,42 +17,62 @@ const DEVICES_EVERY_MS = 15_000;
 export type LocalCamWord =
   'off' | 'elsewhere' | 'missing' | 'unknown' | 'live' | 'opening' | 'stalled' | 'inUse' | 'denied' | 'busy';
 
-/** Asked for again and again while enabled. `setStatus` shows the answer to something that was just done. */
+/**
+ * Asked for again and again while somebody on the page enables it; all see the last answer. `setStatus` shows the answer
+ * to something that was just done.
+ */
 export function useLocalCamStatus(enabled: boolean) {
-  const [status, setStatus, refresh] = usePolled(enabled, STATUS_EVERY_MS, askStatus);
-  return { status, setStatus, refresh };
+  const status = usePolled(statusPoll, enabled);
+  return { status, setStatus: statusPoll.set, refresh: statusPoll.look };
 }
 
 export function useLocalCamDevices(enabled: boolean) {
-  const [devices, , refresh] = usePolled<LocalCamDevices>(enabled, DEVICES_EVERY_MS, askDevices);
-  return { devices, refresh };
+  return { devices: usePolled(devicesPoll, enabled), refresh: devicesPoll.look };
 }
 
-const askStatus = () => getBridge().localCamStatus?.();
-const askDevices = () => getBridge().localCamDevices?.();
+const statusPoll = createPoll<LocalCamStatus>(STATUS_EVERY_MS, () => getBridge().localCamStatus?.());
+const devicesPoll = createPoll<LocalCamDevices>(DEVICES_EVERY_MS, () => getBridge().localCamDevices?.());
 
-function usePolled<T>(enabled: boolean, everyMs: number, ask: () => Promise<T | null> | undefined) {
-  const [answer, setAnswer] = useState<T | null>(null);
-  const [round, setRound] = useState(0);
-  useEffect(() => {
-    if (!enabled) return;
-    let isOver = false;
-    const look = () => {
-      ask()?.then(
-        (next) => !isOver && setAnswer((before) => keepSame(before, next)),
-        // What was told last still stands.
-        () => {},
-      );
-    };
-    look();
-    const timer = setInterval(look, everyMs);
-    return () => {
-      isOver = true;
-      clearInterval(timer);
-    };
-  }, [enabled, everyMs, ask, round]);
-  const refresh = useCallback(() => setRound((last) => last + 1), []);
-  return [answer, setAnswer, refresh] as const;
+type Poll<T> = ReturnType<typeof createPoll<T>>;
+
+function usePolled<T>(poll: Poll<T>, enabled: boolean): T | null {
+  useEffect(() => (enabled ? poll.follow() : undefined), [poll, enabled]);
+  return useSyncExternalStore(poll.subscribe, poll.read);
+}
+
+function createPoll<T>(everyMs: number, ask: () => Promise<T | null> | undefined) {
+  let answer: T | null = null;
+  let followers = 0;
+  let timer: ReturnType<typeof setInterval> | undefined;
+  const changes = listeners<void>();
+
+  function set(next: T | null) {
+    const before = answer;
+    answer = keepSame(before, next);
+    if (answer !== before) changes.emit();
+  }
+  function look() {
+    // Without an answer what was told last still stands.
+    ask()?.then(set, () => {});
+  }
+  return {
+    read: () => answer,
+    subscribe: changes.subscribe,
+    set,
+    look,
+    /** Answers how to end it. */
+    follow() {
+      followers += 1;
+      if (followers === 1) {
+        look();
+        timer = setInterval(look, everyMs);
+      }
+      return () => {
+        followers -= 1;
+        if (followers === 0) clearInterval(timer);
+      };
+    },
+  };
 }
 
 /** How a driver's USB camera is. The service knows nothing of one that hangs on another machine. */
@@ -61,7 +82,7 @@ export function localCamWord(
   device: CamLink['local'],
   options: { off?: boolean; connected?: boolean | undefined } = {},
 ): LocalCamWord {
-  if (status?.machine && device?.machine && device.machine !== status.machine) return 'elsewhere';
+  if (status && device && !isCameraOn(status, device)) return 'elsewhere';
   const entry = status?.diagnostics.cameras.find((camera) => camera.custId === custId) ?? null;
   return localCamStatusText(entry, { off: localCamServiceOff(status) !== null, ...options });
 }

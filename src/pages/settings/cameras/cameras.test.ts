@@ -70,6 +70,13 @@ test.each([
 test('nothing is wrong here with a camera that hangs on another machine', () => {
   const diagnostics = { cameras: [{ custId: 7, state: 'offline', reason: 'notFound' }] };
   const status = { machine: 'desk', diagnostics } as unknown as LocalCamStatus;
-  const wordAt = (machine: string) => localCamWord(status, 7, { deviceId: 'a', label: '', machine });
-  expect([wordAt('booth'), wordAt('desk')]).toEqual(['elsewhere', 'missing']);
+  const wordAt = (machine?: string, isReceiver = false) =>
+    localCamWord({ ...status, ...(isReceiver && { isReceiver }) }, 7, {
+      deviceId: 'a',
+      label: '',
+      ...(machine && { machine }),
+    });
+  expect([wordAt('booth'), wordAt('desk'), wordAt()]).toEqual(['elsewhere', 'missing', 'missing']);
+  // One that names no machine hangs on that with the race.
+  expect([wordAt('desk', true), wordAt(undefined, true)]).toEqual(['missing', 'elsewhere']);
 });

@@ -7,6 +7,7 @@ import type {
   LocalCamStatus,
 } from '#common/domain/bridge/video.ts';
 import type { CamAssignment, CaptureConstraints, FromCapture } from '#common/domain/localCams.ts';
+import { isCameraOn } from '#common/domain/scene/cameras/link.ts';
 import { LOCAL_CAMERA_QUALITY } from '#common/domain/scene/scalars.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { OverlayHub } from '../../hub/contracts.ts';
@@ -110,16 +111,13 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
     }
   }
 
-  const isHere = ({ machine }: { machine?: string }) =>
-    machine === undefined ? !options.isReceiver : machine === options.machine;
-
   function refresh() {
     const { localCamCapture, driverCams } = hub.meta.sceneConfig;
     applyConstraints(constraintsOf(localCamCapture));
     if (!isTest) {
       applyMapping(
         Object.entries(driverCams ?? {}).flatMap(([custId, { source, local }]) =>
-          source === 'local' && local && isHere(local)
+          source === 'local' && local && isCameraOn(options, local)
             ? [{ custId: Number(custId), deviceId: local.deviceId, label: local.label }]
             : [],
         ),
@@ -175,6 +173,7 @@ export function createLocalCamService(options: LocalCamServiceOptions): LocalCam
   function status(): LocalCamStatus {
     return {
       machine: options.machine,
+      ...(options.isReceiver && { isReceiver: true }),
       diagnostics: broker.diagnostics(off ?? (window.isRunning ? 'running' : 'off')),
       ...(needsNewStart && { restartHint: 'restartQor' as const }),
       ...(off && { off }),

@@ -26,3 +26,12 @@ export const camLink = record(
   },
 );
 export type CamLink = ValueOf<typeof camLink>;
+
+/** Whether a USB camera is plugged in there. Those that name no machine are with the one that reads the simulator. */
+export function isCameraOn(
+  { machine, isReceiver = false }: { machine?: string; isReceiver?: boolean },
+  camera: { machine?: string },
+): boolean {
+  if (camera.machine === undefined) return !isReceiver;
+  return machine === undefined || camera.machine === machine;
+}

@@ -1,9 +1,7 @@
 import equal from 'fast-deep-equal';
-import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
-import type { LocalCamStatus } from '#common/domain/bridge/video.ts';
+import { useEffect, useMemo, useState } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { CamLink } from '#common/domain/scene/cameras/link.ts';
-import { listeners } from '#common/lib/listeners.ts';
 import { lacksVideoRelay } from '../../../core/cameras/camViewLink.ts';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -21,10 +19,6 @@ const CLOCK_MS = 5000;
 /** Who only looks in again needn't wait for all cameras. */
 const CHECK_HOLDS_MS = 60_000;
 
-/** What the service said last of the USB cameras: it is asked only while the checks are in sight. */
-let usbStatus: LocalCamStatus | null = null;
-const usbChanges = listeners<void>();
-
 /** All checks, from what is known now: cameras are looked at by `useChecking` alone. */
 export function useReadinessRows({ loaded, state }: LeagueSetups): readonly ReadinessRow[] {
   const t = useTranslate();
@@ -37,7 +31,8 @@ export function useReadinessRows({ loaded, state }: LeagueSetups): readonly Read
   const onAirOverrides = useSceneValue((config) => config.onAirOverrides);
   const cams = useStudioCams();
   const probeOf = useCamProbes();
-  const usb = useSyncExternalStore(usbChanges.subscribe, () => usbStatus);
+  // What was said last: the service is asked only while the checks are in sight.
+  const { status: usb } = useLocalCamStatus(false);
   return useMemo(
     () =>
       readinessRows({
@@ -73,13 +68,7 @@ export function useChecking() {
   const [request, setRequest] = useState<{ readonly maxAgeMs: number }>({ maxAgeMs: CHECK_HOLDS_MS });
   const [isProbing, setProbing] = useState(false);
 
-  const { status } = useLocalCamStatus(cams.some(({ isUsb }) => isUsb));
-  useEffect(() => {
-    if (!status) return;
-    usbStatus = status;
-    usbChanges.emit();
-  }, [status]);
-
+  useLocalCamStatus(cams.some(({ isUsb }) => isUsb));
   useEffect(() => {
     const clock = setInterval(() => setCheckedAt(Date.now()), CLOCK_MS);
     return () => clearInterval(clock);
