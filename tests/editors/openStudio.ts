@@ -14,7 +14,7 @@ export async function openEditors(
 /** Begins a graphic from a template, as somebody does who knows its name. */
 export async function beginFrom(page: Page, template: string): Promise<void> {
   await page.getByRole('search').getByRole('textbox').fill(template);
-  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Search templates for' }).click();
   await page.getByRole('heading', { name: 'Templates', exact: true }).waitFor();
   const card = page.getByRole('button', { name: template }).first();
   // Those that look like what the program draws itself are folded away.

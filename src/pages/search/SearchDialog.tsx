@@ -14,6 +14,7 @@ import { useSearchHighlight } from '../logic/searchHighlight.ts';
 import { requestSceneQuery } from '../settings/scenes/sceneQuery.ts';
 import { globalSearchIndex, type SearchHit, searchEverything } from './globalSearchIndex.ts';
 import { useHelpEntries } from './useHelpEntries.ts';
+import { useOwnGraphics } from './useOwnGraphics.ts';
 
 const icons: Readonly<Record<SearchHit['kind'], IconName>> = {
   nav: 'layout-sidebar',
@@ -21,6 +22,7 @@ const icons: Readonly<Record<SearchHit['kind'], IconName>> = {
   window: 'external-link',
   setting: 'adjustments',
   help: 'book',
+  design: 'brush',
 };
 
 /** Finds any place of the control window by its words, and goes there. */
@@ -35,9 +37,10 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   const dialog = useModal<HTMLDivElement>(true, onClose, hasLeft);
   const formLabels = useFormLabels(query !== '');
   const help = useHelpEntries(query !== '');
+  const graphics = useOwnGraphics(query !== '');
   const entries = useMemo(
-    () => [...globalSearchIndex(t, newStudio, formLabels), ...help],
-    [t, newStudio, formLabels, help],
+    () => [...globalSearchIndex(t, newStudio, formLabels), ...graphics, ...help],
+    [t, newStudio, formLabels, graphics, help],
   );
   const hits = useMemo(() => searchEverything(entries, query), [entries, query]);
   useSearchHighlight('qor-gs', list, query, '.gs-label', hits);
@@ -91,7 +94,7 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
         <div ref={list} id={id} role="listbox" aria-label={t('control.gsearch.open')} className="gs-hits">
           {hits.map((hit, index) => (
             <button
-              key={`${hit.kind} ${hit.id} ${hit.label}`}
+              key={`${hit.kind} ${hit.id} ${hit.overlay} ${hit.label}`}
               type="button"
               role="option"
               tabIndex={-1}
@@ -124,6 +127,7 @@ function openHit({ kind, id, focusLabel, sceneQuery, overlay }: SearchHit, query
     void getBridge().openCommentatorWindow?.();
     return false;
   }
+  if (kind === 'design') return openControlPage('theme-editor', id);
   if (kind === 'setting') return openControlPage('settings', id, focusLabel);
   return kind === 'help' ? openControlPage('help', id, query) : openControlPage(id);
 }

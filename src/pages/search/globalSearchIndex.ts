@@ -27,8 +27,8 @@ const MOST_HITS = 40;
 const MOST_HELP_HITS = 5;
 
 export interface SearchHit {
-  readonly kind: 'nav' | 'view' | 'window' | 'setting' | 'help';
-  /** A page of the control window, or a section of the settings or of the help. */
+  readonly kind: 'nav' | 'view' | 'window' | 'setting' | 'help' | 'design';
+  /** A page of the control window, a section of the settings or of the help, or the key of a graphic in the editors. */
   readonly id: string;
   readonly label: string;
   /** The way there, as the operator reads it. */
@@ -179,7 +179,7 @@ export function searchEverything(entries: readonly SearchEntry[], text: string):
     .filter(({ item }) => isFoundByItself(item))
     .sort((a, b) => b.score * b.item.boost - a.score * a.item.boost)
     .map(({ item }) => item.hit);
-  const keyOf = ({ kind, id, label }: SearchHit) => JSON.stringify([kind, id, label]);
+  const keyOf = ({ kind, id, label, overlay }: SearchHit) => JSON.stringify([kind, id, label, overlay]);
   const first = new Map(hits.toReversed().map((hit) => [keyOf(hit), hit]));
   const help = hits.filter(({ kind }) => kind === 'help').slice(0, MOST_HELP_HITS);
   return hits

@@ -64,6 +64,19 @@ test('a graphic is found by its name, and opens on the board', async () => {
   expect(takeOverlayFocus()).toBe('replay-badge');
 });
 
+test('a graphic of one’s own is found before it is published, and opens in the editors', async () => {
+  const open = vi.fn(() => true);
+  stop = provideControlPages(open);
+  const overlays = [{ id: 'strap', name: 'Caution strap' }];
+  vi.stubGlobal('fetch', async () => Response.json({ ok: true, overlays }));
+  show(<GlobalSearch />);
+  await search('caution strap');
+  await expect.poll(() => labels()[0]).toBe('Caution strap');
+  press('Enter');
+  expect(open).toHaveBeenCalledExactlyOnceWith('theme-editor', { section: 'custom:strap' });
+  vi.unstubAllGlobals();
+});
+
 test('the help is found by what it explains, and opens at the words', async () => {
   const open = vi.fn(() => true);
   stop = provideControlPages(open);

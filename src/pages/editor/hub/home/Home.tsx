@@ -7,8 +7,10 @@ import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { goTo } from '../../state/intent.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
 import { useOpenType } from '../create/useOpenType.tsx';
+import { searchDesigns } from '../designs/searchDesigns.ts';
 import { type HubDesigns, useHubDesigns } from '../designs/useHubDesigns.ts';
 import { hubParts } from '../hubParts.ts';
+import { openDesign } from '../openDesign.ts';
 import { PageHeading } from '../PageHeading.tsx';
 import { SectionHead } from '../SectionHead.tsx';
 import { DesignTypeRow } from './DesignTypeRow.tsx';
@@ -27,10 +29,13 @@ export function Home({ query }: { query: string }) {
   const loaded = useHubDesigns();
   const { openType, choice } = useOpenType();
   const wanted = search.trim();
+  const found = wanted === '' ? [] : searchDesigns(loaded.designs, wanted);
   const toTemplates = () => void goTo({ page: 'templates', query: wanted });
+  /** Opens the operator's own design that answers best; without one there may be a template. */
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    if (wanted) toTemplates();
+    if (found[0]) void openDesign(found[0]);
+    else if (wanted) toTemplates();
   };
   const Setup = hubParts.setup && lazyPage(hubParts.setup);
   return (
@@ -56,6 +61,7 @@ export function Home({ query }: { query: string }) {
           <HomeSearch
             query={wanted}
             loaded={loaded}
+            found={found}
             onOpenType={openType}
             onTemplates={toTemplates}
             onClear={() => setSearch('')}

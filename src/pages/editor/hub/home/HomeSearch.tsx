@@ -7,7 +7,7 @@ import { Icon } from '../../../core/ui/Icon.tsx';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { designTypes } from '../../state/designTypes.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
-import { searchDesigns } from '../designs/searchDesigns.ts';
+import type { HubDesign } from '../designs/designList.ts';
 import type { HubDesigns } from '../designs/useHubDesigns.ts';
 import { restyleOverlay } from '../looks/enterLook.ts';
 import { DesignTypeRow } from './DesignTypeRow.tsx';
@@ -16,13 +16,15 @@ import { searchBuiltins } from './searchBuiltins.ts';
 interface Props {
   query: string;
   loaded: HubDesigns;
+  /** The operator's own that answer it. */
+  found: readonly HubDesign[];
   onOpenType: (id: string, key: Element) => void;
   onTemplates: () => void;
   onClear: () => void;
 }
 
-/** What answers the search: kinds, graphics of the look, and the operator's own. */
-export function HomeSearch({ query, loaded, onOpenType, onTemplates, onClear }: Props) {
+/** What answers the search: the operator's own, of which Enter opens the first; kinds, and graphics of the look. */
+export function HomeSearch({ query, loaded, found, onOpenType, onTemplates, onClear }: Props) {
   const t = useTranslate();
   const isReadOnly = useReadOnly();
   const config = useSceneValue((scene) => scene);
@@ -33,7 +35,6 @@ export function HomeSearch({ query, loaded, onOpenType, onTemplates, onClear }: 
     { text: t(hintKey), weight: 0.5 },
   ]).map(({ item }) => item);
   const builtins = isReadOnly ? [] : searchBuiltins(query, t, config);
-  const found = searchDesigns(loaded.designs, query);
   const isNothing = types.length + builtins.length + found.length === 0;
   return (
     <section
@@ -41,6 +42,7 @@ export function HomeSearch({ query, loaded, onOpenType, onTemplates, onClear }: 
       aria-live="polite"
       aria-label={t('control.studio.home.search.results', { q: query })}
     >
+      <DesignCards loaded={loaded} designs={found} />
       {types.length > 0 && <DesignTypeRow types={types} onOpen={onOpenType} />}
       {builtins.length > 0 && (
         <div className="hub-builtins">
@@ -54,10 +56,9 @@ export function HomeSearch({ query, loaded, onOpenType, onTemplates, onClear }: 
           ))}
         </div>
       )}
-      <DesignCards loaded={loaded} designs={found} />
       {isNothing && <p>{t('control.studio.home.search.none', { q: query })}</p>}
       <div className="hub-keys">
-        <Button kind="primary" onClick={onTemplates}>
+        <Button kind={found.length > 0 ? undefined : 'primary'} onClick={onTemplates}>
           {t('control.studio.home.search.templates', { q: query })}
         </Button>
         <Button kind="quiet" onClick={onClear}>

@@ -22,7 +22,15 @@ const rows: readonly { readonly action: string; readonly commands: readonly stri
   { action: 'commentatorView', commands: ['app.commentatorView'] },
 ];
 
-/** The director's keys as they are set now. */
+/** The same in every installation. */
+const fixed: readonly (readonly [keys: readonly string[], action: string])[] = [
+  [['F6'], 'nextArea'],
+  [['control.help.shortcuts.ctrl', 'K'], 'findAnything'],
+  [['?'], 'editors'],
+  [['/'], 'searchGuide'],
+];
+
+/** The director's keys as they are set now, and those that lead about. */
 export function HelpShortcutsTable() {
   const t = useTranslate();
   const hotkeyBindings = useSceneValue((config) => config.hotkeyBindings);
@@ -44,12 +52,16 @@ export function HelpShortcutsTable() {
           <td>{t(`control.help.shortcuts.${action}`)}</td>
         </tr>
       ))}
-      <tr>
-        <td>
-          <HelpKey>/</HelpKey>
-        </td>
-        <td>{t('control.help.shortcuts.searchGuide')}</td>
-      </tr>
+      {fixed.map(([keys, action]) => (
+        <tr key={action}>
+          <td>
+            {keys.map((key) => (
+              <HelpKey key={key}>{t(key)}</HelpKey>
+            ))}
+          </td>
+          <td>{t(`control.help.shortcuts.${action}`)}</td>
+        </tr>
+      ))}
     </HelpTable>
   );
 }
