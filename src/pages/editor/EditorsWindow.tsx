@@ -17,6 +17,7 @@ import { GraphicLook } from './look/GraphicLook.tsx';
 import { InEditedLeague } from './look/InEditedLeague.tsx';
 import { type EditorIntent, goTo, place } from './state/intent.ts';
 import { useStore } from './state/store.ts';
+import { prepareBars } from './studio/bar.ts';
 import { NoticeLine } from './studio/NoticeLine.tsx';
 import { Opening } from './studio/Opening.tsx';
 import { useInFront } from './useInFront.ts';
@@ -78,14 +79,26 @@ export function EditorsWindow({ sectionFocus }: SectionPageProps) {
 
 const loadClassicFrame = () => import('./classic/ClassicFrame.tsx').then((m) => m.ClassicFrame);
 
-const loadLookStudio = () => import('./studio/look/LookStudio.tsx').then((m) => m.LookStudio);
+async function loadLookStudio() {
+  const [{ LookStudio }] = await Promise.all([
+    import('./studio/look/LookStudio.tsx'),
+    prepareBars('broadcast'),
+  ]);
+  return LookStudio;
+}
 
 function OpenLook({ overlayKey }: { overlayKey: string | undefined }) {
   const Studio = lazyPage(loadLookStudio, Opening);
   return <Studio overlayKey={overlayKey} />;
 }
 
-const loadStudio = () => import('./studio/GraphicStudio.tsx').then((m) => m.GraphicStudio);
+async function loadStudio() {
+  const [{ GraphicStudio }] = await Promise.all([
+    import('./studio/GraphicStudio.tsx'),
+    prepareBars('graphic'),
+  ]);
+  return GraphicStudio;
+}
 const loadBuilder = () => import('./classic/ClassicBuilder.tsx').then((m) => m.ClassicBuilder);
 
 interface OpenGraphicProps {

@@ -1,5 +1,6 @@
 // What other subjects put into the bar above the canvas.
 import type { ComponentType } from 'react';
+import { preparePage } from '../../core/page/lazyPage.ts';
 import type { Surface } from '../state/panels.ts';
 
 /** "shots": in the bar below the canvas, beside the backdrop. */
@@ -25,6 +26,12 @@ export const barKeys: { readonly [S in Surface]: { readonly [K in BarKey]?: () =
 export const toolbars: { readonly [S in Surface]?: () => Promise<ComponentType> } = {
   graphic: () => import('../toolbar/Toolbar.tsx').then((m) => m.Toolbar),
 };
+
+/** The studio comes with all of them: a key that arrives later pushes another from under the pointer. */
+export async function prepareBars(surface: Surface): Promise<void> {
+  const loads = [...Object.values(barKeys[surface]), toolbars[surface]].filter((load) => load !== undefined);
+  await Promise.allSettled(loads.map((load) => preparePage(load)));
+}
 
 export interface FileMenuProps {
   readonly onClose: () => void;
