@@ -294,6 +294,17 @@ test('a sector that was driven slower than before is no best, also when the lap 
   expect(run.view().states[0]).toBe('overall');
 });
 
+test('a sector of a lap that was struck out is no longer to be beaten', () => {
+  const run = openRun();
+  run.setBest();
+  run.driveTo(4.01, 0.8 * LAP_SEC);
+  run.driveTo(4.26, 0.95 * LAP_SEC);
+  expect(run.view().states[0], 'it may still count').toBe('slower');
+  run.driveTo(5.01, 1.1 * LAP_SEC);
+  run.driveTo(5.26, 0.9 * LAP_SEC);
+  expect(run.view().states[0]).toBe('overall');
+});
+
 test('a rival whose best lap was not timed here has a place in the forecast', () => {
   const field = ['a', 'b', 'c'].map((key, i) => ({ ...simCar(i), key })) as never;
   const timed = { time: 80, cum: [20, 40, 80] };

@@ -3,7 +3,14 @@
 import type { HistoryLap } from '#common/domain/live/payloads.ts';
 import type { LapResult, LapSectorState, OnPace } from '#common/domain/live/raceRecords.ts';
 import type { CarSample } from './carSample.ts';
-import { ABORT_FACTOR, LATE_SEC, PENDING_SEC, SAME_TIME_SEC, SETTLE_SEC } from './constants.ts';
+import {
+  ABORT_FACTOR,
+  LATE_SEC,
+  PENDING_SEC,
+  SAME_TIME_SEC,
+  SETTLE_SEC,
+  TIMING_ERROR_SEC,
+} from './constants.ts';
 import type { LapTracker, Splits, TrackerEvent } from './lapTracker.ts';
 import { latestPushSec, paceAt, slownessOf } from './pace.ts';
 import { confirmedTime, fasterSplits, noImprovement, takeBest } from './verdicts.ts';
@@ -21,7 +28,10 @@ export interface SimBest {
 }
 
 export interface LiveLap {
+  key: string;
+  classId: number;
   states: LapSectorState[];
+  splits: Splits;
   /** To the driver's best of each sector. */
   deltas: Splits;
   cum: Splits;
@@ -52,7 +62,7 @@ export interface TimingModel {
   sectors: number;
   classBest: Map<number, Splits>;
   pbSplits: Map<string, Splits>;
-  /** The fastest that each sector was driven here, whether or not the lap counted: by class id, and by car key. */
+  /** The fastest that each sector was driven on laps that were nobody's best, by class id and by car key. */
   driven: Map<number | string, Splits>;
   bestLap: Map<string, BestLap>;
   simSeen: Map<string, SimBest>;
@@ -150,9 +160,11 @@ export function stepTimingModel(model: TimingModel, input: TimingInput): void {
   };
   for (const [carIdx, lap] of model.late) {
     const time = confirmedTime(model, lap);
-    if (time === null && t <= lap.until) continue;
+    if (time === null) {
+      if (t > lap.until) giveUpOn(model, carIdx);
+      continue;
+    }
     model.late.delete(carIdx);
-    if (time === null) continue;
     const result = takeBest(model, lap, time, classCars(lap.classId));
     if (model.results.get(carIdx)?.result.seq === lap.noneSeq) show(carIdx, result);
   }
@@ -197,17 +209,21 @@ function hear(
 ): void {
   const { carIdx } = event;
   if (event.kind === 'phase') {
-    if (event.to === 'hot') model.live.set(carIdx, newLiveLap(model.sectors));
-    else if (event.from === 'hot') model.live.delete(carIdx);
+    const left = model.live.get(carIdx);
+    if (event.to === 'hot') model.live.set(carIdx, newLiveLap(model.sectors, car));
+    else if (event.from === 'hot') {
+      if (left) noteDriven(model, left);
+      model.live.delete(carIdx);
+    }
   } else if (event.kind === 'split') {
-    const lap = model.live.get(carIdx) ?? newLiveLap(model.sectors);
+    const lap = model.live.get(carIdx) ?? newLiveLap(model.sectors, car);
     model.live.set(carIdx, lap);
     lap.cum[event.sector] = event.elapsed;
     if (!lap.aborted) hearSplit(model, lap, event, car, classCars);
   } else {
-    const lap = model.live.get(carIdx) ?? newLiveLap(model.sectors);
-    model.live.set(carIdx, newLiveLap(model.sectors));
-    model.late.delete(carIdx);
+    const lap = model.live.get(carIdx) ?? newLiveLap(model.sectors, car);
+    model.live.set(carIdx, newLiveLap(model.sectors, car));
+    giveUpOn(model, carIdx);
     awaitVerdict(model, lap, event, car, t);
   }
 }
@@ -221,23 +237,40 @@ function hearSplit(
 ): void {
   const classBest = model.classBest.get(car.classId)?.[sector] ?? null;
   const ownBest = model.pbSplits.get(car.key)?.[sector] ?? null;
-  const toBeat = (best: number | null, whose: number | string) =>
-    best === null ? null : Math.min(best, model.driven.get(whose)?.[sector] ?? best);
+  // Laps that are still to be judged may count.
+  const open = [model.live, model.pending, model.late].flatMap((laps) => [...laps.values()]);
+  const toBeat = (best: number | null, whose: number | string) => {
+    if (best === null) return null;
+    const ofThem = open.filter(({ key, classId }) => key === whose || classId === whose);
+    const times = ofThem.map(({ splits }) => splits[sector] ?? best);
+    return Math.min(best, model.driven.get(whose)?.[sector] ?? best, ...times);
+  };
   lap.states[sector] = sectorState(
     time,
     toBeat(classBest, car.classId),
     toBeat(ownBest, car.key),
     model.bestLap.has(car.key),
   );
-  const splits = lap.states.map((_, i) => (i === sector ? time : null));
-  for (const whose of [car.classId, car.key])
-    model.driven.set(whose, fasterSplits(model.driven.get(whose), splits));
+  lap.splits[sector] = time;
   lap.deltas[sector] = time === null || ownBest === null ? null : time - ownBest;
   const usual = classBest === null ? Infinity : classBest * slownessOf(model.bestLap, car.key, classCars);
   if (time !== null && time > ABORT_FACTOR * usual) abort(lap);
   else if (sector < model.sectors - 1) {
     lap.onPace = elapsed === null ? null : paceAt(sector, elapsed, car.key, classCars, model.bestLap);
   }
+}
+
+/** A lap that would have been its driver's best, had it counted, was struck out: so are its sectors. */
+function giveUpOn(model: TimingModel, carIdx: number): void {
+  const lap = model.late.get(carIdx);
+  if (!lap) return;
+  model.late.delete(carIdx);
+  const best = model.bestLap.get(lap.key)?.time ?? Infinity;
+  if (lap.lapTime >= best - TIMING_ERROR_SEC) noteDriven(model, lap);
+}
+
+function noteDriven({ driven }: TimingModel, { key, classId, splits }: LiveLap | PendingLap): void {
+  for (const whose of [classId, key]) driven.set(whose, fasterSplits(driven.get(whose), splits));
 }
 
 /** Until somebody has a class best there is nothing to beat but oneself. */
@@ -312,10 +345,13 @@ function settle(model: TimingModel, key: string, t: number): void {
   model.bestsRev += 1;
 }
 
-function newLiveLap(sectors: number): LiveLap {
+function newLiveLap(sectors: number, { key, classId }: Pick<CarSample, 'key' | 'classId'>): LiveLap {
   const unknown = (): Splits => new Array(Math.max(1, sectors)).fill(null);
   return {
+    key,
+    classId,
     states: new Array(Math.max(1, sectors)).fill('unset'),
+    splits: unknown(),
     deltas: unknown(),
     cum: unknown(),
     onPace: null,
