@@ -3,6 +3,9 @@ import type { DriverBest } from '../../domain/live/simState.ts';
 import { findEntries, type NamedDriver } from './findEntries.ts';
 import type { ChampionshipStore } from './types.ts';
 
+/** The live race asks each second, with the same field nearly always. */
+const lastAnswers = new WeakMap<ChampionshipStore, { field: string; answer: ChampionshipStore }>();
+
 /** Files often lack the ids: such a driver gets his with the first race or result that has it, else he would be there twice. */
 export function withKnownIds(
   championship: ChampionshipStore,
@@ -10,12 +13,25 @@ export function withKnownIds(
 ): ChampionshipStore {
   const { entries } = championship.config;
   if (entries.every(({ custId }) => custId > 0)) return championship;
+  const field = JSON.stringify(
+    drivers.map(({ custId, carNumber, driverName, carClass, byName }) => [
+      custId,
+      carNumber,
+      driverName,
+      carClass,
+      byName,
+    ]),
+  );
+  const last = lastAnswers.get(championship);
+  if (last?.field === field) return last.answer;
   const ids = new Map<number, number>();
   for (const [index, entry] of findEntries(entries, drivers).entries()) {
     const { custId = 0 } = drivers[index] ?? {};
     if (entry && entry.custId < 0 && custId > 0) ids.set(entry.custId, custId);
   }
-  return withEntryIds(championship, ids);
+  const answer = withEntryIds(championship, ids);
+  lastAnswers.set(championship, { field, answer });
+  return answer;
 }
 
 /** Who drives or has driven in this race: entries that were typed or came in a file are these. */
