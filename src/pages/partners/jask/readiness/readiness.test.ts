@@ -23,6 +23,7 @@ function check(facts: Partial<ReadinessFacts>, scene: ScenePatch = {}) {
     cams: [],
     setup: null,
     entries: null,
+    format: { hasStages: true, hasFuel: true },
     config: mergeSceneConfig({ ...newProfileScene, features: {} }, scene),
     ...facts,
   });
@@ -101,6 +102,12 @@ test('sponsors are looked through for what viewers would miss', () => {
     ...['spon:state:green problem', 'spon:rotation problem'],
   ]);
   expect(told(check({}, { partners: [partner('a', '/a.png')] }), 'sponsors')).toEqual(['spon:ok ready']);
+});
+
+test('stages without an end and a tank that nobody knows are told with the rest', () => {
+  expect(told(check({}), 'format')).toEqual([]);
+  const rows = check({ format: { hasStages: false, hasFuel: false } });
+  expect(told(rows, 'format')).toEqual(['format:stages warning', 'format:fuel warning']);
 });
 
 test('drivers that the entry check doesn’t list still count', () => {

@@ -19,7 +19,15 @@ import type { StudioSectionId } from '../studioSections.ts';
 import type { CamProbe } from './camProbes.ts';
 import type { StudioCam } from './useStudioCams.ts';
 
-export const readinessGroups = ['connections', 'obs', 'cameras', 'sponsors', 'league', 'entries'] as const;
+export const readinessGroups = [
+  'connections',
+  'obs',
+  'cameras',
+  'sponsors',
+  'format',
+  'league',
+  'entries',
+] as const;
 type ReadinessGroup = (typeof readinessGroups)[number];
 
 /** "unused": there is nothing to check. */
@@ -48,6 +56,14 @@ export interface ReadinessFacts {
   /** The loaded set-up, or none. */
   readonly setup: { readonly name: string; readonly state: LiveState } | null;
   readonly entries: EntryReport | null;
+  readonly format: FormatFacts;
+}
+
+export interface FormatFacts {
+  /** Stages that are set by hand have an end. */
+  readonly hasStages: boolean;
+  /** The pylon's fuel bar knows this track. */
+  readonly hasFuel: boolean;
 }
 
 export interface SessionFacts
@@ -64,12 +80,13 @@ type CamFacts = Pick<StudioCam, 'kind' | 'id' | 'name'> &
 type Row = Omit<ReadinessRow, 'group'>;
 
 export function readinessRows(facts: ReadinessFacts): readonly ReadinessRow[] {
-  const { isLost, session, config, cams, setup, entries } = facts;
+  const { isLost, session, config, cams, setup, entries, format } = facts;
   const rows: Readonly<Record<ReadinessGroup, readonly Row[]>> = {
     connections: [simulatorRow(isLost, session)],
     obs: obsRows(isLost ? null : session, config),
     cameras: cams.length > 0 ? cams.map(camRow) : [noCams],
     sponsors: sponsorRows(config.partners, config.boardTakeover),
+    format: formatRows(format),
     league: [setupRow(setup), ...Object.entries(config.onAirOverrides).map(overrideRow)],
     entries: entries ? entryRows(entries) : [],
   };
@@ -203,6 +220,16 @@ function sponsorRows(partners: readonly Partner[], takeover: BoardTakeover): rea
   if (found.length > 0) return found;
   const params = { n: partners.length };
   return [{ id: 'spon:ok', status: 'ready', reasonKey: 'control.jask.pre.spon.ok', params }];
+}
+
+function formatRows({ hasStages, hasFuel }: FormatFacts): readonly Row[] {
+  const missing = [...(hasStages ? [] : ['stages']), ...(hasFuel ? [] : ['fuel'])];
+  return missing.map((what) => ({
+    id: `format:${what}`,
+    status: 'warning',
+    reasonKey: `control.jask.pre.format.${what}`,
+    fix: { section: 'format' },
+  }));
 }
 
 const setupReasons = { saved: 'ok', changed: 'dirty', loose: 'dirty', partial: 'partial' } as const;

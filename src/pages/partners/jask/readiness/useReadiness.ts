@@ -2,6 +2,7 @@ import equal from 'fast-deep-equal';
 import { useEffect, useMemo, useState } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { CamLink } from '#common/domain/scene/cameras/link.ts';
+import { stageLaps } from '#common/race/stages.ts';
 import { lacksVideoRelay } from '../../../core/cameras/camViewLink.ts';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -9,10 +10,12 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import '../../../core/texts/enums/enumTexts.ts';
 import { localCamWord, useLocalCamStatus } from '../../../core/cameras/localCams.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import { isEntryReport } from '../../../settings/championship/season/EntryCheck.tsx';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
+import { useTowerLook } from '../useTowerLook.ts';
 import { probeCams, useCamProbes } from './camProbes.ts';
-import { type ReadinessRow, readinessRows } from './readinessRows.ts';
+import { type FormatFacts, type ReadinessRow, readinessRows } from './readinessRows.ts';
 import { useStudioCams } from './useStudioCams.ts';
 
 const CLOCK_MS = 5000;
@@ -31,6 +34,7 @@ export function useReadinessRows({ loaded, state }: LeagueSetups): readonly Read
   const onAirOverrides = useSceneValue((config) => config.onAirOverrides);
   const cams = useStudioCams();
   const probeOf = useCamProbes();
+  const format = useFormatFacts();
   // What was said last: the service is asked only while the checks are in sight.
   const { status: usb } = useLocalCamStatus(false);
   return useMemo(
@@ -48,10 +52,23 @@ export function useReadinessRows({ loaded, state }: LeagueSetups): readonly Read
         ),
         setup: loaded && { name: loaded.name, state },
         entries: isEntryReport(entries) ? entries : null,
+        format,
       }),
     // biome-ignore format: a list
-    [t, isLost, session, entries, features, partners, boardTakeover, onAirOverrides, cams, probeOf, usb, loaded, state],
+    [t, isLost, session, entries, features, partners, boardTakeover, onAirOverrides, cams, probeOf, usb, loaded, state, format],
   );
+}
+
+function useFormatFacts(): FormatFacts {
+  const { isPylon } = useTowerLook();
+  const trackId = useTopic('session', (session) => session.trackId);
+  const lapsTotal = useTopic('session', (session) => session.sessionLapsTotal) ?? null;
+  const hasStages = useSceneValue(
+    ({ ovalPylon }) => ovalPylon.stageMode !== 'manual' || stageLaps(ovalPylon, null, lapsTotal).length > 0,
+  );
+  const knowsTank = useSceneValue(({ strategy }) => lapsPerTank(strategy.fuel, trackId) !== null);
+  const hasFuel = knowsTank || !isPylon || !trackId;
+  return useMemo(() => ({ hasStages, hasFuel }), [hasStages, hasFuel]);
 }
 
 function sessionFacts({ health, source, trackName, sessionKind, obsSources }: SessionPayload) {

@@ -1,13 +1,9 @@
-import { stageLaps } from '#common/race/stages.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
-import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { usePreviewSeen } from '../previewSeen.ts';
 import { isStudioLook } from '../recommendedLook.ts';
 import type { studioGroups } from '../studioSections.ts';
-import { useTowerLook } from '../useTowerLook.ts';
 import { type ReadinessRow, verdictOf } from './readinessRows.ts';
 import { useReadinessRows } from './useReadiness.ts';
 
@@ -22,7 +18,6 @@ export function useSectionReadiness(setups: LeagueSetups): Statuses {
   const { theme } = useTheme();
   const hasDrivers = useTopic('standings', ({ cars }) => cars.length > 0) ?? false;
   const hasRoster = useTopic('session', ({ rosterLoaded }) => rosterLoaded) ?? false;
-  const isFormatReady = useIsFormatReady();
   const isPreviewSeen = usePreviewSeen();
 
   const of = (belongs: (row: ReadinessRow) => boolean) => statusOf[verdictOf(rows.filter(belongs)).status];
@@ -32,22 +27,10 @@ export function useSectionReadiness(setups: LeagueSetups): Statuses {
     league: of(({ group }) => group === 'league'),
     brand: check(isStudioLook(theme)),
     drivers: drivers === 'ready' ? check(hasDrivers || hasRoster) : drivers,
-    format: check(isFormatReady),
+    format: of(({ group }) => group === 'format'),
     cameras: of(({ id }) => id.startsWith('cam:crew:')),
     sponsors: of(({ group }) => group === 'sponsors'),
     preshow: of(() => true),
     preview: check(isPreviewSeen),
   };
-}
-
-/** Stages that are set by hand have an end, and the pylon's fuel bar knows this track. */
-function useIsFormatReady(): boolean {
-  const { isPylon } = useTowerLook();
-  const trackId = useTopic('session', (session) => session.trackId);
-  const lapsTotal = useTopic('session', (session) => session.sessionLapsTotal) ?? null;
-  const hasStages = useSceneValue(
-    ({ ovalPylon }) => ovalPylon.stageMode !== 'manual' || stageLaps(ovalPylon, null, lapsTotal).length > 0,
-  );
-  const knowsFuel = useSceneValue(({ strategy }) => lapsPerTank(strategy.fuel, trackId) !== null);
-  return hasStages && (knowsFuel || !isPylon || !trackId);
 }
