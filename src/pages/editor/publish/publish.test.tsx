@@ -75,6 +75,7 @@ test('a graphic that the disk refuses is on air all the same, and the next step 
       onCheck() {},
       ofLook: 0,
       onLook() {},
+      onPicture() {},
     });
     return (
       <button type="button" onClick={() => void publish().then(isPublic)}>

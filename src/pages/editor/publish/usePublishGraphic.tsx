@@ -44,12 +44,14 @@ interface Checked {
   /** Findings about the look to which it belongs. */
   readonly ofLook: number;
   readonly onLook: () => void;
+  /** Saves it as a picture. */
+  readonly onPicture: () => void;
 }
 
 /** `onFailed` hears the service's code. */
 export function usePublishGraphic(
   onFailed: (error: string) => void,
-  { blockers, lacksData, onCheck, ofLook, onLook }: Checked,
+  { blockers, lacksData, onCheck, ofLook, onLook, onPicture }: Checked,
 ): {
   readonly model: PublishModel;
   readonly next: NextStep | null;
@@ -68,7 +70,7 @@ export function usePublishGraphic(
   const isToPlay = useIsToPlay(draft.id);
   const [next, setNext] = useState<NextStep | null>(null);
   const [isMenuOpen, setMenuOpen] = useState(false);
-  const { tiles, status, isBusy } = useTiles(draft);
+  const { tiles, status, isBusy } = useTiles(draft, onPicture);
 
   const nextStep = (): NextStep | null => {
     if (waitsForLook) return 'look';
@@ -196,7 +198,10 @@ function CanvasLine({ doc }: { doc: GraphicDoc }) {
 }
 
 /** What else can be done with it. One thing at a time. */
-function useTiles(draft: GraphicDoc): Pick<PublishModel, 'tiles' | 'status' | 'isBusy'> {
+function useTiles(
+  draft: GraphicDoc,
+  onPicture: () => void,
+): Pick<PublishModel, 'tiles' | 'status' | 'isBusy'> {
   const t = useTranslate();
   const builder = useBuilder();
   const isRunning = useRef(false);
@@ -225,6 +230,8 @@ function useTiles(draft: GraphicDoc): Pick<PublishModel, 'tiles' | 'status' | 'i
     // It speaks of the graphic as it was then.
     ...(said?.draft === draft && { status: said.text }),
     tiles: [
+      // What a post is made for.
+      ...(canvasOffAir(draft) ? [{ ...tile('picture', 'photo', async () => onPicture()), leads: true }] : []),
       tile('template', 'template', async () => {
         const answer = await saveTemplate(builder.draft.name, builder.draft);
         if (answer.ok) say('template');

@@ -39,6 +39,7 @@ export function PublishKey() {
       onCheck: () => isCheckOpen.set(true),
       ofLook,
       onLook: () => void openLookCheck(),
+      onPicture: () => openFileEntry.set('exportImage'),
     },
   );
   const overlap = checks?.overlap;
