@@ -1,5 +1,5 @@
-import { toBlob } from 'html-to-image';
 import { type ReactNode, useRef, useState } from 'react';
+import { drawPicture } from '../../core/storage/drawPicture.ts';
 import { saveFile } from '../../core/storage/saveFile.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -27,19 +27,12 @@ export function RaceReportDialog({ report, tools, onClose }: Props) {
     const element = page.current;
     if (!element) return;
     setDrawing(true);
-    try {
-      await document.fonts.ready;
-      const { backgroundColor: ground } = getComputedStyle(element);
-      const backgroundColor = CLEAR.includes(ground) ? '#0b0b0b' : ground;
-      const picture = await toBlob(element, { pixelRatio: 2, backgroundColor });
-      if (!picture) throw new Error('empty picture');
-      saveFile('race-report.png', picture);
-    } catch (error) {
-      console.error('[report] no picture:', error);
-      showToast({ text: t('control.report.pictureFailed'), isWarning: true });
-    } finally {
-      setDrawing(false);
-    }
+    const { backgroundColor: ground } = getComputedStyle(element);
+    const backgroundColor = CLEAR.includes(ground) ? '#0b0b0b' : ground;
+    const picture = await drawPicture(element, { pixelRatio: 2, backgroundColor });
+    if (picture) saveFile('race-report.png', picture);
+    else showToast({ text: t('control.report.pictureFailed'), isWarning: true });
+    setDrawing(false);
   };
   return (
     <Dialog

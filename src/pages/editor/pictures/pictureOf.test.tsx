@@ -5,17 +5,17 @@ import { show } from '../../../../tests/setup/show.tsx';
 import { loadFont } from '../../core/theme/loadFont.ts';
 import { pictureOf } from './pictureOf.ts';
 
-/** Where the last column of the picture lies that isn't empty. */
-async function lastColumn(picture: Blob): Promise<number> {
+/** The first and the last column of the picture that aren't empty. */
+async function columnsOf(picture: Blob): Promise<[first: number, last: number]> {
   const { width, height } = await createImageBitmap(picture);
   const canvas = new OffscreenCanvas(width, height).getContext('2d');
   canvas?.drawImage(await createImageBitmap(picture), 0, 0);
   const pixels = canvas?.getImageData(0, 0, width, height).data ?? [];
-  let last = 0;
+  const filled: number[] = [];
   pixels.forEach((value, index) => {
-    if (index % 4 === 3 && value > 0) last = Math.max(last, (index >> 2) % width);
+    if (index % 4 === 3 && value > 0) filled.push((index >> 2) % width);
   });
-  return last;
+  return filled.reduce(([first, last], x) => [Math.min(first, x), Math.max(last, x)], [width, 0]);
 }
 
 test('words in an uploaded font are as wide in a saved picture as on the page', async () => {
@@ -33,5 +33,15 @@ test('words in an uploaded font are as wide in a saved picture as on the page', 
   const page = host.firstElementChild as HTMLElement;
   const width = page.firstElementChild?.getBoundingClientRect().width ?? 0;
   const picture = await pictureOf(page);
-  expect(picture && Math.abs((await lastColumn(picture)) - width)).toBeLessThan(5);
+  expect(picture && Math.abs((await columnsOf(picture))[1] - width)).toBeLessThan(5);
+});
+
+test('words that were shrunk to fit stand in their place', async () => {
+  const { host } = show(
+    <div style={{ display: 'flex', width: 600, height: 60, font: '31.9px sans-serif', textAlign: 'center' }}>
+      <span>HHHHHHHHHHHHHHHHHHHHHH</span>
+    </div>,
+  );
+  const picture = await pictureOf(host.firstElementChild as HTMLElement);
+  expect(picture && (await columnsOf(picture))[0]).toBeLessThan(4);
 });

@@ -1,9 +1,9 @@
-/** What the element shows, in its own size; null when the browser can't draw it. What is empty in it stays transparent. */
-export async function pictureOf(element: HTMLElement): Promise<Blob | null> {
+import { drawPicture } from '../../core/storage/drawPicture.ts';
+
+/** What the element shows, in its own size; null when the browser can't draw it. */
+export function pictureOf(element: HTMLElement): Promise<Blob | null> {
   const { offsetWidth: width, offsetHeight: height } = element;
-  return import('html-to-image')
-    .then(({ toBlob }) => toBlob(element, { pixelRatio: 1, width, height }))
-    .catch(() => null);
+  return drawPicture(element, { pixelRatio: 1, width, height });
 }
 
 /** So long nothing changes any more once all is drawn, in ms. */

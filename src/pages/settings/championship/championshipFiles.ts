@@ -5,6 +5,7 @@ import { readChampionship } from '#common/league/points/readChampionship.ts';
 import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
 import { normalizeSearchText } from '#common/lib/searchText.ts';
+import { drawPicture } from '../../core/storage/drawPicture.ts';
 import { saveCsv, saveFile, saveJson } from '../../core/storage/saveFile.ts';
 import { writeStandings } from './championshipCsv.ts';
 
@@ -29,8 +30,6 @@ export async function saveStandingsPicture(
   table: HTMLElement,
   mode: 'dark' | 'light',
 ): Promise<boolean> {
-  const { toBlob } = await import('html-to-image');
-  await document.fonts.ready;
   const backgroundColor = { dark: '#12151c', light: '#ffffff' }[mode];
   const page = table.cloneNode(true) as HTMLElement;
   const title = document.createElement('h3');
@@ -41,7 +40,7 @@ export async function saveStandingsPicture(
   Object.assign(page.style, { position: 'fixed', left: '100vw', width: `${table.offsetWidth}px` });
   table.after(page);
   const style = { position: 'static' };
-  const picture = await toBlob(page, { pixelRatio: 2, backgroundColor, style }).catch(() => null);
+  const picture = await drawPicture(page, { pixelRatio: 2, backgroundColor, style });
   page.remove();
   if (picture) saveFile(`${fileNameOf(name)}-standings.png`, picture);
   return picture !== null;
