@@ -1,5 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
+import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
@@ -48,6 +49,7 @@ export function StandingsBlock({ championship, all }: Props) {
   const offered = isOfficialSeason(config) || groups.some(({ name }) => name) ? groups : groups.slice(0, 1);
   const group = offered.find(({ key }) => key === chosen) ?? offered[0];
   const { name } = config;
+  const run = roundsRun(rounds);
   // The cut and who is just behind it are what everybody looks for.
   const shortLength = Math.max(SHORT_LENGTH, (standings.cutLine ?? 0) + 2);
   if (!group || group.rows.length === 0)
@@ -61,11 +63,11 @@ export function StandingsBlock({ championship, all }: Props) {
     <section aria-label={t('control.champ.panel.standings')}>
       <div className="chp-bar">
         <h3>{t('control.champ.panel.standings')}</h3>
-        <span className="chp-hint">
-          {t(`control.champ.panel.standings.${rounds.length === 1 ? 'afterOne' : 'after'}`, {
-            n: rounds.length,
-          })}
-        </span>
+        {run > 0 && (
+          <span className="chp-hint">
+            {t(`control.champ.panel.standings.${run === 1 ? 'afterOne' : 'after'}`, { n: run })}
+          </span>
+        )}
         {offered.length > 1 && (
           <Select
             size="s"

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
+import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
 import type { ChampionshipStore, DriverStandingsRow } from '#common/league/points/types.ts';
 import { readResults, readStandings, writeResults, writeStandings } from './championshipCsv.ts';
@@ -248,6 +249,7 @@ test('a round that is counted again takes its own place', () => {
   );
   // Heats of one round have the same number.
   const heats = { ...two, rounds: two.rounds.map((round) => ({ ...round, seasonRound: 2 })) };
+  expect(roundsRun([...heats.rounds, { ...first, seasonRound: 0 }])).toBe(1);
   const corrected = commitRound(heats, restageRound(heats, { ...first, seasonRound: 2 }), names);
   expect(corrected.rounds.map(({ roundId }) => roundId)).toEqual(two.rounds.map(({ roundId }) => roundId));
 });

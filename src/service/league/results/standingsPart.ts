@@ -1,4 +1,5 @@
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
+import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { liveCarsById, standingsWithQualifiers } from '#common/league/points/standings.ts';
 import { standingsBlock } from '#common/league/points/standingsPayloads.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -23,7 +24,7 @@ export function standingsPart({ account, hosted, settings, simulator, log }: Roo
         runtime?.hub.meta ?? {};
       if (!championship || championshipEntriesClosed) return null;
       const table = standingsWithQualifiers(championship, championshipsAll ?? null, null, liveCarsById([]));
-      return standingsBlock(table, sceneConfig?.leagueSchedule ?? null, championship.rounds.length);
+      return standingsBlock(table, sceneConfig?.leagueSchedule ?? null, roundsRun(championship.rounds));
     },
     hosted,
     log,
