@@ -13,7 +13,7 @@ import { qualifyingOrder, raceForPurpose, withBundledTables } from './purposeRac
 import { raceAtMoment, raceMoments } from './raceMoments.ts';
 import { rosterOfTables, sampleLapMemory } from './sampleTables.ts';
 import { findSituation, raceSituations } from './situations.ts';
-import { stageRace } from './stageRace.ts';
+import { type RacePurpose, stageRace } from './stageRace.ts';
 import { amongRivals, underWay } from './underWay.ts';
 
 const fieldOf = (count: number): Race => ({
@@ -81,15 +81,15 @@ test('before the start and in the first lap, previews show a race with places an
     session: { ...session, sessionKind: 'practice' },
   });
   const live = { standings: { cars: waiting }, session };
-  const stage = (purpose: 'any' | null) =>
+  const stage = (purpose: RacePurpose) =>
     stageRace(
       live,
       { scenario: 'normal', clockMs: null, purpose },
       { tables: null, revision: 0, previewAs: null },
     );
-  expect(sortedCars(stage('any').race)[0]?.position).toBe(1);
-  // As viewers would see it, nobody has one yet.
-  expect(sortedCars(stage(null).race)[0]?.position).toBe(UNCLASSIFIED);
+  // Only viewers see that nobody has one yet.
+  const placeOfLeader = (purpose: RacePurpose) => sortedCars(stage(purpose).race)[0]?.position;
+  expect([placeOfLeader('any'), placeOfLeader(null), placeOfLeader('onAir')]).toEqual([1, 1, UNCLASSIFIED]);
 
   const gap = { gapToLeaderSec: 0.1, intervalSec: 0.1, bestLapTimeSec: 70.1 };
   expect(sortedCars(practice)[1]).toMatchObject({ position: 2, ...gap });

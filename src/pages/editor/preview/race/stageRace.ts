@@ -17,9 +17,14 @@ export interface Staging {
   readonly step?: number;
   /** In the scripted race; null while none runs. */
   readonly clockMs: number | null;
-  /** Of the graphic that it is for, as long as nobody chooses a situation; null: the race stays in its moment. */
-  readonly purpose: GraphicPurpose | 'any' | null;
+  readonly purpose: RacePurpose;
 }
+
+/**
+ * That of the graphic, as long as nobody chooses a situation; null: the race stays in its moment. "onAir": it is as viewers
+ * have it, too.
+ */
+export type RacePurpose = GraphicPurpose | 'any' | 'onAir' | null;
 
 export interface OwnTables {
   /** As they are edited; null while they aren't known. */
@@ -39,7 +44,7 @@ export function stageRace(
   // An advert that is on air plays there alone.
   const quiet = withSession(now, { activeBumper: null });
   // What viewers would see has no places yet before somebody has set a time.
-  const isAsItIs = purpose === null && scenario === 'normal' && clockMs === null && !isMadeUp;
+  const isAsItIs = purpose === 'onAir' && scenario === 'normal' && clockMs === null && !isMadeUp;
   const base = isAsItIs ? quiet : underWay(quiet);
   const usual = scenario === 'normal' ? atItsMoment(base, purpose) : base;
   const shown = isAsItIs
@@ -51,8 +56,8 @@ export function stageRace(
   return withSampleTables(shown, { tables, revision, isMadeUp, previewAs, names: namesIn(base) });
 }
 
-function atItsMoment(race: Race, purpose: GraphicPurpose | 'any' | null): Race {
-  if (purpose === null) return race;
+function atItsMoment(race: Race, purpose: RacePurpose): Race {
+  if (purpose === null || purpose === 'onAir') return race;
   const usual = amongRivals(race);
   // A clock that runs shows more than one that stands.
   const runs = (race.session?.sessionTimeRemainingSec ?? 0) > 0;

@@ -21,7 +21,7 @@ export function useCanvasRace(isSeen: boolean): PreviewRace {
   if (isSeen && graphic !== latest) setGraphic(latest);
   const isOnAir = useStore(canvasShows, ({ onAir }) => onAir);
   const purpose = useMemo(
-    () => (isOnAir ? null : (graphicPurpose(graphic.id, graphic) ?? 'any')),
+    () => (isOnAir ? 'onAir' : (graphicPurpose(graphic.id, graphic) ?? 'any')),
     [graphic, isOnAir],
   );
   const finish = useLastFinish(graphic);

@@ -9,10 +9,9 @@ import { useCustomData } from '../../data/customData.ts';
 import { useLiveSnapshot } from '../../values/liveSnapshot.ts';
 import { usePreviewSettings } from '../settings.ts';
 import type { Race } from './field.ts';
-import type { GraphicPurpose } from './graphicPurpose.ts';
 import { withFinish } from './lastFinish.ts';
 import { findSituation, type RaceSituation } from './situations.ts';
-import { type OwnTables, type Staging, stageRace } from './stageRace.ts';
+import { type OwnTables, type RacePurpose, type Staging, stageRace } from './stageRace.ts';
 
 export interface PreviewRace {
   /** For `LiveDataOverrideContext`. */
@@ -41,13 +40,12 @@ const CLOCK_STEP_MS = 250;
 
 /**
  * `isSeen`: off while nobody looks, and the race stands still. `periodMs`: how often it moves on; many pictures at once
- * spare the machine that runs the show. `purpose`: of the graphic that it is for, as long as nobody chooses a situation;
- * null: the race stays in the moment in which it is. `finish`: takes the place of the race until somebody does.
+ * spare the machine that runs the show. `finish`: takes the place of the race until somebody chooses a situation.
  */
 export function usePreviewRace(
   isSeen = true,
   periodMs = PERIOD_MS,
-  purpose: GraphicPurpose | 'any' | null = 'any',
+  purpose: RacePurpose = 'any',
   finish: FrozenReport | null = null,
 ): PreviewRace {
   const running = usePacedRace(isSeen, periodMs);
