@@ -9,6 +9,10 @@ const FORGET_MS = 500;
 const pages = new WeakMap<object, ComponentType<never>>();
 /** Of pages that were drawn before their code was here. */
 const fetches = new WeakMap<object, Promise<void>>();
+let underWay = 0;
+
+/** Something that is drawn lacks its code: nobody can tell yet what it shows. */
+export const isFetchingPages = () => underWay > 0;
 
 /**
  * The component that the loader fetches when it is first drawn; meanwhile `Waiting` or nothing. A failed fetch is tried
@@ -22,6 +26,7 @@ export function lazyPage<P extends object>(load: Load<P>, Waiting?: ComponentTyp
   let fetching: Promise<void> | null = null;
 
   async function fetchPage() {
+    underWay += 1;
     try {
       const component = await load();
       await textsArrived();
@@ -32,6 +37,8 @@ export function lazyPage<P extends object>(load: Load<P>, Waiting?: ComponentTyp
         failure = null;
         fetching = null;
       }, FORGET_MS);
+    } finally {
+      underWay -= 1;
     }
   }
 

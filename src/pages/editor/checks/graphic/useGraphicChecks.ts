@@ -109,9 +109,10 @@ export function useGraphicChecks(): GraphicChecks {
       findings: found
         .filter((finding) => finding !== null)
         .map((finding) => (isOn ? finding : { ...finding, whenOn: true as const })),
-      ran: ['overlap', 'sameDriver'],
+      // What isn't measured yet may lie there, too.
+      ran: isMeasured ? ['overlap', 'sameDriver'] : ['sameDriver'],
     };
-  }, [doc, meets, board, config, overlayKey, others, margin, published]);
+  }, [doc, meets, board, config, overlayKey, others, isMeasured, margin, published]);
   const report = useMemo(() => {
     if (!run) return null;
     const told = new Set(
@@ -123,8 +124,9 @@ export function useGraphicChecks(): GraphicChecks {
       .flatMap((one) => (one ? stressFindings(one, doc, t) : []))
       .filter(({ items = [] }) => !items.every(({ id }) => told.has(id)));
     const report = reportOf([run, broadcast, { findings }, images, around]);
-    return drawn?.graphic === doc ? report : { ...report, isPartial: true as const };
-  }, [run, broadcast, images, around, drawn, stress.run, doc, t]);
+    const isWhole = drawn?.graphic === doc && (isMeasured || !meets);
+    return isWhole ? report : { ...report, isPartial: true as const };
+  }, [run, broadcast, images, around, drawn, stress.run, doc, isMeasured, meets, t]);
 
   const host: CheckHost = {
     docs: { [doc.id]: doc },

@@ -8,6 +8,7 @@ import { oncePer } from '#common/lib/oncePer.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { FullSamplesContext } from '../../../core/frame/FullSamplesContext.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { isFetchingPages } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { followDrawn } from '../../../overlays/followDrawn.ts';
@@ -108,8 +109,26 @@ export function OverlayRuler({ keys }: { keys: readonly OverlayKey[] }) {
 
 /** On a busy computer it begins all the same: the check waits for it. */
 const LATEST_MS = 1000;
-/** What hasn't come by then needs a moment that the race here doesn't have. */
-const GIVE_UP_MS = 4000;
+/** What hasn't come after so many quiet moments of the page needs a moment that the race here doesn't have. */
+const QUIET_MOMENTS = 16;
+const MOMENT_MS = 250;
+
+/** A busy computer has no quiet moments: what it hasn't drawn yet may still come, and stays unknown. */
+function afterQuietMoments(tell: () => void): () => void {
+  let count = 0;
+  let idle = 0;
+  const timer = setInterval(() => {
+    cancelIdleCallback(idle);
+    idle = requestIdleCallback(() => {
+      count = isFetchingPages() ? 0 : count + 1;
+      if (count === QUIET_MOMENTS) tell();
+    });
+  }, MOMENT_MS);
+  return () => {
+    clearInterval(timer);
+    cancelIdleCallback(idle);
+  };
+}
 
 interface Props {
   overlayKey: OverlayKey;
@@ -127,10 +146,10 @@ function Ruler({ overlayKey, onMeasured }: Props) {
   }, []);
   useEffect(() => {
     if (!isDrawn || !plane.current) return;
-    const timer = setTimeout(() => tell.current(null), GIVE_UP_MS);
+    const stopWaiting = afterQuietMoments(() => tell.current(null));
     const leave = followDrawn(plane.current, (rect) => tell.current(rect));
     return () => {
-      clearTimeout(timer);
+      stopWaiting();
       leave();
     };
   }, [isDrawn]);

@@ -1,4 +1,5 @@
 // What else is switched on, and where it stands on the picture.
+import { defaultCanvas } from '#common/document/format/canvas.ts';
 import { popoutCardDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
@@ -10,8 +11,10 @@ import { type RegionClaim, regionRule } from '#common/domain/regions.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import type { Rect } from '#common/lib/rects.ts';
-import { ENGINE_MARGIN_PX, engineTypeInfo } from '../../../overlays/custom/engine/engineTypes.ts';
+import { engineTypeInfo } from '../../../overlays/custom/engine/engineTypes.ts';
+import { builtinDesign } from '../../doc/builtinDesign.ts';
 import { contentBounds } from '../../doc/place/contentBounds.ts';
 import { showsFocusedDriver } from './showsFocusedDriver.ts';
 import { showConditionsOf } from './together.ts';
@@ -106,13 +109,42 @@ export const overlaysIn = ({ elements }: Pick<GraphicDoc, 'elements'>): readonly
   elements.flatMap(({ type, off }) => (off ? [] : (engineTypeInfo(type)?.scene ?? [])));
 
 function withDrawnFrame(element: GraphicElement, builtIn: Board['builtIn']): GraphicElement {
-  const { scene: overlayKey = '', frame: kind } = engineTypeInfo(element.type) ?? {};
+  const { scene: overlayKey = '' } = engineTypeInfo(element.type) ?? {};
   const drawn = builtIn[overlayKey];
   if (!drawn) return element;
-  const margin = kind === 'position' ? ENGINE_MARGIN_PX : 0;
-  const { x, y } = element.frame;
-  return { ...element, frame: { ...drawn, x: x + drawn.x - margin, y: y + drawn.y - margin } };
+  const { frame } = element;
+  // In this frame it stands where it does on the picture.
+  const { box = defaultCanvas, anchor } = builtinDesign(recommendedTheme, overlayKey) ?? {};
+  const { x = 0, y = 0 } = anchor ?? {};
+  return {
+    ...element,
+    frame: {
+      ...drawn,
+      x: frame.x + startIn(frame.w, [x, box.w, defaultCanvas.w], [drawn.x, drawn.w]),
+      y: frame.y + startIn(frame.h, [y, box.h, defaultCanvas.h], [drawn.y, drawn.h]),
+    },
+  };
 }
+
+type Side = readonly [start: number, length: number];
+
+/** In a frame of another size it keeps its way to the edge of the picture from which it takes its place, or to the middle. */
+function startIn(
+  length: number,
+  [home, usual, picture]: readonly [...Side, picture: number],
+  [start, drawn]: Side,
+): number {
+  const before = start - home;
+  const more = length - usual;
+  const after = usual - before - drawn;
+  const [isAtStart, isAtEnd] = [home === 0, home + usual === picture];
+  if (isAtStart !== isAtEnd) return isAtStart ? before : before + more;
+  if (!isAtStart || Math.abs(before - after) < MIDDLE) return before + more / 2;
+  return before < after ? before : before + more;
+}
+
+/** What stands so near to the middle is centred, px. */
+const MIDDLE = 8;
 
 /** Where the card of any row of a list can come out: it is part of the graphic, and nothing else may lie there. */
 function cardsBeside(list: GraphicElement): readonly GraphicElement[] {

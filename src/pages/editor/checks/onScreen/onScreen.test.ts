@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicDesign, GraphicDoc } from '#common/document/format/document.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { standings } from '#common/templates/kit/elements.ts';
@@ -109,8 +109,16 @@ test('the cards that come out beside the rows of a list take their place, too', 
   expect(drawnParts({ elements: [list] }, {})).toEqual([frame, { ...frame, x: 514, w: 220 }]);
 });
 
-test('an overlay in a graphic takes what it draws, not its whole frame', () => {
-  const design = builtinDesign('qor-broadcast', 'leaderboard');
-  const drawn = { x: 48, y: 100, w: 420, h: 500 };
-  expect(design && drawnParts(design, { leaderboard: drawn })).toEqual([drawn]);
+test.each([
+  ['leaderboard', { x: 48, y: 100, w: 420, h: 500 }],
+  ['horizontal-leaderboard', { x: 48, y: 896, w: 1824, h: 136 }],
+  ['driver-card', { x: 48, y: 910, w: 560, h: 122 }],
+  ['status', { x: 700, y: 40, w: 520, h: 50 }],
+])('%s in a graphic takes what it draws, where it draws it', (key, drawn) => {
+  const design = builtinDesign('qor-broadcast', key) as GraphicDesign;
+  expect(drawnParts(design, { [key]: drawn })).toEqual([drawn]);
+  const [element] = design.elements;
+  if (!element || key.endsWith('leaderboard')) return;
+  const whole = { ...element, frame: { x: 0, y: 0, w: 1920, h: 1080 } };
+  expect(drawnParts({ elements: [whole] }, { [key]: drawn })).toEqual([drawn]);
 });
