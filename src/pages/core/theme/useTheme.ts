@@ -1,8 +1,8 @@
-import { use, useMemo, useSyncExternalStore } from 'react';
+import { use, useMemo } from 'react';
 import { clampLogoScale } from '#common/domain/themes/scales.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
-import { currentThemeState, followTheme, showThemeChange } from './pageTheme.ts';
+import { currentThemeState, showThemeChange } from './pageTheme.ts';
 import { ThemeStateContext } from './ThemeStateContext.ts';
 import {
   type ApplicableTheme,
@@ -12,10 +12,11 @@ import {
   type ThemeChange,
   withoutOldLook,
 } from './themeChanges.ts';
+import { useThemeOnAir } from './useThemeOnAir.ts';
 
 /** The theme that is shown here, and what changes the one on air for every page. */
 export function useTheme() {
-  const onAir = useSyncExternalStore(followTheme, currentThemeState);
+  const onAir = useThemeOnAir();
   const theme = use(ThemeStateContext) ?? onAir;
   return useMemo(() => ({ theme, ...setters }), [theme]);
 }

@@ -3,7 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { editorApi, type Saved } from '../api/editorApi.ts';
 import type { Answer } from '../api/requests.ts';
 import type { SaveState } from '../state/saving.ts';
-import { notePublished, noteSavedDraft } from './designs.ts';
+import { dated, notePublished, noteSavedDraft } from './designs.ts';
 import { markSting } from './markSting.ts';
 import { dropOwnCopy, keepCopy } from './recoveryCopies.ts';
 
@@ -137,7 +137,3 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
 }
 
 const refused = (error: string) => ({ ok: false, error }) as const;
-
-/** The list tells when it was saved, and by that whether another window has a newer one. */
-const dated = (doc: GraphicDoc, { updatedAt }: Saved): GraphicDoc =>
-  updatedAt ? { ...doc, updatedAt } : doc;

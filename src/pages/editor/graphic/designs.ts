@@ -51,11 +51,17 @@ export function noteSavedDraft(doc: GraphicDoc): void {
   designs.set({ ...others, drafts: withDoc(drafts, doc) });
 }
 
+/** With the time of its saving: that tells whether another window has a newer one. */
+export const dated = (
+  doc: GraphicDoc,
+  { updatedAt }: { readonly updatedAt?: string | undefined },
+): GraphicDoc => (updatedAt ? { ...doc, updatedAt } : doc);
+
 /** Stores a copy as a graphic of its own. It stays what its original was begun as, unless it becomes a picture to post. */
 export async function saveCopy(copy: GraphicDoc, original: GraphicDoc): Promise<Answer> {
   const answer = await editorApi.saveOverlayDraft(copy);
   if (!answer.ok) return answer;
-  noteSavedDraft(answer.updatedAt ? { ...copy, updatedAt: answer.updatedAt } : copy);
+  noteSavedDraft(dated(copy, answer));
   if (canvasOffAir(copy) === canvasOffAir(original)) noteBegun(copy.id, begunAs(original.id));
   return answer;
 }
@@ -71,7 +77,7 @@ export async function renameGraphic(doc: GraphicDoc, name: string): Promise<Answ
   const renamed = { ...doc, name, slug: nameSlug(name) };
   const answer = await editorApi.saveOverlayDraft(renamed);
   if (!answer.ok) return answer;
-  const saved = answer.updatedAt ? { ...renamed, updatedAt: answer.updatedAt } : renamed;
+  const saved = dated(renamed, answer);
   noteSavedDraft(saved);
   open.get(doc.id)?.take(saved);
   return answer;
@@ -86,8 +92,7 @@ export async function saveDesigns(docs: readonly GraphicDoc[]): Promise<Answer> 
   const answer = await editorApi.saveOverlayDrafts(docs, { checkBase: true });
   if (!answer.ok) return answer;
   for (const doc of docs) {
-    const updatedAt = answer.revisions?.[doc.id];
-    const saved = updatedAt ? { ...doc, updatedAt } : doc;
+    const saved = dated(doc, { updatedAt: answer.revisions?.[doc.id] });
     noteSavedDraft(saved);
     open.get(doc.id)?.take(saved);
   }

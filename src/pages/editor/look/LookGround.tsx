@@ -1,5 +1,5 @@
-import { type ReactNode, useSyncExternalStore } from 'react';
-import { currentThemeState, followTheme } from '../../core/theme/pageTheme.ts';
+import type { ReactNode } from 'react';
+import { useThemeOnAir } from '../../core/theme/useThemeOnAir.ts';
 import type { CustomTheme } from '../state/look.ts';
 import { useStore } from '../state/store.ts';
 import { useLook } from './lookEditor.ts';
@@ -14,7 +14,7 @@ interface Props {
 
 /** A look lies over what its own league has: a logo on air is another's. */
 export function LookGround({ look, children }: Props) {
-  const live = useSyncExternalStore(followTheme, currentThemeState);
+  const live = useThemeOnAir();
   const ground = useStore(openLook(), ({ lists: { leagues } }) =>
     themeOfLeague(leagueOf(look, leagues, live), leagues),
   );

@@ -1,16 +1,16 @@
 // What a look is laid over: whatever it leaves open stays as it is there.
-import { createContext, use, useMemo, useSyncExternalStore } from 'react';
+import { createContext, use, useMemo } from 'react';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
-import { currentThemeState, followTheme } from '../../core/theme/pageTheme.ts';
 import { customThemeChange } from '../../core/theme/themeChanges.ts';
+import { useThemeOnAir } from '../../core/theme/useThemeOnAir.ts';
 import type { CustomTheme } from '../state/look.ts';
 
 /** Null: the look on air. */
 export const LookGroundContext = createContext<ThemeState | null>(null);
 
 export function useLookGround(): ThemeState {
-  const onAir = useSyncExternalStore(followTheme, currentThemeState);
+  const onAir = useThemeOnAir();
   return use(LookGroundContext) ?? onAir;
 }
 

@@ -1,9 +1,9 @@
 // For whom a look is published: for the show that is on air, or for a league that isn't live.
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useState } from 'react';
 import type { SeriesProfile } from '#common/domain/settings.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { currentThemeState, followTheme } from '../../core/theme/pageTheme.ts';
+import { useThemeOnAir } from '../../core/theme/useThemeOnAir.ts';
 import { onLeagueChange } from '../../core/windows/leagueChanges.ts';
 import type { LeagueEntry } from '../../settings/setups/leagues.ts';
 import type { CustomTheme } from '../state/look.ts';
@@ -28,7 +28,7 @@ export function publishTarget(
 
 /** Of the open look. Null until the leagues are read: nothing may go on air in the meantime that is meant for a league. */
 export function usePublishTarget(): PublishTarget | null {
-  const live = useSyncExternalStore(followTheme, currentThemeState);
+  const live = useThemeOnAir();
   return useLook((look, { lists }) => (lists.ready ? publishTarget(look, lists.leagues, live) : null));
 }
 

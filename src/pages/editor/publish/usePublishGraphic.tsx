@@ -4,11 +4,12 @@ import { canvasOffAir, docCanvas, isDefaultCanvas } from '#common/document/forma
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { lastTopicPayload, useTopic } from '../../core/live/topicHooks.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { saveBundle } from '../../core/storage/saveBundle.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
+import { useThemeOnAir } from '../../core/theme/useThemeOnAir.ts';
 import type { IconName } from '../../core/ui/icons.ts';
 import { postJson } from '../api/requests.ts';
 import { problemText } from '../doc/problem.ts';
@@ -176,12 +177,8 @@ function useWaitsForLook(id: string): boolean {
     const back = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.back : undefined;
     return back?.kind === 'broadcast' ? back.overlayKey : undefined;
   });
-  // In a look's studio the topic has the look that is open, not the one that viewers see.
-  const onAir = useTopic('session', () => {
-    const theme = lastTopicPayload('session')?.theme;
-    return overlayKey && theme ? sceneAndPageOverrides(theme)[overlayKey] : undefined;
-  });
-  return overlayKey !== undefined && onAir !== id;
+  const live = useThemeOnAir();
+  return overlayKey !== undefined && sceneAndPageOverrides(live)[overlayKey] !== id;
 }
 
 function CanvasLine({ doc }: { doc: GraphicDoc }) {

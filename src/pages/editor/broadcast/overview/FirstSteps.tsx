@@ -1,7 +1,6 @@
-import { useSyncExternalStore } from 'react';
 import { useStoredState } from '../../../core/storage/useStoredState.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { currentThemeState, followTheme } from '../../../core/theme/pageTheme.ts';
+import { useThemeOnAir } from '../../../core/theme/useThemeOnAir.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { useLook } from '../../look/lookEditor.ts';
@@ -18,7 +17,7 @@ export function FirstSteps() {
   const t = useTranslate();
   const look = useLook((now) => now);
   // The theme around it is the look itself.
-  const onAirId = useSyncExternalStore(followTheme, currentThemeState).customThemeId;
+  const onAirId = useThemeOnAir().customThemeId;
   const [isDismissed, dismiss] = useStoredState('qor.look.firstSteps.v1', readFlag, writeFlag);
   if (!useGuidanceSlot('checklist', !isDismissed)) return null;
   const steps = firstSteps(look, onAirId === look.id);

@@ -1,5 +1,4 @@
-import { useSyncExternalStore } from 'react';
-import { currentThemeState, followTheme } from '../../../core/theme/pageTheme.ts';
+import { useThemeOnAir } from '../../../core/theme/useThemeOnAir.ts';
 import { useLook } from '../../look/lookEditor.ts';
 import { usePublishTarget } from '../../look/publishTarget.ts';
 import type { PublishState } from '../saveStateView.ts';
@@ -7,7 +6,7 @@ import type { PublishState } from '../saveStateView.ts';
 /** Whether viewers have the open look as it is. Nothing of a look that is for a league which isn't live. */
 export function useLookPublishState(changes: number): PublishState {
   const id = useLook((look) => look.id);
-  const onAir = useSyncExternalStore(followTheme, currentThemeState);
+  const onAir = useThemeOnAir();
   const target = usePublishTarget();
   if (!target || target.kind === 'league') return null;
   if (changes > 0) return 'changed';
