@@ -72,7 +72,18 @@ test('what was stored is known by its address', async () => {
   const notice = 'a.mp4 is on air now, so yours is stored as a-2.mp4.';
   expect(await uploadMedia(film, t)).toEqual({ ok: true, url, diskFreeBytes: 7, notice });
   expect(await uploadSting(film, t)).toEqual({ ok: true, url, diskFreeBytes: 7, durationMs: 900 });
-  expect(await storePicture('bumper', film)).toEqual({ ok: true, url });
+  let isWhole = true;
+  vi.stubGlobal(
+    'Image',
+    class {
+      decode = () => (isWhole ? Promise.resolve() : Promise.reject(new Error('broken')));
+    },
+  );
+  const logo = new File(['<svg/>'], 'logo.svg', { type: 'image/svg+xml' });
+  expect(await storePicture('bumper', logo)).toEqual({ ok: true, url });
+  // It is never sent.
+  isWhole = false;
+  expect(await storePicture('bumper', logo)).toMatchObject({ ok: false, error: 'unreadable' });
   expect(asked).toEqual([
     '/bumper/upload/my%20film.mp4',
     '/bumper/upload/my%20film.mp4?role=sting',

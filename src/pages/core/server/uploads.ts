@@ -1,7 +1,9 @@
 // Files that the operator gives to the show. The service stores them; pages show them under the address it answers.
+
 import { soundLimits } from '#common/domain/stingMedia.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { canShowPicture } from './canShowPicture.ts';
 import { postUpload, type UploadProgress } from './postUpload.ts';
 import { refusalBeforeUpload, stingRefusalText, type UploadRole, uploadErrorText } from './uploadErrors.ts';
 
@@ -111,12 +113,14 @@ async function upload(
 
 /**
  * Names are made from the content: no "logo.png" replaces another. `carnum` is for drawn car numbers, `bumper` for all
- * other pictures. `error` is the service's own word; `status` is null without an answer.
+ * other pictures. `error` is the service's own word, or "unreadable" for what no page can show whole; `status` is null
+ * without an answer.
  */
 export async function storePicture(
   kind: 'carnum' | 'bumper',
   file: File,
 ): Promise<{ ok: true; url: string } | { ok: false; error: string; status: number | null }> {
+  if (!(await canShowPicture(file))) return { ok: false, error: 'unreadable', status: 400 };
   const path = kind === 'carnum' ? '/api/carnum/upload' : '/api/bumper/upload/picture?hash=1';
   const { status, json } = await postUpload(path, file);
   const { ok, url, error } = isRecord(json) ? json : {};

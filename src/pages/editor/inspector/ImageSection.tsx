@@ -31,7 +31,8 @@ export function ImageSection() {
     builder.change(patchElements({ source: next, binding: undefined, animation: undefined }));
   const upload = () =>
     ask({
-      place: (doc, selection, uploaded) =>
+      place: 'image',
+      show: (doc, selection, uploaded) =>
         patchElements({ source: uploaded, binding: undefined, animation: undefined })(doc, selection),
       ...(own !== undefined && { replaced: own }),
     });

@@ -27,8 +27,8 @@ export function WeatherSection() {
   const weather = typeof icon === 'object' ? icon : null;
   const upload = (sky: Sky) =>
     ask({
-      part: sky,
-      place(doc, selection, source) {
+      place: { weather: sky },
+      show(doc, selection, source) {
         const now = activeElement(doc, selection);
         const before = now?.type === 'icon' && typeof now.icon === 'object' ? now.icon : byWeather;
         return changeWeather(before, { images: { ...before.images, [sky]: source } })(doc, selection);

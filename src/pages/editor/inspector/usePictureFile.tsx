@@ -1,20 +1,18 @@
 import { type ReactNode, useRef } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { assetPrefix } from '#common/document/format/elements.ts';
-import { lastFile } from '../../core/ui/useFileReading.ts';
 import type { Edited } from '../doc/edit.ts';
 import type { Selection } from '../doc/elements.ts';
+import type { PicturePlace } from '../doc/pictureEdits.ts';
 import { withPicture } from '../doc/pictures.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { pictureTypes } from '../media/checkImageFile.ts';
 import { readPicture } from '../media/readPicture.ts';
-
-type Place = (doc: GraphicDoc, selection: Selection, source: string) => Edited;
+import { lastPicture } from '../media/takePicture.ts';
 
 interface Wanted {
-  readonly place: Place;
-  /** Tells the places of one element apart. */
-  readonly part?: string;
+  readonly place: PicturePlace;
+  readonly show: (doc: GraphicDoc, selection: Selection, source: string) => Edited;
   /** The picture that it takes the place of. */
   readonly replaced?: string;
 }
@@ -30,13 +28,14 @@ export function usePictureFile(): { chooser: ReactNode; ask: (wanted: Wanted) =>
     const wanted = asked.current;
     if (!wanted) return;
     const { selection } = builder.get();
-    const target = [builder.draft.id, ...selection.ids, wanted.part].join(' ');
-    const image = await lastFile(target, readPicture(file, builder.draft, wanted.replaced));
+    const { draft } = builder;
+    const reading = readPicture(file, draft, wanted.replaced);
+    const image = await lastPicture(draft.id, selection, wanted.place, reading);
     if (!image) return;
     // It goes where it was asked for, whatever is selected by now.
     builder.change((doc) => {
       const { doc: next, assetId } = withPicture(doc, image.dataUrl);
-      return wanted.place(next, selection, assetPrefix + assetId);
+      return wanted.show(next, selection, assetPrefix + assetId);
     });
   };
   return {

@@ -5,6 +5,16 @@ import { type PicturePlace, showPicture } from '../doc/pictureEdits.ts';
 import type { BuilderController } from '../graphic/builder.ts';
 import { readPicture } from './readPicture.ts';
 
+/** Of the pictures that are chosen for one place the last one counts, wherever each was chosen. */
+export function lastPicture<T>(
+  docId: string,
+  { ids }: Selection,
+  place: PicturePlace,
+  reading: Promise<T>,
+): Promise<T> {
+  return lastFile([docId, JSON.stringify(place), ...ids].join(' '), reading);
+}
+
 /** Shows the file in the element that was selected when it was asked for, whatever is selected by then. */
 export async function takePicture(
   builder: BuilderController,
@@ -12,8 +22,8 @@ export async function takePicture(
   place: PicturePlace,
   selection: Selection,
 ): Promise<void> {
-  const target = [builder.draft.id, place, ...selection.ids].join(' ');
-  const image = await lastFile(target, readPicture(file, builder.draft));
+  const { draft } = builder;
+  const image = await lastPicture(draft.id, selection, place, readPicture(file, draft));
   if (!image) return;
   const show = showPicture(image.dataUrl, place);
   builder.change((doc) => onlyDoc(show, doc, selection, place));

@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { canShowPicture } from '../../core/server/canShowPicture.ts';
 import { storePicture } from '../../core/server/uploads.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { FileButton } from '../../core/ui/FileButton.tsx';
@@ -24,10 +23,9 @@ export function RaceInfoBackgroundUpload({ label, onUploaded }: Props) {
   const upload = async (file: File) => {
     setError(null);
     setBusy(true);
-    const stored = (await canShowPicture(file)) && (await storePicture('bumper', file));
+    const stored = await storePicture('bumper', file);
     setBusy(false);
-    if (!stored) setError('control.raceInfo.background.badFormat');
-    else if (stored.ok) onUploaded(stored.url);
+    if (stored.ok) onUploaded(stored.url);
     else setError(refusals[stored.status ?? 0] ?? 'control.raceInfo.background.failed');
   };
   return (
