@@ -3,7 +3,7 @@ import type { GraphicTrigger } from '#common/document/format/document.ts';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { StatePreview } from '../../overlays/custom/StatePreviewContext.ts';
 import { createStore, type Store } from '../state/store.ts';
-import { canvasTools, zoomCanvas } from './canvasTools.ts';
+import { forgetScale } from './canvasTools.ts';
 
 export interface CanvasShows {
   /** As viewers see it: what waits for its moment is hidden. */
@@ -57,8 +57,7 @@ export function restCanvas(): void {
   clearTimeout(nextEnd);
   cancelAnimationFrame(nextPlay);
   canvasShows.set(atRest);
-  // A scale that was chosen for this one says nothing about the next.
-  if (typeof canvasTools.get().zoom === 'number') zoomCanvas('graphic');
+  forgetScale();
 }
 
 let nextPlay = 0;

@@ -38,6 +38,11 @@ export function zoomCanvas(zoom: CanvasTools['zoom']): void {
   canvasTools.set({ ...tools, zoom, fit: zoom === 'graphic' ? {} : tools.fit });
 }
 
+/** Whoever leaves a graphic or a look's page: a scale that was chosen for it says nothing about the next. */
+export function forgetScale(): void {
+  if (typeof canvasTools.get().zoom === 'number') zoomCanvas('graphic');
+}
+
 /** Brings all of the graphic into view. "noCloser": never larger than it is drawn now. */
 export function showWholeGraphic(noCloser = false): void {
   const maxScale = noCloser ? canvasScale.get() : zoomLimits.max;

@@ -91,6 +91,10 @@ test('no change is lost: neither with the service away nor with a browser that i
   editor.edit(setColours({ accent: 'gold' }));
   expect(await editor.save()).toEqual({ ok: false, error: 'network' });
   expect(editor.get().saving).toEqual({ kind: 'error', error: 'network' });
+  // No other one takes its place, and somebody is told so.
+  const { name } = editor.draft;
+  expect(await editor.open({ theme: 'road' })).toBeNull();
+  expect(notice.get()).toMatchObject({ key: 'control.te.staysOpen', vars: { name } });
   isAway = false;
   expect(await editor.save()).toEqual({ ok: true });
   expect(stored.drafts).toMatchObject([{ colors: { accent: 'gold' } }]);

@@ -179,13 +179,19 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
     return store.get().lists.ready ? lookFor(asked ?? theLook(), situation()) : null;
   }
 
+  async function isSafe(): Promise<boolean> {
+    const { ok } = await save();
+    if (!ok) notify('control.te.staysOpen', { name: now().look.name });
+    return ok;
+  }
+
   /** Only once the open look is safe. Who is asked for another one in the meantime opens that. */
   async function open(asked?: Asked, isKept = false): Promise<CustomTheme | null> {
     asks += 1;
     const mine = asks;
-    const found = (await save()).ok ? await whichLook(asked) : null;
+    const found = (await isSafe()) && (await whichLook(asked));
     // Somebody may have gone on typing.
-    if (!found || !(await save()).ok || mine !== asks) return null;
+    if (!found || !(await isSafe()) || mine !== asks) return null;
     if (found.look.id !== now().look.id) show(found.look);
     if (found.league !== null) chooseEditedLeague(found.league);
     if (!isKept) return found.look;

@@ -6,7 +6,7 @@ import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { SurfaceSlot } from '../../../core/theme/surfaces/designSurfaces.ts';
 import { followDrawn } from '../../../overlays/followDrawn.ts';
-import { canvasTools, zoomCanvas } from '../../graphic/canvasTools.ts';
+import { forgetScale } from '../../graphic/canvasTools.ts';
 import { usePan } from '../../graphic/usePan.ts';
 import { LookPicture } from './LookPicture.tsx';
 import { LookStage } from './LookStage.tsx';
@@ -62,13 +62,12 @@ function Page({ overlayKey, backdrop, onPicture, ...host }: Props) {
   const place = usePagePlace(viewport, entry && isFullStage(entry) ? wholePage : drawn);
   const pan = usePan(viewport, true);
   useEffect(() => {
-    // A scale that was chosen for another graphic says nothing about this one.
-    if (typeof canvasTools.get().zoom === 'number') zoomCanvas('graphic');
     const timer = setTimeout(() => setEmpty(true), EMPTY_MS);
     const leave = plane.current && followDrawn(plane.current, setDrawn);
     return () => {
       clearTimeout(timer);
       leave?.();
+      forgetScale();
     };
   }, []);
 
