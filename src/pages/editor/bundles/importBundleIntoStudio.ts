@@ -2,13 +2,13 @@
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { addTexts, type Language, pluralText } from '../../core/texts/translate.ts';
+import { besideKey } from '../../settings/themes/importBundle.ts';
 import { type Answer, getJson, postJson } from '../api/requests.ts';
 import { reloadDesigns } from '../graphic/designs.ts';
 import { reloadTemplates } from '../graphic/myTemplates.ts';
 import type { LookEditor } from '../look/lookEditor.ts';
 import type { CustomTheme } from '../state/look.ts';
 import { notify } from '../state/notice.ts';
-import '../../settings/themes/themeTexts.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
@@ -74,7 +74,7 @@ interface Installed {
 export async function installBundle(bundle: BundleShape): Promise<Answer<Installed>> {
   const answer = await postJson<Installed>('/bundle/import', bundle);
   if (!answer.ok) return answer;
-  if (answer.beside) notify('control.themes.importedBeside', { names: answer.beside.join(', ') });
+  if (answer.beside) notify(besideKey, { names: answer.beside.join(', ') });
   await Promise.all([reloadTemplates(), reloadDesigns()]);
   return answer;
 }

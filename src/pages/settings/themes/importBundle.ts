@@ -9,6 +9,9 @@ export interface ImportOutcome {
   readonly text: string;
 }
 
+/** Names designs that the operator had already: those of the file stand beside them. */
+export const besideKey = 'control.themes.importedBeside';
+
 /** Installs the looks and graphics of a file. Never rejects. */
 export async function importBundle(file: Blob, t: Translate, send = postToStore): Promise<ImportOutcome> {
   let bundle: unknown;
@@ -22,7 +25,7 @@ export async function importBundle(file: Blob, t: Translate, send = postToStore)
   if (!answer) return { ok: false, text: t('control.themes.importFailed') };
   if (answer.ok) {
     const { beside } = answer;
-    const names = Array.isArray(beside) && t('control.themes.importedBeside', { names: beside.join(', ') });
+    const names = Array.isArray(beside) && t(besideKey, { names: beside.join(', ') });
     return { ok: true, text: [t('control.themes.imported'), names].filter(Boolean).join(' ') };
   }
   const error = typeof answer.error === 'string' && answer.error ? answer.error : 'error';
