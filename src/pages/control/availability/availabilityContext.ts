@@ -11,6 +11,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
+import { useAccountSession } from '../../core/account/useAccountSession.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
@@ -27,6 +28,8 @@ export interface AvailabilityContext extends SessionFacts, FieldFacts {
   readonly trackDrawn: boolean | null;
   /** Customer ids of the drivers whose USB camera isn't there, joined by commas. */
   readonly absentCams: string;
+  /** Whether somebody is signed in to the account. */
+  readonly signedIn: boolean | null;
 }
 
 interface SessionFacts {
@@ -102,6 +105,7 @@ export function useAvailabilityContext(): AvailabilityContext | null {
   const track = useTrackProfile(asksTrack ? trackId : null);
   const trackDrawn = asksTrack && track !== undefined ? track !== null : null;
   const absentCams = useAbsentCams();
+  const signedIn = useAccountSession()?.loggedIn ?? null;
 
   return useMemo(
     () =>
@@ -113,9 +117,10 @@ export function useAvailabilityContext(): AvailabilityContext | null {
             flag: flag ?? null,
             trackDrawn,
             absentCams,
+            signedIn,
           }
         : null,
-    [session, field, championship, flag, trackDrawn, absentCams],
+    [session, field, championship, flag, trackDrawn, absentCams, signedIn],
   );
 }
 

@@ -34,6 +34,7 @@ const race: AvailabilityContext = {
   cueSessionUid: '5:2',
   trackDrawn: null,
   absentCams: '',
+  signedIn: true,
 };
 const practice = { sessionKind: 'practice', racePhase: 'unknown' } as const;
 const standings = { drivers: 12, phase: 'regular', yazrek: null };
@@ -60,6 +61,7 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['podium', { resultsFromSession: true }, {}, 'afterFinish'],
   ['series-standings', { seriesId: 0, leagueId: 7 }, {}, null],
   ['series-standings', { seriesId: 0 }, {}, 'noSeries'],
+  ['series-standings', { signedIn: false }, {}, 'noSignIn'],
   ['championship-hero', { championship: null }, {}, null],
   ['championship-hero', { championship: { ...standings, drivers: null } }, {}, 'noChampionship'],
   ['championship-finals', { championship: standings }, {}, 'noPlayoff'],

@@ -240,7 +240,9 @@ function raceStateBlockCode(
     case 'series-logo':
       return seriesId > 0 ? null : 'noSeries';
     case 'series-standings':
-      return leagueId > 0 || seriesId > 0 ? null : 'noSeries';
+      if (!(leagueId > 0 || seriesId > 0)) return 'noSeries';
+      // Its rows come from the simulator's web data.
+      return context.signedIn === false ? 'noSignIn' : null;
     case 'championship-finals':
       return context.championship?.phase === 'regular' ? 'noPlayoff' : null;
     case 'relative':

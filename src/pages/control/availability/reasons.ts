@@ -22,6 +22,7 @@ const kinds = {
   noBoothCams: 'setup',
   noDriverCams: 'setup',
   driverCamsAway: 'setup',
+  noSignIn: 'setup',
   noStages: 'setup',
   noWatchList: 'setup',
   noFuelSheet: 'setup',
