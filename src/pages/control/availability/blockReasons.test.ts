@@ -116,6 +116,8 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['race-info', {}, { raceInfo: { active: true } }, null],
   ['battle', { focusFight: false }, {}, 'noFight'],
   ['battle', { focusFight: null }, {}, null],
+  ['driver-card', {}, {}, null],
+  ['driver-card', { themeId: 'norvane' }, {}, 'nextDriver'],
   ['flag-board', { flag: 'yellow' }, {}, null],
   ['flag-board', { flag: 'yellow' }, { localYellowFlags: false }, 'flagIdle'],
   ['flag-board', { flag: 'none', focusCarFlagged: true }, {}, null],

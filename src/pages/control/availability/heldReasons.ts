@@ -1,6 +1,7 @@
 // What a graphic that has been called up waits for.
 import { studioApplyOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import type { AvailabilityContext } from './availabilityContext.ts';
 import type { HeldReason } from './reasons.ts';
 
@@ -19,8 +20,8 @@ export function heldCueReason(
 
 function heldCode(
   key: string,
-  { gridHeld, gridRaceStarted, focusFight, oneToGreen, flag, focusCarFlagged }: AvailabilityContext,
-  { grid, localYellowFlags, raceInfo }: SceneConfig,
+  { gridHeld, gridRaceStarted, focusFight, oneToGreen, flag, focusCarFlagged, themeId }: AvailabilityContext,
+  { grid, localYellowFlags, raceInfo, overlayThemes }: SceneConfig,
 ): HeldReason['reason'] | null {
   switch (key) {
     case 'grid':
@@ -38,6 +39,8 @@ function heldCode(
       const isFlagless = flag === 'none' || (flag === 'yellow' && !localYellowFlags);
       return isFlagless && focusCarFlagged === false ? 'flagIdle' : null;
     }
+    case 'driver-card':
+      return resolveThemeAlias(overlayThemes[key] ?? themeId ?? '') === 'norvane' ? 'nextDriver' : null;
     default:
       return null;
   }

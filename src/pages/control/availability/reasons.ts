@@ -66,7 +66,9 @@ export interface HeldReason {
     | 'infoNotFired'
     | 'noFight'
     | 'notOneToGreen'
-    | 'flagIdle';
+    | 'flagIdle'
+    /** It leaves by itself a while after each cut. */
+    | 'nextDriver';
 }
 
 export function blockedBy(reason: BlockCode, switchKey?: string): BlockReason {
