@@ -1,5 +1,5 @@
 // The looks that operators made here, and those that came with a bundle.
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { onServiceBack } from '../../core/live/pageClient.ts';
@@ -28,12 +28,17 @@ export type StoreAnswer = Readonly<Record<string, unknown>> & { readonly ok: boo
 export function useStoredThemes(onAir?: ThemeState) {
   const [themes, setThemes] = useState<readonly StoredThemeEntry[]>([]);
   const [bundles, setBundles] = useState<readonly InstalledBundle[]>([]);
+  const asked = useRef(0);
   const reload = useCallback(async () => {
+    asked.current += 1;
+    const turn = asked.current;
     const [own, delivered, installed] = await Promise.all([
       fetchAnswer('/api/editor/themes'),
       fetchAnswer('/api/editor/bundle-themes'),
       fetchAnswer('/api/bundles/installed'),
     ]);
+    // An earlier question may be answered later.
+    if (turn !== asked.current) return;
     // Without an answer what is shown stays.
     if (own && delivered) {
       setThemes([
