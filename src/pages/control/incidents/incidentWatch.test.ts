@@ -91,7 +91,8 @@ test('another session keeps the rows, another track drops them', { timeout }, ()
         ...(sec < 60 ? { trackName: 'Veldmoor' } : { trackName: track, sessionNum: 7 }),
       }),
     });
-    return watch.rows.filter(({ kind }) => kind === 'checkered').length;
+    return watch.rows.filter(({ kind }) => kind === 'checkered').map(({ lap }) => lap);
   };
-  expect([finishes('Veldmoor'), finishes('Elsewhere')]).toEqual([2, 1]);
+  // The leader is in his first lap: he has run none.
+  expect([finishes('Veldmoor'), finishes('Elsewhere')]).toEqual([[0, 0], [0]]);
 });

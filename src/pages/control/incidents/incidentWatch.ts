@@ -222,7 +222,9 @@ function markerOf(
   { cars, sessionTime, wallTime }: WatchFrame,
   kind: IncidentMarker['kind'],
 ): IncidentMarker & IncidentRow {
-  const laps = cars.map(({ lap }) => lap ?? 0);
+  // The flag falls as the leader ends the last lap: he has begun none since.
+  const isRaceEnd = kind === 'checkered' && sessionKind === 'race';
+  const laps = cars.map(({ lap, lapsCompleted }) => (isRaceEnd ? lapsCompleted : lap) ?? 0);
   const leader = kind === 'caution' ? cars.find(({ position }) => position === 1) : undefined;
   return {
     ...row,
