@@ -24,6 +24,11 @@ test("an operator's colours become variables, and what is no colour gives back t
     '--panel': null,
     '--panel-2': null,
   });
+  // White plates need a dark one.
+  expect(['#ffdd00', '#8a1020'].map((accent) => colourVariables({ accent })['--paper-accent'])).toEqual([
+    '#10151c',
+    '#8a1020',
+  ]);
   expect(colourVariables({ panel: '#0c1016' })).toMatchObject({
     '--panel-low': '#000000',
     '--panel-high': '#ffffff',

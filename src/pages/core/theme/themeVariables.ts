@@ -5,7 +5,7 @@ import { fontStack } from '#common/domain/themes/fonts.ts';
 import { clampLogoScale } from '#common/domain/themes/scales.ts';
 import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
 import { resolveMediaPath } from '../server/serverAddress.ts';
-import { colourToHex, parseCssColour, readableInk } from './colour.ts';
+import { colourToHex, contrastRatio, parseCssColour, readableInk } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
 import { figureSize, isNarrowFont, letterWidth } from './letterWidths.ts';
 import type { BrandPatch } from './mergeBrand.ts';
@@ -61,6 +61,7 @@ export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables
       ...panelShades(panel),
       '--accent-ink': accent && readableInk(accent),
     }),
+    '--paper-accent': accent && ((contrastRatio(accent, '#ffffff') ?? 1) < 3 ? '#10151c' : accent),
     // In place of grounds that a theme paints in colours of its own: texts are chosen for the operator's.
     '--own-ground': panel && `linear-gradient(${panel}, ${panel})`,
   };

@@ -3,7 +3,7 @@ import { contrastRatio, fromOklch, type Rgb } from '../../../../core/theme/colou
 import type { ThemeColours } from '../../../../core/theme/resolveThemeColours.ts';
 import { readabilityChecks } from '../../../../core/theme/themeContrast.ts';
 import { colourPresets } from '../../colourPresets.ts';
-import { palettesFromColours, sampleLogoColours } from './logoColours.ts';
+import { onRows, palettesFromColours, sampleLogoColours } from './logoColours.ts';
 import { withQuietColours } from './withQuietColours.ts';
 
 const teal = [44, 197, 210] as const;
@@ -39,6 +39,9 @@ test('ready palettes and those of any logo can be read in all graphics', () => {
   );
   const isHard = (palette: ThemeColours) => readabilityChecks(palette).some(({ ok }) => !ok);
   expect([...ready, ...made].filter(isHard)).toEqual([]);
+  const isHardOnRows = (palette: (typeof made)[number]) =>
+    readabilityChecks(onRows(palette)).some(({ ok, pair }) => !ok && pair.fg.startsWith('accent'));
+  expect(made.filter(isHardOnRows)).toEqual([]);
 });
 
 test('a logo of one colour gives one palette, with a paler second accent', () => {

@@ -1,6 +1,7 @@
 // Palettes drawn from the pixels of a logo, each of which can be read in all graphics.
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
 import { colourToHex, contrastColour, contrastRatio, type Rgb } from '../../../../core/theme/colour.ts';
+import type { ThemeColours } from '../../../../core/theme/resolveThemeColours.ts';
 import { contrastSwapFix, nudgeFix, readabilityChecks } from '../../../../core/theme/themeContrast.ts';
 import { mixRgb } from './mixRgb.ts';
 import { type Palette, rgbOf, withQuietColours } from './withQuietColours.ts';
@@ -70,24 +71,39 @@ export function palettesFromColours(colours: readonly Rgb[]): readonly Palette[]
   return kept;
 }
 
+/** Rows and tiles of graphics lie on the panel, nearer to its text by up to this share. */
+const ROW_SHARE = 0.06;
+
+/** What the palette is on its rows. */
+export function onRows<Colours extends Palette>(colours: Colours): Colours {
+  return { ...colours, panel: colourToHex(mixRgb(rgbOf(colours.panel), rgbOf(colours.text), ROW_SHARE)) };
+}
+
+const isOwn = (key: string) => keys.some((own) => own === key);
+
 /** Moves what can't be read on its ground, as little as possible. */
 function repairPalette(palette: Palette): Palette {
-  const isOwn = (key: string) => keys.some((own) => own === key);
   let now = palette;
   for (let pass = 0; pass < PASSES; pass++) {
-    const colours = withQuietColours(now);
-    const check = readabilityChecks(colours).find(
-      ({ ok, pair }) => !ok && (isOwn(pair.fg) || isOwn(pair.bg)),
-    );
-    if (!check) break;
-    const { pair, fg, bg } = check;
-    const shade = isOwn(pair.fg) ? undefined : contrastColour(bg, fg, pair.min);
-    const change =
-      contrastSwapFix(colours, pair) ??
-      (isOwn(pair.fg) ? nudgeFix(colours, pair) : shade && { [pair.bg]: shade });
+    const change = repairOf(withQuietColours(now));
     if (!change) break;
     now = { ...now, ...change };
   }
   const { accent, accent2, panel, text } = now;
   return { accent, accent2, panel, text };
+}
+
+function repairOf(colours: ReturnType<typeof withQuietColours>): ThemeColours | null {
+  const check = readabilityChecks(colours).find(({ ok, pair }) => !ok && (isOwn(pair.fg) || isOwn(pair.bg)));
+  if (!check) {
+    const rows = onRows(colours);
+    const onRow = readabilityChecks(rows).find(({ ok, pair }) => !ok && isOwn(pair.fg));
+    return onRow ? nudgeFix(rows, onRow.pair) : null;
+  }
+  const { pair, fg, bg } = check;
+  const swapped = contrastSwapFix(colours, pair);
+  if (swapped) return swapped;
+  if (isOwn(pair.fg)) return nudgeFix(colours, pair);
+  const shade = contrastColour(bg, fg, pair.min);
+  return shade === null ? null : { [pair.bg]: shade };
 }
