@@ -1,4 +1,4 @@
-// Places won and lost since the start, within each class.
+// Places won and lost since the start: within each class, or in the whole field where the tower counts that.
 import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { classOrders } from '#common/race/carTables.ts';
@@ -30,23 +30,23 @@ export interface RacePlaces {
   now: number;
 }
 
-/** The two places whose difference is the places gained: within the class, as those are. */
+/** The two places whose difference is the places gained. */
 export function racePlaces(
-  { carIdx, classPosition }: StandingsCar,
+  { carIdx, classPosition, startPosition, position }: StandingsCar,
   gridRanks: ReadonlyMap<number, number>,
+  inClass = true,
 ): RacePlaces {
-  return { start: gridRanks.get(carIdx) ?? null, now: classPosition };
+  if (inClass) return { start: gridRanks.get(carIdx) ?? null, now: classPosition };
+  return { start: isPlaced(startPosition) ? startPosition : null, now: position };
 }
 
 /** Car index → places won since the start, lost ones below 0; in any session. Disqualified cars are left out, and those of which it isn't known. */
-export function placesGainedUngated(cars: readonly StandingsCar[]): Map<number, number> {
+export function placesGainedUngated(cars: readonly StandingsCar[], inClass = true): Map<number, number> {
   const ranks = classGridRanks(cars);
   return new Map(
     cars.flatMap((car): [number, number][] => {
-      const rank = ranks.get(car.carIdx);
-      return rank !== undefined && isClassified(car) && isPlaced(car.classPosition)
-        ? [[car.carIdx, rank - car.classPosition]]
-        : [];
+      const { start, now } = racePlaces(car, ranks, inClass);
+      return start !== null && isClassified(car) && isPlaced(now) ? [[car.carIdx, start - now]] : [];
     }),
   );
 }
@@ -56,8 +56,9 @@ export function placesGained(
   cars: readonly StandingsCar[],
   kind: SessionKind,
   phase: RacePhase,
+  inClass = true,
 ): Map<number, number> {
-  return isRaceLive(kind, phase) ? placesGainedUngated(cars) : new Map();
+  return isRaceLive(kind, phase) ? placesGainedUngated(cars, inClass) : new Map();
 }
 
 /**

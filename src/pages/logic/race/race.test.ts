@@ -96,6 +96,13 @@ test('places are won and lost within the class, once the race is on', () => {
     [2, -1],
     [3, -1],
   ]);
+  // Where the tower has places of the whole field, these are counted there, too.
+  expect([...placesGained(cars, 'race', 'racing', false)]).toEqual([
+    [0, 0],
+    [1, 10],
+    [2, 0],
+    [3, 3],
+  ]);
   expect(placesGained(cars, 'race', 'pre').size).toBe(0);
   // The winner is hidden, and the others keep their places.
   const second = simCar(1, { startPosition: 2 });

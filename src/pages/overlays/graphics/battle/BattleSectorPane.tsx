@@ -10,6 +10,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
+import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -106,9 +107,10 @@ function useStatContext(car: StandingsCar): BattleStatContext {
     equal,
   );
   const race = useTopic('session', ({ sessionKind, racePhase }) => ({ sessionKind, racePhase }), equal);
+  const inClass = usePlacesInClass();
   const net = useTopic(
     'standings',
-    ({ cars }) => race && placesGained(cars, race.sessionKind, race.racePhase).get(car.carIdx),
+    ({ cars }) => race && placesGained(cars, race.sessionKind, race.racePhase, inClass).get(car.carIdx),
     Object.is,
     settings.countsPlaces,
   );

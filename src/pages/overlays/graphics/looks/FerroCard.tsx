@@ -19,7 +19,7 @@ import { splitFerroName } from '../../../logic/ferro/splitFerroName.ts';
 import { formatInterval } from '../../../logic/race/gapText.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
-import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
+import { usePlacesInClass, useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverCamFrame } from '../../kit/DriverCamFrame.tsx';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -57,9 +57,11 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
   const scale = settings.signalPhotoPct / 100;
 
   const isRace = session?.kind === 'race';
+  const inClass = usePlacesInClass();
   const place = useShownPlace()(car);
   const hasPlace = isFieldPlace(place) && (isRace || (car.bestLapTimeSec ?? 0) > 0);
-  const gain = isRace && hasPlace ? (placesGained(field, 'race', session.phase).get(car.carIdx) ?? 0) : 0;
+  const gain =
+    isRace && hasPlace ? (placesGained(field, 'race', session.phase, inClass).get(car.carIdx) ?? 0) : 0;
   const kicker = isRace
     ? isHome(car)
       ? 'finished'

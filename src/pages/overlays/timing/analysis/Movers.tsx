@@ -10,6 +10,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { usePositionHistory } from '../../../logic/race/usePositionHistory.ts';
+import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { type MoverLists, moverLists, netsSince, restartLap } from './movers.ts';
 import { moversLooks } from './moversLooks.tsx';
@@ -45,12 +46,13 @@ function useMoverLists({ mode, baseline }: MoversSettings): MoverLists | null {
   );
   const flag = useTopic('liveData', (live) => live.flag, Object.is, sinceRestart);
   const history = usePositionHistory(sinceRestart);
+  const inClass = usePlacesInClass();
   if (!cars || !session || !isRaceLive(session.sessionKind, session.racePhase)) return null;
   const restart = sinceRestart ? restartLap(session.raceStats, flag) : null;
   const nets =
     restart === null
-      ? placesGained(cars, session.sessionKind, session.racePhase)
-      : netsSince(restart, history, cars);
-  const lists = moverLists(cars, nets, mode);
+      ? placesGained(cars, session.sessionKind, session.racePhase, inClass)
+      : netsSince(restart, history, cars, inClass);
+  const lists = moverLists(cars, nets, mode, inClass);
   return lists.gained.length + lists.lost.length > 0 ? lists : null;
 }

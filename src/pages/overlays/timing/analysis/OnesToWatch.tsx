@@ -21,6 +21,7 @@ import { pageCount, pageOf } from '../../../logic/boards/holdPicks.ts';
 import { offeredStats } from '../../../logic/boards/onesToWatchPicks.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
 import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
+import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { evenNames } from './evenNames.ts';
@@ -62,16 +63,17 @@ function useStatValue({ cars }: WatchPicks): StatReader {
   const t = useTranslate();
   const lapTime = useSceneValue(lapTimeDecimals);
   const gap = useSceneValue(gapDecimals);
+  const inClass = usePlacesInClass();
   const gridRanks = useMemo(() => classGridRanks(cars), [cars]);
   const isQuiet = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
   const withOwnLap = useOwnBestLaps();
   const leaderText = t('overlay.leader');
   return useCallback(
     (stat, pick) => {
-      const facts = { lapTimeDecimals: lapTime, gapDecimals: gap, isNonRace: isQuiet, gridRanks };
+      const facts = { lapTimeDecimals: lapTime, gapDecimals: gap, isNonRace: isQuiet, gridRanks, inClass };
       return statValue(stat, { ...pick, car: withOwnLap(pick.car) }, facts, leaderText);
     },
-    [withOwnLap, lapTime, gap, isQuiet, gridRanks, leaderText],
+    [withOwnLap, lapTime, gap, isQuiet, gridRanks, inClass, leaderText],
   );
 }
 

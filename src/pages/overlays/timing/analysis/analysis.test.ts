@@ -31,6 +31,7 @@ test('movers: the three largest of each kind, the better placed first', () => {
   expect(moverLists(unplaced, nets, 'gains').lost).toEqual([]);
   const started14th = simCar(0, { position: 19, classPosition: 6, startPosition: 14 });
   expect(moverLists([started14th], new Map([[0, 8]]), 'both').gained[0]).toMatchObject({ net: 8, place: 6 });
+  expect(moverLists([started14th], new Map([[0, -5]]), 'both', false).lost[0]).toMatchObject({ place: 19 });
 });
 
 const green = (laps: number): LapRun => ({ kind: 'green', laps });
@@ -62,7 +63,13 @@ test('a car without a place at the restart is no mover', () => {
   expect([...netsSince(2, history, cars)]).toEqual([[0, 3]]);
 });
 
-const decimals = { lapTimeDecimals: 3, gapDecimals: 1, isNonRace: false, gridRanks: new Map([[1, 4]]) };
+const decimals = {
+  lapTimeDecimals: 3,
+  gapDecimals: 1,
+  isNonRace: false,
+  gridRanks: new Map([[1, 4]]),
+  inClass: true,
+};
 
 test('a driver without a figure has none, and the leader no gap', () => {
   const leader = { car: simCar(0, { iRating: 0, startPosition: 999 }), net: 0 };

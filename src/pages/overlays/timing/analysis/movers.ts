@@ -1,4 +1,4 @@
-// Who has won and lost most places within his class.
+// Who has won and lost most places.
 import { isCautionFlag, isPlaced, type SimFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PositionHistory, RaceStats } from '#common/domain/live/raceRecords.ts';
@@ -9,7 +9,7 @@ export interface Mover {
   car: StandingsCar;
   /** Never 0; lost places are below it. */
   net: number;
-  /** Within the class, as the places won and lost are: who adds them up comes to where the car began. */
+  /** Counted as the places won and lost are: who adds them up comes to where the car began. */
   place: number;
 }
 
@@ -24,12 +24,13 @@ export function moverLists(
   cars: readonly StandingsCar[],
   nets: ReadonlyMap<number, number>,
   mode: Movers['mode'],
+  inClass = true,
 ): MoverLists {
   const movers = cars
     .flatMap((car): Mover[] => {
       const net = nets.get(car.carIdx);
       return net && isPlaced(car.position) && !isNotRunning(car, false)
-        ? [{ car, net, place: car.classPosition }]
+        ? [{ car, net, place: inClass ? car.classPosition : car.position }]
         : [];
     })
     .sort((a, b) => Math.abs(b.net) - Math.abs(a.net) || a.car.position - b.car.position);
@@ -61,13 +62,13 @@ export function netsSince(
   lap: number,
   history: PositionHistory | null,
   cars: readonly StandingsCar[],
+  inClass = true,
 ): Map<number, number> {
   return new Map(
     cars.flatMap(({ carIdx, position, classPosition }): [number, number][] => {
-      const before = history?.cars[carIdx]?.cls[lap];
-      return before && isPlaced(position) && isPlaced(classPosition)
-        ? [[carIdx, before - classPosition]]
-        : [];
+      const before = history?.cars[carIdx]?.[inClass ? 'cls' : 'pos'][lap];
+      const now = inClass ? classPosition : position;
+      return before && isPlaced(position) && isPlaced(now) ? [[carIdx, before - now]] : [];
     }),
   );
 }

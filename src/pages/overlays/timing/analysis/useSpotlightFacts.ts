@@ -13,6 +13,7 @@ import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { championshipLines, liveLines, type SpotlightLine } from '../../../logic/boards/spotlight.ts';
 import { championshipBands, pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { classGridRanks, racePlaces } from '../../../logic/race/places.ts';
+import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { pickCareerLine } from '../../graphics/career/careerContent.ts';
 import { useDriverSponsors } from '../../kit/useDriverSponsors.ts';
 import { netText, placeText } from './watchStats.ts';
@@ -39,9 +40,10 @@ export function useSpotlightFacts(
   const custId = Math.max(0, pick.car.custId);
   const profile = profileOf(useDriverProfiles(), custId);
   const language = useLanguage();
+  const inClass = usePlacesInClass();
   const places =
-    useTopic('standings', ({ cars }) => racePlaces(pick.car, classGridRanks(cars)), equal) ??
-    racePlaces(pick.car, new Map());
+    useTopic('standings', ({ cars }) => racePlaces(pick.car, classGridRanks(cars), inClass), equal) ??
+    racePlaces(pick.car, new Map(), inClass);
   const champ = useStanding(custId);
   const career = useTopic(
     'session',

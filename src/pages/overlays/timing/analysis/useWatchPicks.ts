@@ -8,6 +8,7 @@ import { type HeldPicks, holdPicks, resolvePicks } from '../../../logic/boards/h
 import { onesToWatchPicks, type WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { type SmoothedNets, smoothedNets, smoothNets } from '../../../logic/boards/smoothNets.ts';
 import { placesGainedUngated } from '../../../logic/race/places.ts';
+import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 
 export interface WatchPicks {
   /** The whole list, as it is held. */
@@ -30,7 +31,8 @@ export function useWatchPicks(watch: OnesToWatch): WatchPicks {
   const racePhase = useTopic('session', (session) => session.racePhase);
   const focusedCarIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const raceStories = racePhase !== undefined && isRaceLive(sessionKind, racePhase);
-  const allNets = useMemo(() => placesGainedUngated(cars), [cars]);
+  const inClass = usePlacesInClass();
+  const allNets = useMemo(() => placesGainedUngated(cars, inClass), [cars, inClass]);
   const nets = raceStories ? allNets : noNets;
 
   const now = Date.now();

@@ -13,6 +13,8 @@ export interface StatFacts {
   isNonRace: boolean;
   /** See `classGridRanks`. */
   gridRanks: ReadonlyMap<number, number>;
+  /** Places are those of the class. */
+  inClass: boolean;
 }
 
 export type StatReader = (stat: WatchStat, pick: WatchPick) => string | null;
@@ -27,9 +29,9 @@ export function statValue(
   const isOut = isNotRunning(car, facts.isNonRace);
   switch (stat) {
     case 'start':
-      return placeText(racePlaces(car, facts.gridRanks).start);
+      return placeText(racePlaces(car, facts.gridRanks, facts.inClass).start);
     case 'pos':
-      return placeText(racePlaces(car, facts.gridRanks).now);
+      return placeText(racePlaces(car, facts.gridRanks, facts.inClass).now);
     case 'classPos':
       return placeText(car.classPosition);
     case 'net':

@@ -152,7 +152,7 @@ function useMetric(cars: readonly StandingsCar[], metric: HlbMetric): (car: Stan
     towToDnfSec: useSceneValue(towToDnfSeconds),
     isNonRace: isNonRace(kind),
     preGreen: !pitTimingLive(kind, phase),
-    gained: placesGained(cars, kind, phase),
+    gained: placesGained(cars, kind, phase, false),
   };
   return (car) => hlbMetricText(car, metric, context);
 }

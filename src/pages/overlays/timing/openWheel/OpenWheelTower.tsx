@@ -99,7 +99,7 @@ export function OpenWheelTower() {
     false,
   );
   const rowPhase = isRace ? (state.kind === 'race-winner' && phase === 'racing' ? 'checkered' : phase) : null;
-  const gained = placesGained(field, kind, phase);
+  const gained = placesGained(field, kind, phase, false);
   const showTyre = tower.showCompound && field.some((car) => car.tyreCompound);
   const timingOptions = {
     t,

@@ -9,6 +9,7 @@ import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';
+import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { popoutLook } from '../../../logic/tower/towerLook.ts';
 import { useTowerPopout } from '../../../logic/tower/useTowerPopout.ts';
 import type { TowerField } from './useTowerField.ts';
@@ -36,6 +37,7 @@ export function usePopoutColumn(
   themeId: string,
   columns: readonly string[],
 ): TowerPopoutColumn {
+  const inClass = usePlacesInClass();
   const fastestSec = useTopic('liveData', fastestLapSec) ?? null;
   const { col, exiting } = useTowerPopout({
     popout: tower.popout,
@@ -57,7 +59,7 @@ export function usePopoutColumn(
     context: {
       gapsOf,
       gapDecimals: inGapDecimals(isNonRace, gapIntDecimals),
-      gained: placesGained(field, kind, phase),
+      gained: placesGained(field, kind, phase, inClass),
       fuel: { ...fuel, showPct, lapsPerTank: lapsPerTank(fuel, session?.trackId) },
     },
   };

@@ -85,7 +85,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const hasSectors =
     addsSectors || [tower.columns, ownColumns].some((columns) => columns?.includes('sectors'));
   const sectorBests = useClassSectorBests(field, hasSectors);
-  const gained = placesGained(field, kind, phase);
+  const gained = placesGained(field, kind, phase, inClass);
   const leader = raceLeader(field);
   const { listedAs } = view.rows;
   const listed = listedAs === 'field' && hasClassView(themeId) ? 'classes' : listedAs;
