@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { classFinder } from '#common/league/points/entrants.ts';
 import type { ChampionshipEntry, ChampionshipStore } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -19,7 +20,13 @@ interface Props {
 /** Who takes part: typed in, pasted from a sheet or taken from a file. */
 export function EntriesBlock({ championship, editor, onFile }: Props) {
   const t = useTranslate();
-  const columns = useMemo(() => entryColumns(t, editor), [t, editor]);
+  const { config, rounds } = championship;
+  const classOf = useMemo(() => {
+    const known = classFinder(config, rounds);
+    const hasClasses = config.points.scoreByClass || config.entries.some(({ custId }) => known(custId));
+    return hasClasses ? known : null;
+  }, [config, rounds]);
+  const columns = useMemo(() => entryColumns(t, editor, classOf), [t, editor, classOf]);
   const { entries } = championship.config;
   const add = () => {
     const custId = freeEntryId(championship);
@@ -38,7 +45,9 @@ export function EntriesBlock({ championship, editor, onFile }: Props) {
             movesAtOnce
             onType={(typed, rest) => {
               const firstNew = freeEntryId(championship);
-              editor.change((now) => withTyped(now, typed, rest, firstNew));
+              editor.change((now) =>
+                withTyped(now, typed, rest, firstNew, classOf ? fieldsWithClass : typedFields),
+              );
             }}
           />
         </div>
@@ -56,11 +65,14 @@ export function EntriesBlock({ championship, editor, onFile }: Props) {
   );
 }
 
+/** In the order of the columns. */
 const typedFields = ['car', 'driver', 'team', 'id'] as const;
+const fieldsWithClass = ['car', 'driver', 'team', 'class', 'id'] as const;
 const patches: Readonly<Record<string, (text: string) => Partial<ChampionshipEntry>>> = {
   car: (carNumber) => ({ carNumber: carNumber.trim() }),
   driver: (displayName) => ({ displayName }),
   team: (team) => ({ team }),
+  class: (carClass) => ({ carClass: carClass.trim() }),
 };
 
 /** Drivers of pasted lines that found no row get ids from `firstNew` down. */
@@ -69,9 +81,10 @@ function withTyped(
   typed: readonly TypedText<ChampionshipEntry>[],
   rest: readonly (readonly string[])[],
   firstNew: number,
+  fields: readonly string[],
 ): ChampionshipStore {
   const known = typed.map(({ row, column, text }): Line => [row.custId, [[column, text]]]);
-  const added = pastedLines(rest, typedFields, typed[0]?.column).map(
+  const added = pastedLines(rest, fields, typed[0]?.column).map(
     (cells, index): Line => [firstNew - index, cells],
   );
   const lines = [...known, ...added];
@@ -88,7 +101,12 @@ function withTyped(
 
 type Line = readonly [custId: number, cells: readonly (readonly [column: string, text: string])[]];
 
-function entryColumns(t: Translate, editor: ChampionshipEditor): Column<ChampionshipEntry>[] {
+/** Without `classOf` the championship has no classes. */
+function entryColumns(
+  t: Translate,
+  editor: ChampionshipEditor,
+  classOf: ReturnType<typeof classFinder> | null,
+): Column<ChampionshipEntry>[] {
   return [
     { key: 'car', head: '#', look: 'chp-number', text: ({ carNumber }) => carNumber },
     {
@@ -98,6 +116,15 @@ function entryColumns(t: Translate, editor: ChampionshipEditor): Column<Champion
       text: ({ displayName }) => displayName,
     },
     { key: 'team', head: t('control.champ.panel.col.team'), text: ({ team }) => team },
+    ...(classOf
+      ? [
+          {
+            key: 'class',
+            head: t('control.champ.panel.col.class'),
+            text: ({ custId }: ChampionshipEntry) => classOf(custId) ?? '',
+          },
+        ]
+      : []),
     {
       key: 'id',
       head: t('control.champ.panel.col.id'),

@@ -56,6 +56,7 @@ export function RoundEditor({
   const t = useTranslate();
   const [ask, question] = useQuestion();
   const { rows, playoffStage } = round;
+  const hasClasses = byClass || rows.some(({ carClass }) => carClass);
   const columns = useMemo(() => {
     const remove = (row: ResultRow) => {
       const name = row.driverName || `#${row.carNumber}`;
@@ -74,8 +75,9 @@ export function RoundEditor({
             : withRows(now, new Map([[row, patch]])),
         ),
       remove,
+      hasClasses,
     );
-  }, [t, ask, onChange]);
+  }, [t, ask, onChange, hasClasses]);
   const patch = (fields: Partial<StagedRound>) => onChange((now) => ({ ...now, ...fields }));
   const places = new Map(rows.map((row, index) => [row, index]));
   const shared = useMemo(() => sharedPlaces(rows, byClass), [rows, byClass]);
@@ -194,7 +196,7 @@ export function RoundEditor({
           nameOf={(row) => row.driverName || `#${row.carNumber}`}
           lookOf={(row) => (shared.has(row) ? 'chp-shared' : '')}
           movesAtOnce
-          onType={(typed, rest) => onChange((now) => withTyped(now, typed, rest))}
+          onType={(typed, rest) => onChange((now) => withTyped(now, typed, rest, hasClasses))}
         />
       </div>
       <div className="chp-bar">
@@ -230,6 +232,7 @@ const typedFields: Readonly<Record<string, (text: string) => Patch>> = {
   car: (carNumber) => ({ carNumber }),
   driver: (driverName) => ({ driverName, isNamed: true }),
   team: (team) => ({ team }),
+  class: (carClass) => ({ carClass: carClass.trim() }),
   start: (text) => ({ startPos: wholeOf(text) }),
   led: (text) => ({ lapsLed: wholeOf(text) }),
 };
@@ -242,6 +245,7 @@ function resultColumns(
   t: Translate,
   onPatch: (row: ResultRow, patch: Patch) => void,
   onRemove: (row: ResultRow) => void,
+  hasClasses: boolean,
 ): Column<ResultRow>[] {
   const typed = (
     key: string,
@@ -272,6 +276,9 @@ function resultColumns(
     typed('car', '#', (row) => row.carNumber),
     typed('driver', t('control.champ.panel.col.driver'), (row) => row.driverName, 'name'),
     typed('team', t('control.champ.panel.col.team'), (row) => row.team, ''),
+    ...(hasClasses
+      ? [typed('class', t('control.champ.panel.col.class'), ({ carClass = '' }) => carClass, '')]
+      : []),
     typed('start', t('control.champ.panel.stage.col.start'), (row) => String(row.startPos)),
     typed('led', t('control.champ.panel.stage.col.led'), (row) => String(row.lapsLed)),
     box('fastestLap', t('control.champ.panel.stage.col.fl')),
@@ -298,16 +305,20 @@ export function withTyped(
   round: StagedRound,
   typed: readonly TypedText<ResultRow>[],
   rest: readonly (readonly string[])[],
+  /** There is a column for them. */
+  hasClasses = false,
 ): StagedRound {
   const patches = new Map<ResultRow, Patch>();
   for (const { row, column, text } of typed)
     patches.set(row, { ...patches.get(row), ...typedFields[column]?.(text) });
   const known = withRows(round, patches);
-  const added = pastedLines(rest, Object.keys(typedFields), typed[0]?.column).map((cells, index) => {
+  const fields = Object.keys(typedFields).filter((field) => hasClasses || field !== 'class');
+  const added = pastedLines(rest, fields, typed[0]?.column).map((cells, index) => {
     const place = round.rows.length + index + 1;
     const fields = cells.map(([column, text]) => typedFields[column]?.(text));
     return Object.assign(emptyResult(place), ...fields) as ResultRow;
   });
   const rows = [...known.rows, ...added];
-  return { ...known, rows: typed.some(({ column }) => column === 'finish') ? withClassPlaces(rows) : rows };
+  const isPlaced = typed.some(({ column }) => column === 'finish' || column === 'class');
+  return { ...known, rows: isPlaced ? withClassPlaces(rows) : rows };
 }
