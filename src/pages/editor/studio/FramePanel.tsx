@@ -5,6 +5,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Loading } from '../../core/ui/Empty.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
+import { keepPressed } from '../../core/ui/keepPressed.ts';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Tabs, tabPanel } from '../../core/ui/Tabs.tsx';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
@@ -75,7 +76,7 @@ export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }
           onChange={onTab}
         />
       )}
-      <div className="studio-panel-body" {...(tabs.length > 1 && tabPanel(tabsId))}>
+      <div ref={keepPressed} className="studio-panel-body" {...(tabs.length > 1 && tabPanel(tabsId))}>
         <ViewBoundary name={`studio.${id}`} part={chosen}>
           <Content tab={chosen ?? tab} query={query} onQuery={setQuery} request={request} />
         </ViewBoundary>
