@@ -55,16 +55,19 @@ const ruling = (changes: Partial<AutoRaceControlLogEntry> = {}): AutoRaceControl
 });
 const nothing = new Set<string>();
 
-test('only penalties that come later are offered, and none whose line has failed', () => {
-  const first = ingestPenalties(emptyAutoSteward, block(3, penalty(3)), [], 0);
-  expect(first.items).toEqual([]);
+test('only penalties that are news are offered, and none whose line has failed', () => {
+  const now = 3_600_000;
+  const early = block(3, penalty(2, { at: now - 60_000 }), penalty(3));
+  const first = ingestPenalties(emptyAutoSteward, early, [], now);
+  expect(first.items, 'it may still wait in other windows').toMatchObject([{ key: 'pen:5:2' }]);
   const line: ChatLine = { id: 9, line: '!black #12 D', status: 'failed' };
   const second = ingestPenalties(first, block(4, penalty(3), penalty(4)), [], 0);
-  expect(second.items).toMatchObject([{ key: 'pen:5:4', delivery: 'waiting' }]);
-  expect(pickAutoStewardItem([], second.items, nothing, { arc: true })?.key).toBe('pen:5:4');
+  expect(second.items.at(-1)).toMatchObject({ key: 'pen:5:4', delivery: 'waiting' });
+  const settled = new Set(['pen:5:2']);
+  expect(pickAutoStewardItem([], second.items, settled, { arc: true })?.key).toBe('pen:5:4');
   const third = ingestPenalties(second, block(4, penalty(4)), [line], 0);
-  expect(third.items).toMatchObject([{ delivery: 'failed', chatId: 9 }]);
-  expect(pickAutoStewardItem([], third.items, nothing, { arc: true })).toBeNull();
+  expect(third.items.at(-1)).toMatchObject({ delivery: 'failed', chatId: 9 });
+  expect(pickAutoStewardItem([], third.items, settled, { arc: true })).toBeNull();
 });
 
 test('a ruling speaks for the penalty that it led to, until it is dealt with', () => {

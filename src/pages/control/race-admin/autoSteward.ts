@@ -35,8 +35,10 @@ export const emptyAutoSteward: AutoStewardStore = {
 };
 
 const MAX_ITEMS = 40;
+/** Older penalties are no news for a window that is opened now. */
+const NEWS_MS = 10 * 60_000;
 
-/** What was there at the first look, or in a new log, is no news. */
+/** A window that is opened later has the offers that still wait in others. What stands in a new log is no news. */
 export function ingestPenalties(
   store: AutoStewardStore,
   block: Pick<RaceControlBlock, 'epoch' | 'sessionKey' | 'lastSeq' | 'penalties' | 'cues'> | null | undefined,
@@ -47,7 +49,9 @@ export function ingestPenalties(
   const { epoch, sessionKey } = block;
   const kept = store.sessionKey !== null && store.sessionKey !== sessionKey ? [] : store.items;
   const { penalties, cursor } = newRaceControlItems(block, store.cursor);
-  const fresh = penalties.map(
+  const isFirstLook = store.cursor === null;
+  const news = isFirstLook ? block.penalties.filter(({ at }) => now - at < NEWS_MS) : penalties;
+  const fresh = news.map(
     (penalty): AutoStewardItem => ({
       key: `pen:${epoch}:${penalty.seq}`,
       penalty,
@@ -60,7 +64,11 @@ export function ingestPenalties(
   const items = [...kept, ...fresh];
   const lastChatId = Math.max(store.lastChatId, ...(chatLines ?? []).map(({ id }) => id));
   const matched = chatLines ? matchChatDelivery(items, chatLines) : items;
-  return { sessionKey, cursor, items: matched.slice(-MAX_ITEMS), lastChatId };
+  // A line of before that the chat doesn't list any more won't come again.
+  const known = isFirstLook
+    ? matched.map((item) => (item.delivery === 'waiting' ? { ...item, delivery: 'ready' as const } : item))
+    : matched;
+  return { sessionKey, cursor, items: known.slice(-MAX_ITEMS), lastChatId };
 }
 
 /** Each line belongs to one penalty. */
