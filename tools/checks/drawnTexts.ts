@@ -2,9 +2,23 @@
 // is held against.
 import type { Frame } from 'playwright-core';
 
+/** Which texts are looked at. */
+export interface Looked {
+  /** Selector of the pictures that they stand in. */
+  readonly pictures: string;
+  /** The attribute of what draws them. */
+  readonly drawnBy: string;
+  /** Each picture has edges of its own; else it has those of the page. */
+  readonly isFramed: boolean;
+}
+
+export const ownGraphic: Looked = { pictures: '.custom-overlay', drawnBy: 'data-el', isFramed: false };
+
 export interface DrawnText {
   /** Of the element that draws it. */
   readonly id: string;
+  /** Which of the pictures it stands in. */
+  readonly picture: number;
   readonly text: string;
   /** Its letters, px of the page. */
   readonly box: Box;
@@ -14,12 +28,16 @@ export interface DrawnText {
   readonly isCut: boolean;
   /** It ends in dots, or lacks lines. */
   readonly isShortened: boolean;
+  /** What lies over some of its letters: another text's words, or "" for a ground. Only known within the window. */
+  readonly under: string | null;
   /** Letters lie beside the picture. */
   readonly isOutside: boolean;
   /** It brings what makes it stand out: a shadow, an outline. */
   readonly isSetOff: boolean;
   /** Of 1, with all that it stands in. */
   readonly opacity: number;
+  /** Of 1: how solid its fill or its outline is. */
+  readonly ink: number;
 }
 
 interface Box {
@@ -29,11 +47,8 @@ interface Box {
   readonly h: number;
 }
 
-export const drawnTexts = (frame: Frame): Promise<readonly DrawnText[]> =>
-  frame.evaluate(() => {
-    const picture = document.querySelector('.custom-overlay');
-    if (!picture) return [];
-    const { clientWidth, clientHeight } = document.documentElement;
+export const drawnTexts = (frame: Frame, looked = ownGraphic): Promise<readonly DrawnText[]> =>
+  frame.evaluate(({ pictures, drawnBy, isFramed }) => {
     const boxOf = (rects: readonly DOMRect[]) => {
       const [x, y] = [Math.min(...rects.map((r) => r.left)), Math.min(...rects.map((r) => r.top))];
       const [right, bottom] = [
@@ -42,60 +57,114 @@ export const drawnTexts = (frame: Frame): Promise<readonly DrawnText[]> =>
       ];
       return { x, y, w: right - x, h: bottom - y };
     };
-    return [...picture.querySelectorAll('*')].flatMap((node) => {
-      const own = [...node.childNodes].filter(
+    const ownTexts = (node: Element) =>
+      [...node.childNodes].filter(
         (child): child is Text => child instanceof Text && child.data.trim() !== '',
       );
-      const holder = node.closest<HTMLElement>('[data-el]');
-      if (own.length === 0 || !holder || node.closest('svg')) return [];
-      const style = getComputedStyle(node);
-      let opacity = 1;
-      let isSetOff = style.textShadow !== 'none' || Number.parseFloat(style.webkitTextStrokeWidth) > 0;
-      for (let at: Element | null = node; at && at !== picture; at = at.parentElement) {
-        const around = getComputedStyle(at);
-        if (around.display === 'none' || around.visibility === 'hidden') opacity = 0;
-        opacity *= Number(around.opacity);
-        isSetOff ||= around.filter !== 'none';
-      }
-      const fontPx = Number.parseFloat(style.fontSize);
-      const rects = own.flatMap((text) => {
+    const wordsOf = (node: Element) =>
+      ownTexts(node)
+        .map(({ data }) => data.trim())
+        .join(' ');
+    /** Asked again and again. */
+    const once = <T>(ask: (node: Element) => T) => {
+      const known = new Map<Element, T>();
+      return (node: Element): T => {
+        if (!known.has(node)) known.set(node, ask(node));
+        return known.get(node) as T;
+      };
+    };
+    const rectsOf = once((node) =>
+      ownTexts(node).flatMap((text) => {
         const range = document.createRange();
         range.selectNodeContents(text);
         return [...range.getClientRects()].filter(({ width }) => width > 0);
-      });
-      if (opacity < 0.01 || rects.length === 0) return [];
-      const whole = boxOf(rects);
-      // Lines are higher than letters.
-      const air = Math.max(0, (rects[0]?.height ?? 0) - 0.72 * fontPx) / 2;
-      const box = { ...whole, y: whole.y + air, h: Math.max(1, whole.h - 2 * air) };
-      let isCut = false;
-      let isShortened = style.textOverflow === 'ellipsis' && node.scrollWidth > node.clientWidth + 1;
-      for (let at: Element | null = node; at && at !== picture.parentElement; at = at.parentElement) {
-        const { overflowX, overflowY, webkitLineClamp } = getComputedStyle(at);
-        const edge = at.getBoundingClientRect();
-        if (webkitLineClamp !== 'none' && at.scrollHeight > at.clientHeight + fontPx / 2) isShortened = true;
-        const isWider = box.x < edge.left - 1.5 || box.x + box.w > edge.right + 1.5;
-        const isHigher = box.y < edge.top - 0.2 * fontPx || box.y + box.h > edge.bottom + 0.2 * fontPx;
-        if ((overflowX !== 'visible' && isWider) || (overflowY !== 'visible' && isHigher)) isCut = true;
-      }
-      const isOutside =
-        box.x < -2 || box.y < -2 || box.x + box.w > clientWidth + 2 || box.y + box.h > clientHeight + 2;
-      return [
-        {
-          id: holder.dataset.el ?? '',
-          text: own.map(({ data }) => data.trim()).join(' '),
-          box,
-          fontPx,
-          weight: Number(style.fontWeight),
-          isCut: isCut && !isShortened,
-          isShortened,
-          isOutside,
-          isSetOff,
-          opacity,
-        },
-      ];
+      }),
+    );
+    const isOpaque = once((node) => {
+      const { backgroundColor, backgroundImage } = getComputedStyle(node);
+      return backgroundImage !== 'none' || !/, 0(\.[0-7]\d*)?\)$|^transparent$/.test(backgroundColor);
     });
-  });
+    const alphaOf = (colour: string) =>
+      Number(/, ([\d.]+)\)$/.exec(colour.replace(/^rgb\(.*/, ''))?.[1] ?? 1);
+    /** What lies over the letters in the middle of their line. */
+    const coverOf = (node: Element, { x, y, w, h }: ReturnType<typeof boxOf>) => {
+      const steps = Math.min(24, Math.ceil((2 * w) / h));
+      for (let step = 0; step < steps; step++) {
+        const [left, top] = [x + ((step + 0.5) * w) / steps, y + h / 2];
+        const stack = document.elementsFromPoint(left, top);
+        for (const above of stack.slice(0, Math.max(0, stack.indexOf(node)))) {
+          if (above.contains(node) || node.contains(above)) continue;
+          const isOnWords = rectsOf(above).some(
+            (line) => left > line.left && left < line.right && top > line.top && top < line.bottom,
+          );
+          if (isOnWords) return wordsOf(above);
+          if (isOpaque(above)) return '';
+        }
+      }
+      return null;
+    };
+    return [...document.querySelectorAll(pictures)].flatMap((picture, index) => {
+      const { left, top, right, bottom } = isFramed
+        ? picture.getBoundingClientRect()
+        : new DOMRect(0, 0, document.documentElement.clientWidth, document.documentElement.clientHeight);
+      return [...picture.querySelectorAll('*')].flatMap((node) => {
+        const holder = node.closest(`[${drawnBy}]`);
+        if (ownTexts(node).length === 0 || !holder || (node.closest('svg') && !isFramed)) return [];
+        const style = getComputedStyle(node);
+        let opacity = 1;
+        let isSetOff = style.textShadow !== 'none' || Number.parseFloat(style.webkitTextStrokeWidth) > 0;
+        for (let at: Element | null = node; at && at !== picture; at = at.parentElement) {
+          const around = getComputedStyle(at);
+          if (around.display === 'none' || around.visibility === 'hidden') opacity = 0;
+          opacity *= Number(around.opacity);
+          isSetOff ||= around.filter !== 'none';
+        }
+        const fontPx = Number.parseFloat(style.fontSize);
+        const rects = rectsOf(node);
+        if (opacity < 0.01 || rects.length === 0) return [];
+        const whole = boxOf(rects);
+        // Lines are higher than letters.
+        const air = Math.max(0, (rects[0]?.height ?? 0) - 0.72 * fontPx) / 2;
+        const box = { ...whole, y: whole.y + air, h: Math.max(1, whole.h - 2 * air) };
+        let isCut = false;
+        let isShortened = style.textOverflow === 'ellipsis' && node.scrollWidth > node.clientWidth + 1;
+        for (let at: Element | null = node; at && at !== picture.parentElement; at = at.parentElement) {
+          const { overflowX, overflowY, webkitLineClamp } = getComputedStyle(at);
+          const edge = at.getBoundingClientRect();
+          if (webkitLineClamp !== 'none' && at.scrollHeight > at.clientHeight + fontPx / 2)
+            isShortened = true;
+          const isWider = box.x < edge.left - 1.5 || box.x + box.w > edge.right + 1.5;
+          const isHigher = box.y < edge.top - 0.2 * fontPx || box.y + box.h > edge.bottom + 0.2 * fontPx;
+          if ((overflowX !== 'visible' && isWider) || (overflowY !== 'visible' && isHigher)) isCut = true;
+        }
+        return [
+          {
+            id: holder.getAttribute(drawnBy) ?? '',
+            picture: index,
+            text: wordsOf(node),
+            box,
+            fontPx,
+            weight: Number(style.fontWeight),
+            isCut: isCut && !isShortened,
+            isShortened,
+            under: node.closest('svg') ? null : coverOf(node, box),
+            isOutside:
+              box.x < left - 2 || box.y < top - 2 || box.x + box.w > right + 2 || box.y + box.h > bottom + 2,
+            isSetOff,
+            opacity,
+            ink: style.backgroundClip.includes('text')
+              ? 1
+              : Math.max(
+                  alphaOf(style.webkitTextFillColor),
+                  Number.parseFloat(style.webkitTextStrokeWidth) > 0
+                    ? alphaOf(style.webkitTextStrokeColor)
+                    : 0,
+                ),
+          },
+        ];
+      });
+    });
+  }, looked);
 
 /** What flashes or is on its way is taken for what it will be. */
 export const endMovement = (frame: Frame): Promise<void> =>
@@ -107,18 +176,23 @@ export const endMovement = (frame: Frame): Promise<void> =>
   });
 
 /** Takes all letters away, and nothing else; called again with false they are back. */
-export const hideLetters = (frame: Frame, hide: boolean): Promise<void> =>
-  frame.evaluate((isHidden) => {
-    document.getElementById('no-letters')?.remove();
-    for (const node of document.querySelectorAll('[data-letters-only]'))
-      node.removeAttribute('data-letters-only');
-    if (!isHidden) return;
-    for (const node of document.querySelectorAll('.custom-overlay *'))
-      if (getComputedStyle(node).backgroundClip.includes('text')) node.setAttribute('data-letters-only', '');
-    const sheet = document.createElement('style');
-    sheet.id = 'no-letters';
-    sheet.textContent = `.custom-overlay :not(svg, svg *) { color: transparent !important; transition: none !important;
+export const hideLetters = (frame: Frame, hide: boolean, looked = ownGraphic): Promise<void> =>
+  frame.evaluate(
+    ({ isHidden, pictures }) => {
+      document.getElementById('no-letters')?.remove();
+      for (const node of document.querySelectorAll('[data-letters-only]'))
+        node.removeAttribute('data-letters-only');
+      if (!isHidden) return;
+      for (const node of document.querySelectorAll(`${pictures} *`))
+        if (getComputedStyle(node).backgroundClip.includes('text'))
+          node.setAttribute('data-letters-only', '');
+      const sheet = document.createElement('style');
+      sheet.id = 'no-letters';
+      sheet.textContent = `${pictures} :not(svg, svg *) { color: transparent !important; transition: none !important;
       -webkit-text-fill-color: transparent !important; -webkit-text-stroke-color: transparent !important;
-      text-shadow: none !important } [data-letters-only] { background: none !important }`;
-    document.head.append(sheet);
-  }, hide);
+      text-shadow: none !important } ${pictures} svg text { fill: transparent !important; stroke: transparent !important }
+      [data-letters-only] { background: none !important }`;
+      document.head.append(sheet);
+    },
+    { isHidden: hide, pictures: looked.pictures },
+  );

@@ -1,6 +1,6 @@
 // What viewers can't read of graphics, whatever anybody says of them.
 import type { Frame, Page } from 'playwright-core';
-import { type DrawnText, drawnTexts, endMovement, hideLetters } from './drawnTexts.ts';
+import { type DrawnText, drawnTexts, endMovement, hideLetters, ownGraphic } from './drawnTexts.ts';
 import { legibilityAt, readPixels } from './legibility.ts';
 
 export type Fault = 'cut' | 'outside' | 'unreadable' | 'bare';
@@ -18,22 +18,36 @@ export interface SeenText extends DrawnText {
   readonly race: number;
 }
 
+/** The whole page, transparent where nothing is drawn: several times as quick as an ordinary screenshot of it. */
+export async function photograph(page: Page): Promise<Buffer> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } });
+  const { cssContentSize: size } = await session.send('Page.getLayoutMetrics');
+  const clip = { x: 0, y: 0, width: size.width, height: size.height, scale: 1 };
+  const { data } = await session.send('Page.captureScreenshot', {
+    ...{ format: 'png', optimizeForSpeed: true, captureBeyondViewport: true, clip },
+  });
+  await session.detach();
+  return Buffer.from(data, 'base64');
+}
+
 /** Of each graphic its texts as viewers have them. */
 export async function seenTexts(
   page: Page,
   frames: readonly Frame[],
   places: readonly Place[],
+  looked = ownGraphic,
 ): Promise<readonly (readonly SeenText[])[]> {
   const picture = async () => {
     await Promise.all(frames.map(endMovement));
-    return readPixels(await page.screenshot({ fullPage: true, omitBackground: true }));
+    return readPixels(await photograph(page));
   };
   await Promise.all(frames.map(endMovement));
-  const texts = await Promise.all(frames.map(drawnTexts));
+  const texts = await Promise.all(frames.map((frame) => drawnTexts(frame, looked)));
   const withText = await picture();
-  await Promise.all(frames.map((frame) => hideLetters(frame, true)));
+  await Promise.all(frames.map((frame) => hideLetters(frame, true, looked)));
   const without = await picture();
-  await Promise.all(frames.map((frame) => hideLetters(frame, false)));
+  await Promise.all(frames.map((frame) => hideLetters(frame, false, looked)));
   return texts.map((ofGraphic, index) => {
     const { x = 0, y = 0, w = 0, h = 0 } = places[index] ?? {};
     return ofGraphic.map((text) => {

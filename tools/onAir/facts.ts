@@ -14,7 +14,7 @@ export interface Moment {
 }
 
 /** They show the classes together, and so count places in the whole field. */
-const wholeField = new Set(['relative', 'movers', 'horizontal-leaderboard', 'ticker', 'sector-info']);
+const wholeField = new Set(['relative', 'horizontal-leaderboard', 'ticker', 'sector-info']);
 
 /** What would have been true; null for what is, undefined for what can't be told. */
 export function untrue(
@@ -42,7 +42,7 @@ export function untrue(
   const all = cars.map(({ car }) => car);
   if (slot === 'driverName') {
     const names = all.flatMap(({ driverName, team }) => [driverName, team ?? '']);
-    const surname = text.toLowerCase().replace(/^\w\. ?/, '');
+    const surname = text.toLowerCase().replace(/^\p{L}\. ?/u, '');
     return names.some((name) => name.toLowerCase().includes(surname)) ? null : names.join();
   }
   if (slot === 'className' || slot === 'classChip') {

@@ -33,6 +33,7 @@ const pageRoutes: readonly PageRoute[] = [
   ...(import.meta.env.MODE === 'development' ? [
     { path: '/kit', load: () => import('../samples/KitPage.tsx').then((m) => m.KitPage) },
     { path: '/checks', load: forOperators(() => import('../samples/loadCheckPage.ts').then((m) => m.loadCheckPage())) },
+    { path: '/combinations', load: forOperators(() => import('../samples/loadCombinationsPage.ts').then((m) => m.loadCombinationsPage())) },
   ] : []),
 ];
 

@@ -1,0 +1,28 @@
+import { sampleFill } from '../../../overlays/custom/engine/samples/sampleFill.ts';
+import { type Race, sortedCars, withCars } from '../../preview/race/field.ts';
+import { amongRivals, underWay } from '../../preview/race/underWay.ts';
+
+/** Names as people have them, each hard in its own way. Nobody of them exists. */
+const names = [
+  'Maximiliano-Andrés Villaverde-Ostrano',
+  'TOM MWAMWENDA-WOMMACK',
+  'Þorsteinn Ærøskøbing-Żółkiewski',
+  'Jo Hinterschwepfingerdorfner',
+  'MOHAMMAD WAHMAN AL-MAKTOUM',
+  'Li Wu',
+  'Wilhelmina Hartwigsen-Moor',
+] as const;
+const teams = ['WOMMELSDORFF MOTORSPORT', 'Villaverde-Ostrano Racing Engineering', 'Écurie Ært'] as const;
+const FIRST_NUMBER = 100;
+
+/** The race under way, with hard names, and numbers of three digits. `turn`: how far the names move on in the field. */
+export function hardRace(race: Race, turn: number): Race {
+  const usual = amongRivals(underWay(sampleFill(race)));
+  const cars = sortedCars(usual).map((car, index) => ({
+    ...car,
+    driverName: names[(index + turn) % names.length] ?? '',
+    team: teams[(index + turn) % teams.length] ?? '',
+    carNumber: String(FIRST_NUMBER + 11 * index),
+  }));
+  return withCars(usual, cars);
+}

@@ -1,0 +1,110 @@
+// `node tools/run.mjs tools/combinations.ts`: what viewers can't read of the built-in overlays, in any theme with any palette, font and name.
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { parseArgs } from 'node:util';
+import sharp from 'sharp';
+import { type OverlayEntry, type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
+import { openBrowser } from '../tests/lib/openBrowser.ts';
+import { startSystem } from '../tests/lib/startSystem.ts';
+import { photograph } from './checks/seenTexts.ts';
+import { looksOf } from './combinations/looks.ts';
+import { openPictures } from './combinations/openPictures.ts';
+import { madeUpChampionship } from './madeUpChampionship.ts';
+
+const { values } = parseArgs({
+  options: {
+    themes: { type: 'string' },
+    overlays: { type: 'string' },
+    event: { type: 'string', default: 'endurance' },
+    /** Pages that draw at the same time. */
+    pages: { type: 'string', default: '4' },
+    out: { type: 'string', default: 'build/combinations' },
+    /** Of a system that runs already, started as below. */
+    url: { type: 'string' },
+  },
+});
+/** Without a league's logo or its account; and wipes, which are over before anybody looks. */
+const showNothing: ReadonlySet<OverlayKey> = new Set([
+  'series-logo',
+  'series-standings',
+  'stings',
+  'flag-stings',
+]);
+const isWanted = (id: string, wanted: string | undefined) =>
+  wanted === undefined || wanted.split(',').includes(id);
+
+const system = values.url
+  ? null
+  : await startSystem({
+      env: {
+        QOR_PAGES_MODE: 'development',
+        QOR_MOCK: '1',
+        QOR_MOCK_EVENT: values.event,
+        QOR_MOCK_START: 'green',
+        QOR_MOCK_CARS: '30',
+        QOR_MOCK_YAZREK: 'running',
+      },
+      settings: {
+        championships: { summer: { revision: 1, ...madeUpChampionship(values.event) } },
+        activeChampionshipId: 'summer',
+        sceneConfig: { language: 'de' },
+      },
+    });
+const url = values.url ?? system?.url ?? '';
+const browser = await openBrowser();
+mkdirSync(values.out, { recursive: true });
+const jobs = themeList.flatMap((theme, turn) => {
+  if (!isWanted(theme.id, values.themes)) return [];
+  const shown = overlayRegistry.filter(
+    ({ key, onlyLook }) =>
+      !showNothing.has(key) && (!onlyLook || onlyLook === theme.id) && isWanted(key, values.overlays),
+  );
+  const pages = [...inPages(shown)];
+  return pages.map((page, at) => ({ theme: theme.id, turn, at, looks: looksOf(theme.id, turn, page) }));
+});
+let found = 0;
+try {
+  await Promise.all(
+    Array.from({ length: Math.min(jobs.length, Number(values.pages)) }, async () => {
+      const pictures = await openPictures(browser, url);
+      for (let job = jobs.shift(); job; job = jobs.shift()) {
+        const { theme, turn, at, looks } = job;
+        const began = Date.now();
+        const troubles = await pictures.look(looks, turn);
+        const file = join(values.out, `${theme}-${at}.png`);
+        await sharp(await photograph(pictures.page))
+          .flatten({ background: '#5d6b60' })
+          .toFile(file);
+        found += troubles.length;
+        for (const { overlay, combination, what, text, detail, place } of troubles) {
+          const where = place ? `${file} at ${Math.round(place.x)},${Math.round(place.y)}` : '';
+          console.log([what, overlay, theme, looks[combination]?.name, text, detail, where].join('\t'));
+        }
+        process.stderr.write(`${theme} ${at}: ${troubles.length}, ${Date.now() - began} ms\n`);
+      }
+    }),
+  );
+} finally {
+  await browser.close();
+  await system?.stop();
+}
+console.log(`${found} troubles`);
+process.exitCode = found > 0 ? 1 : 0;
+
+/** As many together as make a page that is quickly photographed. */
+function* inPages(overlays: readonly OverlayEntry[]): Generator<readonly OverlayKey[]> {
+  const MOST_PX = 3 * 1920 * 1080;
+  let page: OverlayKey[] = [];
+  let area = 0;
+  for (const { key, w, h } of overlays.toSorted((a, b) => a.h - b.h)) {
+    if (page.length > 0 && area + w * h > MOST_PX) {
+      yield page;
+      page = [];
+      area = 0;
+    }
+    page.push(key);
+    area += w * h;
+  }
+  if (page.length > 0) yield page;
+}

@@ -1,0 +1,137 @@
+// Draws built-in overlays side by side, and says what is wrong with them.
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { Browser, Page } from 'playwright-core';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import type {
+  Combination,
+  PicturePlace,
+} from '../../src/pages/editor/checks/combinations/CombinationsPage.tsx';
+import type { Looked } from '../checks/drawnTexts.ts';
+import { type SeenText, seenTexts } from '../checks/seenTexts.ts';
+import { untrue } from '../onAir/facts.ts';
+import { shownFacts } from '../onAir/shownFacts.ts';
+
+interface Seen {
+  readonly overlay: OverlayKey;
+  readonly what: string;
+  readonly text: string;
+  readonly detail: string;
+}
+
+export interface Trouble extends Seen {
+  /** Of the combinations that were drawn. */
+  readonly combination: number;
+  /** Where it is to be seen on the page; null: nothing is. */
+  readonly place: PicturePlace | null;
+}
+
+const looked: Looked = { pictures: '[data-picture]', drawnBy: 'data-picture', isFramed: true };
+const WIDTH = 1920;
+/** So long overlays may take until they show something. */
+const DRAWN_MS = 30_000;
+const LOOK_MS = 250;
+/** As often as that nothing may have moved. */
+const STILL_LOOKS = 3;
+/** Lines that run through the picture: words come and go at its edges. */
+const crawls: ReadonlySet<OverlayKey> = new Set(['ticker', 'championship-ticker', 'stewards']);
+/** Between the two nobody can say. */
+const LEAST_CONTRAST = 2.85;
+/** Paler letters are ornaments. */
+const PALE = 0.35;
+
+export async function openPictures(browser: Browser, url: string) {
+  const page = await browser.newPage({ viewport: { width: WIDTH, height: 1080 }, reducedMotion: 'reduce' });
+  page.on('pageerror', (error) => console.error(error.stack));
+  await page.goto(`${url}#/combinations`);
+  await page.waitForFunction(() => globalThis.combinations?.isReady());
+  // What can't be pressed isn't known to lie over anything.
+  await page.addStyleTag({ content: '* { pointer-events: auto !important }' });
+
+  async function look(all: readonly Combination[], turn: number): Promise<readonly Trouble[]> {
+    await page.evaluate(([looks, by]) => globalThis.combinations?.draw(looks, by), [all, turn] as const);
+    const places = await settled(page, all.flatMap(({ overlays }) => overlays).length);
+    const height = Math.ceil(Math.max(1, ...places.map(({ y, h }) => y + h)));
+    // What lies over what is only known within the window.
+    await page.setViewportSize({ width: WIDTH, height });
+    const first = await see(height);
+    // What is on its way in both looks is no fault.
+    const again = new Set(first.length > 0 ? (await see(height)).map(keyOf) : []);
+    const overlays = all.flatMap((one) => one.overlays);
+    const placeOf = (overlay: OverlayKey) => places.find((place) => place.overlay === overlay);
+    const empty = overlays.flatMap((overlay) =>
+      placeOf(overlay) ? [] : { overlay, what: 'empty', text: '', detail: '' },
+    );
+    return [...empty, ...first.filter((one) => again.has(keyOf(one)) && placeOf(one.overlay))].map((one) => ({
+      ...one,
+      combination: all.findIndex((look) => look.overlays.includes(one.overlay)),
+      place: placeOf(one.overlay) ?? null,
+    }));
+  }
+
+  async function see(height: number): Promise<readonly Seen[]> {
+    const place = { x: 0, y: 0, w: WIDTH, h: height };
+    const [texts = []] = await seenTexts(page, [page.mainFrame()], [place], looked);
+    return [...texts.flatMap((text) => faultIn(text) ?? []), ...(await untrueTexts(page))];
+  }
+
+  return { page, look };
+}
+
+const keyOf = ({ overlay, what, text }: Seen) => `${overlay} ${what} ${text}`;
+
+function faultIn({ id, text, box, ...seen }: SeenText): Seen | null {
+  const { opacity, ink, isOutside, isCut, under, contrast } = seen;
+  const overlay = id as OverlayKey;
+  const isOnItsWay = crawls.has(overlay) && (isOutside || isCut || under !== null);
+  if (opacity * ink <= PALE || isOnItsWay) return null;
+  const fault = (what: string, detail = whereIs(box)): Seen => ({ overlay, what, text, detail });
+  if (isOutside) return fault('outside');
+  if (isCut) return fault('cut');
+  if (under !== null) return under ? fault('under a text', under) : fault('covered');
+  return contrast < LEAST_CONTRAST ? fault('unreadable', `${contrast.toFixed(2)} : 1`) : null;
+}
+
+const whereIs = ({ x, y }: SeenText['box']) => `${Math.round(x)},${Math.round(y)}`;
+
+/** Where the overlays stand, once all are there and rest. */
+async function settled(page: Page, count: number): Promise<readonly PicturePlace[]> {
+  const deadline = Date.now() + DRAWN_MS;
+  let places: readonly PicturePlace[] = [];
+  for (let still = 0; still < STILL_LOOKS; ) {
+    await sleep(LOOK_MS);
+    const now = await page.evaluate(() => globalThis.combinations?.shelve() ?? []);
+    const isLate = Date.now() > deadline;
+    still = (now.length === count || isLate) && sameSizes(now, places) ? still + 1 : 0;
+    if (Date.now() > deadline + DRAWN_MS) break;
+    places = now;
+  }
+  return places;
+}
+
+const sameSizes = (one: readonly PicturePlace[], other: readonly PicturePlace[]) =>
+  one.length === other.length &&
+  one.every(({ overlay, w, h }, index) => {
+    const before = other[index];
+    return before?.overlay === overlay && Math.abs(before.w - w) < 2 && Math.abs(before.h - h) < 2;
+  });
+
+/** Texts that say something else than the race. */
+async function untrueTexts(page: Page): Promise<readonly Seen[]> {
+  const facts = await page.evaluate(shownFacts);
+  const overlays = [...new Set(facts.map(({ overlay }) => overlay as OverlayKey))];
+  const races = await page.evaluate(
+    (keys) => keys.map((key) => globalThis.combinations?.raceOf(key) ?? null),
+    overlays,
+  );
+  return facts.flatMap((fact): readonly Seen[] => {
+    const overlay = fact.overlay as OverlayKey;
+    const { cars = [], session } = races[overlays.indexOf(overlay)] ?? {};
+    const car = cars.find(({ carNumber }) => carNumber === fact.carNumber);
+    // Some count places in the whole field. Overlays that wait for something show samples.
+    const isWhole = fact.slot === 'position' && fact.text.replace('P', '') === String(car?.position);
+    if (!car || !session || isWhole) return [];
+    const truth = untrue(fact, [{ at: 0, cars, session }]);
+    const { slot, text, carNumber } = fact;
+    return truth ? [{ overlay, what: `false ${slot}`, text, detail: `#${carNumber}, true: ${truth}` }] : [];
+  });
+}
