@@ -1,8 +1,6 @@
 // The frames between the hub and its pages: one MessagePack value each.
-import { Decoder } from '@msgpack/msgpack';
 import { encodeMessagePack } from '../../lib/messagePack.ts';
-
-const decoder = new Decoder();
+import { readMessagePack } from '../../lib/readMessagePack.ts';
 
 /** Throws for what can't be sent, such as a record that holds itself. */
 export function encodeFrame(value: unknown): Uint8Array<ArrayBuffer> {
@@ -11,10 +9,12 @@ export function encodeFrame(value: unknown): Uint8Array<ArrayBuffer> {
 
 /** Throws for what is no frame. */
 export function decodeFrame(bytes: Uint8Array): unknown {
-  return decoder.decode(bytes);
+  const values = readMessagePack(bytes);
+  if (values.length !== 1) throw new TypeError('A frame holds one value');
+  return values[0];
 }
 
 /** Of a message that holds several, one after another. */
 export function decodeFrames(bytes: Uint8Array): unknown[] {
-  return [...decoder.decodeMulti(bytes)];
+  return readMessagePack(bytes);
 }
