@@ -82,11 +82,12 @@ function motionWithoutGestures(): Plugin {
 }
 
 /**
- * "virtual:texts/de" lists the files of German texts. Graphics have one for each folder, so that a source in OBS loads
- * its own alone; the operator's pages one for each floor: "control", "settings".
+ * "virtual:texts/de" lists the files of German texts that graphics need, one for each folder, so that a source in OBS
+ * loads its own alone; its `more` those of the operator's pages, one for each floor: "control", "settings".
  */
 export function textCatalogues(): Plugin {
   const pages = join(import.meta.dirname, 'src/pages');
+  const windows = '-windows';
   const catalogueOf = (file: string) => {
     const folder = dirname(file).replaceAll('\\', '/');
     return /^(core|logic|overlays)\b/.test(folder) ? folder : (folder.split('/')[0] ?? '');
@@ -97,19 +98,23 @@ export function textCatalogues(): Plugin {
     load(id) {
       const [, language, catalogue] = /^\0virtual:texts\/([^/]+)\/?(.*)$/.exec(id) ?? [];
       if (!language) return null;
-      const files = globSync(`**/texts.${language}.json`, { cwd: pages }).sort();
+      const code = language.replace(windows, '');
+      const files = globSync(`**/texts.${code}.json`, { cwd: pages }).sort();
       const textsOf = (file: string) => JSON.parse(readFileSync(join(pages, file), 'utf8'));
       if (catalogue) {
         const own = files.filter((file) => catalogueOf(file) === catalogue);
         return `export default ${JSON.stringify(Object.assign({}, ...own.map(textsOf)))};`;
       }
-      const catalogues = [...new Set(files.map(catalogueOf))];
-      const loaders = catalogues.map((name) => `() => import('virtual:texts/${language}/${name}')`);
-      const entries = files.map((file) => {
+      const isMore = language.endsWith(windows);
+      const listed = files.filter((file) => /^(core.texts|logic|overlays)\b/.test(file) !== isMore);
+      const catalogues = [...new Set(listed.map(catalogueOf))];
+      const loaders = catalogues.map((name) => `() => import('virtual:texts/${code}/${name}')`);
+      const entries = listed.map((file) => {
         const [key] = Object.keys(textsOf(file));
         return `['${key}', loaders[${catalogues.indexOf(catalogueOf(file))}]]`;
       });
-      return `const loaders = [${loaders}];\nexport default [${entries}];`;
+      const more = isMore ? '' : `export const more = () => import('virtual:texts/${code}${windows}');`;
+      return `const loaders = [${loaders}];\nexport default [${entries}];\n${more}`;
     },
   };
 }

@@ -14,6 +14,11 @@ declare module 'qrcode' {
 /** The files of a language, made from all "texts.<language>.json": each with a key that it has. */
 declare module 'virtual:texts/*' {
   type Texts = Readonly<Record<string, string>>;
-  const files: readonly (readonly [key: string, load: () => Promise<{ default: Texts }>])[];
+  interface List {
+    default: readonly (readonly [key: string, load: () => Promise<{ default: Texts }>])[];
+    more?: () => Promise<List>;
+  }
+  const files: List['default'];
   export default files;
+  export const more: List['more'];
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { formatClock, formatFixed, formatLicence, formatLocale, formatWhen } from './locale.ts';
+import sharedTexts from './texts.en.json' with { type: 'json' };
 import {
   addTexts,
   catalogueOf,
@@ -74,6 +75,19 @@ test('a language has the texts of the code that the page has, and follows when m
   expect(translateIn(polish, 'test.late')).toBe('Późno');
   await loadLocaleCatalogue('pt-BR');
   expect(translateIn('pt-BR', 'overlay.leader')).toBe('LÍDER');
+});
+
+test("the files of windows are asked for once a page has words that those of graphics don't have", async () => {
+  const own = ['test.car', 'test.cars', 'test.new', 'test.late'].map((key) => [key, key]);
+  const ofGraphics = filesOf({ ...sharedTexts, ...Object.fromEntries(own) });
+  const more = vi.fn(filesOf({ 'test.window': 'Okno' }));
+  const load = { cs: async () => ({ ...(await ofGraphics()), more }) };
+  const czech = 'cs' as Language;
+  await loadLocaleCatalogue(czech, load);
+  expect(more).not.toHaveBeenCalled();
+  addTexts({ 'test.window': 'Window' });
+  await loadLocaleCatalogue(czech, load);
+  expect(translateIn(czech, 'test.window')).toBe('Okno');
 });
 
 test('writes numbers and times as the language does', () => {

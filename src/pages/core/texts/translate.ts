@@ -70,7 +70,8 @@ export const onCatalogue = loaded.subscribe;
 type Load = () => Promise<{ default: Texts }>;
 /** The files of a language, each with keys that it has: a page needs the file when it has the English of such a key. */
 type Files = readonly (readonly [key: string, load: Load])[];
-type LoadFiles = () => Promise<{ default: Files }>;
+/** `more` lists those that graphics never need. */
+type LoadFiles = () => Promise<{ default: Files; more?: LoadFiles }>;
 
 const languages: Readonly<Record<string, LoadFiles | undefined>> = {
   de: () => import('virtual:texts/de'),
@@ -108,11 +109,17 @@ export async function textsArrived(): Promise<void> {
 
 async function fetchTexts(language: Language, load: LoadFiles): Promise<void> {
   try {
-    const { default: files } = await loadTwice(language, load);
+    let { default: files, more } = await loadTwice(language, load);
     while (complete.get(language) !== english.size) {
       const wanted = english.size;
       const known = catalogues.get(language) ?? {};
       const missing = files.filter(([key]) => english.has(key) && !Object.hasOwn(known, key));
+      if (more && missing.length === 0 && [...english.keys()].some((key) => !Object.hasOwn(known, key))) {
+        const others = await loadTwice(language, more);
+        files = [...files, ...others.default];
+        more = others.more;
+        continue;
+      }
       const loads = [...new Set(missing.map(([, loadFile]) => loadFile))];
       const texts = await Promise.all(loads.map((loadFile) => loadTwice(language, loadFile)));
       complete.set(language, wanted);
