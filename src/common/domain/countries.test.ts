@@ -1,20 +1,13 @@
 import { expect, it } from 'vitest';
 import { countryAlpha3, countryIsoCode, parseCountryCode } from './countries.ts';
-import { countryTable } from './countryTable.ts';
+import { countriesByName, countryTable } from './countryTable.ts';
 
 it('has each code and each name once', () => {
-  for (const values of [
-    countryTable.map(({ code }) => code),
-    countryTable.map(({ alpha3 }) => alpha3),
-    countryTable.flatMap(({ names }) => names),
-  ]) {
+  for (const values of [countryTable.map(({ code }) => code), countryTable.map(({ alpha3 }) => alpha3)]) {
     expect(new Set(values).size).toBe(values.length);
   }
-  expect(
-    countryTable.filter(({ code, names }) =>
-      names.some((name) => countryIsoCode(name) !== code.toLowerCase()),
-    ),
-  ).toEqual([]);
+  const misread = countriesByName().filter(([name, code]) => countryIsoCode(name) !== code.toLowerCase());
+  expect(misread).toEqual([]);
 });
 
 it.each([

@@ -1,5 +1,5 @@
 // Reads the countries that rosters, profiles and simulators name: by code, by sports code or in English.
-import { countryTable } from './countryTable.ts';
+import { countriesByName, countryTable } from './countryTable.ts';
 
 /** Sports and Olympic codes that differ from ISO's three letters. */
 // biome-ignore format: read as a table
@@ -30,10 +30,17 @@ const alpha3Of = new Map<string, string>([
   ...nations.map(({ code, sports }): [string, string] => [code, sports]),
 ]);
 
-const byName = new Map<string, string>([
-  ...countryTable.flatMap(({ names, code }) => names.map((name): [string, string] => [foldName(name), code])),
-  ...nations.map(({ name, code }): [string, string] => [foldName(name), code]),
-]);
+let byName: ReadonlyMap<string, string> | null = null;
+
+function codeOfName(text: string): string | undefined {
+  const name = foldName(text);
+  if (!name) return undefined;
+  byName ??= new Map([
+    ...countriesByName().map(([each, code]) => [foldName(each), code] as const),
+    ...nations.map((nation) => [foldName(nation.name), nation.code] as const),
+  ]);
+  return byName.get(name);
+}
 
 /** "DE" for "de", "DEU" and "GER"; a subdivision stays behind it: "GB-ENG". None for other texts. */
 export function parseCountryCode(text: string | null | undefined): string | undefined {
@@ -61,7 +68,7 @@ function knownCode(value: string | null | undefined): string | undefined {
   // A region without a flag of its own shows its country's.
   const country = code?.slice(0, 2);
   if (country && alpha3Of.has(country)) return country;
-  return byName.get(foldName(value ?? ''));
+  return codeOfName(value ?? '');
 }
 
 /** Spellings meet without accents, points and "the". */

@@ -1,266 +1,280 @@
-// The world's countries: ISO codes and their English names, the usual one first.
+// The world's countries: ISO codes and their English names.
 
 export interface Country {
   code: string;
   alpha3: string;
-  names: readonly string[];
+  /** Besides the one that the system knows. */
+  otherNames: readonly string[];
 }
 
-// One country a line, which is lighter for pages on air than a list of objects.
+// One country a line, which is lighter for pages on air than a list of objects. The usual names come from the system; here
+// stand the others, and those that have changed since the browser of an older OBS was made.
 const table = `
-AD AND Andorra
-AE ARE United Arab Emirates
-AF AFG Afghanistan
-AG ATG Antigua & Barbuda
-AI AIA Anguilla
-AL ALB Albania
-AM ARM Armenia
-AO AGO Angola
-AQ ATA Antarctica
-AR ARG Argentina
-AS ASM American Samoa
-AT AUT Austria
-AU AUS Australia
-AW ABW Aruba
-AX ALA Åland Islands
-AZ AZE Azerbaijan
-BA BIH Bosnia & Herzegovina
-BB BRB Barbados
-BD BGD Bangladesh
-BE BEL Belgium
-BF BFA Burkina Faso
-BG BGR Bulgaria
-BH BHR Bahrain
-BI BDI Burundi
-BJ BEN Benin
-BL BLM St. Barthélemy | Saint Barthélemy
-BM BMU Bermuda
-BN BRN Brunei | Brunei Darussalam
-BO BOL Bolivia | Bolivia, Plurinational State of
-BQ BES Caribbean Netherlands | Bonaire, Sint Eustatius and Saba
-BR BRA Brazil
-BS BHS Bahamas
-BT BTN Bhutan
-BV BVT Bouvet Island
-BW BWA Botswana
-BY BLR Belarus
-BZ BLZ Belize
-CA CAN Canada
-CC CCK Cocos (Keeling) Islands
-CD COD Congo - Kinshasa | Democratic Republic of the Congo | Congo, The Democratic Republic of the | Congo, Democratic Republic of the
-CF CAF Central African Republic
-CG COG Congo - Brazzaville | Republic of the Congo | Congo
-CH CHE Switzerland
-CI CIV Côte d'Ivoire | Ivory Coast
-CK COK Cook Islands
-CL CHL Chile
-CM CMR Cameroon
-CN CHN China | People's Republic of China
-CO COL Colombia
-CR CRI Costa Rica
-CU CUB Cuba
-CV CPV Cape Verde | Cabo Verde
-CW CUW Curaçao
-CX CXR Christmas Island
-CY CYP Cyprus
+AD AND
+AE ARE
+AF AFG
+AG ATG
+AI AIA
+AL ALB
+AM ARM
+AO AGO
+AQ ATA
+AR ARG
+AS ASM
+AT AUT
+AU AUS
+AW ABW
+AX ALA
+AZ AZE
+BA BIH
+BB BRB
+BD BGD
+BE BEL
+BF BFA
+BG BGR
+BH BHR
+BI BDI
+BJ BEN
+BL BLM Saint Barthélemy
+BM BMU
+BN BRN Brunei Darussalam
+BO BOL Bolivia, Plurinational State of
+BQ BES Bonaire, Sint Eustatius and Saba
+BR BRA
+BS BHS
+BT BTN
+BV BVT
+BW BWA
+BY BLR
+BZ BLZ
+CA CAN
+CC CCK
+CD COD Democratic Republic of the Congo | Congo, The Democratic Republic of the | Congo, Democratic Republic of the
+CF CAF
+CG COG Republic of the Congo | Congo
+CH CHE
+CI CIV Ivory Coast
+CK COK
+CL CHL
+CM CMR
+CN CHN People's Republic of China
+CO COL
+CR CRI
+CU CUB
+CV CPV Cabo Verde
+CW CUW
+CX CXR
+CY CYP
 CZ CZE Czechia | Czech Republic
-DE DEU Germany
-DJ DJI Djibouti
-DK DNK Denmark
-DM DMA Dominica
-DO DOM Dominican Republic
-DZ DZA Algeria
-EC ECU Ecuador
-EE EST Estonia
-EG EGY Egypt
-EH ESH Western Sahara
-ER ERI Eritrea
-ES ESP Spain
-ET ETH Ethiopia
-FI FIN Finland
-FJ FJI Fiji
-FK FLK Falkland Islands | Falkland Islands (Malvinas)
-FM FSM Micronesia | Micronesia, Federated States of
-FO FRO Faroe Islands
-FR FRA France
-GA GAB Gabon
-GB GBR United Kingdom | Great Britain | United Kingdom of Great Britain and Northern Ireland
-GD GRD Grenada
-GE GEO Georgia
-GF GUF French Guiana
-GG GGY Guernsey
-GH GHA Ghana
-GI GIB Gibraltar
-GL GRL Greenland
-GM GMB Gambia | Republic of The Gambia
-GN GIN Guinea
-GP GLP Guadeloupe
-GQ GNQ Equatorial Guinea
-GR GRC Greece
-GS SGS South Georgia & South Sandwich Islands | South Georgia and the South Sandwich Islands
-GT GTM Guatemala
-GU GUM Guam
-GW GNB Guinea-Bissau
-GY GUY Guyana
-HK HKG Hong Kong SAR China | Hong Kong
-HM HMD Heard & McDonald Islands | Heard Island and McDonald Islands
-HN HND Honduras
-HR HRV Croatia
-HT HTI Haiti
-HU HUN Hungary
-ID IDN Indonesia
-IE IRL Ireland
-IL ISR Israel
-IM IMN Isle of Man
-IN IND India
-IO IOT British Indian Ocean Territory
-IQ IRQ Iraq
-IR IRN Iran | Islamic Republic of Iran | Iran, Islamic Republic of
-IS ISL Iceland
-IT ITA Italy
-JE JEY Jersey
-JM JAM Jamaica
-JO JOR Jordan
-JP JPN Japan
-KE KEN Kenya
-KG KGZ Kyrgyzstan
-KH KHM Cambodia
-KI KIR Kiribati
-KM COM Comoros
-KN KNA St. Kitts & Nevis | Saint Kitts and Nevis
-KP PRK North Korea | Korea, Democratic People's Republic of
-KR KOR South Korea | Korea, Republic of | Republic of Korea
-KW KWT Kuwait
-KY CYM Cayman Islands
-KZ KAZ Kazakhstan
-LA LAO Laos | Lao People's Democratic Republic
-LB LBN Lebanon
-LC LCA St. Lucia | Saint Lucia
-LI LIE Liechtenstein
-LK LKA Sri Lanka
-LR LBR Liberia
-LS LSO Lesotho
-LT LTU Lithuania
-LU LUX Luxembourg
-LV LVA Latvia
-LY LBY Libya
-MA MAR Morocco
-MC MCO Monaco
-MD MDA Moldova | Moldova, Republic of
-ME MNE Montenegro
-MF MAF St. Martin | Saint Martin (French part)
-MG MDG Madagascar
-MH MHL Marshall Islands
+DE DEU
+DJ DJI
+DK DNK
+DM DMA
+DO DOM
+DZ DZA
+EC ECU
+EE EST
+EG EGY
+EH ESH
+ER ERI
+ES ESP
+ET ETH
+FI FIN
+FJ FJI
+FK FLK Falkland Islands (Malvinas)
+FM FSM Micronesia, Federated States of
+FO FRO
+FR FRA
+GA GAB
+GB GBR Great Britain | United Kingdom of Great Britain and Northern Ireland
+GD GRD
+GE GEO
+GF GUF
+GG GGY
+GH GHA
+GI GIB
+GL GRL
+GM GMB Republic of The Gambia
+GN GIN
+GP GLP
+GQ GNQ
+GR GRC
+GS SGS South Georgia and the South Sandwich Islands
+GT GTM
+GU GUM
+GW GNB
+GY GUY
+HK HKG Hong Kong
+HM HMD Heard Island and McDonald Islands
+HN HND
+HR HRV
+HT HTI
+HU HUN
+ID IDN
+IE IRL
+IL ISR
+IM IMN
+IN IND
+IO IOT
+IQ IRQ
+IR IRN Islamic Republic of Iran | Iran, Islamic Republic of
+IS ISL
+IT ITA
+JE JEY
+JM JAM
+JO JOR
+JP JPN
+KE KEN
+KG KGZ
+KH KHM
+KI KIR
+KM COM
+KN KNA Saint Kitts and Nevis
+KP PRK Korea, Democratic People's Republic of
+KR KOR Korea, Republic of | Republic of Korea
+KW KWT
+KY CYM
+KZ KAZ
+LA LAO Lao People's Democratic Republic
+LB LBN
+LC LCA Saint Lucia
+LI LIE
+LK LKA
+LR LBR
+LS LSO
+LT LTU
+LU LUX
+LV LVA
+LY LBY
+MA MAR
+MC MCO
+MD MDA Moldova, Republic of
+ME MNE
+MF MAF Saint Martin (French part)
+MG MDG
+MH MHL
 MK MKD North Macedonia | Macedonia
-ML MLI Mali
-MM MMR Myanmar (Burma) | Myanmar | Burma
-MN MNG Mongolia
-MO MAC Macao SAR China | Macao | Macau
-MP MNP Northern Mariana Islands
-MQ MTQ Martinique
-MR MRT Mauritania
-MS MSR Montserrat
-MT MLT Malta
-MU MUS Mauritius
-MV MDV Maldives
-MW MWI Malawi
-MX MEX Mexico
-MY MYS Malaysia
-MZ MOZ Mozambique
-NA NAM Namibia
-NC NCL New Caledonia
-NE NER Niger
-NF NFK Norfolk Island
-NG NGA Nigeria
-NI NIC Nicaragua
-NL NLD Netherlands | Netherlands, Kingdom of the
-NO NOR Norway
-NP NPL Nepal
-NR NRU Nauru
-NU NIU Niue
-NZ NZL New Zealand
-OM OMN Oman
-PA PAN Panama
-PE PER Peru
-PF PYF French Polynesia
-PG PNG Papua New Guinea
-PH PHL Philippines
-PK PAK Pakistan
-PL POL Poland
-PM SPM St. Pierre & Miquelon | Saint Pierre and Miquelon
-PN PCN Pitcairn Islands | Pitcairn
-PR PRI Puerto Rico
-PS PSE Palestinian Territories | State of Palestine | Palestine | Palestine, State of
-PT PRT Portugal
-PW PLW Palau
-PY PRY Paraguay
-QA QAT Qatar
-RE REU Réunion
-RO ROU Romania
-RS SRB Serbia
-RU RUS Russia | Russian Federation
-RW RWA Rwanda
-SA SAU Saudi Arabia
-SB SLB Solomon Islands
-SC SYC Seychelles
-SD SDN Sudan
-SE SWE Sweden
-SG SGP Singapore
-SH SHN St. Helena | Saint Helena | Saint Helena, Ascension and Tristan da Cunha
-SI SVN Slovenia
-SJ SJM Svalbard & Jan Mayen
-SK SVK Slovakia
-SL SLE Sierra Leone
-SM SMR San Marino
-SN SEN Senegal
-SO SOM Somalia
-SR SUR Suriname
-SS SSD South Sudan
-ST STP São Tomé & Príncipe
-SV SLV El Salvador
-SX SXM Sint Maarten | Sint Maarten (Dutch part)
-SY SYR Syria | Syrian Arab Republic
+ML MLI
+MM MMR Myanmar | Burma
+MN MNG
+MO MAC Macao | Macau
+MP MNP
+MQ MTQ
+MR MRT
+MS MSR
+MT MLT
+MU MUS
+MV MDV
+MW MWI
+MX MEX
+MY MYS
+MZ MOZ
+NA NAM
+NC NCL
+NE NER
+NF NFK
+NG NGA
+NI NIC
+NL NLD Netherlands, Kingdom of the
+NO NOR
+NP NPL
+NR NRU
+NU NIU
+NZ NZL
+OM OMN
+PA PAN
+PE PER
+PF PYF
+PG PNG
+PH PHL
+PK PAK
+PL POL
+PM SPM Saint Pierre and Miquelon
+PN PCN Pitcairn
+PR PRI
+PS PSE State of Palestine | Palestine | Palestine, State of
+PT PRT
+PW PLW
+PY PRY
+QA QAT
+RE REU
+RO ROU
+RS SRB
+RU RUS Russian Federation
+RW RWA
+SA SAU
+SB SLB
+SC SYC
+SD SDN
+SE SWE
+SG SGP
+SH SHN Saint Helena | Saint Helena, Ascension and Tristan da Cunha
+SI SVN
+SJ SJM
+SK SVK
+SL SLE
+SM SMR
+SN SEN
+SO SOM
+SR SUR
+SS SSD
+ST STP
+SV SLV
+SX SXM Sint Maarten (Dutch part)
+SY SYR Syrian Arab Republic
 SZ SWZ Eswatini | Swaziland
-TC TCA Turks & Caicos Islands
-TD TCD Chad
-TF ATF French Southern Territories
-TG TGO Togo
-TH THA Thailand
-TJ TJK Tajikistan
-TK TKL Tokelau
-TL TLS Timor-Leste | East Timor
-TM TKM Turkmenistan
-TN TUN Tunisia
-TO TON Tonga
+TC TCA
+TD TCD
+TF ATF
+TG TGO
+TH THA
+TJ TJK
+TK TKL
+TL TLS East Timor
+TM TKM
+TN TUN
+TO TON
 TR TUR Türkiye | Turkey
-TT TTO Trinidad & Tobago
-TV TUV Tuvalu
-TW TWN Taiwan | Taiwan, Province of China
-TZ TZA Tanzania | United Republic of Tanzania | Tanzania, United Republic of
-UA UKR Ukraine
-UG UGA Uganda
-UM UMI U.S. Outlying Islands | United States Minor Outlying Islands
-US USA United States | United States of America
-UY URY Uruguay
-UZ UZB Uzbekistan
-VA VAT Vatican City | Holy See (Vatican City State) | Holy See
-VC VCT St. Vincent & Grenadines | Saint Vincent and the Grenadines
-VE VEN Venezuela | Venezuela, Bolivarian Republic of
-VG VGB British Virgin Islands | Virgin Islands, British
-VI VIR U.S. Virgin Islands | Virgin Islands, U.S.
-VN VNM Vietnam | Viet Nam
-VU VUT Vanuatu
-WF WLF Wallis & Futuna
-WS WSM Samoa
-XK XKX Kosovo
-YE YEM Yemen
-YT MYT Mayotte
-ZA ZAF South Africa
-ZM ZMB Zambia
-ZW ZWE Zimbabwe
+TT TTO
+TV TUV
+TW TWN Taiwan, Province of China
+TZ TZA United Republic of Tanzania | Tanzania, United Republic of
+UA UKR
+UG UGA
+UM UMI United States Minor Outlying Islands
+US USA United States of America
+UY URY
+UZ UZB
+VA VAT Holy See (Vatican City State) | Holy See
+VC VCT Saint Vincent and the Grenadines
+VE VEN Venezuela, Bolivarian Republic of
+VG VGB Virgin Islands, British
+VI VIR Virgin Islands, U.S.
+VN VNM Viet Nam
+VU VUT
+WF WLF
+WS WSM
+XK XKX
+YE YEM
+YT MYT
+ZA ZAF
+ZM ZMB
+ZW ZWE
 `;
 
 export const countryTable: readonly Country[] = table
   .trim()
   .split('\n')
-  .map((line) => ({ code: line.slice(0, 2), alpha3: line.slice(3, 6), names: line.slice(7).split(' | ') }));
+  .map((line) => ({
+    code: line.slice(0, 2),
+    alpha3: line.slice(3, 6),
+    otherNames: line.slice(7).split(' | ').filter(Boolean),
+  }));
+
+/** In English. The system takes up to 50 ms to find them: only for countries that came without a code. */
+export function countriesByName(): [name: string, code: string][] {
+  const usualNames = new Intl.DisplayNames('en', { type: 'region' });
+  return countryTable.flatMap(({ code, otherNames }) =>
+    [usualNames.of(code) ?? code, ...otherNames].map((name): [string, string] => [name, code]),
+  );
+}
