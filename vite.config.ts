@@ -3,9 +3,6 @@ import { dirname, join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { defineConfig, type Plugin } from 'vite';
 
-/** Small helpers that most graphics need. In files of their own they would cost each of them dozens of requests. */
-const graphicsHelpers = /src[\\/](common[\\/]lib|pages[\\/]core[\\/](cars|drivers|frame))[\\/]/;
-
 export default defineConfig({
   root: 'src/pages',
   publicDir: '../../assets',
@@ -24,13 +21,16 @@ export default defineConfig({
     target: 'chrome103',
     rolldownOptions: {
       output: {
+        // What several pages share is named a thousand times in them: the names alone weighed up to 3 kB a source.
+        chunkFileNames: ({ isDynamicEntry }) => `built/${isDynamicEntry ? '[name]-' : ''}[hash].js`,
+        assetFileNames: ({ names }) =>
+          `built/${names.some((name) => name.endsWith('.css')) ? '' : '[name]-'}[hash][extname]`,
         codeSplitting: {
           groups: [
             // In a file of its own it runs before all others.
             { name: 'olderBrowsers', test: /olderBrowsers/, priority: 2 },
             // What every page starts with, and nothing else: a source in OBS loads it all.
             { name: 'shared', tags: ['$initial'], priority: 1 },
-            { name: 'graphics', test: graphicsHelpers, includeDependenciesRecursively: false },
           ],
         },
       },
