@@ -1,4 +1,4 @@
-import { use, useEffect, useEffectEvent, useRef } from 'react';
+import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { isImageUrl, type MediaItem } from '#common/domain/scene/media/item.ts';
 import { LayerOffContext } from '../../../core/frame/LayerOffContext.ts';
 import { isPreviewPage } from '../../../core/page/pageKind.ts';
@@ -25,24 +25,37 @@ export function MediaAhead({ url }: { url: string | undefined }) {
 /** A picture or video over the whole screen. A file that can't be shown gives its place to the next one. */
 export function AdMedia({ item, url, single, onDone, onLoaded }: Props) {
   const src = resolveMediaPath(url);
-  const style = { objectFit: item.fit };
   const onFail = () => {
     reportPageError({ message: `the advert "${item.name}" can't be shown`, source: url });
     onDone(true);
   };
-  if (isImageUrl(url)) {
-    return <img className="bmp-media" src={src} alt="" style={style} onLoad={onLoaded} onError={onFail} />;
-  }
+  if (isImageUrl(url)) return <AdPicture {...{ item, src, onLoaded, onFail }} />;
   return <AdVideo {...{ item, src, single, onDone, onLoaded, onFail }} />;
 }
 
-/** A video whose picture hasn't moved for so long won't go on. */
+/** A picture that isn't here after so long won't come; a video that hasn't moved for so long won't go on. */
 const STUCK_MS = 5000;
 const LOOK_MS = 500;
 
 interface VideoProps extends Omit<Props, 'url'> {
   src: string;
   onFail: () => void;
+}
+
+function AdPicture({ item, src, onLoaded, onFail }: Omit<VideoProps, 'single' | 'onDone'>) {
+  const [isHere, setHere] = useState(false);
+  const giveUp = useEffectEvent(onFail);
+  useEffect(() => {
+    if (isHere) return;
+    const timer = setTimeout(() => giveUp(), STUCK_MS);
+    return () => clearTimeout(timer);
+  }, [isHere]);
+  const onLoad = () => {
+    setHere(true);
+    onLoaded();
+  };
+  const style = { objectFit: item.fit };
+  return <img className="bmp-media" src={src} alt="" style={style} onLoad={onLoad} onError={onFail} />;
 }
 
 function AdVideo({ item, src, single, onDone, onLoaded, onFail }: VideoProps) {

@@ -31,6 +31,13 @@ function fire(activeBumper: ActiveBumper | null) {
 /** Those that fade out stand before it. */
 const onScreen = () => [...document.querySelectorAll('.bmp-card, .bmp-media')].at(-1)?.className ?? null;
 
+/** Nobody hears that there is no such file: it seems to be still on its way. */
+function keepLoading() {
+  const hush = (event: Event) => event.stopPropagation();
+  document.addEventListener('error', hush, true);
+  onTestFinished(() => document.removeEventListener('error', hush, true));
+}
+
 beforeEach(() => {
   ended.mockClear();
   vi.spyOn(client, 'bumperEnded').mockImplementation(ended);
@@ -94,10 +101,7 @@ test('a video comes in with its first picture: until then viewers see the advert
     [...document.querySelectorAll('.bmp')].map((advert) =>
       Math.round(+getComputedStyle(advert).opacity * 100),
     );
-  // Nobody hears that there is no such file: it seems to be still on its way.
-  const hush = (event: Event) => event.stopPropagation();
-  document.addEventListener('error', hush, true);
-  onTestFinished(() => document.removeEventListener('error', hush, true));
+  keepLoading();
   show(<BumperOverlay isOnAir />);
   fire({ ids: ['film'], nonce: 5 });
   await new Promise((resolve) => setTimeout(resolve, 200));
@@ -117,6 +121,16 @@ test('a video comes in with its first picture: until then viewers see the advert
   });
   expect(Math.min(...least)).toBe(100);
   expect(onScreen()).toBe('bmp-media');
+});
+
+test('a picture that neither comes nor fails gives its place away', () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  keepLoading();
+  show(<BumperOverlay isOnAir />);
+  fire({ ids: ['picture'], nonce: 9 });
+  flushSync(() => vi.advanceTimersByTime(5000));
+  expect(ended.mock.calls).toEqual([[9, true]]);
 });
 
 test("the operator's monitor ends no advert", async () => {
