@@ -6,8 +6,8 @@ import { findTheme } from '#common/domain/themes/lookup.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
-import { useTopic } from '../../core/live/topicHooks.ts';
 import { isNarrowFont, letterWidth } from '../../core/theme/letterWidths.ts';
+import { useTheme } from '../../core/theme/useTheme.ts';
 import { lettersWide } from './lettersWide.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
@@ -47,7 +47,8 @@ export function useOwnLetters(themeId: string, size = 21): (room: number) => num
 
 /** Width of a letter at the usual size, in parts of the type size: in the font of names, and in the one that takes over. */
 function useLetters(themeId: string): { own: number; narrow: number } {
-  const chosenFont = useTopic('session', ({ theme }) => (theme?.fontOverride ? theme.fontId : null));
+  const { theme: onAir } = useTheme();
+  const chosenFont = onAir.fontOverride ? onAir.fontId : null;
   const theme = findTheme(themeId);
   const font = chosenFont ?? theme?.font ?? '';
   const inFont = (id: string) => usualSize(letterWidth(id)) * letterWidth(id) * (theme?.capitals ?? 1);

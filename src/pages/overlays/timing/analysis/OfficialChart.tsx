@@ -56,6 +56,7 @@ export const OfficialChart = memo(function OfficialChart({ drivers, followedCust
         const number = carNumber && `#${carNumber}`;
         const name = hasNames || !number ? initialDotSurname(driver.name) : '';
         const label = [number, name].filter(Boolean).join(' ');
+        const length = lettersWide(label);
         const shift = hasNames || last.pos % 2 === 1 ? 0 : NUMBER_W;
         const left = x(last.lap) + 8 + shift;
         return (
@@ -79,8 +80,8 @@ export const OfficialChart = memo(function OfficialChart({ drivers, followedCust
             <text
               x={left}
               y={y(last.pos)}
-              className={`air-name pch-name${lettersWide(label) > letters ? ' is-narrow' : ''}`}
-              style={{ '--len': label.length, '--room': room, '--size': NAME_SIZE } as CSSProperties}
+              className={`air-name pch-name${length > letters ? ' is-narrow' : ''}`}
+              style={{ '--len': length, '--room': room, '--size': NAME_SIZE } as CSSProperties}
               data-slot="driverName"
             >
               {label}

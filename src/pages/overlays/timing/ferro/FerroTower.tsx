@@ -73,7 +73,7 @@ export function FerroTower() {
     return {
       teamColor: row.teamColor ?? (view.isMulticlass ? car.classColor : null),
       nameAside: asides[aside],
-      isSigned: !aside.startsWith('none'),
+      asidePx: asidePx(aside),
       engineSectors: sectors.cellOf(carIdx),
       resultFlash: results.get(carIdx) ?? flash,
       mark: isRace ? markOf(car, yellowCars) : null,
@@ -168,6 +168,13 @@ function asideOf(car: StandingsCar, row: TowerRowFacts, { isNonRace }: TowerFiel
   const inPits = !isHome(car) && row.pitSlot;
   const chip = isPunished ? 'pen' : inPits ? (inPits.kind === 'in' ? 'pit' : 'out') : 'none';
   return row.isFollowed ? `${chip} cam` : chip;
+}
+
+/** With the air around it. */
+function asidePx(aside: Aside): number {
+  const hasCam = aside.endsWith('cam');
+  if (aside.startsWith('none')) return hasCam ? 26 : 8;
+  return hasCam ? 78 : 52;
 }
 
 /** Made once, so that rows are drawn again only when their sign changes. */

@@ -52,8 +52,8 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   battle?: Battle;
   resultFlash?: string | null;
   mark?: string | null;
-  /** A word stands behind the name. */
-  isSigned?: boolean;
+  /** Px that the look's own signs take of the name's room. */
+  asidePx?: number;
 }
 
 export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
@@ -72,7 +72,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   };
   return (
     <div
-      className={rowClasses(row, takenPx)}
+      className={rowClasses(row)}
       style={rowStyle(row, letters, takenPx)}
       data-slot="row"
       data-row={row.rowKey}
@@ -81,7 +81,6 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
       data-freepass={freePassPulse ? '' : undefined}
       data-result={row.resultFlash ?? undefined}
       data-mark={row.mark ?? undefined}
-      data-signed={row.isSigned ? '' : undefined}
     >
       <i className="air-rail lb-rail" />
       {columnsByKey(columns).map((column) => {
@@ -116,18 +115,17 @@ const isOverTenMinutes = (content: ReactNode) => typeof content === 'string' && 
 
 const FASTEST_SIGN_PX = 21;
 
-/** What signs take of the name's room: that of the fastest lap, and a flag that its own column can't hold. */
-function besideNamePx({ car, columns, isFastest, nameAside, t }: TowerRowProps): number {
+/** What signs take of the name's room: that of the fastest lap, a flag that its own column can't hold, and the look's own. */
+function besideNamePx({ car, columns, isFastest, nameAside, asidePx = 0, t }: TowerRowProps): number {
   const flagPx = columns[columns.indexOf('name') + 1] === 'int' ? carFlagOverhang(car.carFlag, t) : 0;
-  return (isFastest ? FASTEST_SIGN_PX : 0) + (nameAside ? 0 : flagPx);
+  return (isFastest ? FASTEST_SIGN_PX : 0) + (nameAside ? 0 : flagPx) + asidePx;
 }
 
-function rowClasses(row: TowerRowProps, takenPx: number): string {
+function rowClasses(row: TowerRowProps): string {
   const { car, change, opStatus } = row;
   const states: Readonly<Record<string, boolean>> = {
     'is-leader': row.isLeader,
     'is-fastest': row.isFastest,
-    'has-aside': takenPx > 0,
     'is-pit': row.pitSlot?.kind === 'in',
     'is-flagged': car.carFlag !== 'none',
     'is-up': change === 'up',
