@@ -44,7 +44,8 @@ export function driverIdentities(
     return {
       custId,
       displayName: listed || car?.displayName || entry?.displayName || `#${custId}`,
-      carNumber: entry?.displayCarNumber || entry?.carNumber || car?.carNumber || '',
+      // As the tower has it: he may have another one than when he was entered.
+      carNumber: entry?.displayCarNumber || car?.carNumber || entry?.carNumber || '',
       team: entry?.displayTeam || entry?.team || teams.get(custId) || '',
       ...(carClass && { carClass }),
       ...(entry?.cup && { cup: entry.cup }),

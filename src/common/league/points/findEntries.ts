@@ -116,11 +116,18 @@ function testsFor(known: readonly Identity[], field: readonly Driver[], shared: 
     (test: Test): Test =>
     (entry, driver) =>
       entry.car !== '' && entry.car === driver.car && test(entry, driver);
+  /** A file without cars often has but an initial, or the surname alone. */
+  const isOnlyAlike: Test = (entry, driver) =>
+    driver.car === '' &&
+    isSpeltAlike(entry, driver) &&
+    known.filter((one) => isSpeltAlike(one, driver)).length === 1 &&
+    people.filter((one) => isSpeltAlike(entry, one)).length === 1;
   const isOnlyUnnumbered = isOnly(({ name }) => unnumbered(name));
   const tests: Test[] = [
     ofCar((entry, driver) => entry.name !== '' && entry.name === driver.name),
     isOnly(({ name }) => name),
     ofCar(isSpeltAlike),
+    isOnlyAlike,
     ofCar((entry, driver) => !driver.byName && isCalledLike(entry, driver)),
     (entry, driver) => !driver.byName && isOnlyUnnumbered(entry, driver),
     // Whoever had but a number gets the first name.
@@ -145,6 +152,11 @@ function unnumbered(name: string): string {
   return name.replace(/(?<=\p{L})\d+$/u, '');
 }
 
+/** … and has no word for father and son. */
+function withoutSuffix(last: string): string {
+  return last.replace(/ (jr|sr|ii|iii|iv)\b\.?$/, '');
+}
+
 /** Two rows of a file can speak of one driver. */
 function personKey({ custId, name, car }: Identity): string {
   return custId ? String(custId) : `${name} ${car}`;
@@ -163,8 +175,10 @@ function isCalledLike(entry: Identity, driver: Identity): boolean {
 }
 
 function hasSurnameOf({ last }: Identity, driver: Identity): boolean {
-  const isSame = last === driver.last || unnumbered(last) === driver.last || last === unnumbered(driver.last);
-  return isSame && last !== '';
+  const bare = unnumbered(driver.last);
+  const isSame = last === driver.last || unnumbered(last) === driver.last || last === bare;
+  const isNamesake = bare !== driver.last && withoutSuffix(last) === bare;
+  return (isSame || isNamesake) && last !== '';
 }
 
 function nameOf(entry: Entry): string {

@@ -218,7 +218,10 @@ it('shows what the running race would change', () => {
     config,
     rounds,
     live,
-    new Map([[3, { displayName: 'Guest', carNumber: '33' }]]),
+    new Map([
+      [2, { displayName: 'Driver 2', carNumber: '22' }],
+      [3, { displayName: 'Guest', carNumber: '33' }],
+    ]),
   );
   expect(table).toMatchObject({ phase: 'regular', projected: true, cutLine: 1 });
   expect(
@@ -236,7 +239,7 @@ it('shows what the running race would change', () => {
       row.roundsCounted,
     ]),
   ).toEqual([
-    [1, 'Driver 2', '2', 'Hill', 33, 73, 1, true, 7, 1, 9],
+    [1, 'Driver 2', '22', 'Hill', 33, 73, 1, true, 7, 1, 9],
     [2, 'Driver 1', '01', 'Works', 43, 43, -1, false, 1, 1, 3],
     [3, 'Guest', '33', '', 0, 18, 0, false, 0, 2, 3],
   ]);
