@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { designs } from '../graphic/designs.ts';
 import type { setDesign } from '../look/edits.ts';
 import type { LookEditor } from '../look/lookEditor.ts';
 import type { CustomTheme } from '../state/look.ts';
@@ -23,9 +25,10 @@ beforeEach(() => {
 });
 afterEach(() => vi.unstubAllGlobals());
 
-function openLook(base: string) {
-  let draft: CustomTheme = { id: 'look', name: 'Look', base, fontId: 'saira' };
+function openLook(base: string, more: Partial<CustomTheme> = {}, drafts: readonly CustomTheme[] = []) {
+  let draft: CustomTheme = { id: 'look', name: 'Look', base, fontId: 'saira', ...more };
   return {
+    get: () => ({ lists: { drafts, saved: [] } }),
     get draft() {
       return draft;
     },
@@ -46,4 +49,20 @@ test('the graphic is written in the language of the broadcast', async () => {
   speak('de');
   await editScene(openLook('tamsar'), 'results', t);
   expect(saved).toMatchObject([{ language: 'de' }]);
+});
+
+test('what is changed in a copy of a look leaves the other one as it is', async () => {
+  const card = { id: 'card', name: 'Night — Driver card', slug: 'card', box: { w: 9, h: 9 }, elements: [] };
+  designs.set({ ready: true, drafts: [card as unknown as GraphicDoc], published: [] });
+  const sceneOverrides = { 'driver-card': 'card' };
+  const night = { id: 'night', name: 'Night', base: 'road', fontId: 'saira', sceneOverrides } as const;
+  const edited = async (more: Partial<CustomTheme>) => {
+    const editor = openLook('road', { sceneOverrides, ...more }, [night]);
+    await editScene(editor, 'driver-card', t);
+    return editor.draft.sceneOverrides?.['driver-card'];
+  };
+  // Two looks that only use the same graphic go on sharing it.
+  expect(await edited({})).toBe('card');
+  expect(await edited({ derivedFrom: { kind: 'custom', sourceId: 'night' } })).toBe(saved[0]?.id);
+  expect(saved).toHaveLength(1);
 });

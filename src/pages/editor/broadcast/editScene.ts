@@ -3,8 +3,10 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import { setDesign } from '../look/edits.ts';
 import type { LookEditor } from '../look/lookEditor.ts';
+import { areCopies } from '../look/record.ts';
 import { graphicForScene } from '../preview/sheet/sceneGraphics.ts';
 import { goTo } from '../state/intent.ts';
+import type { CustomTheme } from '../state/look.ts';
 import './broadcastTexts.ts';
 
 let opening: Promise<string | null> | null = null;
@@ -21,9 +23,14 @@ export function editScene(...which: Parameters<typeof open>): Promise<string | n
 }
 
 async function open(editor: LookEditor, overlayKey: OverlayKey, t: Translate): Promise<string | null> {
-  const { id, sceneOverrides = {}, pageOverrides, base, name } = editor.draft;
-  const linkedId = sceneAndPageOverrides({ sceneOverrides, pageOverrides })[overlayKey] || null;
-  const graphic = await graphicForScene({ overlayKey, linkedId, base, lookName: name, t });
+  const { id, base, name } = editor.draft;
+  const linkedId = sceneAndPageOverrides(namedIn(editor.draft))[overlayKey] || null;
+  const { drafts, saved } = editor.get().lists;
+  const isShared = [...drafts, ...saved].some(
+    (other) =>
+      areCopies(other, editor.draft) && sceneAndPageOverrides(namedIn(other))[overlayKey] === linkedId,
+  );
+  const graphic = await graphicForScene({ overlayKey, linkedId, isShared, base, lookName: name, t });
   if (!graphic.ok) return `control.te.scenes.refused.${graphic.reason}`;
   // Another look may have been opened in the meantime.
   if (editor.draft.id !== id) return null;
@@ -34,3 +41,5 @@ async function open(editor: LookEditor, overlayKey: OverlayKey, t: Translate): P
   });
   return isOpen ? null : 'control.te.scenes.refused.unsaved';
 }
+
+const namedIn = ({ sceneOverrides = {}, pageOverrides }: CustomTheme) => ({ sceneOverrides, pageOverrides });

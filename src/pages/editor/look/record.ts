@@ -62,6 +62,15 @@ export function copiedLook(look: CustomTheme, name: string, derivedFrom: Origin)
   return { ...look, ...newIdentity(name), derivedFrom };
 }
 
+/** One was begun as a copy of the other, or both of a third. */
+export function areCopies(a: CustomTheme, b: CustomTheme): boolean {
+  const [first, second] = [a, b].map(({ id, derivedFrom: from }) => [
+    id,
+    ...(from && from.kind !== 'builtin' ? [from.sourceId] : []),
+  ]) as [string[], string[]];
+  return a.id !== b.id && first.some((id) => second.includes(id));
+}
+
 function newIdentity(name: string) {
   const now = new Date().toISOString();
   return { id: newId('look'), name, createdAt: now, updatedAt: now };

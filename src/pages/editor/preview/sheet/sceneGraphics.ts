@@ -1,6 +1,7 @@
 // Which graphic opens when the operator edits an overlay of a look. None of it changes what is on air.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Point } from '#common/document/format/style.ts';
+import { uniqueDesignName } from '#common/document/uniqueDesignName.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import type { ThemeId } from '#common/domain/themes/registry.ts';
@@ -23,6 +24,8 @@ interface Wanted {
   readonly overlayKey: OverlayKey;
   /** What the look names now. */
   readonly linkedId: string | null;
+  /** A copy of the look, or the one that it was copied from, names it too: that one is to stay as it is. */
+  readonly isShared: boolean;
   readonly base: string | undefined;
   readonly lookName: string;
   readonly t: Translate;
@@ -70,13 +73,15 @@ export async function placeOfScene(base: string, overlayKey: string): Promise<Po
 
 /** The operator's own graphic for the overlay; where there is none, a new one like what the theme draws. */
 export async function graphicForScene(wanted: Wanted): Promise<SceneGraphic> {
-  return wanted.linkedId === null ? newGraphic(wanted) : ownOrCopy(wanted.linkedId);
+  return wanted.linkedId === null ? newGraphic(wanted) : ownOrCopy(wanted.linkedId, wanted);
 }
 
-async function ownOrCopy(id: string): Promise<SceneGraphic> {
+async function ownOrCopy(id: string, wanted: Wanted): Promise<SceneGraphic> {
   if (!designs.get().ready) await reloadDesigns();
   const { drafts, published } = designs.get();
-  if ([...drafts, ...published].some((doc) => doc.id === id)) return { ok: true, docId: id, relink: null };
+  const own = [...drafts, ...published].find((doc) => doc.id === id);
+  if (own && !wanted.isShared) return { ok: true, docId: id, relink: null };
+  if (own) return saveCopy(nameInLook(wanted), () => own);
   const builtin = findBuiltinDesign(id);
   if (builtin) return saveCopy(builtin.name, () => builtin.design);
   const answer = await fetchGraphicDoc(id, false, AbortSignal.timeout(ASK_MS));
@@ -87,15 +92,16 @@ async function ownOrCopy(id: string): Promise<SceneGraphic> {
 
 const ASK_MS = 8000;
 
-async function newGraphic({ overlayKey, base, lookName, t }: Wanted): Promise<SceneGraphic> {
+const nameInLook = ({ lookName, overlayKey, t }: Wanted) =>
+  `${lookName} — ${t(overlayNameKey(overlayKey) ?? overlayKey)}`;
+
+async function newGraphic(wanted: Wanted): Promise<SceneGraphic> {
+  const { overlayKey, base, lookName } = wanted;
   const id = templateOf(base, overlayKey);
   const { language = 'en' } = getSceneStore().read();
   const whole = id === undefined ? builtinDesign(base ?? recommendedTheme, overlayKey) : null;
   if (whole) {
-    return saveCopy(`${lookName} — ${t(overlayNameKey(overlayKey) ?? overlayKey)}`, () => whole, {
-      id: overlayKey,
-      language,
-    });
+    return saveCopy(nameInLook(wanted), () => whole, { id: overlayKey, language });
   }
   // The library is large, and most never edit a graphic of a theme.
   const [{ findTemplate }, { templateTexts }] = await Promise.all([
@@ -119,7 +125,12 @@ async function saveCopy(
   const { createOverlayFromTemplate } = await import('#common/templates/registry.ts');
   const make = (words?: DocLanguage) => structuredClone(design(words));
   // What exists already names no language here, and stays in its own.
-  const doc = createOverlayFromTemplate({ id, make }, name, language);
+  const { drafts, published } = designs.get();
+  const doc = createOverlayFromTemplate(
+    { id, make },
+    uniqueDesignName(name, [...drafts, ...published]),
+    language,
+  );
   const saved = await editorApi.saveOverlayDraft(doc);
   if (!saved.ok) return { ok: false, reason: 'save-failed' };
   noteSavedDraft(doc);
