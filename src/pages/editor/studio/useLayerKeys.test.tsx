@@ -75,6 +75,7 @@ const places = () => builder.draft.elements.map(({ frame }) => frame.x);
 
 test.each<[string, () => Promise<void>, string, number[]]>([
   ['a key was pressed', () => button('Bold').click(), '{ArrowRight}', [101]],
+  ['a key was pressed', () => button('Bold').click(), '{Escape}{ArrowRight}', [100]],
   ['one of several was chosen', () => button('right').click(), '{ArrowRight}{ArrowRight}', [102]],
   ['a number was typed', () => type('Size', '7{Enter}'), '{Shift>}{ArrowRight}{/Shift}', [110]],
   ['a word was typed', () => type('Words', 'a{Enter}'), '{ArrowLeft}', [99]],

@@ -21,10 +21,13 @@ export function useLayerKeys(): void {
       const { target, defaultPrevented } = event;
       const keys = pressedKeys(event);
       const isArrow = arrow.test(keys);
+      // It lets go of what is selected, unless something is open above it.
+      const isEscape = keys === 'Escape';
       const isKnown = [...operations, ...clipboardOperations].some((one) => one.keys === keys);
-      if (defaultPrevented || !(isArrow || isKnown || keys === 'Mod+A')) return;
+      if (defaultPrevented || !(isArrow || isEscape || isKnown || keys === 'Mod+A')) return;
       if (!(target instanceof HTMLElement) || !isAroundWork(target)) return;
-      if (isTyped(target) ? keys !== alsoInFields : isArrow && !movesWork(target)) return;
+      if (isTyped(target) ? keys !== alsoInFields : (isArrow || isEscape) && !movesWork(target)) return;
+      if (isEscape && target.closest('[popover]')) return;
       event.preventDefault();
       // What is typed belongs to the element that is selected now. A panel beside its key stays open, and keeps its Escape.
       if (isTyped(target)) target.blur();
