@@ -125,19 +125,19 @@ const toAll =
   (doc: GraphicDoc): GraphicDoc =>
     patched(doc, { elements: doc.elements.map(change) });
 
-/** How they come and go now, in one sentence. */
+/** How they come and go now, in one sentence; its line is there from the start, so that the tiles below stay in place. */
 function ChosenLine({ elements }: { elements: readonly GraphicElement[] }) {
   const t = useTranslate();
-  if (elements.length === 0) return null;
   const tiles = new Set(elements.map(({ enter }) => tileOfEntrance(enter)));
   const entranceNames = [...tiles].flatMap((id) => (id ? entranceName(id, t) : []));
   const exitNames = [...exitsInUse(elements)].map((choice) => t(`control.studio.animate.exit.${choice}`));
   return (
-    <p className="ui-section-hint" role="status">
-      {t('control.studio.animate.chosen', {
-        entrances: entranceNames.join(', ') || t('control.studio.animate.chosenOwn'),
-        exits: exitNames.join(', ') || t('control.studio.animate.exit.none'),
-      })}
+    <p className="ui-section-hint mo-chosen" role="status">
+      {elements.length > 0 &&
+        t('control.studio.animate.chosen', {
+          entrances: entranceNames.join(', ') || t('control.studio.animate.chosenOwn'),
+          exits: exitNames.join(', ') || t('control.studio.animate.exit.none'),
+        })}
     </p>
   );
 }
