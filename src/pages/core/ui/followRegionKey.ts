@@ -23,7 +23,10 @@ export function followRegionKey(page: Document): () => void {
     const next = regions[wrap(Math.max(now, step < 0 ? 0 : -1) + step, regions.length)];
     if (!next) return;
     const last = lastUsed.get(next);
-    (last?.isConnected && last.checkVisibility() ? last : focusableIn(next)[0])?.focus();
+    const keys = focusableIn(next);
+    // Beside the title of a panel stands what closes it: nobody goes there for that.
+    const first = keys.find((key) => !key.closest('header')) ?? keys[0];
+    (last?.isConnected && last.checkVisibility() ? last : first)?.focus();
   };
   page.addEventListener('focusin', onFocus);
   page.addEventListener('keydown', onKey);

@@ -1,4 +1,5 @@
-import { type ReactNode, useId, useRef } from 'react';
+import { type KeyboardEvent, type ReactNode, useId, useRef } from 'react';
+import { focusableIn } from '../../core/ui/moveFocus.ts';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import './templates.css';
 
@@ -32,13 +33,34 @@ export function GallerySection({ view, isInner = false, title, count, hint, chil
   );
 }
 
-/** One stop of the Tab key; the arrows lead from card to card. */
+/** One stop of the Tab key; the arrows lead from card to card, up and down also into the next section. */
 function Cards({ children }: { children: ReactNode }) {
   const list = useRef<HTMLUListElement>(null);
-  const keys = useArrowKeys(list, 'grid');
+  const { onFocus, onKeyDown } = useArrowKeys(list, 'grid');
+  const move = (event: KeyboardEvent<HTMLElement>) => {
+    const before = document.activeElement;
+    onKeyDown(event);
+    if (event.defaultPrevented && document.activeElement === before) leaveSection(event);
+  };
   return (
-    <ul ref={list} className="tp-cards" {...keys}>
+    <ul ref={list} className="tp-cards" onFocus={onFocus} onKeyDown={move}>
       {children}
     </ul>
   );
+}
+
+function leaveSection({ key, currentTarget }: KeyboardEvent<HTMLElement>): void {
+  const lists = [...document.querySelectorAll('.tp-cards')];
+  const here = lists.indexOf(currentTarget);
+  if (key === 'ArrowDown')
+    lists
+      .slice(here + 1)
+      .flatMap((list) => focusableIn(list))[0]
+      ?.focus();
+  if (key === 'ArrowUp')
+    lists
+      .slice(0, here)
+      .flatMap((list) => focusableIn(list))
+      .at(-1)
+      ?.focus();
 }
