@@ -1,16 +1,13 @@
 import { useEffect } from 'react';
 import { showLeftOverSimUi } from '../replay/simUi.ts';
 import { recordEvents } from './recordEvents.ts';
-import { type SessionEvent, sessionEvents } from './sessionEvents.ts';
-import { storedRows } from './storedRows.ts';
-
-const stored = storedRows<SessionEvent>('qor.events');
+import { sessionEvents } from './sessionEvents.ts';
 
 /** Records for all windows what happens in the race. Shows nothing. */
 export function EventRecorder() {
   useEffect(() => {
     const keeper = sessionEvents.keep((request) => recording[request]());
-    const recording = recordEvents(keeper.publish, stored);
+    const recording = recordEvents(keeper.publish, { keeps: true });
     return () => {
       recording.end();
       keeper.close();

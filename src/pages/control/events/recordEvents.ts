@@ -3,42 +3,47 @@ import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { createEventLog, sessionOf, stepEventLog } from './eventLog.ts';
 import { eventNameOf } from './eventName.ts';
 import type { SessionEvent } from './sessionEvents.ts';
-import type { StoredRows } from './storedRows.ts';
+import { storedRows } from './storedRows.ts';
 
 export interface EventRecording {
   clear(): void;
   end(): void;
 }
 
-/** Follows the live race. With `stored` it goes on with what was recorded before a reload. */
+const stored = storedRows<SessionEvent>('events');
+
+/** Follows the live race, and goes on with what was recorded before. `keeps`: for the windows that come later, too. */
 export function recordEvents(
   show: (events: readonly SessionEvent[]) => void,
-  stored?: StoredRows<SessionEvent>,
+  { keeps }: { keeps: boolean },
 ): EventRecording {
   const client = getOverlayHubClient();
-  let log = createEventLog();
+  const log = createEventLog();
   let event = '';
 
   function publish() {
     show(log.events);
-    stored?.write(event, log.events);
+    if (keeps) stored.write(event, log.events);
   }
-  function follow(session: SessionPayload) {
+  async function follow(session: SessionPayload) {
     const next = eventNameOf(session);
     if (next === event) return;
-    const known =
-      stored?.read({ event: next, ...sessionOf(session), sessionTime: session.sessionTime }) ?? [];
-    if (event === '' && known.length > 0) {
-      log = createEventLog(known);
-      show(known);
-    }
+    const isFirst = event === '';
     event = next;
+    const known = await stored.read({
+      event: next,
+      ...sessionOf(session),
+      sessionTime: session.sessionTime,
+    });
+    if (!isFirst || known.length === 0) return;
+    log.events = [...log.events, ...known];
+    show(log.events);
   }
 
   const leaves = [
     // Only read, but nobody sends what nobody wants.
     client.on('director', () => {}),
-    client.on('session', follow),
+    client.on('session', (session) => void follow(session)),
     client.on('standings', ({ cars }, { sessionTime }) => {
       const session = client.lastPayload('session');
       const replay = client.lastPayload('director')?.replay;

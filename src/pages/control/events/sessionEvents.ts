@@ -24,7 +24,7 @@ export const sessionEvents = windowShare<readonly SessionEvent[], RecorderReques
   'qor.events',
   [],
   (show) => {
-    const recording = import('./recordEvents.ts').then((m) => m.recordEvents(show));
+    const recording = import('./recordEvents.ts').then((m) => m.recordEvents(show, { keeps: false }));
     return () => void recording.then(({ end }) => end());
   },
 );

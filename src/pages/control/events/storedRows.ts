@@ -1,5 +1,11 @@
-// A list of what happened outlives a reload of its window, as long as the same event is run.
+// A list of what happened outlives a reload of its window, as long as the same event is run; and windows that are opened
+// later, also on other machines, begin with it.
+
+import { type RaceList, raceListPath, raceLists } from '#common/domain/localPaths.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { accessKeyHeader } from '../../core/server/accessKey.ts';
+import { fetchAnswer } from '../../core/server/fetchAnswer.ts';
+import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
 
 interface StoredRow {
   readonly sessionKey: string;
@@ -19,7 +25,8 @@ interface RunningSession {
 }
 
 export interface StoredRows<Row> {
-  read(now: RunningSession): readonly Row[];
+  /** The newer one of the service's list and this browser's. */
+  read(now: RunningSession): Promise<readonly Row[]>;
   write(event: string, rows: readonly Row[]): void;
 }
 
@@ -29,14 +36,24 @@ const MAX_AGE_MS = 12 * 3_600_000;
 /** A clock that stands before what has happened is that of another run. */
 const CLOCK_SEC = 5;
 
-const lists = ['qor.events', 'qor.incidents'] as const;
+const storageKey = (list: RaceList) => `qor.${list}`;
 
 /** Whether a window keeps the lists now or not. */
 export function forgetStoredRows(): void {
-  for (const key of lists) localStorage.removeItem(key);
+  for (const list of raceLists) {
+    localStorage.removeItem(storageKey(list));
+    tellService(list, 'null');
+  }
 }
 
-export function storedRows<Row extends StoredRow>(key: (typeof lists)[number]): StoredRows<Row> {
+function tellService(list: RaceList, text: string): void {
+  const headers = { 'content-type': 'application/json', ...accessKeyHeader() };
+  // Without the service, or the right to change anything there, this browser alone remembers it.
+  fetch(overlayBaseUrl() + raceListPath(list), { method: 'POST', headers, body: text }).catch(() => {});
+}
+
+export function storedRows<Row extends StoredRow>(list: RaceList): StoredRows<Row> {
+  const key = storageKey(list);
   let next: string | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
   function flush() {
@@ -48,22 +65,27 @@ export function storedRows<Row extends StoredRow>(key: (typeof lists)[number]): 
     } catch (error) {
       console.warn(`[QOR] ${key} could not be stored:`, error);
     }
+    tellService(list, next);
     next = null;
   }
   globalThis.addEventListener?.('pagehide', flush);
 
   return {
-    read({ event, sessionKey, sessionTime }) {
-      const stored = parse(localStorage.getItem(key));
+    async read({ event, sessionKey, sessionTime }) {
+      const answer = await fetchAnswer(raceListPath(list));
       const isOfThisRun = (row: StoredRow) =>
         Date.now() - row.wallTime < MAX_AGE_MS &&
         (row.sessionKey !== sessionKey || row.sessionTime <= sessionTime + CLOCK_SEC);
-      const known =
-        isRecord(stored) && stored.event === event && Array.isArray(stored.rows) ? stored.rows : [];
-      const rows = known.filter((row): row is Row => isStoredRow(row) && isOfThisRun(row));
+      const rowsOf = (stored: unknown): readonly Row[] => {
+        const known =
+          isRecord(stored) && stored.event === event && Array.isArray(stored.rows) ? stored.rows : [];
+        return known.filter((row): row is Row => isStoredRow(row) && isOfThisRun(row));
+      };
+      const own = rowsOf(parse(localStorage.getItem(key)));
       // It names drivers, and their league may have withdrawn them since.
-      if (rows.length === 0) localStorage.removeItem(key);
-      return rows;
+      if (own.length === 0) localStorage.removeItem(key);
+      const shared = rowsOf(answer?.list);
+      return (shared[0]?.wallTime ?? 0) >= (own[0]?.wallTime ?? 0) ? shared : own;
     },
     write(event, rows) {
       next = JSON.stringify({ event, rows });

@@ -22,11 +22,11 @@ export interface IncidentWatching {
   end(): void;
 }
 
-const stored = storedRows<IncidentRow>('qor.incidents');
+const stored = storedRows<IncidentRow>('incidents');
 
 /**
- * Follows the live race. `speaks`: tells the graphics on air what it finds, and keeps it for the time after a reload; a
- * single window may do that.
+ * Follows the live race. `speaks`: tells the graphics on air what it finds, and keeps it for the time after a reload and
+ * for other windows; a single one may do that.
  */
 export function watchIncidents(
   show: (log: IncidentLog) => void,
@@ -37,6 +37,7 @@ export function watchIncidents(
   const recorder = new TickRecorder();
   let isCaptureAsked = false;
   let published: unknown = null;
+  let stage: 'new' | 'reading' | 'watching' = 'new';
 
   const sessionRows = () => watch.rows.filter((row) => row.sessionKey === watch.session?.row.sessionKey);
   const accuracyNow = () => predictionAccuracy(sessionRows(), watch.detector.realTotals);
@@ -47,12 +48,21 @@ export function watchIncidents(
     if (speaks && watch.session) stored.write(watch.session.event, watch.rows);
   }
 
+  /** Its first rows are those that other windows have found. */
+  async function begin(payload: SessionPayload) {
+    stage = 'reading';
+    const { sessionTime } = payload;
+    const key = sessionKey(payload) ?? historySessionKey(payload);
+    watch = createIncidentWatch(
+      await stored.read({ event: eventNameOf(payload), sessionKey: key, sessionTime }),
+    );
+    stage = 'watching';
+    follow(client.lastPayload('session') ?? payload);
+  }
+
   function follow(payload: SessionPayload) {
-    if (!watch.session && speaks) {
-      const { sessionTime } = payload;
-      const key = sessionKey(payload) ?? historySessionKey(payload);
-      watch = createIncidentWatch(stored.read({ event: eventNameOf(payload), sessionKey: key, sessionTime }));
-    }
+    if (stage === 'new') void begin(payload);
+    if (stage !== 'watching') return;
     const before = watch.session;
     const summary = before && sessionSummary(before.kind, sessionRows(), accuracyNow());
     watchSession(watch, payload);
