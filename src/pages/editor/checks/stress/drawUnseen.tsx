@@ -6,6 +6,9 @@ import type { ThemeState } from '#common/domain/themes/state.ts';
 import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import { loadFont } from '../../../core/theme/loadFont.ts';
+import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { currentThemeState } from '../../../core/theme/pageTheme.ts';
 import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import { Graphic } from '../../../overlays/custom/core/Graphic.tsx';
 import { prepareDrawing } from '../../../overlays/custom/core/useDrawableGraphic.ts';
@@ -20,11 +23,28 @@ import type { Race } from '../../preview/race/field.ts';
 const PLACE = 'position:fixed;top:0;left:-20000px;pointer-events:none;contain:layout style';
 /** Pictures come within it, or never. */
 const SETTLE_MS = 120;
+/** A page that is busy for so long, or in a hidden window, is measured all the same. */
+const BUSY_MS = 2000;
 /** A font that isn't there by then may not come at all. */
-const FONTS_MS = 3000;
+const FONTS_MS = 15_000;
 const FIRE_MS = 60_000;
 
 const pause = (ms: number) => new Promise<void>((done) => setTimeout(done, ms));
+
+/** Texts are fitted in the next frame, and drawn anew. On a busy page that is later than any pause. */
+async function settle(): Promise<void> {
+  await pause(SETTLE_MS);
+  const isIdle = new Promise<void>((done) =>
+    requestAnimationFrame(() => requestIdleCallback(() => done(), { timeout: BUSY_MS })),
+  );
+  await Promise.race([isIdle, pause(BUSY_MS)]);
+}
+
+/** Its style sheets name the fonts: until then nothing says that one is on its way. */
+async function prepareLook({ themeId, fontId, fontOverride, numberFontId }: ThemeState): Promise<void> {
+  const fonts = [fontOverride ? fontId : null, numberFontId].filter((id) => !!id);
+  await Promise.all([loadThemeSheet(themeId || 'qor'), ...fonts.map((id) => loadFont(id ?? ''))]);
+}
 
 export interface UnseenCase {
   readonly id: string;
@@ -41,7 +61,7 @@ export async function drawUnseen<C extends UnseenCase>(
   measure: (drawn: Element, current: C) => void,
 ): Promise<void> {
   // On a busy machine its code comes late: an empty picture would pass as one in which nothing breaks.
-  await prepareDrawing(graphic);
+  await Promise.all([prepareDrawing(graphic), prepareLook(look ?? currentThemeState())]);
   const host = document.createElement('div');
   host.ariaHidden = 'true';
   host.inert = true;
@@ -74,11 +94,11 @@ export async function drawUnseen<C extends UnseenCase>(
           </SceneErrorBoundary>,
         ),
       );
-      await pause(SETTLE_MS);
+      await settle();
       // With another font words have another width, and are fitted anew.
       if (document.fonts.status === 'loading') {
         await Promise.race([document.fonts.ready, pause(FONTS_MS)]);
-        await pause(SETTLE_MS);
+        await settle();
       }
       measure(host, current);
     }

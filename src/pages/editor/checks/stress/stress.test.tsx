@@ -3,7 +3,6 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
-import { loadFont } from '../../../core/theme/loadFont.ts';
 import { pageRuler, textRulerOf } from '../../graphic/textRuler.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
 import { stressCases, usualCases } from './cases.ts';
@@ -57,8 +56,7 @@ test('what breaks in a difficult race is found, and forgotten once it has change
   expect(document.querySelector('.custom-overlay')).toBeNull();
 });
 
-test('a graphic that is edited within a look is drawn in that, not in the one on air', async () => {
-  await loadFont('orbitron');
+test('a graphic that is edited within a look is drawn in that, not in the one on air, once its font is there', async () => {
   const graphic: GraphicDoc = {
     id: 'in-look',
     slug: 'g',
