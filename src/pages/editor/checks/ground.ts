@@ -131,7 +131,7 @@ function textureColours({ assetId, opacity = 1 }: ImageFill): readonly Measured[
 }
 
 /** So many places behind letters are looked at, along them and across. */
-const ACROSS = [0.1, 0.5, 0.9];
+const ACROSS = [0.1, 0.3, 0.5, 0.7, 0.9];
 const ALONG = [0, 1, 2, 3, 4, 5, 6, 7, 8].map((step) => (step + 0.5) / 9);
 
 /** Spread evenly over the place; one that moves brings all of its colours everywhere. */

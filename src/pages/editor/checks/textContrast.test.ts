@@ -34,6 +34,13 @@ const gradient = (...colours: string[]): StyleSpec => ({
     stops: colours.map((raw, index) => ({ at: index / (colours.length - 1), color: { raw } })),
   },
 });
+const lightAbove: StyleSpec = {
+  fill: {
+    kind: 'linear',
+    angle: 180,
+    stops: ['#828282', '#1e1e1e'].map((raw, at) => ({ at, color: { raw } })),
+  },
+};
 const dusk = {
   kind: 'linear',
   stops: ['#101418', '#202428'].map((raw, at) => ({ at, color: { raw } })),
@@ -68,6 +75,7 @@ test.each<[string, GraphicElement[], object | null]>([
     { token: 'textDim' },
   ],
   ['on the dark end of a gradient', [panel(gradient('#000000', '#333333', '#ffffff')), text()], null],
+  ['of which the upper edge alone lies in the light', [panel(lightAbove), text()], null],
   ['on a chequered ground', [panel({ fill: texture('chequer') }), text()], { bg: '#ececec', fix: null }],
   ['on carbon fibre', [panel({ fill: texture('carbonFibre') }), text()], null],
   [
