@@ -30,7 +30,7 @@ try {
   for (const together of pages(graphics)) {
     await comparison.compare(together, themes, (theme, found) => {
       const news = found.filter(({ isAgreed }) => !isAgreed);
-      for (const one of news) console.log(lineOf(one));
+      for (const one of found) console.log(lineOf(one));
       different.push(...news);
       agreed += found.length - news.length;
       process.stderr.write(`${theme}: ${together.map(({ id }) => id).join(' ')}\n`);

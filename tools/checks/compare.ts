@@ -84,8 +84,11 @@ export async function openComparison({ event, longNames }: Options) {
     themes: readonly string[],
     onTheme: (theme: string, found: readonly Finding[]) => void,
   ): Promise<void> {
-    for (const graphic of graphics) await post('overlay', graphic);
+    await post('mock-state/set', { still: false });
+    await Promise.all(graphics.map((graphic) => post('overlay', graphic)));
     const places = shelve(graphics);
+    const height = Math.max(...places.map(({ y, h }) => y + h));
+    await page.setViewportSize({ width: WIDTH, height });
     await page.evaluate(
       ({ boxes, height }) => {
         const host = document.getElementById('graphics');
@@ -101,7 +104,7 @@ export async function openComparison({ event, longNames }: Options) {
         );
       },
       {
-        height: Math.max(...places.map(({ y, h }) => y + h)),
+        height,
         boxes: places.map((place, index) => ({
           ...place,
           src: `${system.url}?${index}#${graphicRoute(graphics[index]?.id ?? '')}?draft=1`,
@@ -115,18 +118,22 @@ export async function openComparison({ event, longNames }: Options) {
       ),
     );
     await sleep(SETTLE_MS);
+    // Beside pages that follow a race no machine gets to anything else.
+    await post('mock-state/set', { still: true });
     for (const theme of themes) {
       await say(system.port, { kind: 'setTheme', theme: { themeId: theme } });
-      await sleep(THEME_MS);
-      const said = await Promise.all(graphics.map((graphic) => askChecks(page, graphic, theme)));
-      const first = findings(await seenTexts(page, frames, places), said, graphics, theme);
-      if (first.length > 0) await sleep(AGAIN_MS);
-      const again =
-        first.length > 0 ? findings(await seenTexts(page, frames, places), said, graphics, theme) : [];
+      const [said] = await Promise.all([
+        Promise.all(graphics.map((graphic) => askChecks(page, graphic, theme))),
+        sleep(THEME_MS),
+      ]);
+      const look = async () => findings(await seenTexts(page, frames, places), said, graphics, theme);
+      const found = await look();
+      const differences = found.filter(({ isAgreed }) => !isAgreed);
+      if (differences.length > 0) await sleep(AGAIN_MS);
       const keyOf = ({ graphic, id, drawn }: Finding) => `${graphic} ${id} ${drawn}`;
-      const stay = new Set(again.map(keyOf));
-      const unique = new Map(first.filter((one) => stay.has(keyOf(one))).map((one) => [keyOf(one), one]));
-      onTheme(theme, [...unique.values()]);
+      const stay = new Set(differences.length > 0 ? (await look()).map(keyOf) : []);
+      const sure = found.filter((one) => one.isAgreed || stay.has(keyOf(one)));
+      onTheme(theme, [...new Map(sure.map((one) => [keyOf(one), one])).values()]);
     }
   }
 

@@ -35,23 +35,26 @@ export function legibilityAt(withText: Pixels, without: Pixels, { x, y, w, h }: 
   const inks: { readonly at: number; readonly by: number }[] = [];
   let race = 0;
   let count = 0;
-  for (let row = Math.max(0, Math.floor(y)); row < Math.min(withText.height, y + h); row++) {
-    for (let column = Math.max(0, Math.floor(x)); column < Math.min(withText.width, x + w); column++) {
+  let most = 0;
+  const [left, top] = [Math.max(0, Math.floor(x)), Math.max(0, Math.floor(y))];
+  const [right, bottom] = [Math.min(withText.width, x + w), Math.min(withText.height, y + h)];
+  for (let row = top; row < bottom; row++) {
+    for (let column = left; column < right; column++) {
       const at = 4 * (row * withText.width + column);
-      const by = Math.max(
-        ...[0, 1, 2, 3].map((channel) =>
-          Math.abs(byte(withText, at + channel) - byte(without, at + channel)),
-        ),
-      );
+      let by = 0;
+      for (let channel = at; channel < at + 4; channel++)
+        by = Math.max(by, Math.abs(byte(withText, channel) - byte(without, channel)));
       race += 1 - byte(without, at + 3) / 255;
       count += 1;
       if (by >= FAINTEST) inks.push({ at, by });
+      if (by > most) most = by;
     }
   }
-  const most = Math.max(0, ...inks.slice(0, 50_000).map(({ by }) => by));
   const letters = inks.filter(({ by }) => by >= INK * most);
   const onRace = [0, 255].map((ground) => {
-    const ratios = letters.map(({ at }) => ratioOf(over(withText, at, ground), over(without, at, ground)));
+    const ratios = letters.map(({ at }) =>
+      ratioOf(luminance(withText, at, ground), luminance(without, at, ground)),
+    );
     return ratios.sort((a, b) => a - b)[Math.floor(ratios.length / 2)] ?? 1;
   });
   return { contrast: Math.max(...onRace), race: count > 0 ? race / count : 0 };
@@ -59,21 +62,18 @@ export function legibilityAt(withText: Pixels, without: Pixels, { x, y, w, h }: 
 
 const byte = ({ data }: Pixels, at: number) => data[at] ?? 0;
 
-/** What is seen of the pixel over a grey. */
-function over(pixels: Pixels, at: number, ground: number): readonly number[] {
+/** Of each value of a channel. */
+const light = Float64Array.from({ length: 256 }, (_, value) => {
+  const share = value / 255;
+  return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
+});
+
+/** Of the pixel over a grey. */
+function luminance(pixels: Pixels, at: number, ground: number): number {
   const alpha = byte(pixels, at + 3) / 255;
-  return [0, 1, 2].map((channel) => byte(pixels, at + channel) * alpha + ground * (1 - alpha));
+  const channel = (index: number) =>
+    light[Math.round(byte(pixels, at + index) * alpha + ground * (1 - alpha))] ?? 0;
+  return 0.2126 * channel(0) + 0.7152 * channel(1) + 0.0722 * channel(2);
 }
 
-function ratioOf(a: readonly number[], b: readonly number[]): number {
-  const [light = 0, dark = 0] = [luminance(a), luminance(b)].sort((one, other) => other - one);
-  return (light + 0.05) / (dark + 0.05);
-}
-
-function luminance(rgb: readonly number[]): number {
-  const [r = 0, g = 0, b = 0] = rgb.map((value) => {
-    const share = value / 255;
-    return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
-  });
-  return 0.2126 * r + 0.7152 * g + 0.0722 * b;
-}
+const ratioOf = (one: number, other: number) => (Math.max(one, other) + 0.05) / (Math.min(one, other) + 0.05);

@@ -20,15 +20,32 @@ export interface SeenText extends DrawnText {
 
 /** The whole page, transparent where nothing is drawn: several times as quick as an ordinary screenshot of it. */
 export async function photograph(page: Page): Promise<Buffer> {
+  const [w, h] = await page.evaluate(() => {
+    const { scrollWidth, scrollHeight } = document.documentElement;
+    return [scrollWidth, scrollHeight] as const;
+  });
+  const [picture] = await photographs(page, [{ x: 0, y: 0, w, h }]);
+  return picture ?? Buffer.alloc(0);
+}
+
+/** The same of parts of it. */
+async function photographs(page: Page, parts: readonly Place[]): Promise<readonly Buffer[]> {
+  const { width, height } = page.viewportSize() ?? { width: 0, height: 0 };
   const session = await page.context().newCDPSession(page);
   await session.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } });
-  const { cssContentSize: size } = await session.send('Page.getLayoutMetrics');
-  const clip = { x: 0, y: 0, width: size.width, height: size.height, scale: 1 };
-  const { data } = await session.send('Page.captureScreenshot', {
-    ...{ format: 'png', optimizeForSpeed: true, captureBeyondViewport: true, clip },
-  });
+  const pictures: Buffer[] = [];
+  for (const { x, y, w, h } of parts) {
+    const { data } = await session.send('Page.captureScreenshot', {
+      format: 'png',
+      optimizeForSpeed: true,
+      // The page is laid out anew for it.
+      captureBeyondViewport: x + w > width || y + h > height,
+      clip: { x, y, width: w, height: h, scale: 1 },
+    });
+    pictures.push(Buffer.from(data, 'base64'));
+  }
   await session.detach();
-  return Buffer.from(data, 'base64');
+  return pictures;
 }
 
 /** Of each graphic its texts as viewers have them. */
@@ -38,29 +55,55 @@ export async function seenTexts(
   places: readonly Place[],
   looked = ownGraphic,
 ): Promise<readonly (readonly SeenText[])[]> {
-  const picture = async () => {
-    await Promise.all(frames.map(endMovement));
-    return readPixels(await photograph(page));
-  };
   await Promise.all(frames.map(endMovement));
   const texts = await Promise.all(frames.map((frame) => drawnTexts(frame, looked)));
-  const withText = await picture();
+  const parts = texts.map((ofGraphic, index) => {
+    const place = places[index];
+    const areas = place ? ofGraphic.map(({ box }) => areaOn(place, box)) : [];
+    return around(areas.filter(({ w, h }) => w > 0 && h > 0));
+  });
+  const pictures = async () => {
+    await Promise.all(frames.map(endMovement));
+    const taken = await photographs(
+      page,
+      parts.filter((part) => part !== null),
+    );
+    const pixels = (await Promise.all(taken.map(readPixels))).values();
+    return parts.map((part) => (part && pixels.next().value) ?? null);
+  };
+  const withText = await pictures();
   await Promise.all(frames.map((frame) => hideLetters(frame, true, looked)));
-  const without = await picture();
+  const without = await pictures();
   await Promise.all(frames.map((frame) => hideLetters(frame, false, looked)));
   return texts.map((ofGraphic, index) => {
-    const { x = 0, y = 0, w = 0, h = 0 } = places[index] ?? {};
+    const [place, part, shown, bare] = [places[index], parts[index], withText[index], without[index]];
     return ofGraphic.map((text) => {
-      const [left, top] = [Math.max(0, text.box.x), Math.max(0, text.box.y)];
-      const area = {
-        x: x + left,
-        y: y + top,
-        w: Math.min(w, text.box.x + text.box.w) - left,
-        h: Math.min(h, text.box.y + text.box.h) - top,
-      };
-      return { ...text, ...legibilityAt(withText, without, area) };
+      if (!place || !part || !shown || !bare) return { ...text, contrast: 1, race: 0 };
+      const { x, y, w, h } = areaOn(place, text.box);
+      return { ...text, ...legibilityAt(shown, bare, { x: x - part.x, y: y - part.y, w, h }) };
     });
   });
+}
+
+/** Where the part of a graphic lies that its page shows. */
+function areaOn(place: Place, { x, y, w, h }: Place): Place {
+  const [left, top] = [Math.max(0, x), Math.max(0, y)];
+  return {
+    x: place.x + left,
+    y: place.y + top,
+    w: Math.min(place.w, x + w) - left,
+    h: Math.min(place.h, y + h) - top,
+  };
+}
+
+/** In whole pixels; null for none. */
+function around(areas: readonly Place[]): Place | null {
+  if (areas.length === 0) return null;
+  const x = Math.floor(Math.min(...areas.map((area) => area.x)));
+  const y = Math.floor(Math.min(...areas.map((area) => area.y)));
+  const right = Math.ceil(Math.max(...areas.map((area) => area.x + area.w)));
+  const bottom = Math.ceil(Math.max(...areas.map((area) => area.y + area.h)));
+  return { x, y, w: right - x, h: bottom - y };
 }
 
 /** Paler letters are ornaments. */

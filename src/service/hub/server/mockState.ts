@@ -57,6 +57,7 @@ const parsers: Parsers = {
   paceCarIdx: wholeNumber,
   cautionCausedByIdx: wholeNumber,
   pitCarIdx: wholeNumber,
+  still: flag,
   demo: flag,
   pacing: flag,
   oneToGreen: flag,

@@ -1,9 +1,11 @@
-// Race states on demand: what a designer wants to see now, laid over each snapshot. The race itself runs on.
+// Race states on demand: what a designer wants to see now, laid over each snapshot. The race itself runs on, unless it
+// is told to stand still.
 import type { CarFlag, RacePhase, SimFlag, StartLight } from '#common/domain/enums.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 
 /** Whoever takes them from outside checks them; an absent or null one does nothing. */
 export interface MockOverrides {
+  still?: boolean | null;
   demo?: boolean | null;
   flag?: SimFlag | null;
   startLight?: StartLight | null;

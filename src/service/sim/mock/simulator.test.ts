@@ -158,6 +158,8 @@ test('the same seed drives the same race, however the time is cut', () => {
   whole.advance(40);
   cut.setOverrides({ flag: 'red', stress: { nullTiming: true } });
   for (let step = 0; step < 400; step++) cut.advance(0.1);
+  cut.setOverrides({ still: true });
+  cut.advance(20);
   cut.clearAllOverrides();
   whole.advance(0.1);
   cut.advance(0.1);

@@ -1,5 +1,6 @@
 // The simulated race as a telemetry source: ten snapshots a second, made by the code that serves real simulators.
 
+import type { SimState } from '#common/domain/live/simState.ts';
 import type { GridInvert } from '#common/domain/scene/grid.ts';
 import { simCapabilities } from '#common/domain/simulators.ts';
 import { clamp } from '#common/lib/clamp.ts';
@@ -69,6 +70,7 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
   #weekends = 0;
   #carCount: number;
   #isReady = false;
+  #latest: SimState | null = null;
   #timer: NodeJS.Timeout | null = null;
   /** Tenths of a second that `advance` was asked for and hasn't simulated yet. */
   #owedSteps = 0;
@@ -156,8 +158,11 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
 
   #run(steps: number): void {
     for (let step = 0; step < steps; step++) {
-      this.#step();
-      this.publish(this.#overrides.apply(this.#builder.build(this.#frame())));
+      if (!this.#latest || !this.#overrides.get().still) {
+        this.#step();
+        this.#latest = this.#builder.build(this.#frame());
+      }
+      this.publish(this.#overrides.apply(this.#latest));
     }
   }
 
@@ -192,6 +197,7 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
   }
 
   #begin(event: MockEvent): void {
+    this.#latest = null;
     this.weekend = this.#newWeekend(event);
     this.tape = new ReplayTape(this.#carCount);
     this.incidents.length = 0;
