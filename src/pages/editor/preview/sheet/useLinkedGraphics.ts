@@ -5,11 +5,27 @@ import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
+import { fetchGraphicDoc } from '../../../overlays/custom/fetchGraphicDoc.ts';
 import { designs, reloadDesigns } from '../../graphic/designs.ts';
 import type { CustomTheme } from '../../state/look.ts';
-import { useStore } from '../../state/store.ts';
+import { createStore, type Store, useStore } from '../../state/store.ts';
 
 type LinkedGraphics = { readonly [K in OverlayKey]?: GraphicDoc };
+
+/** Graphics that came in a pack with their look: the operator's own lists don't have them. */
+const delivered: Store<ReadonlyMap<string, GraphicDoc>> = createStore<ReadonlyMap<string, GraphicDoc>>(
+  new Map(),
+);
+const asked = new Set<string>();
+
+async function fetchDelivered(id: string): Promise<void> {
+  if (asked.has(id) || delivered.get().has(id)) return;
+  asked.add(id);
+  const answer = await fetchGraphicDoc(id, false);
+  asked.delete(id);
+  if (answer.kind !== 'found') return;
+  delivered.set(new Map([...delivered.get(), [id, answer.def as unknown as GraphicDoc]]));
+}
 
 /** As they are edited: the draft counts, not what is on air. Overlays whose graphic is gone stay as the theme has them. */
 export function useLinkedGraphics({ sceneOverrides = {}, pageOverrides }: CustomTheme): LinkedGraphics {
@@ -23,15 +39,25 @@ export function useLinkedGraphics({ sceneOverrides = {}, pageOverrides }: Custom
   }, [isNeeded]);
   const drafts = useStore(designs, (all) => all.drafts);
   const published = useStore(designs, (all) => all.published);
+  const isReady = useStore(designs, ({ ready }) => ready);
+  const own = useMemo(
+    () => new Map([...published, ...drafts].map((doc) => [doc.id, doc])),
+    [published, drafts],
+  );
+  const others = isReady ? linked.flatMap(([, id]) => (own.has(id) ? [] : [id])).join('\n') : '';
+  useEffect(() => {
+    for (const id of others.split('\n').filter(Boolean)) void fetchDelivered(id);
+  }, [others]);
+  const brought = useStore(delivered, (now) => now);
   return useMemo(() => {
-    const byId = new Map([...published, ...drafts].map((doc) => [doc.id, doc]));
+    const byId = new Map([...brought, ...own]);
     return Object.fromEntries(
       linked.flatMap(([key, id]) => {
         const doc = byId.get(id);
         return doc && doc.elements.length > 0 ? [[key, readable(doc)]] : [];
       }),
     );
-  }, [linked, drafts, published]);
+  }, [linked, own, brought]);
 }
 
 const readable = oncePer((doc: GraphicDoc) => migrateGraphicDoc(doc) as GraphicDoc);
