@@ -36,14 +36,15 @@ export async function prepareOverlay(key: OverlayKey, session: SessionPayload): 
   const own = sceneConfig.overlayThemes[key];
   const design = own ? undefined : sceneAndPageOverrides(theme)[key];
   const themeId = resolveThemeAlias(own || theme.themeId);
-  const loaders = [
-    overlayTable[key],
-    ...[overlayLooks[key]?.(themeId, sceneConfig)].flat(),
-    design && overrideGateLoader,
-  ];
+  const prepareLooks = async () => {
+    const looks = [await overlayLooks[key]?.(themeId, sceneConfig)].flat();
+    await Promise.all(looks.map((load) => load && preparePage(load)));
+  };
   await Promise.all([
     prepareTheme(session, key),
-    ...loaders.map((load) => load && preparePage(load)),
+    preparePage(overlayTable[key]),
+    prepareLooks(),
+    design && preparePage(overrideGateLoader),
     design && import('./custom/prepareGraphic.ts').then(({ prepareGraphic }) => prepareGraphic(design)),
   ]);
 }

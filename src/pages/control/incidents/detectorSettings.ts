@@ -1,7 +1,7 @@
 // How the operator wants incidents to be found. The browser keeps it, so all windows agree.
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-import { readStorage } from '../../core/storage/useStoredState.ts';
+import { readStorage } from '../../core/storage/readStorage.ts';
 import {
   type IncidentTrackType,
   type IncidentTuning,

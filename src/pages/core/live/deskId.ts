@@ -1,5 +1,5 @@
 import { randomUuid } from '../page/randomUuid.ts';
-import { readStorage } from '../storage/useStoredState.ts';
+import { readStorage } from '../storage/readStorage.ts';
 
 const KEY = 'qor.desk';
 let id: string | null = null;

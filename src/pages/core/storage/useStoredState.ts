@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
+import { readStorage } from './readStorage.ts';
 
 interface StoredRecord {
   value: unknown;
@@ -66,13 +67,4 @@ export function useStoredState<T>(
     [key, write],
   );
   return [value, set];
-}
-
-/** Null where the browser keeps nothing. */
-export function readStorage(key: string): string | null {
-  try {
-    return localStorage.getItem(key);
-  } catch {
-    return null;
-  }
 }

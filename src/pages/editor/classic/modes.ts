@@ -1,5 +1,5 @@
 // The three editors of the classic frame: a look page by page, one graphic, and the whole look.
-import { readStorage } from '../../core/storage/useStoredState.ts';
+import { readStorage } from '../../core/storage/readStorage.ts';
 import { lookView, showLook } from '../broadcast/scenes/lookView.ts';
 import { designs } from '../graphic/designs.ts';
 import { openGraphic } from '../hub/openGraphic.ts';

@@ -2,7 +2,7 @@
 import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-import { readStorage } from '../../core/storage/useStoredState.ts';
+import { readStorage } from '../../core/storage/readStorage.ts';
 import { createStore, type Store, useStore } from '../state/store.ts';
 import { canvasShows, showOnCanvas } from './canvasShows.ts';
 

@@ -1,6 +1,6 @@
 // As what graphics were begun: a pop-up, something for a sponsor. Their shape doesn't always tell, and they hold no word
 // of it.
-import { readStorage } from '../../core/storage/useStoredState.ts';
+import { readStorage } from '../../core/storage/readStorage.ts';
 import { type DesignType, findDesignType } from './designTypes.ts';
 import type { Place } from './intent.ts';
 

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import { keepSame } from '#common/lib/keepSame.ts';
-import { readStorage, useStoredState } from '../../core/storage/useStoredState.ts';
+import { readStorage } from '../../core/storage/readStorage.ts';
+import { useStoredState } from '../../core/storage/useStoredState.ts';
 import { onLeagueChange } from '../../core/windows/leagueChanges.ts';
 import { type LeagueSnapshot, loadLeagueSnapshot, noLeagues } from './leagues.ts';
 

@@ -1,6 +1,7 @@
 // How far the operator has come, mission by mission.
 import { isRecord } from '#common/lib/isRecord.ts';
-import { readStorage, useStoredState } from '../../../core/storage/useStoredState.ts';
+import { readStorage } from '../../../core/storage/readStorage.ts';
+import { useStoredState } from '../../../core/storage/useStoredState.ts';
 
 interface Reached {
   readonly step: number;
