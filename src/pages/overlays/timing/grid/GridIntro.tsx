@@ -120,6 +120,7 @@ function IntroCard({ car, field, index }: { car: StandingsCar; field: GridField;
   const decimals = useSceneValue(lapTimeDecimals);
   const photo = useTopic('session', ({ driverProfiles }) => driverProfiles?.[car.custId]?.photoHash);
   const isPole = (field.boxPosOf(car) || car.classPosition) === 1;
+  const place = field.overallPosOf(car);
   const gap = field.qualGapOf(car);
   const drivers = settings.showTeamDrivers && car.teamDrivers?.length ? car.teamDrivers.join(' · ') : null;
   // The class has its chip, unless the operator hides it.
@@ -140,9 +141,10 @@ function IntroCard({ car, field, index }: { car: StandingsCar; field: GridField;
           <div
             className={isPole ? 'air-big air-point gi-pos' : 'air-big air-head gi-pos'}
             data-slot="position"
+            data-digits={String(place).length}
           >
             <small>P</small>
-            {field.overallPosOf(car)}
+            {place}
           </div>
           <NumberPlate carNumber={car.carNumber} />
         </div>
