@@ -21,8 +21,8 @@ export interface ImageCacheOptions {
 
 /** A picture of a car has about half a megabyte. */
 const DISK_BYTES = 512 * 1024 * 1024;
-/** Pictures in memory: two fields of 60 cars, and art. */
-const MEMORY_PICTURES = 160;
+/** In memory for pages that open together. A whole field would take 30 MB there, and the disk answers in a millisecond. */
+const MEMORY_PICTURES = 16;
 const LINK_REVALIDATE_MS = 60_000;
 /** A network that was away for a moment must not cost the show a picture. */
 const MISS_MS = 5 * 60_000;
