@@ -95,7 +95,7 @@ export function StudioBar(props: Props) {
         <GraphicNameField name={name} onRename={onRename} />
         <TypeChip label={typeLabel} switcher={switcher} />
         {exportOnly && (
-          <span title={t('control.studio.export.chipHint')}>
+          <span className="studio-export" title={t('control.studio.export.chipHint')}>
             <Badge>{t('control.studio.export.chip')}</Badge>
           </span>
         )}
