@@ -29,8 +29,18 @@ test('a post tells the race that was driven, not an invented one', async () => {
 
 test('a post tells the last result while the next session runs', async () => {
   const { session } = demoTopicPayload;
-  const finish = { ...session, status: 'final', cars: fieldWon('Uma Reyes') };
+  // Whoever was second has won.
+  const cars = demoTopicPayload.standings.cars.map((car): typeof car =>
+    car.position === 1
+      ? { ...car, driverName: 'Ida Vester', carFlag: 'dsq' }
+      : car.position === 2
+        ? { ...car, driverName: 'Uma Reyes' }
+        : car,
+  );
+  const finish = { ...session, status: 'final', cars };
   vi.spyOn(window, 'fetch').mockImplementation(async () => Response.json({ ok: true, finish }));
   const practice = { ...session, subSessionId: 99, sessionKind: 'practice', racePhase: 'pre' } as const;
-  expect(await posted({ ...demoTopicPayload, session: practice })).toMatch(/Uma Reyes/i);
+  const words = await posted({ ...demoTopicPayload, session: practice });
+  expect(words).toMatch(/1Uma Reyes/i);
+  expect(words).not.toMatch(/Ida Vester/i);
 });

@@ -5,6 +5,7 @@ import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { exclusionTest, renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
 import { fastestCar } from '#common/race/carTables.ts';
+import { disqualifiedLast } from '#common/race/disqualified.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { getJson } from '../../api/requests.ts';
 import { createStore, useStore } from '../../state/store.ts';
@@ -37,7 +38,9 @@ export function withFinish(race: Race, finish: FrozenReport | null): Race {
   const { sessionKind, racePhase, sceneConfig } = race.session ?? {};
   const hasEnded = sessionKind === 'race' && (racePhase === 'checkered' || racePhase === 'cooldown');
   if (!finish || hasEnded) return race;
-  const { cars: all, cautionCount, seriesName, status: _, driverBests = [], ...session } = finish;
+  const { cars: finished, cautionCount, seriesName, status: _, driverBests = [], ...session } = finish;
+  // As on air: the others have moved up.
+  const all = disqualifiedLast(finished);
   const hidden = sceneConfig && exclusionTest(sceneConfig.excludedEntities, all);
   const shown = hidden ? all.filter((car) => !hidden(car)) : all;
   const cars = sceneConfig?.excludedEntities.keepIracingPositions ? shown : renumberVisibleCars(all, shown);
