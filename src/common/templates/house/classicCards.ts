@@ -45,7 +45,7 @@ const battle = template('qorBattle', {
     ...battleRow('l', 0, ahead),
     panel('qorbt-gaptint', [48, 828, 380, 28], { fill: faded('accent', 0.08) }),
     panel('qorbt-gapline', [48, 828, 380, 28], { border: hairline, borderSides: { top: 1, bottom: 1 } }),
-    value('qorbt-gapval', [48, 832, 380, 20], car('focused', 'classIntervalSec'), { ink: 'accent', font: [18, 900], align: 'center', letterSpacing: -0.5, lineHeight: 20, numerals: 'tabular' }, { format: 'gap', suffix: 's', ...dash, ...shrink(12) }),
+    value('qorbt-gapval', [48, 832, 380, 20], car('focused', 'classIntervalSec'), { ink: 'accent', font: [19, 900], align: 'center', letterSpacing: -0.5, lineHeight: 20, numerals: 'tabular' }, { format: 'gap', suffix: 's', ...dash, ...shrink(12) }),
     ...battleRow('c', 64, 'focused'),
   ], 20)),
   controls: [

@@ -39,7 +39,7 @@ const leaderboard = template('qorLeaderboard', {
     text('qorlb-title', [54, 132, 360, 22], words('RUNNING ORDER', 'REIHENFOLGE', 'POSICIONES', 'POSIÇÕES'), { ink: 'text', font: [18, 800], letterSpacing: 1.5, uppercase: true }, { enter: move('fade', 350) }),
     standings('qorlb-rows', [40, 172, 520, 420], [12, 34, 1], [
       panel('qorlb-rail', [0, 0, 3, 34], { fill: bound(car('row', 'classColor')) }),
-      value('qorlb-pos', [10, 7, 30, 22], car('row', 'position'), { ink: 'accent', font: [17, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
+      value('qorlb-pos', [9, 6, 32, 24], car('row', 'position'), { ink: 'accent', font: [19, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
       value('qorlb-num', [48, 8, 58, 20], car('row', 'carNumber'), { ink: 'text', font: [16, 800] }, { prefix: '#', ...shrink(12) }),
       value('qorlb-name', [116, 8, 250, 20], car('row', 'driverName'), { ink: 'text', font: [15, 700], uppercase: true, letterSpacing: 0.4 }, shrink(12)),
       value('qorlb-gap', [372, 9, 132, 18], car('row', 'gapToLeaderSec'), { ink: 'textDim', font: [13, 600], align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12) }),
@@ -76,7 +76,7 @@ const lowerThird = template('qorLowerThird', {
     panel('qorlt-rail', [56, 908, 3, 104], { background: 'accent', radiusCorners: { tl: 3, bl: 3 }, shadows: [[0, 0, 12, 'rgba(240,240,0,0.5)']] }, { enter: move('wipe top', 460, 'ease-out') }),
     panel('qorlt-numbg', [59, 908, 88, 104], { fill: linear(180, faded('accent', 0.12), faded('accent', 0.02)) }),
     panel('qorlt-numline', [147, 908, 1, 104], separator),
-    text('qorlt-p', [99, 931, 15.2, 17], words('P', 'P', 'P', 'P'), { ink: 'accent', font: [13, 700] }, shrink(12)),
+    text('qorlt-p', [99, 931, 15.2, 17], words('P', 'P', 'P', 'P'), { ink: 'textDim', font: [13, 700] }, shrink(12)),
     value('qorlt-num', [91, 947, 44, 40], car('focused', 'classPosition'), { ink: 'accent', font: [48, 900], letterSpacing: -1, textShadow: [0, 2, 4, 'rgba(0,0,0,0.5)'], numerals: 'tabular' }, { format: 'integer', ...shrink(24), enter: move('scale', 350, 'ease-out') }),
     value('qorlt-name', [210, 925, 226, 40], car('focused', 'driverName'), { ink: 'text', font: [29, 700], uppercase: true, letterSpacing: 0.4 }, { format: 'lastName', ...shrink(15), enter: move('fade', 380) }),
     element('nationFlag', 'qorlt-flag', [172, 936, 30, 20], { binding: car('focused', 'country'), shape: 'rect', fallback: 'hide' }),
@@ -103,7 +103,7 @@ const lowerThird = template('qorLowerThird', {
     value('qorlt-v4', [851.5, 950, 84, 40], car('focused', 'lastLapTimeSec'), { ink: 'textDim', font: [23, 700], align: 'center', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12) }),
   ], 15),
   controls: [
-    onAir(accent({ 'qorlt-rail': 'fill', 'qorlt-p': 'colorStyle', 'qorlt-num': 'colorStyle' })),
+    onAir(accent({ 'qorlt-rail': 'fill', 'qorlt-num': 'colorStyle' })),
     onAir(nameStyle('surname', 'qorlt-name')),
     onAir(show('team', 'qorlt-team')),
     entrance(['qorlt-card', 'qorlt-rail', 'qorlt-num', 'qorlt-name', 'qorlt-team']),

@@ -132,7 +132,7 @@ const qualifyingElements = onCard([
     element('image', 'q-logo', [66, 11, 46, 24], { binding: car('row', 'teamLogo'), fit: 'contain', off: true }),
     value('q-name', [66, 9, 170, 28], car('row', 'driverName'), { ink: 'text', font: [24, 700], uppercase: true }, { format: 'lastName', ...shrink(12) }),
     value('q-time', [240, 11, 104, 24], car('row', 'bestLapTimeSec'), { ink: 'text', font: [20, 700], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—', ...shrink(12) }),
-    value('q-gap', [348, 13, 66, 20], car('row', 'gapToLeaderSec'), { ink: 'accent', font: [16, 700], align: 'right', numerals: 'tabular' }, { format: 'raceGap', decimals: 3, ...hide, ...shrink(12), visible: when(car('row', 'position'), 'neq', 1) }),
+    value('q-gap', [348, 13, 66, 20], car('row', 'gapToLeaderSec'), { ink: 'text', font: [16, 700], align: 'right', numerals: 'tabular' }, { format: 'raceGap', decimals: 3, ...hide, ...shrink(12), visible: when(car('row', 'position'), 'neq', 1) }),
     text('q-pit', [420, 11, 30, 24], words('P', 'P', 'P', 'P'), { fill: '#ffd23a', ink: '#0b0d12', font: [18, 800], align: 'center', radius: 4 }, { visible: when(car('row', 'onPitRoad'), 'eq', true) }),
   ]),
 ]);
@@ -147,7 +147,7 @@ const qualifyingTower = template('f1QualiTower', {
   staggerMs: 45,
   elements: qualifyingElements,
   controls: [
-    onAir(accent({ 'q-clock': 'colorStyle', 'q-gap': 'colorStyle' })),
+    onAir(accent({ 'q-clock': 'colorStyle' })),
     onAir(title('q-title')),
     onAir(nameStyle('surname', 'q-name')),
     choice('team-logo', 'Team logo', 'hide', {
