@@ -1,5 +1,7 @@
 import { findTheme } from '#common/domain/themes/lookup.ts';
 import { pageAssetUrl, resolveMediaPath } from '../server/serverAddress.ts';
+import { readableInk } from '../theme/colour.ts';
+import { resolveThemeColours, type ThemeColours } from '../theme/resolveThemeColours.ts';
 
 export interface BrandMarkSource {
   src: string;
@@ -18,7 +20,7 @@ export function themeDisplayName(themeId: string): string {
   return findTheme(themeId)?.name ?? '';
 }
 
-export function hasLightPanels(themeId: string): boolean {
-  const panel = findTheme(themeId)?.colors.panel ?? '#000000';
-  return Number.parseInt(panel.slice(1, 3), 16) >= 128;
+/** `colors`: the operator's own, which win over the theme's. */
+export function hasLightPanels(themeId: string, colors: ThemeColours = {}): boolean {
+  return readableInk(resolveThemeColours(colors, themeId).panel) !== '#ffffff';
 }

@@ -32,7 +32,7 @@ export function BrandMark({ className, alt, slot, nameClassName, onDark = false 
 
   // Its panels are navy, as many a logo is; only the tower's head leaves the plate out.
   const isPlated = themeId === 'drovan' && !(overlayKey === 'leaderboard' && slot === 'logo');
-  const onLight = isPlated || (!onDark && hasLightPanels(themeId));
+  const onLight = isPlated || (!onDark && hasLightPanels(themeId, override ? {} : theme.colors));
   const logo = brandMarkSource((onLight && brand.leagueLogoOnLight) || brand.leagueLogo, onLight);
   const isNorvane = themeId === 'norvane';
   const ownMark = isNorvane ? nvLogoUrl() : brandMarkSource(null, onLight).src;

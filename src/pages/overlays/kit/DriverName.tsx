@@ -1,6 +1,6 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
-import { lettersWide } from './lettersWide.ts';
+import { capitalsWide, lettersWide } from './lettersWide.ts';
 import { useOwnLetters } from './useNameInRoom.ts';
 
 interface Props {
@@ -21,8 +21,12 @@ interface Props {
 /** A long name gets narrower, then smaller, and is never cut. */
 export function DriverName({ name, lead, room, size = 21, className, slot = 'driverName', children }: Props) {
   const letters = lettersWide(lead ? `${lead} ${name}` : name);
-  const style = { '--len': Math.max(1, letters), '--room': room, '--size': size } as CSSProperties;
-  const isNarrow = letters > useOwnLetters(useOverlayThemeId(), size)(room);
+  const caps = capitalsWide(name);
+  const style = {
+    ...{ '--len': Math.max(1, letters), '--room': room, '--size': size },
+    ...(caps > 1 && { '--caps': caps }),
+  } as CSSProperties;
+  const isNarrow = letters * caps > useOwnLetters(useOverlayThemeId(), size)(room);
   const classes = ['air-name', isNarrow && 'is-narrow', className].filter(Boolean).join(' ');
   return (
     <span className={classes} style={style} data-slot={slot}>

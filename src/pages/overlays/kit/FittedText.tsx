@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react';
+import { capitalsWide, lettersWide } from './lettersWide.ts';
 
 interface Props {
   text: string;
@@ -18,7 +19,7 @@ const SECOND_LINE = 0.7;
 /** Names of series and tracks: a long one gets narrower, then smaller, and is never cut. */
 export function FittedText({ text, room, lines = 1, size = 16, className = 'air-note', slot }: Props) {
   const style = {
-    '--len': Math.max(1, text.length),
+    '--len': Math.max(1, lettersWide(text) * capitalsWide(text)),
     '--room': room * (1 + (lines - 1) * SECOND_LINE),
     '--size': size,
     maxWidth: room,

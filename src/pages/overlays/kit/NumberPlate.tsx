@@ -42,7 +42,18 @@ function usePickMark(carNumber: string): CSSProperties | undefined {
   return { '--pick': colour, '--pick-ink': readableInk(colour) } as CSSProperties;
 }
 
-/** Plates are as wide as three digits. */
-function Digits({ text }: { text: string }) {
-  return text.length > 3 ? <span className="air-long-number">{text}</span> : text;
+interface DigitsProps {
+  text: string;
+  /** Stands before the number. */
+  sign?: string;
+}
+
+/** The number on its plate, as large as three digits have room there in the font of the look. */
+export function Digits({ text, sign = '' }: DigitsProps) {
+  return (
+    <span className={text.length > 3 ? 'air-digits is-long' : 'air-digits'}>
+      {sign}
+      {text}
+    </span>
+  );
 }

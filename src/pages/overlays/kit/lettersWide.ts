@@ -8,3 +8,14 @@ const wide: Readonly<Record<string, number>> = {
 export function lettersWide(line: string): number {
   return [...line.toUpperCase()].reduce((sum, letter) => sum + (wide[letter] ?? 1), 0);
 }
+
+/**
+ * How much wider a name is that is entered in capitals: `--caps`. Themes that write all names so have reckoned with it.
+ */
+export function capitalsWide(line: string): number {
+  const letters = line.match(/\p{L}/gu) ?? [];
+  const capitals = line.match(/\p{Lu}/gu) ?? [];
+  return letters.length > 4 && capitals.length > letters.length / 2 ? CAPITALS : 1;
+}
+
+const CAPITALS = 1.25;

@@ -8,7 +8,7 @@ import { splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
 import { isNarrowFont, letterWidth } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
-import { lettersWide } from './lettersWide.ts';
+import { capitalsWide, lettersWide } from './lettersWide.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
 const LEAST_SIZE = 0.9;
@@ -23,14 +23,16 @@ export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
   room: number,
   size = 21,
 ): (car: C, takenPx?: number) => string {
+  const writesCapitals = findTheme(themeId)?.capitals !== undefined;
   const leastPx = LEAST_SIZE * size * useLetters(themeId).narrow;
   return useCallback(
     (car: C, takenPx = 0) => {
       const name = nameOf(car);
       const isWhole = name === car.driverName.trim();
-      return isWhole ? longestThatFits(name, Math.floor((room - takenPx) / leastPx)) : name;
+      const letters = (room - takenPx) / leastPx / (writesCapitals ? 1 : capitalsWide(name));
+      return isWhole ? longestThatFits(name, Math.floor(letters)) : name;
     },
-    [nameOf, room, leastPx],
+    [nameOf, room, leastPx, writesCapitals],
   );
 }
 

@@ -14,16 +14,16 @@ const nothing: Partial<PreflightRun> = {};
 
 /** Nothing until all its pictures have been looked at. */
 export function useImageContrast(doc: GraphicDoc): Partial<PreflightRun> {
-  const { brand, themeId } = useTheme().theme;
+  const { brand, colors, themeId } = useTheme().theme;
   const addresses = useMemo(() => {
-    const onLight = hasLightPanels(themeId);
+    const onLight = hasLightPanels(themeId, colors);
     const addressOf = (source: string) =>
       source.startsWith(assetPrefix)
         ? (assetUrl(source.slice(assetPrefix.length), doc.assets ?? []) ?? '')
         : brandImage(source, brand, onLight);
     const images = canvasOffAir(doc) ? [] : bareImages(doc.elements);
     return new Map(images.map(({ source = '' }) => [source, addressOf(source)]));
-  }, [doc, brand, themeId]);
+  }, [doc, brand, colors, themeId]);
   const analyses = useAnalyses([...addresses.values()].filter(Boolean));
   return useMemo(() => {
     if (addresses.size === 0 || !analyses) return nothing;

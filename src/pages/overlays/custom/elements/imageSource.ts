@@ -16,7 +16,7 @@ export function useImageSource(source: string | undefined, assets: Assets): stri
   const seriesId = useLiveValue(needsSeries ? ['session'] : [], ({ session }) => session?.seriesId ?? 0);
   const seriesLogo = useSeriesLogo(seriesId);
   const { theme } = useTheme();
-  const onLight = hasLightPanels(useOverlayThemeId());
+  const onLight = hasLightPanels(useOverlayThemeId(), theme.colors);
   if (!source) return '';
   if (needsSeries) return seriesLogo ?? '';
   if (source.startsWith(assetPrefix)) return assetUrl(source.slice(assetPrefix.length), assets) ?? '';

@@ -10,6 +10,7 @@ import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { Digits } from '../../kit/NumberPlate.tsx';
 import { ZebCamWindow } from '../../kit/ZebCamWindow.tsx';
 import {
   CardCar,
@@ -63,7 +64,7 @@ export function ZebCard({ car }: { car: StandingsCar }) {
           <div className="driver-plate">
             <b className="air-plate" data-slot="carNumber">
               <small>#</small>
-              {car.carNumber}
+              <Digits text={car.carNumber} />
             </b>
           </div>
         </div>

@@ -5,6 +5,7 @@ import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
+import { Digits } from '../../kit/NumberPlate.tsx';
 import { markPictureFailed, useFirstPicture } from '../../kit/pictures.ts';
 
 interface Props {
@@ -31,7 +32,9 @@ export function CamFallback({ mode, custId, car }: Props) {
   return (
     <div className="dcam-fb" data-kind="plate" style={car && classStyle(car.classColor)}>
       {car?.carNumber ? (
-        <span className="air-plate dcam-fb-plate">#{car.carNumber}</span>
+        <span className="air-plate dcam-fb-plate">
+          <Digits text={car.carNumber} sign="#" />
+        </span>
       ) : (
         <span className="dcam-off">{t('overlay.driverCam.offline')}</span>
       )}

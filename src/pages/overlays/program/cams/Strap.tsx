@@ -2,6 +2,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
+import { Digits } from '../../kit/NumberPlate.tsx';
 
 interface Props {
   car: StandingsCar;
@@ -42,7 +43,7 @@ export function Strap({
       )}
       {showNumber && car.carNumber && (
         <span className={`air-plate cam-num ${prefix}-num`} style={{ width: Math.round(height * 1.85) }}>
-          #{car.carNumber}
+          <Digits text={car.carNumber} sign="#" />
         </span>
       )}
       <span className={`cam-id ${prefix}-id`}>

@@ -20,6 +20,7 @@ import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
@@ -194,7 +195,7 @@ function EventName({ tag }: { tag: string | undefined }) {
   return (
     <span className="hlb-name">
       {name && (
-        <b style={{ '--len': name.length } as CSSProperties} data-slot="headerTitle">
+        <b style={{ '--len': lettersWide(name) } as CSSProperties} data-slot="headerTitle">
           {name}
         </b>
       )}

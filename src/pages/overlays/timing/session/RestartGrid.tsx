@@ -57,6 +57,8 @@ const LANE_PX = 715;
 const ROW_PX = { least: 24, most: 55 };
 /** Lower rows have narrower plates. */
 const DENSE_PX = 30;
+/** The stripes that mark the car behind the pace car. */
+const PACE_PX = 40;
 /** A longer single file stands in two columns. */
 const MOST_IN_COLUMN = 30;
 
@@ -125,19 +127,27 @@ function RestartLane({
   return (
     <div className="restart-lane">
       <b className="air-say">{title && t(title)}</b>
-      {lane.map(({ car, row, slot }) => (
-        <div
-          key={car.carIdx}
-          className="restart-row"
-          style={{ ...classStyle(car.classColor), '--accent': car.classColor } as CSSProperties}
-          data-front={row === 0 ? '' : undefined}
-          data-pace={car.carIdx === paceCarIdx ? '' : undefined}
-        >
-          <b className="air-big ses-place">{slot}</b>
-          <NumberPlate carNumber={car.carNumber} className="ses-no" />
-          <DriverName name={nameOf(car)} room={room} size={row === 0 ? size + 3 : size} />
-        </div>
-      ))}
+      {lane.map(({ car, row, slot }) => {
+        const isPacing = car.carIdx === paceCarIdx;
+        const takenPx = isPacing ? PACE_PX : 0;
+        return (
+          <div
+            key={car.carIdx}
+            className="restart-row"
+            style={{ ...classStyle(car.classColor), '--accent': car.classColor } as CSSProperties}
+            data-front={row === 0 ? '' : undefined}
+            data-pace={isPacing ? '' : undefined}
+          >
+            <b className="air-big ses-place">{slot}</b>
+            <NumberPlate carNumber={car.carNumber} className="ses-no" />
+            <DriverName
+              name={nameOf(car, takenPx)}
+              room={room - takenPx}
+              size={row === 0 ? size + 3 : size}
+            />
+          </div>
+        );
+      })}
     </div>
   );
 }

@@ -6,6 +6,7 @@ import { tyreCompoundInfo } from '../../../core/cars/tyreCompound.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { valueTone } from '../../../logic/tower/valueTone.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import type { PlaceChange } from './contracts.ts';
 import { isOpenWheelOut, type OpenWheelTiming } from './openWheelTiming.ts';
 import { plateTextColour } from './plateTextColour.ts';
@@ -77,7 +78,7 @@ export function OpenWheelRow({
       <span className="ow-middle">
         <span
           className={name.length > LONG_NAME ? 'air-name ow-name is-long' : 'air-name ow-name'}
-          style={{ '--len': name.length } as CSSProperties}
+          style={{ '--len': lettersWide(name) } as CSSProperties}
           data-slot="driverName"
         >
           {name}

@@ -4,7 +4,7 @@ import type { TowerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { capitalsWide, lettersWide } from '../../kit/lettersWide.ts';
 import type { Battle } from './battleRows.ts';
 import { carFlagOverhang, columnsByKey, type LeaderboardColumn } from './columns.tsx';
 import type { PlaceChange, TowerRowContext } from './contracts.ts';
@@ -62,7 +62,8 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   const takenPx = besideNamePx(row);
   const shownName = name(car, takenPx);
   const letters = lettersWide(shownName);
-  const isNarrow = letters > row.ownLetters(row.nameRoom - takenPx);
+  const caps = capitalsWide(shownName);
+  const isNarrow = letters * caps > row.ownLetters(row.nameRoom - takenPx);
   const context: TowerRowContext = {
     ...row,
     flagged: isFlagged,
@@ -73,7 +74,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   return (
     <div
       className={rowClasses(row)}
-      style={rowStyle(row, letters, takenPx)}
+      style={rowStyle(row, { letters, caps }, takenPx)}
       data-slot="row"
       data-row={row.rowKey}
       data-flag={isFlagged ? car.carFlag : undefined}
@@ -139,13 +140,14 @@ function rowClasses(row: TowerRowProps): string {
 
 function rowStyle(
   { classStyle, teamColor, tracks }: TowerRowProps,
-  letters: number,
+  { letters, caps }: { letters: number; caps: number },
   takenPx: number,
 ): CSSProperties {
   return {
     ...classStyle,
     ...(teamColor && { '--team': teamColor }),
     '--len': Math.max(1, letters),
+    ...(caps > 1 && { '--caps': caps }),
     '--taken': takenPx,
     gridTemplateColumns: tracks,
   } as CSSProperties;
