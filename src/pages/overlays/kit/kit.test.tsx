@@ -6,6 +6,7 @@ import { show } from '../../../../tests/setup/show.tsx';
 import { HideContext } from '../../core/frame/HideContext.ts';
 import { BrandMarkContext } from '../../core/logos/BrandMarkContext.ts';
 import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
+import { ThemeIdOverrideContext } from '../../core/theme/ThemeIdOverrideContext.ts';
 import { ThemeStateContext } from '../../core/theme/ThemeStateContext.ts';
 import { BrandMark } from './BrandMark.tsx';
 import { ChampionshipBadgeChip } from './ChampionshipBadgeChip.tsx';
@@ -85,6 +86,22 @@ test('a league is shown by its logo, else by its name, else by our own mark; nev
   await vi.waitFor(() => expect(seen(host)).toBe('Kestrel Cup'));
   update(league(broken('logo'), ''));
   expect(seen(host)).toBe('qor-dark.svg');
+});
+
+test.each([
+  ['qor-broadcast', {}, 'qor.svg'],
+  ['qor-broadcast', { panel: '#f4f5f7' }, 'qor-dark.svg'],
+  ['qor-daylight', {}, 'qor-dark.svg'],
+  ['qor-daylight', { panel: '#14100e' }, 'qor.svg'],
+])("the mark stands out from the plates: %s with the operator's %o", (themeId, colors, mark) => {
+  const { host } = show(
+    <ThemeStateContext value={{ ...defaultThemeState, themeId, colors }}>
+      <ThemeIdOverrideContext value={themeId}>
+        <BrandMark />
+      </ThemeIdOverrideContext>
+    </ThemeStateContext>,
+  );
+  expect(seen(host)).toBe(mark);
 });
 
 test.each([
