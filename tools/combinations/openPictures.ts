@@ -27,6 +27,8 @@ export interface Trouble extends Seen {
 
 const looked: Looked = { pictures: '[data-picture]', drawnBy: 'data-picture', isFramed: true };
 const WIDTH = 1920;
+/** On a busy machine pages take long. */
+const PAGE_MS = 120_000;
 /** So long overlays may take until they show something. */
 const DRAWN_MS = 30_000;
 const LOOK_MS = 250;
@@ -41,6 +43,7 @@ const PALE = 0.35;
 
 export async function openPictures(browser: Browser, url: string) {
   const page = await browser.newPage({ viewport: { width: WIDTH, height: 1080 }, reducedMotion: 'reduce' });
+  page.setDefaultTimeout(PAGE_MS);
   page.on('pageerror', (error) => console.error(error.stack));
   await page.goto(`${url}#/combinations`);
   await page.waitForFunction(() => globalThis.combinations?.isReady());
