@@ -173,7 +173,7 @@ const results = template('tamsarResults', {
       value('x3', [98, 9, 74, 28], car('row', 'carNumber'), { ...engraved, font: [22, 600], align: 'center' }, cell),
       value('x4', [190, 10, 560, 26], car('row', 'driverName'), { ...capitals, ink: 'text', font: [24, 800], italic: true, letterSpacing: 0.4 }, cell),
       value('x5', [772, 13, 560, 22], car('row', 'team'), { ...capitals, ink: 'textDim', font: [18, 600], letterSpacing: 0.4 }, cell),
-      value('x6', [1352, 13, 190, 22], car('row', 'className'), { ...saira, ink: mixed('accent2', 0.7, '#ffffff'), font: [18, 700] }, { ...hide, ...shrink(12) }),
+      value('x6', [1352, 13, 190, 22], car('row', 'className'), { ...saira, ink: faded('text', 0.92), font: [18, 700] }, { ...hide, ...shrink(12) }),
       value('x7', [1550, 10, 140, 26], car('row', 'lastLapTimeSec'), { ...saira, ink: 'text', font: [22, 700], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, ...cell }),
       value('x8', [1700, 10, 100, 26], car('row', 'gapToLeaderSec'), { ...saira, ink: 'textDim', font: [22, 700], align: 'right', numerals: 'tabular' }, { format: 'raceGap', decimals: 3, ...cell }),
     ]),
