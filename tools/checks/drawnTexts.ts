@@ -48,123 +48,117 @@ interface Box {
 }
 
 export const drawnTexts = (frame: Frame, looked = ownGraphic): Promise<readonly DrawnText[]> =>
-  frame.evaluate(({ pictures, drawnBy, isFramed }) => {
-    const boxOf = (rects: readonly DOMRect[]) => {
-      const [x, y] = [Math.min(...rects.map((r) => r.left)), Math.min(...rects.map((r) => r.top))];
-      const [right, bottom] = [
-        Math.max(...rects.map((r) => r.right)),
-        Math.max(...rects.map((r) => r.bottom)),
-      ];
-      return { x, y, w: right - x, h: bottom - y };
+  frame.evaluate(readTexts, looked);
+
+/** Runs in the page, so it uses only what it declares itself. */
+export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly DrawnText[] {
+  const boxOf = (rects: readonly DOMRect[]) => {
+    const [x, y] = [Math.min(...rects.map((r) => r.left)), Math.min(...rects.map((r) => r.top))];
+    const [right, bottom] = [Math.max(...rects.map((r) => r.right)), Math.max(...rects.map((r) => r.bottom))];
+    return { x, y, w: right - x, h: bottom - y };
+  };
+  const ownTexts = (node: Element) =>
+    [...node.childNodes].filter((child): child is Text => child instanceof Text && child.data.trim() !== '');
+  const wordsOf = (node: Element) =>
+    ownTexts(node)
+      .map(({ data }) => data.trim())
+      .join(' ');
+  /** Asked again and again. */
+  const once = <T>(ask: (node: Element) => T) => {
+    const known = new Map<Element, T>();
+    return (node: Element): T => {
+      if (!known.has(node)) known.set(node, ask(node));
+      return known.get(node) as T;
     };
-    const ownTexts = (node: Element) =>
-      [...node.childNodes].filter(
-        (child): child is Text => child instanceof Text && child.data.trim() !== '',
-      );
-    const wordsOf = (node: Element) =>
-      ownTexts(node)
-        .map(({ data }) => data.trim())
-        .join(' ');
-    /** Asked again and again. */
-    const once = <T>(ask: (node: Element) => T) => {
-      const known = new Map<Element, T>();
-      return (node: Element): T => {
-        if (!known.has(node)) known.set(node, ask(node));
-        return known.get(node) as T;
-      };
-    };
-    const rectsOf = once((node) =>
-      ownTexts(node).flatMap((text) => {
-        const range = document.createRange();
-        range.selectNodeContents(text);
-        return [...range.getClientRects()].filter(({ width }) => width > 0);
-      }),
-    );
-    const isOpaque = once((node) => {
-      const { backgroundColor, backgroundImage } = getComputedStyle(node);
-      return backgroundImage !== 'none' || !/, 0(\.[0-7]\d*)?\)$|^transparent$/.test(backgroundColor);
-    });
-    const alphaOf = (colour: string) =>
-      Number(/, ([\d.]+)\)$/.exec(colour.replace(/^rgb\(.*/, ''))?.[1] ?? 1);
-    /** What lies over the letters in the middle of their line. */
-    const coverOf = (node: Element, { x, y, w, h }: ReturnType<typeof boxOf>) => {
-      const steps = Math.min(24, Math.ceil((2 * w) / h));
-      for (let step = 0; step < steps; step++) {
-        const [left, top] = [x + ((step + 0.5) * w) / steps, y + h / 2];
-        const stack = document.elementsFromPoint(left, top);
-        for (const above of stack.slice(0, Math.max(0, stack.indexOf(node)))) {
-          if (above.contains(node) || node.contains(above)) continue;
-          const isOnWords = rectsOf(above).some(
-            (line) => left > line.left && left < line.right && top > line.top && top < line.bottom,
-          );
-          if (isOnWords) return wordsOf(above);
-          if (isOpaque(above)) return '';
-        }
+  };
+  const rectsOf = once((node) =>
+    ownTexts(node).flatMap((text) => {
+      const range = document.createRange();
+      range.selectNodeContents(text);
+      return [...range.getClientRects()].filter(({ width }) => width > 0);
+    }),
+  );
+  const isOpaque = once((node) => {
+    const { backgroundColor, backgroundImage } = getComputedStyle(node);
+    return backgroundImage !== 'none' || !/, 0(\.[0-7]\d*)?\)$|^transparent$/.test(backgroundColor);
+  });
+  const alphaOf = (colour: string) => Number(/, ([\d.]+)\)$/.exec(colour.replace(/^rgb\(.*/, ''))?.[1] ?? 1);
+  /** What lies over the letters in the middle of their line. */
+  const coverOf = (node: Element, { x, y, w, h }: ReturnType<typeof boxOf>) => {
+    const steps = Math.min(24, Math.ceil((2 * w) / h));
+    for (let step = 0; step < steps; step++) {
+      const [left, top] = [x + ((step + 0.5) * w) / steps, y + h / 2];
+      const stack = document.elementsFromPoint(left, top);
+      for (const above of stack.slice(0, Math.max(0, stack.indexOf(node)))) {
+        if (above.contains(node) || node.contains(above)) continue;
+        const isOnWords = rectsOf(above).some(
+          (line) => left > line.left && left < line.right && top > line.top && top < line.bottom,
+        );
+        if (isOnWords) return wordsOf(above);
+        if (isOpaque(above)) return '';
       }
-      return null;
-    };
-    return [...document.querySelectorAll(pictures)].flatMap((picture, index) => {
-      const { left, top, right, bottom } = isFramed
-        ? picture.getBoundingClientRect()
-        : new DOMRect(0, 0, document.documentElement.clientWidth, document.documentElement.clientHeight);
-      return [...picture.querySelectorAll('*')].flatMap((node) => {
-        const holder = node.closest(`[${drawnBy}]`);
-        if (ownTexts(node).length === 0 || !holder || (node.closest('svg') && !isFramed)) return [];
-        const style = getComputedStyle(node);
-        let opacity = 1;
-        let isSetOff = style.textShadow !== 'none' || Number.parseFloat(style.webkitTextStrokeWidth) > 0;
-        for (let at: Element | null = node; at && at !== picture; at = at.parentElement) {
-          const around = getComputedStyle(at);
-          if (around.display === 'none' || around.visibility === 'hidden') opacity = 0;
-          opacity *= Number(around.opacity);
-          isSetOff ||= around.filter !== 'none';
-        }
-        const fontPx = Number.parseFloat(style.fontSize);
-        const rects = rectsOf(node);
-        if (opacity < 0.01 || rects.length === 0) return [];
-        const whole = boxOf(rects);
-        // Lines are higher than letters.
-        const air = Math.max(0, (rects[0]?.height ?? 0) - 0.72 * fontPx) / 2;
-        const box = { ...whole, y: whole.y + air, h: Math.max(1, whole.h - 2 * air) };
-        let isCut = false;
-        let isShortened = style.textOverflow === 'ellipsis' && node.scrollWidth > node.clientWidth + 1;
-        for (let at: Element | null = node; at && at !== picture.parentElement; at = at.parentElement) {
-          const { overflowX, overflowY, webkitLineClamp } = getComputedStyle(at);
-          const edge = at.getBoundingClientRect();
-          if (webkitLineClamp !== 'none' && at.scrollHeight > at.clientHeight + fontPx / 2)
-            isShortened = true;
-          const isWider = box.x < edge.left - 1.5 || box.x + box.w > edge.right + 1.5;
-          const isHigher = box.y < edge.top - 0.2 * fontPx || box.y + box.h > edge.bottom + 0.2 * fontPx;
-          if ((overflowX !== 'visible' && isWider) || (overflowY !== 'visible' && isHigher)) isCut = true;
-        }
-        return [
-          {
-            id: holder.getAttribute(drawnBy) ?? '',
-            picture: index,
-            text: wordsOf(node),
-            box,
-            fontPx,
-            weight: Number(style.fontWeight),
-            isCut: isCut && !isShortened,
-            isShortened,
-            under: node.closest('svg') ? null : coverOf(node, box),
-            isOutside:
-              box.x < left - 2 || box.y < top - 2 || box.x + box.w > right + 2 || box.y + box.h > bottom + 2,
-            isSetOff,
-            opacity,
-            ink: style.backgroundClip.includes('text')
-              ? 1
-              : Math.max(
-                  alphaOf(style.webkitTextFillColor),
-                  Number.parseFloat(style.webkitTextStrokeWidth) > 0
-                    ? alphaOf(style.webkitTextStrokeColor)
-                    : 0,
-                ),
-          },
-        ];
-      });
+    }
+    return null;
+  };
+  return [...document.querySelectorAll(pictures)].flatMap((picture, index) => {
+    const { left, top, right, bottom } = isFramed
+      ? picture.getBoundingClientRect()
+      : new DOMRect(0, 0, document.documentElement.clientWidth, document.documentElement.clientHeight);
+    return [...picture.querySelectorAll('*')].flatMap((node) => {
+      const holder = node.closest(`[${drawnBy}]`);
+      if (ownTexts(node).length === 0 || !holder || (node.closest('svg') && !isFramed)) return [];
+      const style = getComputedStyle(node);
+      let opacity = 1;
+      let isSetOff = style.textShadow !== 'none' || Number.parseFloat(style.webkitTextStrokeWidth) > 0;
+      for (let at: Element | null = node; at && at !== picture; at = at.parentElement) {
+        const around = getComputedStyle(at);
+        if (around.display === 'none' || around.visibility === 'hidden') opacity = 0;
+        opacity *= Number(around.opacity);
+        isSetOff ||= around.filter !== 'none';
+      }
+      const fontPx = Number.parseFloat(style.fontSize);
+      const rects = rectsOf(node);
+      if (opacity < 0.01 || rects.length === 0) return [];
+      const whole = boxOf(rects);
+      // Lines are higher than letters.
+      const air = Math.max(0, (rects[0]?.height ?? 0) - 0.72 * fontPx) / 2;
+      const box = { ...whole, y: whole.y + air, h: Math.max(1, whole.h - 2 * air) };
+      let isCut = false;
+      let isShortened = style.textOverflow === 'ellipsis' && node.scrollWidth > node.clientWidth + 1;
+      for (let at: Element | null = node; at && at !== picture.parentElement; at = at.parentElement) {
+        const { overflowX, overflowY, webkitLineClamp } = getComputedStyle(at);
+        const edge = at.getBoundingClientRect();
+        if (webkitLineClamp !== 'none' && at.scrollHeight > at.clientHeight + fontPx / 2) isShortened = true;
+        const isWider = box.x < edge.left - 1.5 || box.x + box.w > edge.right + 1.5;
+        const isHigher = box.y < edge.top - 0.2 * fontPx || box.y + box.h > edge.bottom + 0.2 * fontPx;
+        if ((overflowX !== 'visible' && isWider) || (overflowY !== 'visible' && isHigher)) isCut = true;
+      }
+      return [
+        {
+          id: holder.getAttribute(drawnBy) ?? '',
+          picture: index,
+          text: wordsOf(node),
+          box,
+          fontPx,
+          weight: Number(style.fontWeight),
+          isCut: isCut && !isShortened,
+          isShortened,
+          under: node.closest('svg') ? null : coverOf(node, box),
+          isOutside:
+            box.x < left - 2 || box.y < top - 2 || box.x + box.w > right + 2 || box.y + box.h > bottom + 2,
+          isSetOff,
+          opacity,
+          ink: style.backgroundClip.includes('text')
+            ? 1
+            : Math.max(
+                alphaOf(style.webkitTextFillColor),
+                Number.parseFloat(style.webkitTextStrokeWidth) > 0 ? alphaOf(style.webkitTextStrokeColor) : 0,
+              ),
+        },
+      ];
     });
-  }, looked);
+  });
+}
 
 /** What flashes or is on its way is taken for what it will be. */
 export const endMovement = (frame: Frame): Promise<void> =>

@@ -62,6 +62,8 @@ export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables
       '--accent-ink': accent && readableInk(accent),
     }),
     '--paper-accent': accent && ((contrastRatio(accent, '#ffffff') ?? 1) < 3 ? '#10151c' : accent),
+    // Chosen with the plates: the usual green can't be read on light ones.
+    '--green-ink': panel && 'var(--green-live)',
     // In place of grounds that a theme paints in colours of its own: texts are chosen for the operator's.
     '--own-ground': panel && `linear-gradient(${panel}, ${panel})`,
   };
