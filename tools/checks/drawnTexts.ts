@@ -78,9 +78,10 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
       return [...range.getClientRects()].filter(({ width }) => width > 0);
     }),
   );
+  // Gradients lie over whole cards as a shine.
   const isOpaque = once((node) => {
-    const { backgroundColor, backgroundImage } = getComputedStyle(node);
-    return backgroundImage !== 'none' || !/, 0(\.[0-7]\d*)?\)$|^transparent$/.test(backgroundColor);
+    const { backgroundColor } = getComputedStyle(node);
+    return node instanceof HTMLImageElement || !/, 0(\.[0-7]\d*)?\)$|^transparent$/.test(backgroundColor);
   });
   const alphaOf = (colour: string) => Number(/, ([\d.]+)\)$/.exec(colour.replace(/^rgb\(.*/, ''))?.[1] ?? 1);
   /** What lies over the letters in the middle of their line. */
