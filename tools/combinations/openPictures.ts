@@ -29,7 +29,7 @@ const looked: Looked = { pictures: '[data-picture]', drawnBy: 'data-picture', is
 const WIDTH = 1920;
 /** On a busy machine pages take long. */
 const PAGE_MS = 120_000;
-/** So long overlays may take until they show something. */
+/** So long after the last one others may still come. */
 const DRAWN_MS = 30_000;
 const LOOK_MS = 250;
 /** As often as that nothing may have moved. */
@@ -98,14 +98,15 @@ const whereIs = ({ x, y }: SeenText['box']) => `${Math.round(x)},${Math.round(y)
 
 /** Where the overlays stand, once all are there and rest. */
 async function settled(page: Page, count: number): Promise<readonly PicturePlace[]> {
-  const deadline = Date.now() + DRAWN_MS;
   let places: readonly PicturePlace[] = [];
+  let grewAt = Date.now();
   for (let still = 0; still < STILL_LOOKS; ) {
     await sleep(LOOK_MS);
     const now = await page.evaluate(() => globalThis.combinations?.shelve() ?? []);
-    const isLate = Date.now() > deadline;
+    if (now.length !== places.length) grewAt = Date.now();
+    const isLate = Date.now() - grewAt > DRAWN_MS;
     still = (now.length === count || isLate) && sameSizes(now, places) ? still + 1 : 0;
-    if (Date.now() > deadline + DRAWN_MS) break;
+    if (Date.now() - grewAt > 2 * DRAWN_MS) break;
     places = now;
   }
   return places;

@@ -66,8 +66,8 @@ export function untrue(
     const times = all.flatMap((car) => [car.lastLapTimeSec, car.bestLapTimeSec, car.bestQualLapTimeSec]);
     return oneOf(60 * Number(minutes) + Number(seconds), times, 0.0011);
   }
-  // Between two cars on the road.
-  if (overlay === 'relative') return undefined;
+  // Between two cars on the road, and to the driver's own best lap.
+  if (overlay === 'relative' || overlay === 'sector-info') return undefined;
   const gaps = cars.flatMap(({ car, moment }) =>
     (['field', 'classes', 'class'] as const).map((listedAs) =>
       rowGaps(car, moment.cars, listedAs, isNonRace(moment.session.sessionKind)),
