@@ -88,6 +88,9 @@ test("the files of windows are asked for once a page has words that those of gra
   addTexts({ 'test.window': 'Window' });
   await loadLocaleCatalogue(czech, load);
   expect(translateIn(czech, 'test.window')).toBe('Okno');
+  const slovak = 'sk' as Language;
+  await loadLocaleCatalogue(slovak, { sk: load.cs });
+  expect([translateIn(slovak, 'test.window'), translateIn(slovak, 'test.car')]).toEqual(['Okno', 'test.car']);
 });
 
 test('writes numbers and times as the language does', () => {

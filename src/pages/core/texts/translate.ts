@@ -114,18 +114,19 @@ async function fetchTexts(language: Language, load: LoadFiles): Promise<void> {
       const wanted = english.size;
       const known = catalogues.get(language) ?? {};
       const missing = files.filter(([key]) => english.has(key) && !Object.hasOwn(known, key));
-      if (more && missing.length === 0 && [...english.keys()].some((key) => !Object.hasOwn(known, key))) {
+      if (missing.length > 0) {
+        const loads = [...new Set(missing.map(([, loadFile]) => loadFile))];
+        const texts = await Promise.all(loads.map((loadFile) => loadTwice(language, loadFile)));
+        files = files.filter((file) => !missing.includes(file));
+        catalogues.set(language, Object.assign({}, known, ...texts.map((file) => file.default)));
+        loaded.emit();
+      } else if (more && [...english.keys()].some((key) => !Object.hasOwn(known, key))) {
         const others = await loadTwice(language, more);
         files = [...files, ...others.default];
         more = others.more;
-        continue;
+      } else {
+        complete.set(language, wanted);
       }
-      const loads = [...new Set(missing.map(([, loadFile]) => loadFile))];
-      const texts = await Promise.all(loads.map((loadFile) => loadTwice(language, loadFile)));
-      complete.set(language, wanted);
-      if (texts.length === 0) continue;
-      catalogues.set(language, Object.assign({}, known, ...texts.map((file) => file.default)));
-      loaded.emit();
     }
   } catch {
     // English stays.
