@@ -37,7 +37,7 @@ const auroraDriverElements = [
   panel('ad-ribbon', [64, 846, 1016, 5], { fill: ribbon, radius: 2 }, { name: 'Aurora accent ribbon', ...first }),
   panel('ad-number-plate', [82, 864, 112, 134], { fill: linear(115, 'accent', mixed('accent', 0.62, '#ffffff')), radius: 12 }, { name: 'Car number plate', ...first }),
   value('ad-number', [88, 880, 100, 90], car('focused', 'carNumber'), { ink: 'panel', font: [70, 800], align: 'center' }, { name: 'Car number', ...dash, ...shrink(35), ...third }),
-  text('ad-kicker', [220, 868, 460, 24], words('ON BOARD', 'ONBOARD', 'ONBOARD', 'ONBOARD'), { ink: 'accent', ...wideCapitals }, { name: 'Top label', ...shrink(18), ...second }),
+  text('ad-kicker', [220, 868, 460, 24], words('ON BOARD', 'ONBOARD', 'ONBOARD', 'ONBOARD'), { ink: 'accent', ...wideCapitals, font: [19, 700] }, { name: 'Top label', ...shrink(18), ...second }),
   value('ad-driver', [216, 896, 580, 60], car('focused', 'driverName'), { ink: 'text', font: [46, 700], uppercase: true }, { name: 'Driver name', ...dash, ...shrink(23), ...third }),
   value('ad-team', [220, 962, 550, 28], car('focused', 'team'), { ink: 'textDim', font: [23, 600] }, { name: 'Team name', ...dash, ...shrink(12), ...third }),
   panel('ad-rule', [816, 876, 1, 110], { fill: faded('text', 0.16) }, { name: 'Stats divider', ...first }),

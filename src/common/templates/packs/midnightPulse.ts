@@ -63,7 +63,7 @@ function podiumCard({ place, corner: [x, y], delayMs }: PodiumCard) {
 // biome-ignore format: one element a line
 const podiumElements = [
   panel('mp-stage', [180, 146, 1560, 792], stage, { name: 'Ceremony backdrop', ...fades() }),
-  text('mp-kicker', [300, 184, 1320, 36], words('THE PODIUM', 'DAS PODIUM', 'EL PODIO', 'O PÓDIO'), { ink: 'accent', ...wideCapitals, align: 'center' }, { name: 'Ceremony heading', ...shrink(18), ...fades(100) }),
+  text('mp-kicker', [300, 184, 1320, 36], words('THE PODIUM', 'DAS PODIUM', 'EL PODIO', 'O PÓDIO'), { ink: 'accent', ...wideCapitals, font: [19, 700], align: 'center' }, { name: 'Ceremony heading', ...shrink(18), ...fades(100) }),
   value('mp-venue', [400, 231, 1120, 52], session('trackName'), { ink: 'text', font: [38, 700], align: 'center' }, { name: 'Venue', ...dash, ...shrink(19), ...fades(180) }),
   ...podiumCard({ place: 2, corner: [244, 378], delayMs: 300 }),
   ...podiumCard({ place: 1, corner: [732, 324], delayMs: 480 }),

@@ -38,7 +38,7 @@ const cutElements = onCard([
     place('qc-pos', [8, 6, 38, 26], { ink: 'text', font: [21, 800] }),
     code('qc-code', [56, 6, 160, 26], { ink: 'text', font: [21, 800], letterSpacing: 1 }),
     value('qc-best', [220, 7, 130, 24], car('row', 'bestLapTimeSec'), { ink: 'textDim', font: [18], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—', ...shrink(12) }),
-    gap('qc-gap', [368, 7, 102, 24], { ink: 'accent', font: [18, 700] }),
+    gap('qc-gap', [368, 7, 102, 24], { ink: 'accent', font: [19, 700] }),
   ]),
   panel('qc-zone', [48, 554, 480, 198], { fill: 'rgba(196,30,42,0.08)', radius: 5 }),
   panel('qc-cutline', [48, 552, 480, 3], { fill: '#e23b2e' }),

@@ -120,13 +120,13 @@ const lightPanel = { fill: mixed('panel', 0.97, '#ffffff'), radius: 5 };
 // biome-ignore format: one element a line
 const cornerElements = onCard([
   panel('cc-head', [48, 120, 300, 34], lightPanel, fadeIn),
-  text('cc-title', [62, 127, 200, 20], words('TOP 6', 'TOP 6', 'TOP 6', 'TOP 6'), { ink: 'accent', font: [18, 800], letterSpacing: 3, uppercase: true }),
+  text('cc-title', [62, 125, 200, 24], words('TOP 6', 'TOP 6', 'TOP 6', 'TOP 6'), { ink: 'accent', font: [19, 800], letterSpacing: 3, uppercase: true }),
   standings('cc-rows', [48, 160, 300, 228], [6, 34, 3], [
     panel('cc-card', [0, 0, 300, 34], lightPanel, fadeIn),
     teamBar('cc-bar', [0, 0, 4, 34]),
     place('cc-pos', [10, 5, 34, 24], { ink: 'text', font: [18, 800] }),
     code('cc-code', [52, 5, 120, 24], { ink: 'text', font: [18, 700], letterSpacing: 1 }),
-    gap('cc-gap', [190, 6, 100, 22], { ink: 'accent', font: [16, 700] }),
+    gap('cc-gap', [190, 6, 100, 22], { ink: 'text', font: [16, 700] }),
   ]),
 ]);
 
@@ -139,7 +139,7 @@ const cornerTower = template('compactCornerTower', {
   staggerMs: 40,
   elements: cornerElements,
   controls: [
-    accent({ 'cc-title': 'colorStyle', 'cc-gap': 'colorStyle' }),
+    accent({ 'cc-title': 'colorStyle' }),
     nameStyle('code', 'cc-code'),
     rows(cornerElements, 'cc-rows', [3, 5, 6, 8, 10, 12]),
     show('gap', 'cc-gap'),
