@@ -10,7 +10,7 @@ import { readableInk } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
 import { letterWidth } from './letterWidths.ts';
 import { loadFont } from './loadFont.ts';
-import { panelShades } from './themeVariables.ts';
+import { panelShades, signInks } from './themeVariables.ts';
 
 const sheets = import.meta.glob('./sheets/*.css');
 const loading = new Map<string, Promise<void>>();
@@ -68,7 +68,12 @@ export function themeColourRule(theme: ThemeRecord): string {
       cssVars.map((name) => [name, theme.colors[key] ?? swatch]),
     ),
   );
-  const variables = withChannels({ ...colours, '--accent-ink': readableInk(accent), ...panelShades(panel) });
+  const variables = withChannels({
+    ...colours,
+    '--accent-ink': readableInk(accent),
+    ...panelShades(panel),
+    ...signInks(panel, theme.colors.live ?? null),
+  });
   const declarations = [
     ...Object.entries(variables).map(([name, value]) => `${name}:${value}`),
     `--qor-font:${fontStack(theme.font)}`,

@@ -4,6 +4,7 @@ import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
 import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
+import { contrastRatio } from './colour.ts';
 import { themeColourRule } from './loadThemeSheet.ts';
 import { mergeBrand } from './mergeBrand.ts';
 import { themedCssRules, themedSelectors } from './sceneRules.ts';
@@ -44,6 +45,16 @@ test("an operator's colours become variables, and what is no colour gives back t
   });
   expect(brandVariables('qor', brand)['--league-logo']).toBeNull();
 });
+
+test.each(['#0c1016', '#f4f5f7', '#8a1020', '#7d8794'])(
+  'gains, losses and best laps can be read on %s',
+  (panel) => {
+    const inks = ['--green-ink', '--red-ink', '--best-ink'].map(
+      (name) => colourVariables({ panel })[name] ?? '',
+    );
+    expect(Math.min(...inks.map((ink) => contrastRatio(ink, panel) ?? 0))).toBeGreaterThanOrEqual(4.5);
+  },
+);
 
 test('a theme brings its own colours, and the ink that can be read on them', () => {
   const daylight = findTheme('qor-daylight');

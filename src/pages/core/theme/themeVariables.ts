@@ -5,12 +5,21 @@ import { fontStack } from '#common/domain/themes/fonts.ts';
 import { clampLogoScale } from '#common/domain/themes/scales.ts';
 import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
 import { resolveMediaPath } from '../server/serverAddress.ts';
-import { colourToHex, contrastRatio, parseCssColour, readableInk } from './colour.ts';
+import {
+  colourToHex,
+  contrastColour,
+  contrastRatio,
+  minContrastFor,
+  parseCssColour,
+  readableInk,
+} from './colour.ts';
 import { withChannels } from './colourChannels.ts';
 import { figureSize, isNarrowFont, letterWidth } from './letterWidths.ts';
 import type { BrandPatch } from './mergeBrand.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
+
+const TEXT_CONTRAST = minContrastFor({});
 
 /** The attribute of elements that bring a look of their own: the one on air leaves them and all in them alone. */
 export const themeScopeAttribute = 'data-theme-scope';
@@ -59,11 +68,10 @@ export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables
     ...withChannels({
       ...variables,
       ...panelShades(panel),
+      ...signInks(panel, colourOrNull(colors.live)),
       '--accent-ink': accent && readableInk(accent),
     }),
     '--paper-accent': accent && ((contrastRatio(accent, '#ffffff') ?? 1) < 3 ? '#10151c' : accent),
-    // Chosen with the plates: the usual green can't be read on light ones.
-    '--green-ink': panel && 'var(--green-live)',
     // In place of grounds that a theme paints in colours of its own: texts are chosen for the operator's.
     '--own-ground': panel && `linear-gradient(${panel}, ${panel})`,
   };
@@ -78,6 +86,19 @@ export function panelShades(panel: string | null): CssVariables {
   return {
     '--panel-low': panel && (isLight ? darkened(panel) : '#000000'),
     '--panel-high': panel && (isLight ? '#10151c' : '#ffffff'),
+  };
+}
+
+/** What each of race control's colours is for letters on panels: the nearest shade that can be read there. */
+export function signInks(panel: string | null, live: string | null): CssVariables {
+  const on = (colour: string) => {
+    const isReadable = panel === null || (contrastRatio(colour, panel) ?? TEXT_CONTRAST) >= TEXT_CONTRAST;
+    return panel && (isReadable ? colour : (contrastColour(colour, panel, TEXT_CONTRAST) ?? colour));
+  };
+  return {
+    '--green-ink': on(live ?? '#2ed573'),
+    '--red-ink': on('#ff4d5e'),
+    '--best-ink': on('#c58bff'),
   };
 }
 
