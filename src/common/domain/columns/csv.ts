@@ -42,7 +42,10 @@ export const resultHeaders = {
   startPos: ['grid', 'qual', 'startpos', 'gridpos', ...startPos],
   laps: ['laps', 'lapscompleted', 'lapscomplete', 'lapscomp', 'laps_complete', 'runden', 'vueltas', 'voltas'],
   lapsLed: ['ledlaps', 'lapsled', 'led', 'laps_led', 'geführt', 'encabeza', 'lider.'],
-  fastestLap: ['fl', 'fastestlap', 'fastest', 'fastest_lap', 'schnellste', 'másrápida', 'maisrápida'],
+  fastestLap: [
+    ...['fl', 'fastestlap', 'fastest', 'fastest_lap', 'schnellste', 'másrápida', 'maisrápida'],
+    ...['schnellsterunde', 'vueltamásrápida', 'vueltarápida', 'voltamaisrápida', 'voltarápida'],
+  ],
   dnf: ['dnf', 'ret', 'retired'],
   dns: ['dns', 'didnotstart', 'notstarted'],
   dsq: ['dsq', 'dq', 'disq', 'disqualified'],

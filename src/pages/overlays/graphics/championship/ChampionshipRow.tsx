@@ -3,6 +3,7 @@ import type { CSSProperties, ReactNode } from 'react';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { Flag } from '../../kit/Flag.tsx';
 import { lettersWide } from '../../kit/lettersWide.ts';
@@ -42,6 +43,7 @@ interface Props {
 
 /** A driver's line in every list of the championship. */
 export function ChampionshipRow(props: Props) {
+  const t = useTranslate();
   const { row, points, cells, art, style, isCut, isCompressed, band, toCut, nameRoom, nameSize, isShort } =
     props;
   const classes = ['air-row cho-row', row.rank === 1 && 'is-lead', row.eliminated && 'is-gone'];
@@ -106,7 +108,11 @@ export function ChampionshipRow(props: Props) {
           {pointsGapText(toCut)}
         </span>
       )}
-      {cells.wins && <span className="air-num cho-wins is-soft">{row.wins > 0 && `${row.wins}W`}</span>}
+      {cells.wins && (
+        <span className="air-num cho-wins is-soft">
+          {row.wins > 0 && t('overlay.champ.winsShort', { n: row.wins })}
+        </span>
+      )}
       {cells.mover && !isCompressed && <MoverCell delta={moverShown(row)} />}
       {props.children}
     </li>

@@ -58,7 +58,9 @@ export function SeriesStandings() {
               <span>
                 <Flag country={live?.country ?? profile?.nationality} />
               </span>
-              <span className="air-num is-soft">{row.wins > 0 && `${row.wins}W`}</span>
+              <span className="air-num is-soft">
+                {row.wins > 0 && t('overlay.champ.winsShort', { n: row.wins })}
+              </span>
               <span className="air-num">{row.points}</span>
             </li>
           );
