@@ -74,6 +74,11 @@ export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables
     '--paper-accent': accent && ((contrastRatio(accent, '#ffffff') ?? 1) < 3 ? '#10151c' : accent),
     // In place of grounds that a theme paints in colours of its own: texts are chosen for the operator's.
     '--own-ground': panel && `linear-gradient(${panel}, ${panel})`,
+    '--own-plate': panel && (panelShades(panel)['--panel-low'] ?? null),
+    // And of letters that it paints in its own.
+    '--own-ink': panel && 'var(--ink)',
+    // White letters get no white light behind them.
+    '--point-shine': accent && readableInk(accent) === '#ffffff' ? 'transparent' : null,
   };
 }
 

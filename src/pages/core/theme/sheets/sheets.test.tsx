@@ -5,6 +5,7 @@ import { themeFamily } from '#common/domain/themes/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { colourPresets } from '../../../editor/brand/colourPresets.ts';
 import { contrastRatio } from '../colour.ts';
 import { loadFont } from '../loadFont.ts';
 import { loadThemeSheet } from '../loadThemeSheet.ts';
@@ -15,8 +16,8 @@ const nameRoom = 206;
 /** The narrowest columns of the timing tower are 56 and 64 px. A lap time keeps off the gap before it. */
 const figures = { '+1:02.3': 56, '1:06.048': 59 };
 
-function Row({ state }: { state: string }) {
-  const style = { '--len': name.length, '--room': nameRoom, '--cls': '#ff5888' } as CSSProperties;
+function Row({ state, cls = '#ff5888' }: { state: string; cls?: string }) {
+  const style = { '--len': name.length, '--room': nameRoom, '--cls': cls, '--tyre': cls } as CSSProperties;
   return (
     <div className={`air-row ${state}`} style={style}>
       <span className="air-pos">1</span>
@@ -68,6 +69,43 @@ test('every theme shows long names and lap times whole, and its followed car rea
   expect(faults).toEqual([]);
 });
 
+test.each(['chalk', 'ember'])('rows of every theme can be read in the palette %s', async (preset) => {
+  await Promise.all(themeList.map(({ id }) => loadThemeSheet(id)));
+  const colors = colourPresets.find(({ id }) => id === preset)?.colors ?? {};
+  const own = Object.entries(graphicVariables({ ...defaultThemeState, colors }));
+  const { host } = show(
+    themeList.map(({ id }) => (
+      <div
+        key={id}
+        id={id}
+        className="lay-themed"
+        data-theme={themeFamily(id)}
+        data-theme-id={id}
+        style={Object.fromEntries(own.filter(([, value]) => value !== null))}
+      >
+        <div className="air-card">
+          <div className="air-rows">
+            {['', '', 'is-pit', 'is-followed'].map((state, index) => (
+              <Row key={index} state={state} cls="transparent" />
+            ))}
+          </div>
+        </div>
+      </div>
+    )),
+  );
+  const faults = themeList.flatMap(({ id }) =>
+    [...host.querySelectorAll<HTMLElement>(`#${id} .air-row > *`)].flatMap((cell) => {
+      const ink = getComputedStyle(cell).color;
+      const ratio = Math.min(
+        ...groundsOf(cell).map((ground) => contrastRatio(paint(ground, ink), ground) ?? 1),
+      );
+      const { className } = cell.parentElement ?? cell;
+      return ratio < 3 ? `${id}: ${className} ${cell.className} ${ratio.toFixed(1)} : 1` : [];
+    }),
+  );
+  expect(faults).toEqual([]);
+});
+
 // In some of them each figure has a width of its own.
 test.each(['michroma', 'b612-mono', 'orbitron', 'audiowide', 'space-mono', 'poppins', 'kanit', 'teko'])(
   'figures in columns keep apart in %s, as the font of all or of numbers alone',
@@ -105,6 +143,21 @@ test.each(['michroma', 'b612-mono', 'orbitron', 'audiowide', 'space-mono', 'popp
     expect(tooWide).toEqual([]);
   },
 );
+
+/** The darkest and the lightest that lies behind the element. */
+function groundsOf(node: HTMLElement): readonly string[] {
+  const around = node.classList.contains('lay-themed') ? ['#808890'] : groundsOf(node.parentElement ?? node);
+  const { backgroundColor, backgroundImage } = getComputedStyle(node);
+  // Rivets and hairlines take no letter its ground.
+  const inImage = backgroundImage
+    .replace(/radial-gradient\((?:[^()]|\([^()]*\))*\)/g, '')
+    .match(/(?:rgba?|color)\([^)]*\)(?! 0px)/g) ?? ['transparent'];
+  const grounds = around.flatMap((ground) => inImage.map((colour) => paint(ground, backgroundColor, colour)));
+  const byLight = grounds.toSorted(
+    (a, b) => (contrastRatio(a, '#000000') ?? 1) - (contrastRatio(b, '#000000') ?? 1),
+  );
+  return [byLight[0] ?? '', byLight.at(-1) ?? ''];
+}
 
 /** The colour that results when the colours are laid over each other. */
 function paint(...colours: string[]): string {
