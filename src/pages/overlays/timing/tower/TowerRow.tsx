@@ -60,10 +60,11 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   const { car, isFollowed, freePassPulse, classPosPrimary, columns, name } = row;
   const isFlagged = car.carFlag !== 'none';
   const takenPx = besideNamePx(row);
+  const room = row.nameRoom - takenPx;
   const shownName = name(car, takenPx);
   const letters = lettersWide(shownName);
   const caps = capitalsWide(shownName);
-  const isNarrow = letters * caps > row.ownLetters(row.nameRoom - takenPx);
+  const isNarrow = letters * caps > row.ownLetters(room);
   const context: TowerRowContext = {
     ...row,
     flagged: isFlagged,
@@ -74,7 +75,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   return (
     <div
       className={rowClasses(row)}
-      style={rowStyle(row, { letters, caps }, takenPx)}
+      style={rowStyle(row, { letters, caps, room })}
       data-slot="row"
       data-row={row.rowKey}
       data-flag={isFlagged ? car.carFlag : undefined}
@@ -140,15 +141,14 @@ function rowClasses(row: TowerRowProps): string {
 
 function rowStyle(
   { classStyle, teamColor, tracks }: TowerRowProps,
-  { letters, caps }: { letters: number; caps: number },
-  takenPx: number,
+  { letters, caps, room }: { letters: number; caps: number; room: number },
 ): CSSProperties {
   return {
     ...classStyle,
     ...(teamColor && { '--team': teamColor }),
     '--len': Math.max(1, letters),
     ...(caps > 1 && { '--caps': caps }),
-    '--taken': takenPx,
+    '--room': room,
     gridTemplateColumns: tracks,
   } as CSSProperties;
 }
