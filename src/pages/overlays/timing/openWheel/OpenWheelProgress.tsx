@@ -2,6 +2,7 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { type CountdownMode, type RaceProgress, sessionCountdown } from '../../../logic/race/countdown.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 
 interface Props {
   countdown: RaceProgress | null;
@@ -65,8 +66,11 @@ function Countdown({ countdown, t }: { countdown: RaceProgress; t: Translate }) 
   }
 }
 
+/** The head without its padding. */
+const WORDS_PX = 270;
+
 function Words({ text }: { text: string }) {
-  return <b className="air-say ow-prog-final">{text}</b>;
+  return <FittedText text={text} room={WORDS_PX} size={21} className="air-say" />;
 }
 
 /** What practice and qualifying count down. */

@@ -7,6 +7,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { sessionLabelKeys, touringCarWidth } from '../tower/lookConstants.ts';
 import { TowerRowList } from '../tower/TowerRowList.tsx';
@@ -27,6 +28,8 @@ const LEAGUE = 'QOR·TV';
 const SERIES = 'SUPERCARS';
 /** Px for the rows of a full tower: with its head and foot it fills its place on the screen. */
 const ROWS_PX = 504;
+/** Beside the title. */
+const WORDS_PX = 125;
 const ROW_PX = { min: 21, max: 32 } as const;
 const noColumns: readonly string[] = [];
 
@@ -102,7 +105,8 @@ function StatusText({ status }: { status: TouringCarStatus }) {
       </>
     );
   }
-  return status.isClock ? status.text : <span className="air-say">{status.text}</span>;
+  if (status.isClock) return status.text;
+  return <FittedText text={status.text} room={WORDS_PX} lines={2} size={21} className="air-say" />;
 }
 
 /** Where it is raced, and in which series. */

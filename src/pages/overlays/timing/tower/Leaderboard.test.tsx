@@ -1,8 +1,8 @@
 import wideFont from '@fontsource/michroma/files/michroma-latin-400-normal.woff2?url';
 import { expect, test, vi } from 'vitest';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard as Settings } from '#common/domain/scene/leaderboard.ts';
-import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { themeFamily, towerFamily } from '#common/domain/themes/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
@@ -25,16 +25,19 @@ interface Moment {
   tower?: Partial<Settings>;
   /** What the camera shows is known. */
   hasCamera?: boolean;
+  session?: Partial<SessionPayload>;
+  language?: SceneConfig['language'];
 }
 
-const session = {
+const ownSession = {
   ...demoTopicPayload.session,
   seriesName: 'Autodromo Internazionale del Mugello Endurance Cup',
 };
 
-function Tower({ theme = 'qor-broadcast', cars, tower, hasCamera = true }: Moment) {
+function Tower({ theme = 'qor-broadcast', cars, tower, hasCamera = true, session, language = 'en' }: Moment) {
   const config = {
     ...defaultSceneConfig,
+    language,
     overlayThemes: { leaderboard: theme },
     leaderboard: { ...defaultSceneConfig.leaderboard, ...tower },
   };
@@ -43,7 +46,7 @@ function Tower({ theme = 'qor-broadcast', cars, tower, hasCamera = true }: Momen
       <LiveDataOverrideContext
         value={{
           ...demoTopicPayload,
-          session,
+          session: { ...ownSession, ...session },
           standings: { cars: [...cars] },
           ...(!hasCamera && { director: undefined }),
         }}
@@ -112,6 +115,24 @@ test('every theme shows long names and times whole and readable, beside their cl
     host.remove();
   }
   expect(faults).toEqual([]);
+});
+
+test.each([
+  ['qor-broadcast', '.lb-title > *', '.lb-progress > *'],
+  ['road', '.rt-mark', '.rt-clock > *'],
+  ['supercars', '[data-slot="headerTitle"] > *', '.sct-status > *'],
+  ['qor-open-wheel', '.ow-cap', '.ow-prog > *'],
+])('the head of %s has room for the longest end of a session', async (theme, title, words) => {
+  await loadThemeSheet(theme);
+  const session = { sessionKind: 'practice', racePhase: 'checkered', seriesName: '' } as const;
+  const { host } = show(<Tower theme={theme} cars={field(3)} session={session} language="es" />);
+  await drawn(() => expect(host.querySelector(words)?.textContent).toBe('Fin de los entrenamientos'));
+  await document.fonts.ready;
+  const head = host.querySelector('.air-head:has(> * > .air-fit)')?.getBoundingClientRect();
+  const said = edgesOf(host.querySelector(words) ?? host);
+  const before = [...host.querySelectorAll(title)].map((text) => edgesOf(text).right);
+  expect(said.left).toBeGreaterThan(Math.max(...before));
+  expect(said.right).toBeLessThan(head?.right ?? 0);
 });
 
 test('gaps, lap times and the sign of the fastest one keep apart in an uploaded font, however wide it is', async () => {
@@ -258,7 +279,7 @@ test('the tower begins with the class of the followed car', async () => {
 });
 
 test('the line of the race goes on when the leader has begun a lap that nobody has counted yet', async () => {
-  const { sessionLapsTotal, sessionLapsRemaining } = session;
+  const { sessionLapsTotal, sessionLapsRemaining } = ownSession;
   const lapsDone = Number(sessionLapsTotal) - Number(sessionLapsRemaining);
   const lineAt = async (lap: number, lapDistPct: number) => {
     const { host } = show(<Tower cars={field(3, { lap, lapDistPct })} />);

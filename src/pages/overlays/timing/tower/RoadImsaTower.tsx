@@ -6,6 +6,7 @@ import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { ClassHeading } from './ClassHeading.tsx';
 import { columnsByKey } from './columns.tsx';
 import { PopoutColumn } from './PopoutColumn.tsx';
+import { RoadClock } from './RoadClock.tsx';
 import { type OwnCells, TowerRow } from './TowerRow.tsx';
 import { TowerRowList, towerItems } from './TowerRowList.tsx';
 import { TowerTakeovers } from './TowerTakeovers.tsx';
@@ -56,14 +57,7 @@ export function RoadImsaTower() {
             slot="eventTitle"
           />
         )}
-        {head.progress && (
-          <b
-            className={head.progress.urgent ? 'air-big ri-clock is-urgent' : 'air-big ri-clock'}
-            data-slot="clock"
-          >
-            {head.progress.text}
-          </b>
-        )}
+        {head.progress && <RoadClock text={head.progress.text} isUrgent={head.progress.urgent} />}
       </header>
       <div className="air-head ri-mark" data-slot="markPanel">
         <BrandMark slot="logo" />

@@ -11,6 +11,7 @@ import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { ClassHeading } from './ClassHeading.tsx';
 import { pitCell } from './columns.tsx';
 import { PopoutColumn } from './PopoutColumn.tsx';
+import { RoadClock } from './RoadClock.tsx';
 import { type RoadTimeColumn, roadTimeColumns, roadTowerCellText } from './roadTowerCellText.ts';
 import { type OwnCells, TowerRow } from './TowerRow.tsx';
 import { TowerRowList, towerItems } from './TowerRowList.tsx';
@@ -65,12 +66,10 @@ export function RoadTower() {
           />
         )}
         <i className="rt-rule" data-slot="capsuleRule" />
-        <b
-          className={head.progress?.urgent ? 'air-big rt-clock is-urgent' : 'air-big rt-clock'}
-          data-slot="clock"
-        >
-          {clock || (connecting && t('overlay.leaderboard.sync'))}
-        </b>
+        <RoadClock
+          text={clock || (connecting ? t('overlay.leaderboard.sync') : '')}
+          isUrgent={head.progress?.urgent}
+        />
         <i className="rt-flag" data-slot="flagBar" />
       </header>
       {event && (

@@ -22,6 +22,9 @@ interface Props {
 const PROGRESS_PX = 200;
 const CLOCK_PX = 150;
 const LOGO_PX = 100;
+/** For a sentence in place of the progress; and beside a logo, so that the title keeps its room. */
+const WORDS_PX = 180;
+const WORDS_BESIDE_LOGO_PX = 150;
 
 /** Each is less than a pixel: a picture that nobody could tell from the last isn't drawn. */
 const LINE_STEPS = 500;
@@ -45,7 +48,7 @@ export function TowerHead({ title, subtitle, progress, share, lapWord, width }: 
             data-slot="progress"
             data-urgent={progress.urgent ? '' : undefined}
           >
-            {progressParts(progress, lapWord)}
+            {progressParts(progress, lapWord, hasLogo ? WORDS_BESIDE_LOGO_PX : WORDS_PX)}
           </div>
         )}
       </header>
@@ -68,7 +71,7 @@ function isClock({ countdown, text }: TowerProgress): boolean {
 }
 
 /** Figures are large, words are not. */
-function progressParts(progress: TowerProgress, lapWord: string): ReactNode {
+function progressParts(progress: TowerProgress, lapWord: string, wordsRoom: number): ReactNode {
   const { countdown, text } = progress;
   if (countdown?.kind === 'lapProgress') {
     return (
@@ -89,7 +92,9 @@ function progressParts(progress: TowerProgress, lapWord: string): ReactNode {
   }
   if (isClock(progress)) return text;
   const [before, laps, after] = text.split(/(\d+)/);
-  if (!laps) return <b className="air-say lb-words">{text}</b>;
+  if (!laps) {
+    return <FittedText text={text} room={wordsRoom} lines={2} size={21} className="air-say lb-words" />;
+  }
   return (
     <>
       {before && <small className="air-say">{before}</small>}
