@@ -44,8 +44,19 @@ function meanBurn({ burnMinL, burnMaxL }: PitStrategySheet): number {
   return burnMinL > 0 ? (burnMinL + burnMaxL) / 2 : burnMaxL;
 }
 
+const startFuel = ({ startFuelL, tankL }: PitStrategySheet) => startFuelL || tankL;
+
 /** With the figures of the sheet. */
 export function strategyPlotOf(sheet: PitStrategySheet, strategy: Pick<PitStrategy, 'stops'>): StrategyPlot {
-  const { laps, tankL, startFuelL } = sheet;
-  return nvStrategyPlot(strategy, laps, tankL, startFuelL || tankL, meanBurn(sheet));
+  return nvStrategyPlot(strategy, sheet.laps, sheet.tankL, startFuel(sheet), meanBurn(sheet));
+}
+
+/** The last lap that the fuel reaches, from the start and from each stop on. */
+export function fuelReach(sheet: PitStrategySheet, strategy: Pick<PitStrategy, 'stops'>): readonly number[] {
+  const burnL = meanBurn(sheet);
+  const fills = [{ lap: 0, after: startFuel(sheet) }, ...strategyPlotOf(sheet, strategy).marks];
+  // 60 L at 2.4 L are 25 laps, whatever the fractions say.
+  return fills.map(({ lap, after }) =>
+    burnL > 0 ? lap + Math.floor(after / burnL + 1e-6) : Number.POSITIVE_INFINITY,
+  );
 }

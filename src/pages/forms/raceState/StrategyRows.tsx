@@ -9,7 +9,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { ColourField } from '../../core/ui/ColourField.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { freeLap, withStop } from './fuelSheet.ts';
+import { emptyAfter, freeLap, withStop } from './fuelSheet.ts';
 import './raceState.css';
 import './raceStateTexts.ts';
 
@@ -31,6 +31,7 @@ interface Props {
 export function StrategyRows({ strategy, sheet, label, onChange, onRemove }: Props) {
   const t = useTranslate();
   const { name, colour, stops } = strategy;
+  const empty = sheet.laps > 0 && sheet.tankL > 0 ? emptyAfter(strategy, sheet) : undefined;
   const setStops = (next: readonly PitStrategyStop[]) => onChange({ ...strategy, stops: next });
   return (
     <div className="form-block">
@@ -104,6 +105,7 @@ export function StrategyRows({ strategy, sheet, label, onChange, onRemove }: Pro
       {sheet.laps > 0 && stops.some(({ lap }) => lap >= sheet.laps) && (
         <p className="form-note">{t('control.ovf.nvPit.beyond')}</p>
       )}
+      {empty !== undefined && <p className="form-note">{t('control.ovf.nvPit.empty', { n: empty })}</p>}
       {stops.length < MAX_STRATEGY_STOPS && sheet.laps > 1 && sheet.tankL > 0 && (
         <div>
           <Button size="s" icon="plus" onClick={() => setStops(withStop(strategy, sheet))}>

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { normaliseNorvanePitStrategy, shownFuelSheet } from '#common/domain/scene/norvane/pitStrategy.ts';
 import { readTrackIntroTexts } from '#common/domain/scene/norvane/trackIntro.ts';
-import { freeLap, newStrategy, withStop } from './fuelSheet.ts';
+import { emptyAfter, freeLap, newStrategy, withStop } from './fuelSheet.ts';
 import { aroundFixed } from './tickerRows.tsx';
 import { changedIntro, hasWords } from './trackIntro.ts';
 
@@ -61,6 +61,13 @@ test('planned stops stay apart, fill the tank up and survive being stored', () =
     { lap: 27, litres: 12 },
     { lap: 29, litres: 6 },
   ]);
+  expect(emptyAfter(strategy, sheet)).toBeUndefined();
+  const long = { ...sheet, laps: 80, burnMaxL: 2.4 };
+  let plan = newStrategy(long, 'Far');
+  expect(emptyAfter(plan, long)).toBe(25);
+  for (let stop = 0; stop < 3; stop++) plan = { ...plan, stops: withStop(plan, long) };
+  expect(plan.stops.map(({ lap }) => lap)).toEqual([25, 50, 65]);
+  expect(emptyAfter(plan, long)).toBeUndefined();
   expect(freeLap(strategy.stops, 15, 30)).toBe(16);
   expect(freeLap(strategy.stops, 29, 30)).toBe(28);
 });

@@ -21,7 +21,7 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
   useCoverReport('norvane-battle', host, true);
   const has = useCardParts('battle');
   const ofClass = !useHideClass() && leader.className.trim();
-  const rate = has('closing') ? closingRate(gaps) : null;
+  const rate = has('closing') ? (closingRate(gaps) ?? 0).toFixed(2) : '';
   return (
     <div ref={setHost} className="nv-battle-home">
       <div className="air-card nv-battle" data-slot="card">
@@ -54,9 +54,9 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
               {Math.max(0, gap).toFixed(3)}
               <small>s</small>
             </b>
-            {rate !== null && rate > 0 && (
+            {Number(rate) > 0 && (
               <span>
-                <NvTriangle up={false} /> CLOSING {rate.toFixed(2)} / LAP
+                <NvTriangle up={false} /> CLOSING {rate} / LAP
               </span>
             )}
           </div>
