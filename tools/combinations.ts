@@ -24,12 +24,13 @@ const { values } = parseArgs({
     url: { type: 'string' },
   },
 });
-/** Without a league's logo or its account; and wipes, which are over before anybody looks. */
+/** Without a league's logo, its account or cars in a draft; and wipes, which are over before anybody looks. */
 const showNothing: ReadonlySet<OverlayKey> = new Set([
   'series-logo',
   'series-standings',
   'stings',
   'flag-stings',
+  ...(values.event === 'oval' ? [] : (['draft-packs'] as const)),
 ]);
 const isWanted = (id: string, wanted: string | undefined) =>
   wanted === undefined || wanted.split(',').includes(id);

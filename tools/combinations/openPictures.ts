@@ -26,7 +26,8 @@ export interface Trouble extends Seen {
 }
 
 const looked: Looked = { pictures: '[data-picture]', drawnBy: 'data-picture', isFramed: true };
-const WIDTH = 1920;
+const ONE_PICTURE = { width: 1920, height: 1080 };
+const WIDTH = ONE_PICTURE.width;
 /** On a busy machine pages take long. */
 const PAGE_MS = 120_000;
 /** So long after the last one others may still come. */
@@ -36,13 +37,19 @@ const LOOK_MS = 250;
 const STILL_LOOKS = 3;
 /** Lines that run through the picture: words come and go at its edges. */
 const crawls: ReadonlySet<OverlayKey> = new Set(['ticker', 'championship-ticker', 'stewards']);
+/** The car's number stands behind it, pale and large. */
+const isOrnament = (overlay: OverlayKey, fontPx: number) => overlay === 'career-card' && fontPx > 60;
+/** They count their own rows. */
+const counted: ReadonlySet<OverlayKey> = new Set(['ones-to-watch']);
 /** Between the two nobody can say. */
 const LEAST_CONTRAST = 2.85;
+/** Below that there is nothing. */
+const SEEN = 1.05;
 /** Paler letters are ornaments. */
 const PALE = 0.35;
 
 export async function openPictures(browser: Browser, url: string) {
-  const page = await browser.newPage({ viewport: { width: WIDTH, height: 1080 }, reducedMotion: 'reduce' });
+  const page = await browser.newPage({ viewport: ONE_PICTURE, reducedMotion: 'reduce' });
   page.setDefaultTimeout(PAGE_MS);
   page.on('pageerror', (error) => console.error(error.stack));
   await page.goto(`${url}#/combinations`);
@@ -51,6 +58,8 @@ export async function openPictures(browser: Browser, url: string) {
   await page.addStyleTag({ content: '* { pointer-events: auto !important }' });
 
   async function look(all: readonly Combination[], turn: number): Promise<readonly Trouble[]> {
+    // Until they are moved together, overlays stand at the window's edges.
+    await page.setViewportSize(ONE_PICTURE);
     await page.evaluate(([looks, by]) => globalThis.combinations?.draw(looks, by), [all, turn] as const);
     const places = await settled(page, all.flatMap(({ overlays }) => overlays).length);
     const height = Math.ceil(Math.max(1, ...places.map(({ y, h }) => y + h)));
@@ -83,10 +92,11 @@ export async function openPictures(browser: Browser, url: string) {
 const keyOf = ({ overlay, what, text }: Seen) => `${overlay} ${what} ${text}`;
 
 function faultIn({ id, text, box, ...seen }: SeenText): Seen | null {
-  const { opacity, ink, isOutside, isCut, under, contrast } = seen;
+  const { opacity, ink, isOutside, isCut, under, contrast, fontPx } = seen;
   const overlay = id as OverlayKey;
-  const isOnItsWay = crawls.has(overlay) && (isOutside || isCut || under !== null);
-  if (opacity * ink <= PALE || isOnItsWay) return null;
+  const isGone = isOutside || isCut || under !== null || contrast < SEEN;
+  const isOnItsWay = crawls.has(overlay) && isGone;
+  if (opacity * ink <= PALE || isOnItsWay || isOrnament(overlay, fontPx)) return null;
   const fault = (what: string, detail = whereIs(box)): Seen => ({ overlay, what, text, detail });
   if (isOutside) return fault('outside');
   if (isCut) return fault('cut');
@@ -132,7 +142,9 @@ async function untrueTexts(page: Page): Promise<readonly Seen[]> {
     const { cars = [], session } = races[overlays.indexOf(overlay)] ?? {};
     const car = cars.find(({ carNumber }) => carNumber === fact.carNumber);
     // Some count places in the whole field. Overlays that wait for something show samples.
-    const isWhole = fact.slot === 'position' && fact.text.replace('P', '') === String(car?.position);
+    const isWhole =
+      fact.slot === 'position' &&
+      (counted.has(overlay) || fact.text.replace('P', '') === String(car?.position));
     if (!car || !session || isWhole) return [];
     const truth = untrue(fact, [{ at: 0, cars, session }]);
     const { slot, text, carNumber } = fact;

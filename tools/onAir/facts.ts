@@ -42,7 +42,11 @@ export function untrue(
   const all = cars.map(({ car }) => car);
   if (slot === 'driverName') {
     const names = all.flatMap(({ driverName, team }) => [driverName, team ?? '']);
-    const surname = text.toLowerCase().replace(/^\p{L}\. ?/u, '');
+    // Some stand on two lines.
+    const surname = text
+      .toLowerCase()
+      .replace(/^\p{L}\. ?/u, '')
+      .replace('- ', '-');
     return names.some((name) => name.toLowerCase().includes(surname)) ? null : names.join();
   }
   if (slot === 'className' || slot === 'classChip') {

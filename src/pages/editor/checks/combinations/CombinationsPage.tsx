@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
@@ -45,6 +45,12 @@ declare global {
   var combinations: Combinations | undefined;
 }
 
+interface Drawn {
+  readonly all: readonly Combination[];
+  readonly race: Race;
+  readonly id: number;
+}
+
 const WIDTH = 1920;
 const HEIGHT = 1080;
 /** Around each picture, so that no shadow lies on its neighbour. */
@@ -54,7 +60,7 @@ const AIR = 24;
 export function CombinationsPage() {
   const live = useLiveSnapshot(raceTopics);
   const latest = useRef(live);
-  const [drawn, setDrawn] = useState<{ all: readonly Combination[]; race: Race; id: number }>();
+  const [drawn, setDrawn] = useState<Drawn>();
   useEffect(() => {
     latest.current = live;
   }, [live]);
@@ -76,6 +82,11 @@ export function CombinationsPage() {
       globalThis.combinations = undefined;
     };
   }, []);
+  // The race that runs on must not draw them anew.
+  return useMemo(() => <Pictures drawn={drawn} />, [drawn]);
+}
+
+function Pictures({ drawn }: { drawn: Drawn | undefined }) {
   return (
     <main id="drawn" style={{ position: 'absolute', inset: '0 auto auto 0', width: WIDTH, overflow: 'clip' }}>
       {drawn && (
