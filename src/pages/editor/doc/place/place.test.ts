@@ -364,5 +364,11 @@ test('a new layer comes and goes with the card, and one with a moment of its own
   const pits = when(session('flag'), 'eq', 'caution');
   const next = edited(card.doc, addElements([{ ...newElement('panel'), visible: pits }])).doc;
   expect(next.elements.at(-1)?.visible).toEqual(pits);
-  expect(edited(next, addElements([newElement('panel')])).doc.elements.at(-1)?.visible).toBeUndefined();
+  const added = (doc: GraphicDoc) =>
+    edited(doc, addElements([newElement('panel')])).doc.elements.at(-1)?.visible;
+  expect(added(next)).toBeUndefined();
+  // The layer in the pits waits for the card's moment, too.
+  const both = { all: [...shows('lap').all, ...pits.all] };
+  const elements = next.elements.toSpliced(-1, 1, { ...newElement('panel'), visible: both });
+  expect(added({ ...next, elements })).toEqual(shows('lap'));
 });

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
+import { graphicMoments, setGraphicMoments } from '../../doc/graphicMoments.ts';
 import { canvasShows } from '../../graphic/canvasShows.ts';
 import type { Race } from '../../preview/race/field.ts';
 import { stageRace } from '../../preview/race/stageRace.ts';
 import { inventedRace } from '../../preview/race/stillRace.ts';
 import { changePreview } from '../../preview/settings.ts';
 import { type CarMode, showWhenChoices } from './choices.ts';
-import { graphicMoments, setGraphicMoments } from './graphicMoments.ts';
 import {
   addShowWhenRow,
   applyShowWhenToAll,
@@ -91,6 +91,11 @@ test('a graphic waits on top of what its layers wait for, and gives them back as
   expect(shown.map(({ visible }) => visible)).toEqual([{ all: [gap(1), flag('green')], holdMs: 900 }, close]);
   expect(graphicMoments(shown)).toEqual({ condition: close, withOwn: 1 });
   expect(setGraphicMoments(shown, undefined)).toEqual(layers);
+  // A layer that was without it is included; the others don't wait twice.
+  expect(setGraphicMoments([...shown, { id: 'new' } as GraphicElement], close)).toEqual([
+    ...shown,
+    { id: 'new', visible: close },
+  ]);
   // Any yellow is one thing; a yellow or a close fight are two.
   const yellow = { ...yellows, match: 'any' } as const;
   expect(graphicMoments(setGraphicMoments(shown, yellow)).condition).toEqual(yellow);

@@ -79,7 +79,9 @@ export function setGraphicMoments(
   return mapSame(elements, (element) => {
     const { visible } = element;
     const own = (withOwn > 0 && asTests(visible)) || [];
-    const kept = own.filter((test) => !before?.some((one) => equal(one, test)));
+    const kept = own.filter(
+      (test) => ![...(before ?? []), ...(wanted ?? [])].some((one) => equal(one, test)),
+    );
     const holdMs = next && visible?.holdMs === condition?.holdMs ? next.holdMs : visible?.holdMs;
     const held = holdMs !== undefined && { holdMs };
     if (kept.length === 0)
