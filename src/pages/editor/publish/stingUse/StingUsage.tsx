@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
-import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { BandMoment } from '#common/domain/stings.ts';
+import { getSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
@@ -17,7 +17,7 @@ import { withStaged } from '../../look/staged.ts';
 import { CoverTrack } from '../../preview/CoverTrack.tsx';
 import { useStore } from '../../state/store.ts';
 import { useSeconds } from '../../style/motion/useSeconds.ts';
-import { isMomentOn, momentsOf, stingOverlayOf, useStagedUse } from './stingUse.ts';
+import { armingOf, isMomentOn, momentsOf, stingOverlayOf, useStagedUse } from './stingUse.ts';
 import './stingUseTexts.ts';
 import './stingUse.css';
 
@@ -42,10 +42,12 @@ export function StingUsage({ isSting, onUse }: Props) {
   const live = momentsOf(config, draft.id);
   const next = momentsOf(withStaged(config, staged), draft.id);
   if (next.length === 0 && !isSting) return null;
-  const used = next.filter((moment) => live.includes(moment));
-  const waiting = next.filter((moment) => !live.includes(moment));
   const off = next.filter((moment) => !isMomentOn(config, moment));
-  const switchedOff = [...new Set(off.map(stingOverlayOf))].filter((key) => !isOverlayOn(config, key));
+  const running = next.filter((moment) => !off.includes(moment));
+  const used = running.filter((moment) => live.includes(moment));
+  const waiting = running.filter((moment) => !live.includes(moment));
+  // Nothing is to be switched on here while all graphics are hidden.
+  const switchedOff = config.overlaysHidden ? [] : [...new Set(off.map(stingOverlayOf))];
   const names = (moments: readonly BandMoment[]) =>
     moments.map((moment) => t(`control.studio.useAsSting.moment.${moment}`)).join(', ');
   const hasOpenEnds = off.length > 0 || (next.length > 0 && !covers);
@@ -64,7 +66,14 @@ export function StingUsage({ isSting, onUse }: Props) {
           .join(' ')}
       </span>
       {switchedOff.map((key) => (
-        <Button key={key} size="s" onClick={() => actions.setFeatureManual(key, true)}>
+        <Button
+          key={key}
+          size="s"
+          onClick={() => {
+            getSceneStore().change(armingOf(off.filter((moment) => stingOverlayOf(moment) === key)));
+            actions.setFeatureManual(key, true);
+          }}
+        >
           {t('control.studio.stingDesign.switchOn', {
             graphic: overlayDisplayName(key, undefined, t) ?? key,
           })}

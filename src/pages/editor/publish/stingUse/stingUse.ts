@@ -59,6 +59,22 @@ export function isMomentOn(config: SceneConfig, moment: BandMoment): boolean {
   );
 }
 
+/** What the moments wait for besides their overlay. */
+export function armingOf(moments: readonly BandMoment[]): ScenePatch {
+  const flags = moments.filter(isFlagMoment);
+  const ofReplay = moments.length > flags.length;
+  return {
+    popups: { ...(ofReplay && { stings: true }), ...(flags.length > 0 && { flagStings: true }) },
+    ...(ofReplay && { stings: { enabled: true } }),
+    ...(flags.length > 0 && {
+      flagStings: {
+        enabled: true,
+        moments: Object.fromEntries(flags.map((moment) => [moment, { enabled: true }])),
+      },
+    }),
+  };
+}
+
 /** Takes the moment for the graphic, or gives it back what it plays now. */
 export function toggleMoment(config: SceneConfig, doc: GraphicDoc, moment: BandMoment): void {
   const staged = stagedUse(doc.id);
