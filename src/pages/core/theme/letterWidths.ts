@@ -20,9 +20,6 @@ export function letterWidth(fontId: string): number {
   return Object.hasOwn(widths, fontId) ? widths[fontId as BuiltInFontId] : 0.6;
 }
 
-/** As narrow as the figures of themes: long names need no other font then. */
-export const isNarrowFont = (fontId: string) => letterWidth(fontId) <= 0.41;
-
 /** How wide a lap time is in each font with its widest figures, bold and as narrow as it gets, in parts of the type size. */
 // biome-ignore format: fonts of like width share a line
 const lapTimeWidths: Readonly<Record<BuiltInFontId, number>> = {
@@ -49,6 +46,27 @@ export function figureSize(fontId: string): string {
   return sizeFor(width, COLUMN);
 }
 
+/** Smaller figures can't be read across a room. */
+const LEAST_SIZE = 0.85;
+
+interface Figures {
+  /** For `font-family`. */
+  font: string;
+  size: string;
+  letter: number;
+}
+
+/** How columns are set in the font of all texts; null where it is too wide for them. */
+export function figuresIfNarrow(fontId: string): Figures | null {
+  const letter = letterWidth(fontId);
+  // Until it has been measured, and where it is too wide, both say nothing.
+  if (isCustomFontId(fontId)) {
+    return { font: `var(${narrowFont(fontId)})`, size: `var(${narrowSize(fontId)}, 1)`, letter };
+  }
+  const size = figureSize(fontId);
+  return Number(size) < LEAST_SIZE ? null : { font: fontStack(fontId), size, letter };
+}
+
 /** Measures an uploaded font that has arrived. All columns that are set in it follow at once. */
 export function measureFigures(fontId: string): void {
   const { documentElement: root } = document;
@@ -60,10 +78,16 @@ export function measureFigures(fontId: string): void {
     return text.getBoundingClientRect().width / 100;
   });
   text.remove();
-  root.style.setProperty(measuredSize(fontId), sizeFor(Math.max(...widths), COLUMN_BESIDE_SIGN));
+  const size = sizeFor(Math.max(...widths), COLUMN_BESIDE_SIGN);
+  root.style.setProperty(measuredSize(fontId), size);
+  if (Number(size) < LEAST_SIZE) return;
+  root.style.setProperty(narrowSize(fontId), size);
+  root.style.setProperty(narrowFont(fontId), fontStack(fontId));
 }
 
 const measuredSize = (fontId: string) => `--figures-of-${fontId}`;
+const narrowSize = (fontId: string) => `--narrow-figures-of-${fontId}`;
+const narrowFont = (fontId: string) => `--narrow-font-of-${fontId}`;
 
 function sizeFor(lapTimeWidth: number, column: number): string {
   return String(Math.min(1, Math.floor((column / lapTimeWidth) * 100) / 100));

@@ -74,14 +74,13 @@ export function themeColourRule(theme: ThemeRecord): string {
     ...panelShades(panel),
     ...signInks(panel, theme.colors.live ?? null),
   });
+  const figures = theme.figures ?? theme.font;
   const declarations = [
     ...Object.entries(variables).map(([name, value]) => `${name}:${value}`),
     `--qor-font:${fontStack(theme.font)}`,
     `--letter:${letterWidth(theme.font)}`,
-    // Columns have room for the figures that a theme chooses itself.
-    ...(theme.figures
-      ? [`--f-num:${fontStack(theme.figures)}`, `--num-letter:${letterWidth(theme.figures)}`, '--num-size:1']
-      : []),
+    ...['--f-num', '--f-narrow'].map((name) => `${name}:${fontStack(figures)}`),
+    ...['--num-letter', '--narrow-letter'].map((name) => `${name}:${letterWidth(figures)}`),
     ...(theme.capitals ? [`--caps:${theme.capitals}`, '--name-case:uppercase'] : []),
   ];
   return `${themeSelector(theme)}{${declarations.join(';')}}`;

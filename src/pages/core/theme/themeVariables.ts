@@ -14,7 +14,7 @@ import {
   readableInk,
 } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
-import { figureSize, isNarrowFont, letterWidth } from './letterWidths.ts';
+import { figureSize, figuresIfNarrow, letterWidth } from './letterWidths.ts';
 import type { BrandPatch } from './mergeBrand.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
@@ -28,32 +28,44 @@ export const onAirSelector = `.lay-themed[data-theme]:where(:not([${themeScopeAt
 
 /** Those that stand around all graphics: a graphic's own theme may set them anew. */
 export function surroundingVariables(theme: ThemeState): CssVariables {
-  const numbers = numberFont(theme);
   return {
     '--qor-font': fontStack(theme.fontId),
-    '--qor-font-numbers': numbers ? fontStack(numbers) : null,
+    '--qor-font-numbers': figuresOf(theme)?.font ?? null,
     '--qor-logo-scale': String(clampLogoScale(theme.logoScale)),
     ...brandVariables(theme.themeId || 'qor', theme.brand),
   };
 }
 
-/** Without one of their own numbers are written as all texts, where these have a chosen font. Empty: the theme's. */
-const numberFont = ({ numberFontId, fontOverride, fontId }: ThemeState) =>
-  numberFontId || (fontOverride ? fontId : '');
+/**
+ * Without one of their own numbers are written as all texts, where these have a chosen font; but in columns a wide one
+ * would be too small to read. Null: the theme's.
+ */
+function figuresOf({ numberFontId, fontOverride, fontId }: ThemeState) {
+  if (numberFontId) {
+    return {
+      font: fontStack(numberFontId),
+      size: figureSize(numberFontId),
+      letter: letterWidth(numberFontId),
+    };
+  }
+  return fontOverride ? figuresIfNarrow(fontId) : null;
+}
 
 /** Those that each graphic gets itself, over its theme's own. */
 export function graphicVariables(theme: ThemeState): CssVariables {
-  const numbers = numberFont(theme);
-  const isNarrow = theme.fontOverride && isNarrowFont(theme.fontId);
+  const font = theme.fontOverride ? fontStack(theme.fontId) : null;
+  const letter = theme.fontOverride ? String(letterWidth(theme.fontId)) : null;
+  const figures = figuresOf(theme);
   return {
     ...colourVariables(theme.colors),
     ...sessionStripVariable(theme),
-    '--qor-font': theme.fontOverride ? fontStack(theme.fontId) : null,
-    '--letter': theme.fontOverride ? String(letterWidth(theme.fontId)) : null,
-    '--f-num': isNarrow ? fontStack(theme.fontId) : null,
-    '--num-letter': isNarrow ? String(letterWidth(theme.fontId)) : null,
-    '--font-figures': theme.fontOverride ? figureSize(theme.fontId) : null,
-    '--num-size': numbers ? figureSize(numbers) : null,
+    '--qor-font': font,
+    '--letter': letter,
+    // Names keep the chosen font, however long they are: a column of them would stand in two.
+    '--f-narrow': font,
+    '--narrow-letter': letter,
+    '--num-size': figures?.size ?? null,
+    '--num-letter': figures ? String(figures.letter) : null,
   };
 }
 

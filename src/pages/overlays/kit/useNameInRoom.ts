@@ -1,12 +1,12 @@
-// What a name that is too long for its place does: its own letters give way to the narrow ones of the theme's figures,
-// and where those would be small too, the first name to an initial, or to nothing.
+// What a name that is too long for its place does: the theme's own letters give way to the narrow ones of its figures, and
+// where those would be small too, the first name to an initial, or to nothing.
 import { useCallback } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
-import { isNarrowFont, letterWidth } from '../../core/theme/letterWidths.ts';
+import { letterWidth } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { capitalsWide, lettersWide } from './lettersWide.ts';
 
@@ -47,15 +47,17 @@ export function useOwnLetters(themeId: string, size = 21): (room: number) => num
   return useCallback((room: number) => Math.floor(room / px), [px]);
 }
 
-/** Width of a letter at the usual size, in parts of the type size: in the font of names, and in the one that takes over. */
+/**
+ * Width of a letter at the usual size, in parts of the type size: in the font of names, and in the one that takes over. A
+ * font that the operator has chosen never gives way: a column of names would stand in two.
+ */
 function useLetters(themeId: string): { own: number; narrow: number } {
   const { theme: onAir } = useTheme();
   const chosenFont = onAir.fontOverride ? onAir.fontId : null;
   const theme = findTheme(themeId);
   const font = chosenFont ?? theme?.font ?? '';
   const inFont = (id: string) => usualSize(letterWidth(id)) * letterWidth(id) * (theme?.capitals ?? 1);
-  const figures = chosenFont && isNarrowFont(chosenFont) ? chosenFont : theme?.figures;
-  return { own: inFont(font), narrow: inFont(figures ?? font) };
+  return { own: inFont(font), narrow: inFont(chosenFont ?? theme?.figures ?? font) };
 }
 
 /** Wide letters are set smaller, as the themes' sheets have it. */

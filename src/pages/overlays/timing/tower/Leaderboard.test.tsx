@@ -151,13 +151,13 @@ test('gaps, lap times and the sign of the fastest one keep apart in an uploaded 
   expect(Math.min(...gaps)).toBeGreaterThan(1.5);
 });
 
-test('in the widest font of a look, names are read, and nothing lies over them: no flag, no long lap', async () => {
+test('in the widest font of a look, names keep it and are read, as are laps, and nothing lies over them: no flag, no long lap', async () => {
   const look = { ...defaultThemeState, fontId: 'poppins', fontOverride: true };
-  await Promise.all([loadThemeSheet('qor-broadcast'), loadFont('poppins')]);
+  await Promise.all([loadThemeSheet('qor-daylight'), loadFont('poppins')]);
   const cars = field(3, { lastLapTimeSec: 608.868, carFlag: 'black' });
   const { host } = show(
     <ThemeStateContext value={look}>
-      <Tower cars={cars} tower={{ columns: ['pos', 'name', 'int', 'last'] }} />
+      <Tower theme="qor-daylight" cars={cars} tower={{ columns: ['pos', 'name', 'int', 'last'] }} />
     </ThemeStateContext>,
   );
   await drawn(() => expect(rowsOf(host)).toHaveLength(3));
@@ -168,13 +168,19 @@ test('in the widest font of a look, names are read, and nothing lies over them: 
     const cells = [...row.querySelectorAll('.air-name, .lb-car-flag, [data-col="last"]')].map(edgesOf);
     return cells.slice(1).map((cell, index) => cell.left - (cells[index]?.right ?? 0));
   });
-  const sizes = rowsOf(host).map((row) =>
-    Number.parseFloat(getComputedStyle(row.querySelector('.air-name') ?? row).fontSize),
-  );
+  const typeOf = (cell: string) =>
+    rowsOf(host).map((row) => {
+      const { fontSize, fontFamily } = getComputedStyle(row.querySelector(cell) ?? row);
+      return { size: Number.parseFloat(fontSize), font: fontFamily };
+    });
+  const [names, laps] = [typeOf('.air-name'), typeOf('[data-col="last"]')];
   showThemeChange({ fontId: 'saira', fontOverride: false });
   expect(gaps).toHaveLength(6);
   expect(Math.min(...gaps)).toBeGreaterThan(1.5);
-  expect(Math.min(...sizes)).toBeGreaterThan(LEAST_NAME);
+  expect(Math.min(...names.map(({ size }) => size))).toBeGreaterThan(LEAST_NAME);
+  expect(new Set(names.map(({ font }) => font)).size).toBe(1);
+  expect(names[0]?.font).toContain('Poppins');
+  expect(Math.min(...laps.map(({ size }) => size))).toBeGreaterThan(16);
 });
 
 /** Plays the moves of these rows frame by frame: the most that two of them are seen one over the other. */
