@@ -1,13 +1,54 @@
 // For whom the drivers of a championship race, and in which class. Results, files and the running race all ask here.
-import type { ChampionshipConfig, ChampionshipRound, RoundRow } from './types.ts';
+import type { ChampionshipConfig, ChampionshipEntry, ChampionshipRound, RoundRow } from './types.ts';
+
+type Driven = Pick<RoundRow, 'custId' | 'carNumber' | 'carClass' | 'finishPos'>;
+
+/** The same for all who shared a car in a race. */
+export function carKey({ custId, carNumber = '', finishPos }: Driven): string {
+  return carNumber.trim() && finishPos > 0 ? `${carNumber.trim()} P${finishPos}` : `${custId}`;
+}
 
 /** A simulator has team names of its own, often made up: the entry list's come first. */
-export function withEnteredTeams<Row extends Pick<RoundRow, 'custId' | 'team'>>(
-  { entries }: Pick<ChampionshipConfig, 'entries'>,
+export function withEnteredTeams<Row extends Driven & Pick<RoundRow, 'team'>>(
+  config: Pick<ChampionshipConfig, 'entries'>,
   rows: readonly Row[],
 ): Row[] {
-  const teams = new Map(entries.map(({ custId, team }) => [custId, team.trim()]));
-  return rows.map((row) => ({ ...row, team: teams.get(row.custId) || row.team }));
+  const teamOf = enteredTeams(config, rows);
+  return rows.map((row) => ({ ...row, team: teamOf(row) || row.team }));
+}
+
+/** Files and sheets often name no teams, or only one driver's of each car. */
+export function withMissingTeams<Row extends Driven & Pick<RoundRow, 'team'>>(
+  config: Pick<ChampionshipConfig, 'entries'>,
+  rows: readonly Row[],
+): Row[] {
+  const told = new Map(rows.flatMap((row) => (row.team ? [[carKey(row), row.team]] : [])));
+  const teamOf = enteredTeams(config, rows);
+  return rows.map((row) => ({ ...row, team: row.team || told.get(carKey(row)) || (teamOf(row) ?? '') }));
+}
+
+/** For whom the cars of a race are entered. Whoever drives one drives for its team, on the list or not. */
+function enteredTeams(
+  { entries }: Pick<ChampionshipConfig, 'entries'>,
+  rows: readonly Driven[],
+): (row: Driven) => string | undefined {
+  const known = entries.filter(({ team }) => team.trim());
+  const racing = new Set(rows.map(({ custId }) => custId));
+  const teams = new Map<string, string>();
+  for (const [key, crew] of Map.groupBy(rows, carKey)) {
+    const [{ carNumber = '', carClass } = {}] = crew;
+    const drivers = new Set(crew.map(({ custId }) => custId));
+    const own = known.filter(({ custId }) => drivers.has(custId));
+    const ofCar = (entry: ChampionshipEntry) => entry.carNumber.trim() === carNumber.trim();
+    /** Classes can have the same numbers. */
+    const ofClass = (entry: ChampionshipEntry) => !entry.carClass || !carClass || entry.carClass === carClass;
+    // Of those who stayed at home and let somebody else drive, the newest had the car.
+    const replaced = (entry: ChampionshipEntry) =>
+      carNumber.trim() !== '' && ofCar(entry) && ofClass(entry) && !racing.has(entry.custId);
+    const entered = own.find(ofCar) ?? own[0] ?? known.findLast(replaced);
+    if (entered) teams.set(key, entered.team.trim());
+  }
+  return (row) => teams.get(carKey(row));
 }
 
 /** The class of a driver: that of the entry list, else the one that he last raced in. */

@@ -39,11 +39,25 @@ it('names the stage being raced, and the class of the entry before that of the c
   expect(live(store, cars).rows.map((row) => row.carClass)).toEqual(['Pro', 'GT4']);
 });
 
-it('gives the points to the team of the entry list, not to the one that the simulator names', () => {
+// biome-ignore format: one case a line
+it.each<[string, string[], Record<string, number>]>([
+  ['its driver', ['0 100'], { hill: 25 }],
+  ['a driver without an entry', ['1 900'], { 'made up': 25 }],
+  ['its driver and a guest', ['0 900', '0 100'], { hill: 25 }],
+  ['its driver and one of another team, whose own car races, too', ['0 100', '0 102', '2 103'], { hill: 25, reef: 18 }],
+  ['only a guest, as its driver stayed at home', ['0 900'], { hill: 25 }],
+  ['its driver, now under a number that somebody else had', ['2 100', '0 102'], { hill: 25, reef: 18 }],
+])('counts a car once, for the team that entered it: %s', (_, driven, expected) => {
   const store = emptyChampionshipStore();
-  store.config.entries = [{ custId: 100, displayName: '', carNumber: '', team: 'Hill' }];
-  const cars = [simCar(0, { team: 'Team Ann Lee' }), simCar(1, { team: 'Reef' })];
-  expect(live(store, cars).rows.map(({ team }) => team)).toEqual(['Hill', 'Reef']);
+  const entry = (custId: number, car: number, team: string) => ({ custId, displayName: '', carNumber: `${car}`, team });
+  store.config.entries = [entry(100, 0, 'Hill'), entry(102, 2, 'Reef'), entry(103, 2, 'Reef'), entry(900, 0, '')];
+  const seats = driven.map((text) => text.split(' ').map(Number) as [number, number]);
+  const cars = [...new Map(seats.toReversed())].reverse().map(([car, custId], index) =>
+    simCar(car, { custId, carNumber: `${car}`, team: 'Made up', position: index + 1 }));
+  const drivers = seats.map(([carIdx, custId]) => ({ carIdx, custId, driverName: '' }));
+  const round = roundForChampionship(store, liveProjectionRound(cars, { drivers }), { cars, raceStats: emptySimState().raceStats });
+  const totals = [...teamTotals(store.config, [round], new Set())];
+  expect(Object.fromEntries(totals.map(([key, { total }]) => [key, total]))).toEqual(expected);
 });
 
 it('scores classes that only the entries know as races of their own, each with its fastest lap', () => {

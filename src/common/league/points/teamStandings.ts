@@ -2,6 +2,7 @@
 import { teamAlias } from '../../domain/league/text.ts';
 import { sum } from '../../lib/sum.ts';
 import { dropCount, dropLowest, wholeDropWorst } from './drops.ts';
+import { carKey } from './entrants.ts';
 import { rankInOrder } from './ranking.ts';
 import { type DropKeepSplit, exactPoints, licencePointsOf, scoreRound } from './roundScore.ts';
 import { isDropExempt, wasDisqualified } from './seasonTotals.ts';
@@ -62,13 +63,13 @@ export function teamTotals(
     const licence = licencePointsOf(round);
     const scores = new Map<string, Map<string, number>>();
     const cars = new Map<number, string>();
-    for (const { custId, team, carNumber, finishPos } of round.rows) {
+    for (const row of round.rows) {
+      const { custId, team } = row;
       const teamKey = excluded.has(custId) ? '' : teamAlias(team, teamAliases);
       if (!teamKey) continue;
       if (!rawNames.has(teamKey)) rawNames.set(teamKey, team.trim());
       // By car, so that neither a second row of a driver nor his partner counts the score twice.
-      const car =
-        cars.get(custId) ?? (carNumber && finishPos > 0 ? `${carNumber} P${finishPos}` : `${custId}`);
+      const car = cars.get(custId) ?? carKey(row);
       cars.set(custId, car);
       const ofTeam = scores.get(teamKey) ?? new Map<string, number>();
       const score = (points.get(custId) ?? 0) + (licence.get(custId) ?? 0);

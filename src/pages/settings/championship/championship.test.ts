@@ -346,6 +346,12 @@ test('a race that was driven counts for the teams of the entry list, a file for 
   expect(teamsOf(null)).toEqual(['Team Ann Lee', 'Blue']);
 });
 
+test('a file that names no team counts a car for the one that entered it, whoever else drove', () => {
+  const entered = addDrivers(empty, readResults('car,driver,team\n7,Ann Lee,Red'));
+  const { rounds } = results('pos,car,driver\n1,7,Ann Lee\n1,7,Zora Ek\n2,8,Bob Fox', entered);
+  expect(rounds[0]?.rows.map(({ team }) => team)).toEqual(['Red', 'Red', '']);
+});
+
 test('classes of a list of drivers, else those last raced in, count in rounds that tell none', () => {
   const list = 'car,driver,class\n1,Ann Lee,GTP\n2,Bob Ek,GT3\n3,Cid Orr,GTP\n4,Dee Fox,GT3';
   const file = 'pos,car,driver\n1,1,Ann Lee\n2,2,Bob Ek\n3,3,Cid Orr\n4,4,Dee Fox';

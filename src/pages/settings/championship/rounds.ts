@@ -1,7 +1,7 @@
 // How results become rounds of a championship.
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { enterDrivers } from '#common/league/points/enterDrivers.ts';
-import { classFinder } from '#common/league/points/entrants.ts';
+import { classFinder, withMissingTeams } from '#common/league/points/entrants.ts';
 import { withKnownIds } from '#common/league/points/entryIds.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type {
@@ -143,25 +143,22 @@ export function commitRound(
     ...entry,
     displayName: respelt.get(entry.custId) || entry.displayName,
   }));
-  const teams = new Map(entries.map(({ custId, team }) => [custId, team]));
   const classed = staged.rows.some(({ carClass }) => carClass)
     ? withKnownClasses(staged.rows, ids, classFinder(known.config, known.rounds))
     : staged.rows;
-  const rows = named.map(({ carNumber, driverName, byName: _, ...row }, index) => {
+  const results = named.map(({ carNumber, driverName, byName: _, ...row }, index) => {
     const { carClass, classPos } = classed[index] ?? row;
-    const custId = ids[index] ?? row.custId;
     return {
       ...row,
       ...(carClass && { carClass }),
       classPos,
-      custId,
+      custId: ids[index] ?? row.custId,
       // Drivers who share a car count once for their team.
       ...(carNumber.trim() && { carNumber: carNumber.trim() }),
-      // A file without teams is no race without them.
-      team: row.team || (teams.get(custId) ?? ''),
       pointsOverride: null,
     };
   });
+  const rows = withMissingTeams({ entries }, results);
   const before = known.rounds.find(({ roundId }) => roundId === staged.roundId);
   const { roundId, playoffStage, multiplier, seasonRound } = staged;
   return withRound(

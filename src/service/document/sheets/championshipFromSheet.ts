@@ -2,6 +2,7 @@
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { type EnteredDriver, enterDrivers } from '#common/league/points/enterDrivers.ts';
+import { withMissingTeams } from '#common/league/points/entrants.ts';
 import { readChampionship } from '#common/league/points/readChampionship.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type {
@@ -20,10 +21,13 @@ export function championshipFromSheet(snapshot: SheetSnapshot, known?: Champions
   const field = createField(base.entries);
   // The new driver of a car stands in the list beside the one before him.
   field.enter(snapshot.roster.filter(isRecord).map((row) => ({ ...driverIn(row), byName: true })));
-  const rounds = [...groupRounds(snapshot.results.filter(isRecord))].map(([key, rows], index) =>
+  const rounds = [...groupRounds(snapshot.results.filter(isRecord))].map(([key, rows], index) => {
     // The team of a result is that of its day.
-    roundOf(key, rows, index + 1, field.enter(rows.map((row) => ({ ...driverIn(row), team: '' })))),
-  );
+    const drivers = field.enter(rows.map((row) => ({ ...driverIn(row), team: '' })));
+    const round = roundOf(key, rows, index + 1, drivers);
+    // A sheet that doesn't tell for whom he drove then: for his team of today.
+    return { ...round, rows: withMissingTeams({ entries: field.entries() }, round.rows) };
+  });
 
   const settings = isRecord(snapshot.settings) ? snapshot.settings : {};
   const qualifyTop = Number.parseInt(textIn(settings.qualifyTop).replace(/[^\d-]/g, ''), 10);
@@ -111,9 +115,8 @@ function roundOf(
           ...(carClass && { carClass }),
           ...(laps > 0 && { laps }),
           ...(row.dns === true && { dns: true }),
-          // A sheet that doesn't tell for whom he drove then: for his team of today.
           custId: entry?.custId ?? 0,
-          team: textIn(row.team).trim() || (entry?.team ?? ''),
+          team: textIn(row.team).trim(),
           finishPos,
           classPos: finishPos,
           startPos: numberIn(row.startPos),
