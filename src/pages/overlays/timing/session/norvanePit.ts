@@ -1,6 +1,6 @@
 // What the Norvane pit card reckons with.
-import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { carsAheadOnRoad } from './carsAheadOnRoad.ts';
 
 type Cars = readonly StandingsCar[];
 
@@ -19,13 +19,5 @@ export function typicalLaneSec(cars: Cars, carIdx: number): number | null {
 export function rejoinPosition(cars: Cars, car: StandingsCar, remainingSec: number): number | null {
   const pace = cars.find(({ position }) => position === 1)?.lastLapTimeSec ?? car.lastLapTimeSec;
   if (!pace || pace <= 0) return null;
-  const rejoinsAt = lapsDriven(car) - Math.max(0, remainingSec) / pace;
-  const ahead = cars.filter(
-    (other) => other.carIdx !== car.carIdx && isPlaced(other.position) && lapsDriven(other) > rejoinsAt,
-  );
-  return ahead.length + 1;
-}
-
-function lapsDriven({ lapsCompleted, lap, lapDistPct }: StandingsCar): number {
-  return (lapsCompleted >= 0 ? lapsCompleted : Math.max(0, lap - 1)) + lapDistPct;
+  return carsAheadOnRoad(cars, car, Math.max(0, remainingSec) / pace).length + 1;
 }

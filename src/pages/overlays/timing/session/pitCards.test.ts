@@ -148,3 +148,28 @@ test('the card knows who came in, and in which place the car goes out', () => {
   see({ ...onTrack, custId: 8, position: 5, pitStopCount: 1 });
   expect(state.cards).toMatchObject([{ custId: 7, driverName: 'Next', entryPosition: 4, position: 5 }]);
 });
+
+test('place and places lost are of one moment: behind the queue of a caution, before the simulator places the car', () => {
+  let state = noPitCards;
+  const see = (stopping: Car, others: Car = {}) => {
+    const moment = { lane: 'open', kind: 'race', phase: 'racing', sessionKey: '1:2', held: false } as const;
+    const settings = defaultSceneConfig.pitPopup;
+    const queue = [1, 2, 3].map((idx) =>
+      simCar(idx, { lapsCompleted: 5, lapDistPct: 0.1, position: idx, ...others }),
+    );
+    const cars = [simCar(0, { ...stopping, classId: 9 }), ...queue];
+    state = stepPitCards(state, { ...moment, settings, cars, nowMs: 0, clockMs: 0 });
+    const [card] = state.cards;
+    return card && [card.entryPosition, card.position, card.classPosition, card.cycleDelta];
+  };
+  const at = (lapDistPct: number) => ({ lapsCompleted: 5, lapDistPct, classPosition: 1 });
+  const out = { ...onTrack, pitStopCount: 1 };
+  see({ ...onTrack, ...at(0.01), position: 1 });
+  see({ ...inBox(9, 3), ...at(0.02), position: 1 });
+  expect(see({ ...out, ...at(0.05), position: 1, pitCycleDelta: 0 })).toEqual([1, 4, 1, -3]);
+  // Across the line its lap is counted a moment later.
+  expect(see({ ...out, ...at(0), position: 2, pitCycleDelta: -1 })).toEqual([1, 4, 1, -3]);
+  expect(see({ ...out, ...at(0.3), position: 3, pitCycleDelta: -2 })).toEqual([1, 3, 1, -2]);
+  // The service has stopped to follow the cycle, the place goes on.
+  expect(see({ ...out, ...at(0.5), position: 2, pitCycleDelta: -2 })).toEqual([1, 2, 1, -1]);
+});

@@ -1,9 +1,10 @@
 // Which visits to the pit lane get a card, and how long it stays. A pure step, so that any stop can be replayed.
-import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
+import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
 import { isHome, PIT_BLIP_SEC } from '#common/race/raceStates.ts';
 import { offRoadPitTimer, type pitLaneState, pitVisitKind } from '../../../logic/race/pitGates.ts';
+import { carsAheadOnRoad } from './carsAheadOnRoad.ts';
 
 /** A finished card may make room for another one after so long. */
 const SETTLE_MS = 3000;
@@ -32,7 +33,12 @@ export interface PitCard
   seenAt: number;
   goneSince: number | null;
   served: boolean;
+  /** Places won since it came in, down to `position`. */
   cycleDelta: number | null;
+  /** Its place when it came in, as the service counts it. */
+  cyclePlace: number | null;
+  /** Places on the road when it came out, for as long as the simulator's own lag behind. */
+  roadPlaces: Pick<StandingsCar, 'position' | 'classPosition'> | null;
   /** The pit lane is open, so the card may be seen. */
   cleared: boolean;
   /** Not known yet whether the car stands there for the start. */
@@ -177,7 +183,7 @@ function followCar(
     car.trackLoc === 'not-in-world' || (onPitRoad && known.isPutThere && car.pitTimeSec === null);
   const next = { onPitRoad, isPutThere, isOnGrid: onPitRoad && visit === 'grid', cameInRace, session };
 
-  for (const card of draft.cards) if (card.carIdx === car.carIdx && !card.live) takeResult(card, car);
+  for (const card of draft.cards) if (card.carIdx === car.carIdx && !card.live) takeResult(card, car, moment);
   let card = draft.cards.find((one) => one.carIdx === car.carIdx && one.live && !one.leavesAtOnce);
   if (visit === 'grid') {
     if (card) card.leavesAtOnce = true;
@@ -251,6 +257,8 @@ function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: 
     goneSince: null,
     served: false,
     cycleDelta: null,
+    cyclePlace: null,
+    roadPlaces: null,
     cleared: !awaitingVisit,
     awaitingVisit,
     queued: true,
@@ -282,7 +290,6 @@ function followInLane(card: PitCard, car: StandingsCar, { settings, nowMs }: Pit
 /** False: the card goes. */
 function followOut(card: PitCard, car: StandingsCar, moment: PitMoment): boolean {
   const { nowMs } = moment;
-  const { position, classPosition } = car;
   if (car.trackLoc === 'not-in-world') {
     card.goneSince ??= nowMs;
     card.leavesAtOnce = nowMs - card.goneSince >= GONE_MS;
@@ -295,18 +302,37 @@ function followOut(card: PitCard, car: StandingsCar, moment: PitMoment): boolean
   if (card.settling && car.pitStopCount <= card.entryStops) return false;
   card.settling = false;
   card.stopCount = Math.max(card.stopCount, car.pitStopCount);
-  Object.assign(card, { position, classPosition });
-  takeResult(card, car);
+  takeResult(card, car, moment);
   finish(card, card.boxSec !== null || card.stopCount > card.entryStops, moment);
   return true;
 }
 
 /** The readings end a moment before the stop does: once it is counted, its own times stand. */
-function takeResult(card: PitCard, car: StandingsCar): void {
-  card.cycleDelta = car.pitCycleDelta ?? card.cycleDelta;
+function takeResult(card: PitCard, car: StandingsCar, moment: PitMoment): void {
+  if (!car.onPitRoad && isPlaced(car.position)) takePlaces(card, car, moment.cars ?? []);
   if (car.pitStopCount <= card.entryStops) return;
   card.laneSec = car.lastPitLaneSec ?? card.laneSec;
   card.boxSec = car.lastPitBoxSec ?? card.boxSec;
+  if (car.pitCycleDelta !== null) card.cyclePlace ??= car.pitCycleDelta + car.position;
+  if (card.cyclePlace !== null) card.cycleDelta = card.cyclePlace - card.position;
+}
+
+/**
+ * Simulators place cars at timing lines only. Who comes out behind the queue of a caution has his old place until then:
+ * so long the road tells how many have passed him.
+ */
+function takePlaces(card: PitCard, car: StandingsCar, cars: readonly StandingsCar[]): void {
+  const ahead = carsAheadOnRoad(cars, car);
+  const aheadInClass = ahead.filter(({ classId }) => classId === car.classId);
+  const { roadPlaces } = card;
+  // Never further back than at the exit: at the line a car can seem to be a lap behind for a moment.
+  const road = {
+    position: Math.min(roadPlaces?.position ?? Infinity, ahead.length + 1),
+    classPosition: Math.min(roadPlaces?.classPosition ?? Infinity, aheadInClass.length + 1),
+  };
+  card.roadPlaces = road;
+  card.position = Math.max(car.position, road.position);
+  card.classPosition = Math.max(car.classPosition, road.classPosition);
 }
 
 function finishLost(card: PitCard, moment: PitMoment): void {

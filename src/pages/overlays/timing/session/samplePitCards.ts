@@ -27,6 +27,8 @@ export const unseenPitCard: Omit<
   goneSince: null,
   served: true,
   cycleDelta: null,
+  cyclePlace: null,
+  roadPlaces: null,
   cleared: true,
   awaitingVisit: false,
   queued: false,
