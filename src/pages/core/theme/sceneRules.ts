@@ -7,6 +7,7 @@ import type { DesignSurface } from './surfaces/designSurfaces.ts';
 import { sceneSurfaces } from './surfaces/overlaySurface.ts';
 import { isSignalSlot } from './surfaces/slotKinds.ts';
 import { onAirSelector } from './themeVariables.ts';
+import { withQuietText } from './withQuietText.ts';
 
 export interface RuleOptions {
   readonly themeId: string;
@@ -73,7 +74,7 @@ const followed = `${wholeRow}, ${wholeRow} *, .is-followed[data-fhl="number"] > 
 function besideFollowed(selector: string, declarations: Declarations): CssRule[] {
   const all = Object.entries(declarations);
   const [colours, others] = [true, false].map((isWanted) =>
-    all.filter(([property]) => /^(background|color$)/.test(property) === isWanted),
+    all.filter(([property]) => /^(background|color$|--soft$)/.test(property) === isWanted),
   );
   const rules: [string, typeof all][] = [
     [`${selector}:not(:where(${followed}))`, colours ?? []],
@@ -85,12 +86,11 @@ function besideFollowed(selector: string, declarations: Declarations): CssRule[]
 /** The declarations that a theme may write into that part. Older looks may fill one that speaks by its colour. */
 function slotDeclarations(scene: string, slot: string, style: Declarations): Declarations {
   const isSignal = isSignalSlot(scene, slotOf(slot));
-  return Object.fromEntries(
-    Object.entries(style).filter(
-      ([property, value]) =>
-        isAllowedThemeDecl(scene, slot, property, value) && !(isSignal && property.startsWith('background')),
-    ),
+  const allowed = Object.entries(style).filter(
+    ([property, value]) =>
+      isAllowedThemeDecl(scene, slot, property, value) && !(isSignal && property.startsWith('background')),
   );
+  return withQuietText(Object.fromEntries(allowed));
 }
 
 export function applySceneStyles(styles: SceneStyles, options: Pick<RuleOptions, 'themeId'>): void {

@@ -12,6 +12,7 @@ import { clamp } from '#common/lib/clamp.ts';
 import type { CssRule, Declarations } from './cssRules.ts';
 import { type RuleOptions, themedSelectors } from './sceneRules.ts';
 import { onAirSelector } from './themeVariables.ts';
+import { withQuietText } from './withQuietText.ts';
 
 const DEFAULT_GLOW_PX = 14;
 
@@ -41,7 +42,7 @@ export function slotStateRules(
       const style: Declarations = Object.assign({}, ...rules.filter(holds).reverse().map(slotStateDecls));
       if (Object.keys(style).length === 0) return [];
       return themedSelectors(scene, slot, options).map(
-        (selector): CssRule => [`${scopePrefix} ${selector}`, style],
+        (selector): CssRule => [`${scopePrefix} ${selector}`, withQuietText(style)],
       );
     }),
   );

@@ -186,6 +186,16 @@ test.each([
   expect(JSON.stringify(declared)).not.toContain('orange');
 });
 
+test.each([
+  ['dark', '#143c32', '#ffffff'],
+  ['light', '#f5f7fa', '#0c1016'],
+  ['middling', '#767676', '#ffffff'],
+])('second texts can be read on the %s ground that a part was given', (_, ground, color) => {
+  const style = { color, 'background-color': ground };
+  const [, declared] = themedCssRules({ leaderboard: { header: style } }, { themeId })[0] ?? [];
+  expect(contrastRatio(declared?.['--soft'] ?? ground, ground)).toBeGreaterThanOrEqual(4.5);
+});
+
 test('where several states hold, the first of the list wins', () => {
   const when = (field: string) => ({
     all: [{ binding: { scope: 'session' as const, field }, op: 'isSet' }],
@@ -197,7 +207,10 @@ test('where several states hold, the first of the list wins', () => {
   ];
   const states = { leaderboard: { row: rules } };
   expect(slotStateRules(states, (rule) => rule !== rules[2], { themeId })).toEqual([
-    [expect.stringContaining(`[data-theme]${onAirSelector} `), { color: 'red', opacity: '0.5' }],
+    [
+      expect.stringContaining(`[data-theme]${onAirSelector} `),
+      { color: 'red', '--soft': 'rgb(255 0 0 / 0.8)', opacity: '0.5' },
+    ],
   ]);
   expect(slotStateRules(states, () => false, { themeId })).toEqual([]);
   expect(slotStateDecls({ when: when('a'), glow: { color: 'gold', size: 100 } })).toEqual({

@@ -2,6 +2,7 @@
 // drawn; where something other than plain colours lies behind letters nobody can tell, and nothing is said.
 import type { Translate } from '#common/lib/translateType.ts';
 import {
+  colourDistance,
   colourToHex,
   contrastRatio,
   minContrastFor,
@@ -48,13 +49,24 @@ export function measurePartContrast(
     .filter((words) => words.checkVisibility() && parts.some(({ selector }) => words.closest(selector)))
     .flatMap((words) => {
       const ground = hardGroundOf(words, root);
-      return ground ? [{ ground, part: ownerOf(words).part }] : [];
+      if (!ground) return [];
+      const { part, place } = ownerOf(words);
+      return [{ ground, part, follows: goesWith(words, place) }];
     });
   return [...Map.groupBy(hard, ({ part }) => part)].map(([{ id: slot, labelKey }, texts]) => {
     const [ground, ...others] = new Set(texts.map((text) => text.ground));
-    const ink = styles[slot]?.color && ground && others.length === 0 ? readableInk(ground) : null;
+    const canMend = others.length === 0 && texts.every(({ follows }) => follows);
+    const ink = styles[slot]?.color && ground && canMend ? readableInk(ground) : null;
     return { slot, labelKey, hard: texts.length, ink };
   });
+}
+
+/** Whether the text has the colour of the part's letters, or that of its second texts. */
+function goesWith(text: Element, part: Element): boolean {
+  const { color } = getComputedStyle(text);
+  const own = getComputedStyle(part);
+  const soft = parseCssColour(own.getPropertyValue('--soft'));
+  return color === own.color || (soft !== null && colourDistance(color, colourToHex(soft.rgb)) === 0);
 }
 
 /** The ground on which it can't be read; null for a text that can be, or of which nobody knows. */
@@ -62,10 +74,10 @@ function hardGroundOf(text: Element, root: Element): string | null {
   const { color, fontSize, fontWeight, webkitTextFillColor } = getComputedStyle(text);
   const ink = parseCssColour(webkitTextFillColor || color);
   const ground = groundOf(text, root);
-  if (!ink || ink.a < 1 || !ground) return null;
+  if (!ink || ink.a === 0 || !ground) return null;
   const bg = colourToHex(ground);
   const min = minContrastFor({ fontSize: Number.parseFloat(fontSize), fontWeight: Number(fontWeight) });
-  return (contrastRatio(colourToHex(ink.rgb), bg) ?? 21) < min ? bg : null;
+  return (contrastRatio(colourToHex(over(ink.rgb, ground, ink.a)), bg) ?? 21) < min ? bg : null;
 }
 
 function groundOf(text: Element, root: Element): Rgb | null {
