@@ -7,6 +7,7 @@ import { clamp } from '#common/lib/clamp.ts';
 import { clockText, formatDelta, formatLapTime } from '#common/lib/timeText.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname, lastNameOf } from '../../../core/drivers/names.ts';
+import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
 import { addTexts, type Language, translateIn } from '../../../core/texts/translate.ts';
 import { formatSpeed, formatTemperature, wetnessKey } from '../../../core/texts/units.ts';
 import { labelOfEnumValue } from './enumLabel.ts';
@@ -56,7 +57,7 @@ export function formatValue(
       break;
   }
   const write = format && numberFormats[format];
-  if (!write) return String(value);
+  if (!write) return typeof value === 'number' ? writeNumber(value, hasDecimalComma(lang)) : String(value);
   if (typeof value !== 'number' || !Number.isFinite(value)) return placeholder;
   return write(value, { ...options, decimals: decimalsOf(decimals) }) || placeholder;
 }

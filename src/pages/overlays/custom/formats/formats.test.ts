@@ -9,6 +9,9 @@ const metric: FormatOptions = { imperial: false, lang: 'en' };
 test.each<[ValueFormat, BoundValue, string, Partial<FormatOptions>?, number?]>([
   ['plain', null, '–'],
   ['plain', 0, '0'],
+  ['plain', 3.6, '3.6'],
+  ['plain', 3.6, '3,6', { lang: 'pt-BR' }],
+  ['plain', '3.6', '3.6', { lang: 'pt-BR' }],
   ['integer', 2.6, '3'],
   ['integer', '12', '–'],
   ['lapTime', 87.06, '1:27.1'],
