@@ -25,7 +25,7 @@ test.each([
 
 test.each([
   ['Lap Chart 2!', 'lap-chart-2'],
-  ['  Über — Näh  ', 'ber-n-h'],
+  ['  Über — Näh: pódio ', 'uber-nah-podio'],
   ['***', 'overlay'],
   ['a'.repeat(50), 'a'.repeat(40)],
 ])('"%s" becomes %s', (name, slug) => expect(nameSlug(name)).toBe(slug));
