@@ -112,8 +112,9 @@ function StatusText({ status }: { status: TouringCarStatus }) {
 /** Where it is raced, and in which series. */
 function Foot({ session }: { session: SessionPayload | null }) {
   const brand = session?.theme?.brand;
-  const track = session?.trackName || brand?.leagueName || LEAGUE;
-  const series = brand?.teamName || session?.seriesName || SERIES;
+  const league = brand?.leagueName?.trim();
+  const track = session?.trackName || league || LEAGUE;
+  const series = brand?.teamName || session?.seriesName || (track !== league && league) || SERIES;
   return (
     <footer className="air-head sct-foot">
       <b>{track.toUpperCase()}</b>
