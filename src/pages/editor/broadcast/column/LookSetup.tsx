@@ -19,7 +19,10 @@ export function LookSetup() {
   const t = useTranslate();
   const [isOpen, setOpen] = useState(false);
   const base = useLook((look) => look.base) ?? recommendedTheme;
-  const source = useLook((look) => look.derivedFrom?.sourceName) ?? findTheme(base)?.name ?? base;
+  const from = useLook((look) => look.derivedFrom?.sourceName);
+  // The theme that it was begun with may have been changed since.
+  const isTheme = themeList.some(({ name }) => name === from);
+  const source = from && !isTheme ? from : (findTheme(base)?.name ?? base);
   return (
     <>
       <button
