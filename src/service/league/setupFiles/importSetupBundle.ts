@@ -1,4 +1,6 @@
+import { hash } from 'node:crypto';
 import type { SeriesProfile } from '#common/domain/settings.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { pictureType } from '../../hub/images/pictureType.ts';
 import { isNumberArt } from '../../hub/server/numberArt.ts';
@@ -10,6 +12,8 @@ export interface ImportOptions {
   /** Stores a picture and answers its address. */
   upload(kind: SetupAsset['kind'], bytes: Buffer): Promise<string>;
   existingNames: readonly string[];
+  /** Whether a look of the operator's own has the id. */
+  hasLook(id: string): boolean;
   now: Date;
 }
 
@@ -48,7 +52,8 @@ export async function importSetupBundle(parsed: unknown, options: ImportOptions)
     }
   }
 
-  const { theme, sceneConfig } = profile;
+  const { sceneConfig } = profile;
+  const theme = withOwnLook(profile.theme, options.hasLook);
   return {
     ok: true,
     profile: {
@@ -60,6 +65,16 @@ export async function importSetupBundle(parsed: unknown, options: ImportOptions)
     assets: images.length,
     skipped: findMediaRefs([theme, sceneConfig]).filter((ref) => !addresses.has(ref)).length,
   };
+}
+
+/**
+ * The look of the set-up is all in it. One that is stored here under its id may be another version: the editor would
+ * open that one, and publishing would put it on air.
+ */
+function withOwnLook(theme: ThemeState, hasLook: ImportOptions['hasLook']): ThemeState {
+  const { customThemeId: id } = theme;
+  if (!hasLook(id)) return theme;
+  return { ...theme, customThemeId: `${id}-${hash('sha256', JSON.stringify(theme)).slice(0, 8)}` };
 }
 
 const BARE_FORMAT = 'qor-tv-series-profile';

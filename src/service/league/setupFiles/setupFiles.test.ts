@@ -97,6 +97,21 @@ test('a league travels to another machine with its pictures, and replaces nothin
   ]);
 });
 
+test('the look of a set-up stays what it is where another version of it is stored', async () => {
+  const file = join(tempFolder(), 'league.json');
+  const [home, other] = await Promise.all([openMachine(file), openMachine(file)]);
+  const { theme, sceneConfig } = home.settings.get();
+  const look = { ...theme, customThemeId: 'night', colors: { accent: '#123456' } };
+  home.settings.saveSeriesProfile({ name: NAME, savedAt: '', theme: look, sceneConfig, localStorage: {} });
+  await home.leave(NAME);
+  await other.arrive();
+  other.settings.themes.published.save({ id: 'night' });
+  await other.arrive();
+  const [first, second] = [NAME, `${NAME} 2`].map((name) => other.settings.getSeriesProfile(name)?.theme);
+  expect(first).toEqual(look);
+  expect(second).toEqual({ ...look, customThemeId: expect.stringMatching(/^night-/) });
+});
+
 test('a file with a set-up alone comes in without a league, and one of something else changes nothing', async () => {
   const { file, home } = await openLeague();
   const league = { id: 'cup', name: 'Cup', dataScope: 'cup' };
