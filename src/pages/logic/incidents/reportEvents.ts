@@ -57,6 +57,8 @@ function reportStall(report: Report, { car, track }: Runner, at: number): void {
   const towed = track.leftAt !== null && at - track.leftAt <= TOW_MS;
   track.hasDriven = false;
   track.leftAt = null;
+  // It has come home.
+  if (car.finish?.status === 'finished') return;
   addRecord(report, car, {
     kind: 'pit',
     source: 'event',

@@ -107,6 +107,20 @@ test.each<[string, Scene, object[]]>([
     ],
   ],
   [
+    'a car that comes home after the race',
+    {
+      acts: {
+        5: (sec) => ({
+          trackLoc: sec < 6 ? 'approaching-pits' : 'in-pit-stall',
+          speedKph: 60,
+          onPitRoad: true,
+          finish: { status: 'finished', atSessionTimeSec: 100, lap: 16 } as never,
+        }),
+      },
+    },
+    [],
+  ],
+  [
     'a car that is out of the race',
     { acts: { 5: () => ({ ...gone, outOfWorldSec: 110 }) } },
     [{ kind: 'dnf', carIdx: 5 }],
