@@ -40,6 +40,18 @@ test('a key stands in one file only', () => {
   expect(all.filter((key, index) => all.indexOf(key) !== index)).toEqual([]);
 });
 
+test('on air the word for qualifying means nothing else: neither a result nor the order of cars', () => {
+  const wrong = languages.flatMap((language) => {
+    const files = [...english.keys()].map((file) => readTexts(file.replace('.en.json', `.${language}.json`)));
+    const texts: Texts = Object.assign({}, ...files);
+    const word = texts['overlay.session.qualifying'];
+    return keys
+      .filter((key) => key.startsWith('overlay.') && !/quali/i.test(key) && texts[key] === word)
+      .map((key) => `${key} (${language})`);
+  });
+  expect(wrong).toEqual([]);
+});
+
 test('the code brings its own English with it', () => {
   const brought = new Set(
     sources.flatMap(({ file, code }) =>

@@ -21,7 +21,7 @@ const texts: Readonly<Record<string, readonly [de: string, es: string, pt: strin
   'No standings yet': ['Noch keine Wertung', 'Aún no hay clasificación', 'Nenhuma classificação ainda'],
   'NO CARS ON PIT ROAD': ['KEINE AUTOS AN DER BOX', 'NINGÚN COCHE EN BOXES', 'NENHUM CARRO NOS BOXES'],
   'Waiting for drivers': ['Warten auf Fahrer', 'Esperando a los pilotos', 'Aguardando os pilotos'],
-  'Waiting for classification': ['Warten auf das Ergebnis', 'Esperando la clasificación', 'Aguardando a classificação'],
+  'Waiting for classification': ['Warten auf das Ergebnis', 'Esperando el resultado', 'Aguardando o resultado'],
   'waiting for results…': ['warten auf Ergebnisse …', 'esperando los resultados…', 'aguardando os resultados…'],
   'waiting for telemetry…': ['warten auf Telemetrie …', 'esperando la telemetría…', 'aguardando a telemetria…'],
 };

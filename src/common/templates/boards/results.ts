@@ -19,7 +19,7 @@ const boardElements = [
   ], [
     panel('cb-headbar', [560, 150, 800, 76], { fill: linear(180, 'rgba(0,0,0,0.18)', 'rgba(0,0,0,0.05)'), radius: 14 }),
     panel('cb-accent', [560, 224, 800, 3], { fill: 'accent' }),
-    text('cb-title', [592, 168, 560, 44], words('FINAL CLASSIFICATION', 'ENDERGEBNIS', 'CLASIFICACIÓN FINAL', 'CLASSIFICAÇÃO FINAL'), { ink: 'text', font: [38, 800], uppercase: true, letterSpacing: 3 }, { enter: move('fade', 420, undefined, 120) }),
+    text('cb-title', [592, 168, 560, 44], words('FINAL CLASSIFICATION', 'ENDERGEBNIS', 'RESULTADO FINAL', 'RESULTADO FINAL'), { ink: 'text', font: [38, 800], uppercase: true, letterSpacing: 3 }, { enter: move('fade', 420, undefined, 120) }),
     text('cb-hpos', [592, 240, 56, 26], words('POS', 'POS', 'POS', 'POS'), { ...columnHead, align: 'center' }),
     text('cb-hdrv', [726, 240, 330, 26], words('DRIVER', 'FAHRER', 'PILOTO', 'PILOTO'), columnHead),
     text('cb-hbest', [1060, 240, 130, 26], words('BEST', 'BESTE', 'MEJOR', 'MELHOR'), { ...columnHead, align: 'right' }),
@@ -38,7 +38,7 @@ const boardElements = [
 
 // biome-ignore format: one text a line
 const classification = template('classificationBoard', {
-  name: ['Final classification', 'Endergebnis', 'Clasificación final', 'Classificação final'],
+  name: ['Final classification', 'Endergebnis', 'Resultado final', 'Resultado final'],
   about: ['The first sixteen cars with best laps and gaps, for after the finish', 'Die ersten sechzehn Autos mit besten Runden und Abständen, für nach dem Ziel', 'Los dieciséis primeros con mejores vueltas y diferencias, para después de la meta', 'Os dezesseis primeiros com melhores voltas e diferenças, para depois da chegada'],
   category: 'results',
   purpose: 'results',

@@ -39,7 +39,7 @@ const results = template('qorV2Results', {
   elements: [
     backdrop('v2rs-bg', 'panel'),
     leagueMark('v2rs-mark', [56, 26, 240, 40]),
-    heading('v2rs-title', [320, 32, 700, 32], words('CLASSIFICATION', 'ERGEBNIS', 'RESULTADOS', 'CLASSIFICAÇÃO'), 24, 8),
+    heading('v2rs-title', [320, 32, 700, 32], words('CLASSIFICATION', 'ERGEBNIS', 'RESULTADOS', 'RESULTADOS'), 24, 8),
     trackName('v2rs-track', [1100, 36, 764, 26], 17),
     text('v2rs-hpos', [70, 89, 70, 21], words('POS', 'POS', 'POS', 'POS'), columnHead, shrink(12)),
     text('v2rs-hnum', [154, 89, 70, 21], '#', columnHead, shrink(12)),

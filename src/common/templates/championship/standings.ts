@@ -34,7 +34,7 @@ const caption: Look = { ink: 'textDim', uppercase: true };
 const whole = { format: 'integer', ...dash } as const;
 /** As they are counted: a round may give halves. */
 const exact = dash;
-const standingsTitle = words('Standings', 'Wertung', 'Posiciones', 'Classificação');
+const standingsTitle = words('Standings', 'Wertung', 'Posiciones', 'Pontuação');
 
 const seriesName = (id: string, box: Box, look: Look) =>
   value(id, box, championship('championshipName'), look, { fallback: 'Championship', ...shrink(12) });

@@ -164,7 +164,7 @@ const results = template('tamsarResults', {
     panel('tmrs-2', [56, 33, 44, 26], badge),
     panel('tmrs-3', [56, 33, 44, 26], badge),
     panel('tmrs-4', [118, 30, 312, 32], { fill: linear(180, 'rgb(255,255,255)', 'rgb(205,214,226)') }),
-    text('tmrs-5', [130, 30, 296, 32], words('CLASSIFICATION', 'ERGEBNIS', 'RESULTADOS', 'CLASSIFICAÇÃO'), { ...capitals, ink: '#10141c', font: [24, 800], italic: true, letterSpacing: 5 }, shrink(12)),
+    text('tmrs-5', [130, 30, 296, 32], words('CLASSIFICATION', 'ERGEBNIS', 'RESULTADOS', 'RESULTADOS'), { ...capitals, ink: '#10141c', font: [24, 800], italic: true, letterSpacing: 5 }, shrink(12)),
     value('tmrs-6', [1264, 36, 600, 20], session('trackName'), { ...capitals, ink: 'textDim', font: [17, 700], italic: true, align: 'right', letterSpacing: 2 }, cell),
     standings('tmrs-7', [56, 116, 1808, 920], [20, 46], [
       value('x0', [8, 8, 64, 30], car('row', 'position'), { ...teko, ink: 'text', font: [27, 600], italic: true, align: 'center', numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(14) }),

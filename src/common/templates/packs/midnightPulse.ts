@@ -68,7 +68,7 @@ const podiumElements = [
   ...podiumCard({ place: 2, corner: [244, 378], delayMs: 300 }),
   ...podiumCard({ place: 1, corner: [732, 324], delayMs: 480 }),
   ...podiumCard({ place: 3, corner: [1220, 378], delayMs: 140 }),
-  text('mp-note', [410, 870, 1100, 26], words('TOP THREE  /  OVERALL CLASSIFICATION', 'TOP DREI  /  GESAMTERGEBNIS', 'TOP TRES  /  RESULTADO GENERAL', 'TOP TRÊS  /  CLASSIFICAÇÃO GERAL'), { ink: 'textDim', font: [18, 600], align: 'center', letterSpacing: 3 }, { name: 'Ceremony footer', ...shrink(18), ...fades(100) }),
+  text('mp-note', [410, 870, 1100, 26], words('TOP THREE  /  OVERALL CLASSIFICATION', 'TOP DREI  /  GESAMTERGEBNIS', 'TOP TRES  /  RESULTADO GENERAL', 'TOP TRÊS  /  RESULTADO GERAL'), { ink: 'textDim', font: [18, 600], align: 'center', letterSpacing: 3 }, { name: 'Ceremony footer', ...shrink(18), ...fades(100) }),
 ];
 
 // biome-ignore format: one text a line

@@ -173,7 +173,7 @@ const championship = template('socialChampionship', {
   purpose: 'social',
   canvas: portrait,
   elements: [
-    ...resultFrame('sch', portrait, words('STANDINGS', 'WERTUNG', 'POSICIONES', 'CLASSIFICAÇÃO'), { logo: false }),
+    ...resultFrame('sch', portrait, words('STANDINGS', 'WERTUNG', 'POSICIONES', 'PONTUAÇÃO'), { logo: false }),
     championshipRows('sch-rows', [72, 250, 936, 920], [10, 84, 8], [
       panel('sch-card', [0, 0, 936, 84], rowTile),
       rowBar('sch-bar'),

@@ -154,7 +154,7 @@ const capsuleElements = onCard([
   panel('cl-headbg', [48, 114, 512, 46], { fill: 'panel', radius: 23 }, { name: 'Header' }),
   panel('cl-livepill', [54, 120, 74, 34], { background: 'accent', radius: 17 }, { enter: move('scale', 350, 'ease-out') }),
   text('cl-livetext', [54, 128, 74, 20], words('LIVE', 'LIVE', 'EN VIVO', 'AO VIVO'), { ink: 'panel', font: [16, 800], letterSpacing: 2, align: 'center', uppercase: true }, shrink(12)),
-  text('cl-title', [140, 126, 380, 26], words('LEADERBOARD', 'RANGLISTE', 'POSICIONES', 'CLASSIFICAÇÃO'), { ink: 'text', font: [24, 800], letterSpacing: 3, uppercase: true }, fadeIn),
+  text('cl-title', [140, 126, 380, 26], words('LEADERBOARD', 'RANGLISTE', 'POSICIONES', 'POSIÇÕES'), { ink: 'text', font: [24, 800], letterSpacing: 3, uppercase: true }, fadeIn),
   standings('cl-rows', [54, 172, 500, 648], [12, 46, 8], [
     panel('cl-cap', [0, 0, 500, 46], { fill: linear(90, mixed('panel', 0.972, '#ffffff'), 'panel'), radius: 23, shadows: [[0, 4, 14, 'rgba(0,0,0,0.5)', -4]] }, slideIn),
     teamBar('cl-ring', [5, 5, 36, 36], { radius: 18 }),
@@ -189,7 +189,7 @@ const capsuleTower = template('capsuleLeaderboard', {
 // biome-ignore format: one element a line
 const paperElements = onCard([
   panel('pt-head', [48, 120, 480, 46], { fill: 'panel', radius: 0 }, slideIn),
-  text('pt-title', [66, 132, 400, 24], words('CLASSIFICATION', 'ERGEBNIS', 'RESULTADOS', 'CLASSIFICAÇÃO'), { ink: 'text', font: [21, 800], letterSpacing: 3, uppercase: true }),
+  text('pt-title', [66, 132, 400, 24], words('CLASSIFICATION', 'ERGEBNIS', 'RESULTADOS', 'RESULTADOS'), { ink: 'text', font: [21, 800], letterSpacing: 3, uppercase: true }),
   standings('pt-rows', [48, 170, 480, 528], [12, 42, 2], [
     panel('pt-card', [0, 0, 480, 42], { fill: '#f5f6f8', shadows: [[0, 1, 4, 'rgba(0,0,0,0.35)']] }, fadeIn),
     teamBar('pt-bar', [0, 0, 6, 42]),
