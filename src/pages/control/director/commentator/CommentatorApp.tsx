@@ -51,7 +51,8 @@ export function CommentatorApp() {
           current={car?.carIdx ?? null}
           onAir={onAir}
           onPick={setPicked}
-          onFollow={picked === null && !writingOf ? null : () => setPicked(null)}
+          isFollowing={picked === null && !writingOf}
+          onFollow={() => setPicked(null)}
         />
         <main className="cm-main" data-region>
           {car && row ? (

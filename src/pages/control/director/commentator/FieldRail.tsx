@@ -22,11 +22,12 @@ interface Props {
   current: number | null;
   onAir: number | null;
   onPick: (carIdx: number) => void;
-  /** Null while the page follows the camera already. */
-  onFollow: (() => void) | null;
+  /** The page shows whom the camera shows. */
+  isFollowing: boolean;
+  onFollow: () => void;
 }
 
-export function FieldRail({ order, rows, current, onAir, onPick, onFollow }: Props) {
+export function FieldRail({ order, rows, current, onAir, onPick, isFollowing, onFollow }: Props) {
   const t = useTranslate();
   const [search, setSearch] = useKeptState('commentator.search', '');
   const rail = useRef<HTMLElement>(null);
@@ -41,11 +42,10 @@ export function FieldRail({ order, rows, current, onAir, onPick, onFollow }: Pro
   const shown = last.current;
 
   // The camera leads; whoever picks from the list looks at it already.
-  const follows = onFollow === null;
   useEffect(() => {
-    if (follows && current !== null)
+    if (isFollowing && current !== null)
       rail.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' });
-  }, [follows, current]);
+  }, [isFollowing, current]);
 
   return (
     <aside ref={rail} className="cm-rail" data-region>
@@ -54,11 +54,10 @@ export function FieldRail({ order, rows, current, onAir, onPick, onFollow }: Pro
         head={
           <div className="cm-find">
             <SearchField wide label={t('control.commentator.search')} value={search} onChange={setSearch} />
-            {onFollow && (
-              <Button icon="video" onClick={onFollow}>
-                {t('control.commentator.followCamera')}
-              </Button>
-            )}
+            {/* Always there: rows that move under the pointer let a second click pick another driver. */}
+            <Button icon="video" on={isFollowing} onClick={onFollow}>
+              {t('control.commentator.followCamera')}
+            </Button>
           </div>
         }
       >
@@ -102,7 +101,8 @@ function railColumns(t: Translate): readonly Column<DriverRow>[] {
     },
     ...(['int', 'gap'] as const).map((key): Column<DriverRow> => {
       const head = t(`control.lt.col.${key}`);
-      return { key, align: 'r', look: 'soft', head, cell: (row) => cellText(row, key) };
+      const title = t(`control.lt.col.${key}.title`);
+      return { key, align: 'r', look: 'soft', head, title, cell: (row) => cellText(row, key) };
     }),
   ];
 }
