@@ -1,6 +1,6 @@
 import equal from 'fast-deep-equal';
 import { useEffect, useMemo, useState } from 'react';
-import { isPacing, isPlaced } from '#common/domain/enums.ts';
+import { isCautionFlag, isPacing, isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { leaderLap } from '#common/race/laps.ts';
@@ -46,6 +46,7 @@ export function OvalRacePanel() {
   const { inside, outside, count } = restartGrid(isLinedUp ? cars : noCars);
   const { snapshot, endPositions, sinceLap } = restart;
   const paceCarIdx = session?.paceCarIdx ?? null;
+  const moment = isCautionFlag(flag) ? 'forming' : 'empty';
   return (
     <Panel id="oval-race">
       {count > 0 && (
@@ -82,8 +83,8 @@ export function OvalRacePanel() {
         </section>
       )}
       {count === 0 && !snapshot && (
-        <Empty icon="oval" fact={t('control.ovalRace.empty')}>
-          {t('control.ovalRace.emptyBody')}
+        <Empty icon="oval" fact={t(`control.ovalRace.${moment}`)}>
+          {t(`control.ovalRace.${moment}Body`)}
         </Empty>
       )}
     </Panel>
