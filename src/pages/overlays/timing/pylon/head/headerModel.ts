@@ -66,7 +66,7 @@ export function pylonHeaderModel(race: Race, t: Translate): PylonHeaderModel {
       lapLines: isRace && race.lapLines,
       lapsToGoFrom: race.lapsToGoFrom,
       format: settings.headerFormat,
-      preRaceText: sessionName(session, t) || texts.seriesText || texts.eventTitle,
+      preRaceText: sessionName(session, t).toUpperCase() || texts.seriesText || texts.eventTitle,
     },
     pylonProgressText(t, settings.labels),
   );
