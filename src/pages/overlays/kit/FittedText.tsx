@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react';
+import type { CSSProperties, ReactNode } from 'react';
 import { capitalsWide, lettersWide } from './lettersWide.ts';
 
 interface Props {
@@ -11,22 +11,28 @@ interface Props {
   size?: number;
   className?: string;
   slot?: string;
+  /** The same text with its parts set apart. */
+  children?: ReactNode;
 }
 
 /** Words are broken where they end, so two lines hold less than twice as much. */
 const SECOND_LINE = 0.7;
 
 /** Names of series and tracks: a long one gets narrower, then smaller, and is never cut. */
-export function FittedText({ text, room, lines = 1, size = 16, className = 'air-note', slot }: Props) {
+export function FittedText(props: Props) {
+  const { text, room, lines = 1, size = 16, className = 'air-note', slot, children = text } = props;
+  const gain = 1 + (lines - 1) * SECOND_LINE;
+  // A second line doesn't help a word that is too long for one.
+  const longestWord = Math.max(...text.split(/\s+/).map(lettersWide));
   const style = {
-    '--len': Math.max(1, lettersWide(text) * capitalsWide(text)),
-    '--room': room * (1 + (lines - 1) * SECOND_LINE),
+    '--len': Math.max(1, lettersWide(text), longestWord * gain) * capitalsWide(text),
+    '--room': room * gain,
     '--size': size,
     maxWidth: room,
   } as CSSProperties;
   return (
     <span className={`air-fit ${className}`} style={style} data-lines={lines} data-slot={slot}>
-      {text}
+      {children}
     </span>
   );
 }

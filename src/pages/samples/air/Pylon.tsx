@@ -82,6 +82,7 @@ function Head({ towerStyle }: { towerStyle: 'classic' | 'broadcast' }) {
         leader={leader}
         texts={texts}
         model={model}
+        room={336}
         runMarkup
         stageBoxes={towerStyle === 'broadcast'}
       />

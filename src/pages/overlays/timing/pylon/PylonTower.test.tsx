@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { SimFlag } from '#common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
-import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
@@ -18,17 +19,29 @@ interface Moment {
   theme?: string;
   cars: readonly StandingsCar[];
   pylon?: Partial<OvalPylon>;
+  session?: Partial<SessionPayload>;
+  flag?: SimFlag;
+  language?: SceneConfig['language'];
 }
 
-function Tower({ theme = 'oval-pylon', cars, pylon }: Moment) {
+function Tower({ theme = 'oval-pylon', cars, pylon, session, flag, language = 'en' }: Moment) {
+  const { liveData } = demoTopicPayload;
   const config = {
     ...defaultSceneConfig,
+    language,
     overlayThemes: { leaderboard: theme },
     ovalPylon: { ...defaultSceneConfig.ovalPylon, ...pylon },
   };
   return (
     <SceneConfigOverrideContext value={config}>
-      <LiveDataOverrideContext value={{ ...demoTopicPayload, standings: { cars: [...cars] } }}>
+      <LiveDataOverrideContext
+        value={{
+          ...demoTopicPayload,
+          session: { ...demoTopicPayload.session, ...session },
+          liveData: { ...liveData, flag: flag ?? liveData.flag },
+          standings: { cars: [...cars] },
+        }}
+      >
         <OverlayFrame overlayKey="leaderboard">
           <Leaderboard />
         </OverlayFrame>
@@ -80,6 +93,41 @@ test('in every theme names, numbers and gaps stand whole beside each other, and 
     }
   }
   expect(faults).toEqual([]);
+});
+
+const longRace = { sessionLapsTotal: 200, sessionLapsScheduled: 200, sessionLapsRemaining: 90 };
+const hours = { sessionTimeRemainingSec: 7384 };
+test.each<[string, OvalPylon['towerStyle'], SceneConfig['language'], SimFlag, Partial<SessionPayload>]>([
+  ['laps under caution', 'classic', 'es', 'caution', {}],
+  ['laps under caution and the clock', 'broadcast', 'es', 'caution', hours],
+  [
+    'the end of a stage and the clock',
+    'broadcast',
+    'pt-BR',
+    'caution',
+    { ...hours, stageBoundariesFrozen: [110] },
+  ],
+  ['the laps of race and stage', 'classic', 'pt-BR', 'green', { stageBoundariesFrozen: [60, 120] }],
+  ['practice and the clock', 'broadcast', 'es', 'green', { ...hours, sessionKind: 'practice' }],
+])('the head has room for %s, in one height', async (_, towerStyle, language, flag, session) => {
+  const cars = field(3, { lap: 111 });
+  const { host } = show(
+    <Tower
+      cars={cars}
+      pylon={{ towerStyle }}
+      flag={flag}
+      language={language}
+      session={{ ...longRace, ...session }}
+    />,
+  );
+  await drawn(() => expect(host.querySelector('.pylon-prog')).toBeTruthy());
+  await vi.waitFor(() => expect(host.querySelector('.pylon-prog')?.textContent).not.toMatch(/LAP|Practice/i));
+  await document.fonts.ready;
+  const strip = host.querySelector<HTMLElement>('.pylon-prog') ?? expect.fail('no progress');
+  const [box, text] = [strip.getBoundingClientRect(), inkOf(strip, '.pylon-prog-text')];
+  const end = strip.querySelector('.pylon-clock') ? inkOf(strip, '.pylon-clock') : text;
+  expect(Math.min(text.left - box.left, box.right - end.right)).toBeGreaterThan(8);
+  expect(strip.offsetHeight).toBe(40);
 });
 
 test('a row glides to its new place, in the same element', async () => {

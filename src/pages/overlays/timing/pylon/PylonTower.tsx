@@ -1,7 +1,6 @@
 import './pylon.css';
 import { type CSSProperties, useState } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { hasClassView } from '#common/domain/themes/lookup.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { useFlagKnown } from '../../../core/live/topicHooks.ts';
@@ -17,7 +16,6 @@ import { usePopoutColumn } from '../tower/usePopoutColumn.ts';
 import { type TowerField, useTowerField } from '../tower/useTowerField.ts';
 import { useTowerRows } from '../tower/useTowerRows.ts';
 import { allOfClasses } from './allOfClasses.ts';
-import type { PylonHeaderModel } from './head/headerModel.ts';
 import { PylonProgressBar } from './head/PylonProgressBar.tsx';
 import { usePylonHead } from './head/usePylonHead.ts';
 import { PylonBadgeRail } from './PylonBadgeRail.tsx';
@@ -36,6 +34,9 @@ import { PylonVideoWipe } from './wipes/PylonVideoWipe.tsx';
 import { usePylonWipe } from './wipes/usePylonWipe.ts';
 
 const noColumns: readonly string[] = [];
+/** The head is drawn in px of the picture. */
+const ZOOM = 1.5;
+const HEAD_PADDING_PX = 24;
 
 /** The scoring pylon of a speedway: the first cars always, the others in turn, and the moments of the race over them. */
 export function PylonTower() {
@@ -78,6 +79,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
   const cars = hasClassView(themeId) ? orderByClassAppearance(view.rows.cars) : view.rows.cars;
   const { cyclePageMs } = look.tower;
   const panes = usePylonPanes({ cars, settings, cyclePageMs, reduced, results });
+  const width = pylonWidth(themeId, settings.towerStyle, box?.w);
   const placement = (box?.x ?? 0) > 960 ? 'left' : 'right';
   const { top, lower, paneClass } = panes;
   const beside = { top, lower, paneClass, placement } as const;
@@ -90,7 +92,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
       style={
         {
           '--fit': panes.scale,
-          '--tower-w': pylonWidth(themeId, settings.towerStyle, box?.w),
+          '--tower-w': width,
           '--val': valueWidth(pylonRows.mode, settings),
           '--top-rows': top.length,
           '--lower-rows': lower.length,
@@ -99,7 +101,6 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
       data-slot="tower"
       data-race-flag={raceFlag}
       data-style={settings.towerStyle}
-      data-lines={hasTwoLines(head.model, settings.headerFormat) ? 2 : undefined}
       data-classes={hasClassTags ? '' : undefined}
       data-reduced={reduced ? '' : undefined}
     >
@@ -112,6 +113,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
             leader={head.leader}
             texts={head.texts}
             model={head.model}
+            room={width / ZOOM - HEAD_PADDING_PX}
             runMarkup
             stageBoxes={head.texts.isBroadcast}
             bandPartner={partnerForLogo(settings.sponsorLogo, partners)}
@@ -166,9 +168,4 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
       <TowerTakeovers looks={[themeId, 'pylon']} />
     </section>
   );
-}
-
-/** The laps of race and stage stand one below the other. */
-function hasTwoLines({ boundaries }: PylonHeaderModel, { lapLine, stageLine }: OvalPylon['headerFormat']) {
-  return boundaries.length > 0 && (lapLine === 'pipe' || stageLine !== 'lapInStage');
 }

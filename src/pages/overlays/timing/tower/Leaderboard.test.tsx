@@ -118,22 +118,29 @@ test('every theme shows long names and times whole and readable, beside their cl
 });
 
 test.each([
-  ['qor-broadcast', '.lb-title > *', '.lb-progress > *'],
-  ['road', '.rt-mark', '.rt-clock > *'],
-  ['supercars', '[data-slot="headerTitle"] > *', '.sct-status > *'],
-  ['qor-open-wheel', '.ow-cap', '.ow-prog > *'],
-])('the head of %s has room for the longest end of a session', async (theme, title, words) => {
-  await loadThemeSheet(theme);
-  const session = { sessionKind: 'practice', racePhase: 'checkered', seriesName: '' } as const;
-  const { host } = show(<Tower theme={theme} cars={field(3)} session={session} language="es" />);
-  await drawn(() => expect(host.querySelector(words)?.textContent).toBe('Fin de los entrenamientos'));
-  await document.fonts.ready;
-  const head = host.querySelector('.air-head:has(> * > .air-fit)')?.getBoundingClientRect();
-  const said = edgesOf(host.querySelector(words) ?? host);
-  const before = [...host.querySelectorAll(title)].map((text) => edgesOf(text).right);
-  expect(said.left).toBeGreaterThan(Math.max(...before));
-  expect(said.right).toBeLessThan(head?.right ?? 0);
-});
+  ['qor-broadcast', 'es', '.lb-title > *', '.lb-progress > *'],
+  // One long word, in wide letters.
+  ['qor-gt', 'de', '.lb-title > *', '.lb-progress > *'],
+  ['road', 'es', '.rt-mark', '.rt-clock > *'],
+  ['supercars', 'es', '[data-slot="headerTitle"] > *', '.sct-status > *'],
+  ['qor-open-wheel', 'es', '.ow-cap', '.ow-prog > *'],
+] as const)(
+  'the head of %s has room for the end of a session in %s',
+  async (theme, language, title, words) => {
+    await loadThemeSheet(theme);
+    const session = { sessionKind: 'practice', racePhase: 'checkered', seriesName: '' } as const;
+    const { host } = show(<Tower theme={theme} cars={field(3)} session={session} language={language} />);
+    await drawn(() =>
+      expect(host.querySelector(words)?.textContent).toMatch(/^(Fin de los entrenamientos|Trainingsende)$/),
+    );
+    await document.fonts.ready;
+    const head = host.querySelector('.air-head:has(> * > .air-fit)')?.getBoundingClientRect();
+    const said = edgesOf(host.querySelector(words) ?? host);
+    const before = [...host.querySelectorAll(title)].map((text) => edgesOf(text).right);
+    expect(said.left).toBeGreaterThan(Math.max(...before));
+    expect(said.right).toBeLessThan(head?.right ?? 0);
+  },
+);
 
 test('gaps, lap times and the sign of the fastest one keep apart in an uploaded font, however wide it is', async () => {
   vi.stubGlobal('fetch', async () => Response.json([{ id: 'font-wide', dataUrl: wideFont }]));

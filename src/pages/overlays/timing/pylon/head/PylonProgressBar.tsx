@@ -15,7 +15,7 @@ import { leaderLapPosition } from '../../../../logic/tower/leaderLapPosition.ts'
 import { BrandMark } from '../../../kit/BrandMark.tsx';
 import type { PylonHeaderModel } from './headerModel.ts';
 import type { PylonHeaderTexts } from './headerTexts.ts';
-import { PylonProgressParts } from './PylonProgressParts.tsx';
+import { PylonProgressText } from './PylonProgressText.tsx';
 import { pylonProgressSegments, pylonStageBoxes, type StageBox, stageBoxWinner } from './progressSegments.ts';
 import '../pylonTexts.ts';
 import './head.css';
@@ -27,6 +27,8 @@ interface Props {
   leader: StandingsCar | undefined;
   texts: PylonHeaderTexts;
   model: PylonHeaderModel;
+  /** Px for a line. */
+  room: number;
   /** Sets the numbers of the progress apart. */
   runMarkup?: boolean;
   /** Stages stand as boxes in the bar, which then comes last. */
@@ -40,10 +42,14 @@ interface Props {
 const trackSizes = [0, 14, 20, 27] as const;
 const progressSizes = [0, 16, 22, 28] as const;
 const sizeNames = ['s', 'm', 'l', 'xl'] as const;
+/** The clock beside the progress. */
+const CLOCK_GAP_PX = 12;
+const CLOCK_LETTER_PX = 10;
 
 export function PylonProgressBar(props: Props) {
-  const { settings, texts: head, model, runMarkup = false, stageBoxes = false } = props;
+  const { settings, texts: head, model, room, runMarkup = false, stageBoxes = false } = props;
   const { header } = model;
+  const clock = head.isBroadcast ? head.clock : '';
   const bar = <Bar {...props} />;
   return (
     <>
@@ -67,15 +73,16 @@ export function PylonProgressBar(props: Props) {
       {!stageBoxes && bar}
       <div
         className="pylon-prog"
-        style={letters(header.text)}
         data-slot="progress"
         data-state={header.state}
         data-len={lenBucket(header.text, progressSizes, sizeNames)}
       >
-        <span className="pylon-prog-text">
-          {runMarkup ? <PylonProgressParts parts={header.parts} /> : header.text}
-        </span>
-        {head.isBroadcast && head.clock && <span className="pylon-clock">{head.clock}</span>}
+        <PylonProgressText
+          header={header}
+          room={clock ? room - CLOCK_GAP_PX - clock.length * CLOCK_LETTER_PX : room}
+          runMarkup={runMarkup}
+        />
+        {clock && <span className="pylon-clock">{clock}</span>}
       </div>
       {stageBoxes && bar}
       {!head.isBroadcast && head.seriesText && <div className="pylon-series">{head.seriesText}</div>}
