@@ -3,6 +3,7 @@
 import { docLanguages, type GraphicDesign } from '../document/format/document.ts';
 import type { GraphicElement } from '../document/format/elements.ts';
 import { forEachElement } from '../document/format/forEachElement.ts';
+import { layerNames } from './layerNames.ts';
 
 export type DocLanguage = (typeof docLanguages)[number];
 
@@ -26,12 +27,16 @@ const texts: Readonly<Record<string, readonly [de: string, es: string, pt: strin
   'waiting for telemetry…': ['warten auf Telemetrie …', 'esperando la telemetría…', 'aguardando a telemetria…'],
 };
 
-/** A copy whose fixed words are in the language of the broadcast. */
+/** A copy whose fixed words, and the names of its layers, are in the language of the broadcast. */
 export function wordedIn(language: DocLanguage, design: GraphicDesign): GraphicDesign {
   const copy = structuredClone(design);
   const place = docLanguages.indexOf(language) - 1;
   if (place >= 0)
-    forEachElement(copy.elements, (element) => reword(element, (words) => texts[words]?.[place] ?? words));
+    forEachElement(copy.elements, (element) => {
+      reword(element, (words) => texts[words]?.[place] ?? words);
+      const name = layerNames[element.name ?? '']?.[place];
+      if (name) Object.assign(element, { name });
+    });
   return copy;
 }
 

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { forEachElement } from '../document/format/forEachElement.ts';
 import { validateGraphicDoc } from '../document/validate/validateGraphicDoc.ts';
 import { isRecord } from '../lib/isRecord.ts';
+import { layerNames } from './layerNames.ts';
 import { createOverlayFromTemplate, templateRegistry } from './registry.ts';
 
 test('a draft from any template can be stored, and shares nothing with it', () => {
@@ -43,6 +44,13 @@ test('a draft is written in the language of the broadcast, and can be stored so'
   expect(createOverlayFromTemplate({ id: 'own', make }, 'Board', 'de').elements).toEqual([
     { ...text, text: 'Abstand', versions: { en: 'Gap', es: 'Dif.' } },
   ]);
+});
+
+test('the layers are called something in each language', () => {
+  const names = new Set<string>();
+  for (const entry of templateRegistry)
+    forEachElement(entry.make().elements, ({ name }) => name && names.add(name));
+  expect([...names].sort()).toEqual(Object.keys(layerNames).sort());
 });
 
 test('the design of a smaller overlay is cut down to its content', () => {
