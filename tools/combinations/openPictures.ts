@@ -2,6 +2,8 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Browser, Page } from 'playwright-core';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { withOwnBestLap } from '#common/race/bestLapDriver.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
 import type {
   Combination,
   PicturePlace,
@@ -35,8 +37,10 @@ const DRAWN_MS = 30_000;
 const LOOK_MS = 250;
 /** As often as that nothing may have moved. */
 const STILL_LOOKS = 3;
-/** Lines that run through the picture: words come and go at its edges. */
-const crawls: ReadonlySet<OverlayKey> = new Set(['ticker', 'championship-ticker', 'stewards']);
+/** What is wrong in all of them, is. */
+const SURE_LOOKS = 4;
+/** Lines that run through the picture, whose words come and go at its edges; and cars that pass each other on a map. */
+const crawls: ReadonlySet<OverlayKey> = new Set(['ticker', 'championship-ticker', 'stewards', 'track-map']);
 /** The car's number stands behind it, pale and large. */
 const isOrnament = (overlay: OverlayKey, fontPx: number) => overlay === 'career-card' && fontPx > 60;
 /** They count their own rows. */
@@ -65,15 +69,18 @@ export async function openPictures(browser: Browser, url: string) {
     const height = Math.ceil(Math.max(1, ...places.map(({ y, h }) => y + h)));
     // What lies over what is only known within the window.
     await page.setViewportSize({ width: WIDTH, height });
-    const first = await see(height);
-    // What is on its way in both looks is no fault.
-    const again = new Set(first.length > 0 ? (await see(height)).map(keyOf) : []);
+    let found = await see(height);
+    // What is on its way in one look, as pages that turn, is no fault.
+    for (let looks = 1; looks < SURE_LOOKS && found.length > 0; looks++) {
+      const again = new Set((await see(height)).map(keyOf));
+      found = found.filter((one) => again.has(keyOf(one)));
+    }
     const overlays = all.flatMap((one) => one.overlays);
     const placeOf = (overlay: OverlayKey) => places.find((place) => place.overlay === overlay);
     const empty = overlays.flatMap((overlay) =>
       placeOf(overlay) ? [] : { overlay, what: 'empty', text: '', detail: '' },
     );
-    return [...empty, ...first.filter((one) => again.has(keyOf(one)) && placeOf(one.overlay))].map((one) => ({
+    return [...empty, ...found.filter(({ overlay }) => placeOf(overlay))].map((one) => ({
       ...one,
       combination: all.findIndex((look) => look.overlays.includes(one.overlay)),
       place: placeOf(one.overlay) ?? null,
@@ -145,8 +152,15 @@ async function untrueTexts(page: Page): Promise<readonly Seen[]> {
     const isWhole =
       fact.slot === 'position' &&
       (counted.has(overlay) || fact.text.replace('P', '') === String(car?.position));
-    if (!car || !session || isWhole) return [];
-    const truth = untrue(fact, [{ at: 0, cars, session }]);
+    // To the best lap, which only the overlay reckons out.
+    const isToBest = session && isNonRace(session.sessionKind) && /gap|interval|statValue/i.test(fact.slot);
+    if (!car || !session || isWhole || isToBest) return [];
+    // Cards tell the best lap of who drives now.
+    const ownBests = cars.map((one) => withOwnBestLap(one, session));
+    const truth = untrue(fact, [
+      { at: 0, cars, session },
+      { at: 0, cars: ownBests, session },
+    ]);
     const { slot, text, carNumber } = fact;
     return truth ? [{ overlay, what: `false ${slot}`, text, detail: `#${carNumber}, true: ${truth}` }] : [];
   });
