@@ -6,13 +6,22 @@ export function carsAheadOnRoad(
   cars: readonly StandingsCar[],
   car: StandingsCar,
   lapsBack = 0,
+  wayOf: (car: StandingsCar) => number = lapsDriven,
 ): readonly StandingsCar[] {
-  const laps = lapsDriven(car) - lapsBack;
+  const way = wayOf(car) - lapsBack;
   return cars.filter(
-    (other) => other.carIdx !== car.carIdx && isPlaced(other.position) && lapsDriven(other) > laps,
+    (other) => other.carIdx !== car.carIdx && isPlaced(other.position) && wayOf(other) > way,
   );
 }
 
-function lapsDriven({ lapsCompleted, lap, lapDistPct }: StandingsCar): number {
-  return (lapsCompleted >= 0 ? lapsCompleted : Math.max(0, lap - 1)) + lapDistPct;
+/** `midLap`: laps completed as counted in the middle of a lap. Near the line the count can be a moment early or late. */
+export function lapsDriven({ lapsCompleted, lap, lapDistPct }: StandingsCar, midLap?: number | null): number {
+  const counted = lapsCompleted >= 0 ? lapsCompleted : Math.max(0, lap - 1);
+  const sure =
+    typeof midLap === 'number' && !isMidLap(lapDistPct) ? midLap + (lapDistPct < 0.5 ? 1 : 0) : counted;
+  return (Math.abs(sure - counted) > 1 ? counted : sure) + lapDistPct;
+}
+
+export function isMidLap(lapDistPct: number): boolean {
+  return lapDistPct > 0.25 && lapDistPct < 0.75;
 }

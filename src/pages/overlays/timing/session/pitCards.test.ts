@@ -149,27 +149,27 @@ test('the card knows who came in, and in which place the car goes out', () => {
   expect(state.cards).toMatchObject([{ custId: 7, driverName: 'Next', entryPosition: 4, position: 5 }]);
 });
 
-test('place and places lost are of one moment: behind the queue of a caution, before the simulator places the car', () => {
+test('place and places lost are of one moment, also before the simulator places the car behind the queue', () => {
   let state = noPitCards;
-  const see = (stopping: Car, others: Car = {}) => {
+  const see = (stopping: Car, queueAt: number, queueLaps = 5) => {
     const moment = { lane: 'open', kind: 'race', phase: 'racing', sessionKey: '1:2', held: false } as const;
     const settings = defaultSceneConfig.pitPopup;
-    const queue = [1, 2, 3].map((idx) =>
-      simCar(idx, { lapsCompleted: 5, lapDistPct: 0.1, position: idx, ...others }),
-    );
-    const cars = [simCar(0, { ...stopping, classId: 9 }), ...queue];
+    const queue = { lapsCompleted: queueLaps, lapDistPct: queueAt };
+    const cars = [
+      simCar(0, { lapsCompleted: 5, classPosition: 1, classId: 9, ...stopping }),
+      ...[1, 2, 3].map((idx) => simCar(idx, { ...queue, position: idx + 1 })),
+    ];
     state = stepPitCards(state, { ...moment, settings, cars, nowMs: 0, clockMs: 0 });
     const [card] = state.cards;
     return card && [card.entryPosition, card.position, card.classPosition, card.cycleDelta];
   };
-  const at = (lapDistPct: number) => ({ lapsCompleted: 5, lapDistPct, classPosition: 1 });
   const out = { ...onTrack, pitStopCount: 1 };
-  see({ ...onTrack, ...at(0.01), position: 1 });
-  see({ ...inBox(9, 3), ...at(0.02), position: 1 });
-  expect(see({ ...out, ...at(0.05), position: 1, pitCycleDelta: 0 })).toEqual([1, 4, 1, -3]);
-  // Across the line its lap is counted a moment later.
-  expect(see({ ...out, ...at(0), position: 2, pitCycleDelta: -1 })).toEqual([1, 4, 1, -3]);
-  expect(see({ ...out, ...at(0.3), position: 3, pitCycleDelta: -2 })).toEqual([1, 3, 1, -2]);
+  see({ ...onTrack, lapsCompleted: 4, lapDistPct: 0.6, position: 1 }, 0.5, 4);
+  see({ ...inBox(9, 3), lapDistPct: 0.02, position: 1 }, 0.9, 4);
+  expect(see({ ...out, lapDistPct: 0.05, position: 1, pitCycleDelta: 0 }, 0.04)).toEqual([1, 1, 1, 0]);
+  // Their last lap is counted a moment late.
+  expect(see({ ...out, lapDistPct: 0.06, position: 1, pitCycleDelta: 0 }, 0.08, 4)).toEqual([1, 4, 1, -3]);
+  expect(see({ ...out, lapDistPct: 0.3, position: 4, pitCycleDelta: -3 }, 0.4)).toEqual([1, 4, 1, -3]);
   // The service has stopped to follow the cycle, the place goes on.
-  expect(see({ ...out, ...at(0.5), position: 2, pitCycleDelta: -2 })).toEqual([1, 2, 1, -1]);
+  expect(see({ ...out, lapDistPct: 0.5, position: 2, pitCycleDelta: -3 }, 0.45)).toEqual([1, 2, 1, -1]);
 });

@@ -4,7 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
 import { isHome, PIT_BLIP_SEC } from '#common/race/raceStates.ts';
 import { offRoadPitTimer, type pitLaneState, pitVisitKind } from '../../../logic/race/pitGates.ts';
-import { carsAheadOnRoad } from './carsAheadOnRoad.ts';
+import { carsAheadOnRoad, isMidLap, lapsDriven } from './carsAheadOnRoad.ts';
 
 /** A finished card may make room for another one after so long. */
 const SETTLE_MS = 3000;
@@ -37,8 +37,6 @@ export interface PitCard
   cycleDelta: number | null;
   /** Its place when it came in, as the service counts it. */
   cyclePlace: number | null;
-  /** Places on the road when it came out, for as long as the simulator's own lag behind. */
-  roadPlaces: Pick<StandingsCar, 'position' | 'classPosition'> | null;
   /** The pit lane is open, so the card may be seen. */
   cleared: boolean;
   /** Not known yet whether the car stands there for the start. */
@@ -64,6 +62,8 @@ interface Visit {
   cameInRace: boolean;
   /** Where it came onto pit road. Outlives the session: a car that is still there stands on the next one's grid. */
   session: { kind: SessionKind | null; key: string | null } | null;
+  /** Laps completed as counted in the middle of the last lap; null when it has left the road since. */
+  midLap: number | null;
 }
 
 export interface PitCardsState {
@@ -107,6 +107,7 @@ export function stepPitCards(before: PitCardsState, moment: PitMoment): PitCards
   const draft: Draft = {
     cards: before.cards.filter((card) => !card.leavesAtOnce).map((card) => ({ ...card })),
     lastKey: before.lastKey,
+    wayOf: (car) => lapsDriven(car, before.visits.get(car.carIdx)?.midLap),
   };
   if (held && !before.isHeld) holdResults(draft, clockMs, settleMs);
   for (const card of draft.cards) passGate(card, lane);
@@ -149,6 +150,8 @@ export function forgetPitCards(state: PitCardsState): PitCardsState {
 interface Draft {
   cards: PitCard[];
   lastKey: number;
+  /** In laps. */
+  readonly wayOf: (car: StandingsCar) => number;
 }
 
 const noVisit: Visit = {
@@ -157,6 +160,7 @@ const noVisit: Visit = {
   isOnGrid: false,
   cameInRace: false,
   session: null,
+  midLap: null,
 };
 
 function passGate(card: PitCard, lane: PitMoment['lane']): void {
@@ -181,9 +185,17 @@ function followCar(
   const visit = pitVisitKind(kind, phase, car, known.isOnGrid || isOther, cameInRace);
   const isPutThere =
     car.trackLoc === 'not-in-world' || (onPitRoad && known.isPutThere && car.pitTimeSec === null);
-  const next = { onPitRoad, isPutThere, isOnGrid: onPitRoad && visit === 'grid', cameInRace, session };
+  const next = {
+    onPitRoad,
+    isPutThere,
+    isOnGrid: onPitRoad && visit === 'grid',
+    cameInRace,
+    session,
+    midLap: midLapOf(car, known),
+  };
 
-  for (const card of draft.cards) if (card.carIdx === car.carIdx && !card.live) takeResult(card, car, moment);
+  for (const card of draft.cards)
+    if (card.carIdx === car.carIdx && !card.live) takeResult(card, car, draft, moment);
   let card = draft.cards.find((one) => one.carIdx === car.carIdx && one.live && !one.leavesAtOnce);
   if (visit === 'grid') {
     if (card) card.leavesAtOnce = true;
@@ -197,10 +209,15 @@ function followCar(
     card = newCard(car, ++draft.lastKey, visit === 'unknown', nowMs);
     draft.cards.push(card);
   }
-  if (card && !(onPitRoad ? followInLane : followOut)(card, car, moment)) {
+  if (card && !(onPitRoad ? followInLane(card, car, moment) : followOut(card, car, draft, moment))) {
     draft.cards = draft.cards.filter((one) => one !== card);
   }
   return next;
+}
+
+function midLapOf({ trackLoc, lapsCompleted, lapDistPct }: StandingsCar, { midLap }: Visit): number | null {
+  if (trackLoc === 'not-in-world') return null;
+  return isMidLap(lapDistPct) ? lapsCompleted : midLap;
 }
 
 /** A car that has been there since an earlier session was placed there for this one. */
@@ -258,7 +275,6 @@ function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: 
     served: false,
     cycleDelta: null,
     cyclePlace: null,
-    roadPlaces: null,
     cleared: !awaitingVisit,
     awaitingVisit,
     queued: true,
@@ -288,7 +304,7 @@ function followInLane(card: PitCard, car: StandingsCar, { settings, nowMs }: Pit
 }
 
 /** False: the card goes. */
-function followOut(card: PitCard, car: StandingsCar, moment: PitMoment): boolean {
+function followOut(card: PitCard, car: StandingsCar, draft: Draft, moment: PitMoment): boolean {
   const { nowMs } = moment;
   if (car.trackLoc === 'not-in-world') {
     card.goneSince ??= nowMs;
@@ -302,14 +318,14 @@ function followOut(card: PitCard, car: StandingsCar, moment: PitMoment): boolean
   if (card.settling && car.pitStopCount <= card.entryStops) return false;
   card.settling = false;
   card.stopCount = Math.max(card.stopCount, car.pitStopCount);
-  takeResult(card, car, moment);
+  takeResult(card, car, draft, moment);
   finish(card, card.boxSec !== null || card.stopCount > card.entryStops, moment);
   return true;
 }
 
 /** The readings end a moment before the stop does: once it is counted, its own times stand. */
-function takeResult(card: PitCard, car: StandingsCar, moment: PitMoment): void {
-  if (!car.onPitRoad && isPlaced(car.position)) takePlaces(card, car, moment.cars ?? []);
+function takeResult(card: PitCard, car: StandingsCar, draft: Draft, moment: PitMoment): void {
+  if (!car.onPitRoad && isPlaced(car.position)) takePlaces(card, car, draft, moment);
   if (car.pitStopCount <= card.entryStops) return;
   card.laneSec = car.lastPitLaneSec ?? card.laneSec;
   card.boxSec = car.lastPitBoxSec ?? card.boxSec;
@@ -318,21 +334,19 @@ function takeResult(card: PitCard, car: StandingsCar, moment: PitMoment): void {
 }
 
 /**
- * Simulators place cars at timing lines only. Who comes out behind the queue of a caution has his old place until then:
- * so long the road tells how many have passed him.
+ * Simulators place cars at timing lines only. Whom the queue of a caution passes at the exit has his old place until
+ * then: so long the road tells it.
  */
-function takePlaces(card: PitCard, car: StandingsCar, cars: readonly StandingsCar[]): void {
-  const ahead = carsAheadOnRoad(cars, car);
+function takePlaces(
+  card: PitCard,
+  car: StandingsCar,
+  { wayOf }: Draft,
+  { cars = [], phase }: PitMoment,
+): void {
+  const ahead = phase === 'racing' ? carsAheadOnRoad(cars, car, 0, wayOf) : [];
   const aheadInClass = ahead.filter(({ classId }) => classId === car.classId);
-  const { roadPlaces } = card;
-  // Never further back than at the exit: at the line a car can seem to be a lap behind for a moment.
-  const road = {
-    position: Math.min(roadPlaces?.position ?? Infinity, ahead.length + 1),
-    classPosition: Math.min(roadPlaces?.classPosition ?? Infinity, aheadInClass.length + 1),
-  };
-  card.roadPlaces = road;
-  card.position = Math.max(car.position, road.position);
-  card.classPosition = Math.max(car.classPosition, road.classPosition);
+  card.position = Math.max(car.position, ahead.length + 1);
+  card.classPosition = Math.max(car.classPosition, aheadInClass.length + 1);
 }
 
 function finishLost(card: PitCard, moment: PitMoment): void {

@@ -28,7 +28,6 @@ export const unseenPitCard: Omit<
   served: true,
   cycleDelta: null,
   cyclePlace: null,
-  roadPlaces: null,
   cleared: true,
   awaitingVisit: false,
   queued: false,
