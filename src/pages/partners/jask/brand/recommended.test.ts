@@ -4,7 +4,13 @@ import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { createSceneSetters } from '../../../core/scene/sceneSetters.ts';
-import { applyRecommended, fuelWarnings, recommended, recommendedSettings } from './recommended.ts';
+import {
+  applyRecommended,
+  fuelWarnings,
+  leaveFoot,
+  recommended,
+  recommendedSettings,
+} from './recommended.ts';
 
 function show(scene: ScenePatch = {}) {
   let config: SceneConfig = mergeSceneConfig(newProfileScene, scene);
@@ -22,6 +28,7 @@ function show(scene: ScenePatch = {}) {
   return {
     written,
     config: () => config,
+    leave: () => leaveFoot(config.layout, setters),
     changes(fuel = recommended.fuel as { warn: number; critical: number }) {
       const items = Object.entries(recommendedSettings({ theme, config }, fuel));
       return items.flatMap(([id, changes]) => (changes ? [id] : []));
@@ -51,6 +58,20 @@ test('once applied, everything is as recommended, whatever the operator had set'
   expect(layout.leaderboard).toEqual({ x: 12, scale: 1, scaleX: 1, scaleY: 1 });
   expect(layout['driver-card']).toEqual({ ...recommended.foot['driver-card'], scaleX: 1, opacity: 0.5 });
   expect(leaderboard).toMatchObject({ cycleBottom: true, top3PerClass: false, classOnly: null });
+});
+
+test('another look gets its own places back, but for what the operator has moved since', () => {
+  const ready = show({ layout: { 'driver-card': { opacity: 0.5 } } });
+  ready.apply();
+  const moved = { x: 50, y: 0, scale: 1 };
+  const { layout } = ready.config();
+  const other = show({ layout: { ...layout, 'pit-popup': moved } });
+  other.leave();
+  expect(other.config().layout).toMatchObject({
+    'driver-card': { x: 0, y: 0, opacity: 0.5 },
+    'laps-led': { x: 0, y: 0 },
+    'pit-popup': moved,
+  });
 });
 
 test('only what differs is written', () => {

@@ -19,12 +19,13 @@ export const recommended = {
   tower: { scale: 1 },
   /**
    * The tower reaches the foot of the picture, and has cards of its own below it: these must be no wider. What stands at
-   * the foot moves beside it; the driver card then reaches the place of the pit stops, which stand above it.
+   * the foot moves beside it, as wide as the tower is with few rows and with the arrow of the followed car; the driver
+   * card then reaches the place of the pit stops, which stand above it.
    */
   foot: {
-    'driver-card': { x: 384, y: 0, scale: 1 },
-    'laps-led': { x: 384, y: 0, scale: 1 },
-    'stayed-out': { x: 384, y: 0, scale: 1 },
+    'driver-card': { x: 440, y: 0, scale: 1 },
+    'laps-led': { x: 440, y: 0, scale: 1 },
+    'stayed-out': { x: 440, y: 0, scale: 1 },
     'pit-popup': { x: 0, y: -168, scale: 1 },
   },
 } as const satisfies Record<string, unknown> & { tower: LayoutBox; foot: Record<string, LayoutBox> };
@@ -108,6 +109,16 @@ export function applyRecommended(now: StudioSettings, fuel: FuelWarnings, { sett
   if (changes.fuelPct) {
     const { warn, critical } = fuelWarnings(fuel);
     setters.setStrategy({ fuel: { ...strategy.fuel, warnPct: warn, criticalPct: critical } });
+  }
+}
+
+/** For a look that has other places: what still stands as recommended here goes back to its own. */
+export function leaveFoot(
+  layout: SceneConfig['layout'],
+  { setLayoutBox }: Pick<SceneSetters, 'setLayoutBox'>,
+) {
+  for (const [key, wanted] of footBoxes) {
+    if (stands(layout[key], wanted)) setLayoutBox(key, placed(layout[key], { x: 0, y: 0, scale: 1 }));
   }
 }
 

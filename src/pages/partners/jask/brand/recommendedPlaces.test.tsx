@@ -13,16 +13,19 @@ import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideCont
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { LowerThird } from '../../../overlays/graphics/driver/LowerThird.tsx';
 import { PitPopup } from '../../../overlays/timing/session/PitPopup.tsx';
+import { Leaderboard } from '../../../overlays/timing/tower/Leaderboard.tsx';
+import { studioTheme } from '../recommendedLook.ts';
 import { recommended } from './recommended.ts';
 
 const config = {
   ...defaultSceneConfig,
   features: { 'driver-card': true, 'pit-popup': true },
+  overlayThemes: { leaderboard: studioTheme },
   layout: recommended.foot,
 };
 const race = {
   ...demoTopicPayload,
-  standings: { cars: [simCar(0)] },
+  standings: { cars: Array.from({ length: 12 }, (_, idx) => simCar(idx)) },
   director: { ...demoTopicPayload.director, focusedCarIdx: 0 },
 };
 
@@ -49,4 +52,11 @@ test('in the recommended places the widest driver card leaves all pit stops in s
   // The card's drawing comes by itself.
   await expect.poll(() => [cards().length, stops().length]).toEqual([1, 4]);
   expect(stops().filter((stop) => cards().some((card) => intersects(card, stop)))).toEqual([]);
+});
+
+test('nor does it cover a tower that few rows leave at its full width', async () => {
+  const cards = placesOf('driver-card', LowerThird, '.driver-home');
+  const rows = placesOf('leaderboard', Leaderboard, '.pylon-row, .pos-chevron');
+  await expect.poll(() => [cards().length, rows().length > 8]).toEqual([1, true]);
+  expect(cards()[0]?.x).toBeGreaterThan(Math.max(...rows().map(({ x, w }) => x + w)));
 });
