@@ -6,7 +6,7 @@ import type { FormRow, Show } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { LeaderboardColumnsEditor } from '../scene/LeaderboardColumnsEditor.tsx';
 import { ClassViewPicker } from './ClassViewPicker.tsx';
-import { isDrawnAs, isPylon, isRoadTheme, showsClasses } from './towerLooks.ts';
+import { canCountInClass, isDrawnAs, isPylon, isRoadTheme, showsClasses } from './towerLooks.ts';
 import './towerFormTexts.ts';
 
 const rows = sectionRows(
@@ -69,7 +69,7 @@ export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
       isPylon(config, look) ||
       (config.leaderboard.cycleBottom && (look.isReplaced || turnsPages(config, look))),
   }),
-  rows.check('showClassPos', 'control.ovf.lb.showClassPos', { show: showsClasses, unused }),
+  rows.check('showClassPos', 'control.ovf.lb.showClassPos', { show: canCountInClass, unused }),
   rows.check('showClass', 'control.pylonRows.classRail', { show: isPylon, unused }),
   rows.select('followHighlight', 'control.ovf.lb.followHighlight', 'control.ovf.lb.followHighlight.', {
     unused,

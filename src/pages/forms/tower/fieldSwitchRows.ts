@@ -10,6 +10,7 @@ import type { FormRow } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { pylon } from '../kit/sharedSections.ts';
 import { showWhen } from '../kit/showWhen.ts';
+import { canCountInClass } from './towerLooks.ts';
 import './towerFormTexts.ts';
 
 const results = sectionRows(
@@ -41,6 +42,7 @@ export const fieldSwitchRows: readonly FormRow[] = [
     labelKey: 'control.ovf.lb.showClassPos',
     get: (config) => config.leaderboard.showClassPos,
     set: (showClassPos, { setLeaderboard }) => setLeaderboard({ showClassPos }),
+    show: canCountInClass,
   },
   classView('top3'),
   classView('followed'),
