@@ -7,23 +7,19 @@ import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PitStopsBoard } from './stayedOutBoards.tsx';
-import { type StayedOutCar, usePitCycle, usePitStops, useStayedOutCars } from './usePitStops.ts';
+import { type StayedOutCar, useKnownStayedOut, usePitCycle, usePitStops } from './usePitStops.ts';
 
-/** Once a run of stops is over. */
 export function StayedOutDocked() {
-  const pitCycle = usePitCycle();
-  const cars = useStayedOutCars(pitCycle);
-  return pitCycle?.state === 'closed' ? <StayedOutList cars={cars} /> : null;
+  return <StayedOutList cars={useKnownStayedOut()} />;
 }
 
 /** After the stops of a caution, who stayed out is the news. */
 export function PitStopsDocked() {
   const pitCycle = usePitCycle();
-  const cars = useStayedOutCars(pitCycle);
+  const cars = useKnownStayedOut();
   const stops = usePitStops(pitCycle);
   const settings = useSceneValue((config) => config.stayedOut);
-  const isCautionOver = pitCycle?.state === 'closed' && pitCycle.openedUnderCaution === true;
-  if (isCautionOver && cars.length > 0) return <StayedOutList cars={cars} />;
+  if (pitCycle?.openedUnderCaution === true && cars.length > 0) return <StayedOutList cars={cars} />;
   return <PitStopsBoard view={stops} settings={settings} docked />;
 }
 

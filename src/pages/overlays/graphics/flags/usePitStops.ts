@@ -36,6 +36,13 @@ export function useStayedOutCars(pitCycle: PitCycleView | null | undefined): rea
   return cars ?? [];
 }
 
+/** Once a run of stops is over. */
+export function useKnownStayedOut(): readonly StayedOutCar[] {
+  const pitCycle = usePitCycle();
+  const cars = useStayedOutCars(pitCycle);
+  return pitCycle?.state === 'closed' ? cars : [];
+}
+
 export function usePitStops(pitCycle: PitCycleView | null | undefined): PitStopsView {
   const pitLog = useTopic('session', (session) => session.pitLog, equal) ?? null;
   const { cfg, decimals } = useSceneValue(

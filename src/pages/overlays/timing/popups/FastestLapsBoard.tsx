@@ -126,7 +126,7 @@ function PartnerMark() {
   );
 }
 
-function useFastestLaps(): readonly FastestLapRow[] {
+export function useFastestLaps(): readonly FastestLapRow[] {
   const limit = useSceneValue(({ fastestLaps }) => fastestLaps.rows);
   const driverBests = useTopic('session', (session) => session.driverBests, equal) ?? [];
   return useTopic('standings', ({ cars }) => fastestLapRows(cars, driverBests, limit), equal) ?? [];

@@ -5,6 +5,8 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { DockCard } from './race/DockCard.tsx';
 import { RaceRecapCard } from './race/OwnCards.tsx';
@@ -37,7 +39,9 @@ function open(patch: ScenePatch, content: ReactNode) {
 test('a card of the tower is called, held and taken off', async () => {
   const { host, key, dock, store } = open(
     { ovalPylon: { dock: { items: ['telemetry'] } } },
-    <DockCard kind="chaseTop" />,
+    <LiveDataOverrideContext value={demoTopicPayload}>
+      <DockCard kind="chaseTop" />
+    </LiveDataOverrideContext>,
   );
   const [fire, hold, clear] = [...host.querySelectorAll<HTMLButtonElement>('[role="group"] button')];
   expect([fire, hold, clear].map((button) => button?.disabled)).toEqual([true, true, true]);
@@ -58,6 +62,22 @@ test('a card of the tower is called, held and taken off', async () => {
   // What another card does is none of its business.
   store.change({ ovalPylon: { dock: { fire: { kind: 'telemetry', nonce: 1 } } } });
   await vi.waitFor(() => expect(clear?.disabled).toBe(true));
+});
+
+test('a card that viewers would see nothing of is not called', () => {
+  const session = { ...demoTopicPayload.session, pitCycle: null };
+  const { host } = open(
+    { ovalPylon: { dock: { items: ['stayedOut', 'telemetry'] } } },
+    <LiveDataOverrideContext value={{ ...demoTopicPayload, session }}>
+      <DockCard kind="stayedOut" />
+      <DockCard kind="telemetry" />
+    </LiveDataOverrideContext>,
+  );
+  const cards = [...host.querySelectorAll('section')];
+  expect(
+    cards.map((card) => card.querySelector<HTMLButtonElement>('[role="group"] button')?.disabled),
+  ).toEqual([true, false]);
+  expect(cards.map((card) => card.textContent?.includes('Nothing to show yet'))).toEqual([true, false]);
 });
 
 test('the recap is called only where it waits for that', async () => {

@@ -14,6 +14,7 @@ import { dockCardRows } from '../../../../forms/tower/DockCardRules.tsx';
 import { dockNameKey } from '../../../../forms/tower/dockKinds.ts';
 import { FoldedCard } from '../FoldedCard.tsx';
 import { OverlaySettings } from '../OverlaySettings.tsx';
+import { useIsDockEmpty } from './useIsDockEmpty.ts';
 
 /** The graphic whose look the card has. */
 const lookOf: Readonly<Record<DockKind, OverlayKey>> = {
@@ -35,6 +36,7 @@ export function DockCard({ kind }: { kind: DockKind }) {
   const isOn = items.includes(kind);
   const isHeld = held === kind;
   const isFired = fire?.kind === kind;
+  const isEmpty = useIsDockEmpty(kind);
   const name = t(dockNameKey(kind));
   const turn = (on: boolean) => {
     const now = store.read().ovalPylon.dock.items;
@@ -44,12 +46,16 @@ export function DockCard({ kind }: { kind: DockKind }) {
   return (
     <FoldedCard
       title={name}
-      summary={towerCardAutoSummary(t, normaliseCardAuto(kind, cards[kind]))}
+      summary={
+        isEmpty
+          ? t('control.jask.tower.empty')
+          : towerCardAutoSummary(t, normaliseCardAuto(kind, cards[kind]))
+      }
       lead={<Toggle label={name} words={['', '']} on={isOn} onChange={turn} />}
       keys={
         <CardKeys name={name}>
           <Button
-            disabled={!isOn}
+            disabled={!isOn || isEmpty}
             title={isOn ? undefined : t('control.jask.tower.offTitle')}
             onClick={() => actions.fireDock(kind)}
           >
