@@ -13,6 +13,7 @@ import { pylonWipeLookRows, pylonWipeSwitch, stateWipeRow } from '../../../../fo
 import { stateNameKey } from '../../../../forms/tower/stateNameKey.ts';
 import { BoardTakeoverStatePresetSelect } from '../../../../forms/tower/takeover/BoardTakeoverFire.tsx';
 import { StudioCard } from '../../StudioCard.tsx';
+import { Elsewhere } from '../Elsewhere.tsx';
 import { useRehearse } from './rehearsal.ts';
 import { StateWipeVideo } from './StateWipeVideo.tsx';
 import '../sectionTexts.ts';
@@ -35,9 +36,13 @@ const cards = {
 export function StateWipeTable({ mode, hasSponsors }: Props) {
   const t = useTranslate();
   const isLook = mode === 'video';
+  const hasPieces = useSceneValue(({ boardTakeover }) => boardTakeover.presets.length > 0);
   return (
     <StudioCard textKey={cards[mode]} guide="pylon-extras" wide>
       {!isLook && <FormRows overlayKey="leaderboard" rows={switchRows} />}
+      {mode === 'setup' && hasSponsors && !hasPieces && (
+        <Elsewhere textKey="control.jask.wipes.noPieces" section="wipe-looks" />
+      )}
       <div className="jask-table-box">
         <table className="jask-table">
           <thead>
