@@ -22,6 +22,8 @@ interface Question {
   readonly next: NextStep;
   readonly state: LiveState;
   readonly loaded: string;
+  /** The set-up that "save" writes. */
+  readonly keptAs: string;
   readonly reason?: string;
   readonly answer: (answer: Answer) => void;
 }
@@ -54,17 +56,17 @@ export function useSetupLoader(): {
     const { state, loaded } = await readLiveState();
     const isFinishing = next === 'load' && state === 'partial' && loaded?.name === name;
     if (state === 'saved' || isFinishing) return 'clear';
-    const given = await new Promise<Answer>((resolve) =>
-      ask({ name, next, state, loaded: loaded?.name ?? '', reason, answer: resolve }),
-    );
-    if (given === 'cancel') return 'declined';
-    if (given === 'drop') return 'clear';
     const setups = (await getBridge().listSeriesProfiles?.()) ?? [];
     // In the set-up's own place, the changes would be loaded instead of it.
     const keptAs =
       state === 'changed' && loaded && (next === 'start' || loaded.name !== name)
         ? loaded.name
         : freeSetupName(t('control.settings.seriesProfiles.before', { name }), setups);
+    const given = await new Promise<Answer>((resolve) =>
+      ask({ name, next, state, loaded: loaded?.name ?? '', keptAs, reason, answer: resolve }),
+    );
+    if (given === 'cancel') return 'declined';
+    if (given === 'drop') return 'clear';
     const save = next === 'load' && loaded?.name === name ? saveBeforeReload : saveSetupAs;
     return (await save(keptAs)) ? 'clear' : 'failed';
   };
@@ -88,7 +90,7 @@ export function useSetupLoader(): {
 
 function UnsavedQuestion({ question, onAnswer }: { question: Question; onAnswer: (answer: Answer) => void }) {
   const t = useTranslate();
-  const { name, next, state, loaded, reason } = question;
+  const { name, next, state, loaded, keptAs, reason } = question;
   return (
     <Dialog
       title={t(`control.settings.seriesProfiles.${next}.title`, { name })}
@@ -112,7 +114,8 @@ function UnsavedQuestion({ question, onAnswer }: { question: Question; onAnswer:
       <p>
         {state === 'changed'
           ? t('control.settings.seriesProfiles.load.changed', { name: loaded })
-          : t('control.settings.seriesProfiles.load.loose')}
+          : t('control.settings.seriesProfiles.load.loose')}{' '}
+        {t('control.settings.seriesProfiles.load.keptAs', { name: keptAs })}
       </p>
     </Dialog>
   );
