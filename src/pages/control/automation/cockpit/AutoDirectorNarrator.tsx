@@ -1,5 +1,6 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import { clockText } from '#common/lib/timeText.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -7,6 +8,7 @@ import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { PersonName } from '../../../core/ui/PersonName.tsx';
+import { engineActiveFor } from '../../../logic/director/directorGates.ts';
 import { goLive } from '../../director/goLive.ts';
 import { useReplay } from '../../director/panel/useReplay.ts';
 import { type NarratedCar, resumeAutoDirector, useDirectorState } from '../directorPause.ts';
@@ -16,7 +18,8 @@ import './cockpitTexts.ts';
 /** What the automatic director shows and what comes next, or how long it leaves the camera to the operator. */
 export function AutoDirectorNarrator() {
   const t = useTranslate();
-  const { enabled, armed } = useSceneValue((config) => config.autoDirector);
+  const { enabled, armed, config } = useSceneValue(({ autoDirector }) => autoDirector);
+  const kind = useTopic('session', ({ sessionKind }) => sessionKind) ?? 'unknown';
   const { now, next, override, pausedUntil, nextCutAt } = useDirectorState();
   const pausedSec = useSecondsTo(pausedUntil);
   const dwellSec = useSecondsTo(nextCutAt);
@@ -38,6 +41,16 @@ export function AutoDirectorNarrator() {
       <div className="ck-place">
         <b>{t('control.dock.panel.autoDirector')}</b>
         <span className="ui-soft">{t('control.cp.auto.off')}</span>
+      </div>
+    );
+  }
+  if (kind !== 'unknown' && !engineActiveFor(kind, config)) {
+    return (
+      <div className="ck-place">
+        <b>{t('control.dock.panel.autoDirector')}</b>
+        <span className="ui-soft" title={t('control.cp.auto.rests.title')}>
+          {t(`control.cp.auto.rests.${kind}`)}
+        </span>
       </div>
     );
   }
