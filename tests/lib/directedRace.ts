@@ -4,13 +4,13 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { AutoDirector } from '#common/domain/scene/autoDirector.ts';
 import { finishSeen } from '#common/race/raceStates.ts';
+import type { IncidentRecord } from '../../src/common/race/incidents/incidentRecords.ts';
+import { createIncidentState } from '../../src/common/race/incidents/incidentState.ts';
+import { incidentPresets, incidentTrackType } from '../../src/common/race/incidents/incidentTuning.ts';
+import { stepIncidents } from '../../src/common/race/incidents/stepIncidents.ts';
+import { freshFastestLapState, stepFastestLap } from '../../src/common/race/stepFastestLap.ts';
 import { newDirectorMemory, noteCut } from '../../src/pages/logic/director/directorMemory.ts';
 import { type DirectorCut, stepDirector } from '../../src/pages/logic/director/stepDirector.ts';
-import type { IncidentRecord } from '../../src/pages/logic/incidents/incidentRecords.ts';
-import { createIncidentState } from '../../src/pages/logic/incidents/incidentState.ts';
-import { incidentPresets, incidentTrackType } from '../../src/pages/logic/incidents/incidentTuning.ts';
-import { stepIncidents } from '../../src/pages/logic/incidents/stepIncidents.ts';
-import { freshFastestLapState, stepFastestLap } from '../../src/pages/logic/race/fastestLapTracker.ts';
 import type { Happening, Mishap } from '../../src/service/sim/mock/mishaps.ts';
 import { MockSimulator } from '../../src/service/sim/mock/simulator.ts';
 

@@ -1,10 +1,10 @@
 // A simulated race with mishaps to order, watched by the incident detector, and how well it read them.
 import { isCautionFlag } from '#common/domain/enums.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
-import type { IncidentRecord } from '../../src/pages/logic/incidents/incidentRecords.ts';
-import { createIncidentState } from '../../src/pages/logic/incidents/incidentState.ts';
-import { incidentPresets, incidentTrackType } from '../../src/pages/logic/incidents/incidentTuning.ts';
-import { stepIncidents } from '../../src/pages/logic/incidents/stepIncidents.ts';
+import type { IncidentRecord } from '../../src/common/race/incidents/incidentRecords.ts';
+import { createIncidentState } from '../../src/common/race/incidents/incidentState.ts';
+import { incidentPresets, incidentTrackType } from '../../src/common/race/incidents/incidentTuning.ts';
+import { stepIncidents } from '../../src/common/race/incidents/stepIncidents.ts';
 import type { Happening, Mishap, MishapKind } from '../../src/service/sim/mock/mishaps.ts';
 import { randomFor } from '../../src/service/sim/mock/random.ts';
 import { MockSimulator } from '../../src/service/sim/mock/simulator.ts';

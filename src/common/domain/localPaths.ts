@@ -5,13 +5,6 @@ export function captureUploadPath(name: string): string {
   return `/api/incident-capture/${encodeURIComponent(name)}`;
 }
 
-/** What a control window has listed of the race so far; windows on other machines begin with it. */
-export const raceLists = ['events', 'incidents'] as const;
-export type RaceList = (typeof raceLists)[number];
-export function raceListPath(list: RaceList): string {
-  return `/api/race-lists/${list}`;
-}
-
 /** The bytes of a stored clip. */
 export function clipMediaPath(clipId: string): string {
   return `/assets/clip/${encodeURIComponent(clipId)}`;

@@ -1,5 +1,4 @@
 // What this browser profile remembers of a new operator's windows. Each feature keeps its own entries from then on.
-import { incidentPresets } from '../logic/incidents/incidentTuning.ts';
 
 const incidentKinds = [
   'contact',
@@ -67,15 +66,6 @@ const transportTiles = {
   inc: tile(4, 2, 2, 1),
 };
 
-/** What tells big accidents from a field that slows down is left to the detector on ovals. */
-const ovalTuning = {
-  ...Object.fromEntries(
-    Object.entries(incidentPresets.oval.cfg).filter(([key]) => !/^(cumulative|bigOne|cascade)/.test(key)),
-  ),
-  stopKph: 32,
-  dnfHoldMs: 12_000,
-};
-
 const panelTitles = {
   'live-timing': 'Live Timing',
   'track-map': 'Track Map',
@@ -130,10 +120,6 @@ export const storageDefaults: Readonly<Record<string, string>> = {
   ltwDockHeight: '244',
   qorIncidentKinds: JSON.stringify(incidentKinds),
   qorIncidentRewind: '15',
-  qorIncidentMode: 'auto',
-  qorIncidentProfile: 'auto',
-  'qorIncidentCfg:road': JSON.stringify(incidentPresets.road.cfg),
-  'qorIncidentCfg:oval': JSON.stringify(ovalTuning),
   'qor.director.layout.v1': JSON.stringify(directorTiles),
   'qor.director.quickcam.v1': '{}',
   'qor.director.hidden.v1': JSON.stringify(['lap', 'inc']),

@@ -68,13 +68,6 @@ export const framePieces = {
   automation: () => import('./automation/cockpit/AutomationCockpit.tsx').then((m) => m.AutomationCockpit),
 } satisfies Record<string, () => Promise<ComponentType>>;
 
-/** Keep lists for all windows of this machine; only the control window mounts them. They show nothing. */
-// biome-ignore format: one recorder a line
-export const controlRecorders: readonly (() => Promise<ComponentType>)[] = [
-  () => import('./incidents/IncidentWatcher.tsx').then((m) => m.IncidentWatcher),
-  () => import('./events/EventRecorder.tsx').then((m) => m.EventRecorder),
-];
-
 /**
  * What must run exactly once however many windows are open, also on linked machines: it counts or acts by itself. Only the
  * control window of the machine with the race mounts these. They show nothing but questions that must be asked once.

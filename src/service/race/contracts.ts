@@ -7,6 +7,8 @@ import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import type { TrackCorner } from '#common/domain/tracks.ts';
 import type { StandingsTable } from '#common/league/points/types.ts';
 import type { LeagueServices } from '../league/contracts.ts';
+import type { RaceListMemory } from './incidents/raceListMemory.ts';
+import type { RecorderCapture } from './incidents/tickRecorder.ts';
 import type { RaceMemory } from './model/raceMemory.ts';
 import type { PracticeBests, SessionBests } from './showcaller/bests.ts';
 
@@ -71,6 +73,9 @@ export interface RaceModelOptions {
   showcaller?: (emit: (snapshot: ShowcallerSnapshot) => void) => Showcaller;
   /** Without it a restart begins to count anew. */
   memory?: RaceMemory;
+  /** Without it a restart forgets what happened. */
+  listMemory?: RaceListMemory;
+  saveIncidentCapture?: (capture: RecorderCapture) => void;
   log: Log;
   /** Wall clock, milliseconds. */
   now?: () => number;

@@ -10,6 +10,7 @@ import type { StateMessage } from '#common/domain/live/hubMessages.ts';
 import type { DriverProfile, RuntimeHealth } from '#common/domain/live/payloads.ts';
 import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
+import type { RaceLists } from '#common/race/incidents/raceLists.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
 import type { RememberedRace } from '../race/model/raceMemory.ts';
 import type { SourceStatus } from '../sim/types.ts';
@@ -24,6 +25,7 @@ export interface DataLinkSender {
   pushHealth(health: RuntimeHealth): void;
   pushShowcaller(payload: ShowcallerSnapshot): void;
   pushRaceControl(block: RaceControlBlock): void;
+  pushRaceLists(lists: RaceLists): void;
   pushStatus(status: SourceStatus): void;
   stop(): Promise<void>;
 }
@@ -58,6 +60,7 @@ export interface LinkEvents {
   health: { health: RuntimeHealth };
   showcaller: { payload: ShowcallerSnapshot };
   raceControl: { block: RaceControlBlock };
+  raceLists: { lists: RaceLists };
 }
 
 /** What goes back to it. */

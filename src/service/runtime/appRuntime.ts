@@ -191,6 +191,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
           showcallerBests: () => options.showcallerBests?.dispose?.(),
           laps: () => lapRecorder?.dispose(),
           raceMemory: () => options.raceMemory?.dispose(),
+          raceLists: () => options.raceLists?.dispose(),
           linkSender: () => league.linkSender?.stop(),
           hub: hub.stop,
           server: () => close(server),
@@ -212,6 +213,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
   options.customData?.onDraft(({ league, revision }) => hub.publisher.noteTableDraft(league, revision));
   hub.onShowcaller((payload) => sender()?.pushShowcaller(payload));
   hub.onRaceControl((block) => sender()?.pushRaceControl(block));
+  publisher.onRaceLists((lists) => sender()?.pushRaceLists(lists));
   if (options.showcallerBests) publisher.setShowcallerStore(options.showcallerBests);
   league.start?.(runtime);
   function refreshLeagues() {

@@ -13,9 +13,11 @@ import type { Environment } from '../lib/environment.ts';
 import type { Log } from '../lib/log.ts';
 import type { ShowcallerBests } from '../race/contracts.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
+import type { RecorderCapture } from '../race/incidents/tickRecorder.ts';
 import type { FinishReportStore } from '../race/store/finishReportStore.ts';
 import type { LapRecorder } from '../race/store/lapRecorder.ts';
 import type { PendingFinish } from '../race/store/pendingFinishStore.ts';
+import type { RaceListStore } from '../race/store/raceListStore.ts';
 import type { RaceMemoryStore } from '../race/store/raceMemoryStore.ts';
 import type { ShotMoment } from '../race/store/shotMoments.ts';
 import type { SimShotImporter } from '../race/store/simShotImporter.ts';
@@ -39,6 +41,8 @@ export interface AppRuntimeOptions {
   reportStore?: FinishReportStore;
   lapRecorder?: LapRecorder;
   raceMemory?: RaceMemoryStore;
+  raceLists?: RaceListStore;
+  saveIncidentCapture?: (capture: RecorderCapture) => void;
   showcallerBests?: ShowcallerBests & { dispose?(): unknown };
   /** Finishes of earlier runs that no championship has taken yet. */
   subsessionFinishes?: readonly PendingFinish[];

@@ -10,12 +10,14 @@ export function createRaceModel(
   { options, league, now }: RuntimeParts,
   links: Pick<RaceModelOptions, 'sink' | 'together' | 'hasReaders'>,
 ): RaceModel {
-  const { env, rendererDir, raceMemory, log } = options;
+  const { env, rendererDir, raceMemory, raceLists, saveIncidentCapture, log } = options;
   return new RaceModel({
     ...links,
     builtInCorners: shippedCorners(rendererDir, log),
     league,
     ...(raceMemory && { memory: raceMemory }),
+    ...(raceLists && { listMemory: raceLists }),
+    ...(saveIncidentCapture && { saveIncidentCapture }),
     calculations: (emit) =>
       new CalculatedDataEngine(emit, {
         now: () => performance.now(),

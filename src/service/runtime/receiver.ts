@@ -96,6 +96,9 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
       receiver.on('showcaller', ({ payload }) => hub.publisher.mirrorShowcaller(payload));
       hub.publisher.setRaceControlMirror(true);
       receiver.on('raceControl', ({ block }) => hub.publisher.mirrorRaceControl(block));
+      const { raceLists } = hub.publisher;
+      raceLists.setMirror(true);
+      receiver.on('raceLists', ({ lists }) => raceLists.mirror(lists));
 
       const { host, port, code, name } = target;
       receiver.connect(host, port, code);

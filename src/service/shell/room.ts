@@ -60,6 +60,7 @@ type RoomOption =
   | 'damage'
   | 'carImages'
   | 'shots'
+  | 'saveIncidentCapture'
   | keyof Awaited<ReturnType<typeof openRaceStores>>;
 
 /** What a room brings along. The broadcast runs without any of it. */

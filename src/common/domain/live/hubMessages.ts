@@ -1,4 +1,6 @@
 // What pages say to the service, one record a message.
+
+import type { RaceLists } from '../../race/incidents/raceLists.ts';
 import type { CarFlag, PenaltyType, PitLane, ReplayState, SimFlag } from '../enums.ts';
 import type { LayoutSnapshot } from '../scene/layoutSnapshot.ts';
 import type { TrackCorner } from '../tracks.ts';
@@ -36,6 +38,10 @@ export type StateMessage =
   | { kind: 'settleOffers'; offers: string[] }
   | { kind: 'setCautionCause'; cause: CautionCause | null }
   | { kind: 'adjustCaution'; delta: number }
+  /** Empties a list of what happened, for everybody. */
+  | { kind: 'clearRaceList'; list: keyof RaceLists }
+  /** Keeps the next moments for the developers of the detection. */
+  | { kind: 'captureIncident' }
   | { kind: 'annotatePenalty'; seq?: number; type?: PenaltyType; reason?: string | null }
   | { kind: 'strategyCommand'; cmd: 'fireStayedOut' | 'cancelStayedOut' }
   | { kind: 'setPitLane'; state: PitLane | null }

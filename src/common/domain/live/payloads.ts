@@ -2,6 +2,7 @@
 import type { CalculatedSnapshot, LiveCustomData } from '../../document/data/types.ts';
 import type { StandingsTable } from '../../league/points/types.ts';
 import type { Changes } from '../../lib/changes.ts';
+import type { IncidentLog, SessionEvents } from '../../race/incidents/raceLists.ts';
 import type {
   CountdownBinding,
   PaceMode,
@@ -64,6 +65,8 @@ export const topics = [
   'positionHistory',
   'graphics',
   'tableDrafts',
+  'incidents',
+  'events',
 ] as const;
 export type Topic = (typeof topics)[number];
 
@@ -103,6 +106,8 @@ export interface TopicPayloads {
   positionHistory: PositionHistoryPayload;
   graphics: GraphicsPayload;
   tableDrafts: TableDraftsPayload;
+  incidents: IncidentLog;
+  events: SessionEvents;
 }
 
 export interface RuntimeHealth {

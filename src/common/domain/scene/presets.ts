@@ -77,6 +77,7 @@ const SHARED = [
   'driverCams',
   'driverSponsors',
   'hotkeyBindings',
+  'incidentDetection',
   'leagueSchedule',
   'media',
   'onAirOverrides',

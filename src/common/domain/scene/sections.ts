@@ -19,6 +19,7 @@ import { grid } from './grid.ts';
 import { gridIntro } from './gridIntro.ts';
 import { gridWalk } from './gridWalk.ts';
 import { horizontalLeaderboard } from './horizontalLeaderboard.ts';
+import { incidentDetection } from './incidentDetection.ts';
 import { layout } from './layout.ts';
 import { leaderboard } from './leaderboard.ts';
 import { leagueSchedule } from './leagueSchedule.ts';
@@ -98,6 +99,7 @@ export const sceneSections = {
   gridIntro,
   gridWalk,
   horizontalLeaderboard,
+  incidentDetection,
   layout,
   leaderboard,
   leagueSchedule,

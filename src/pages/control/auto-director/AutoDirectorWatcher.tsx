@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import type { IncidentMarker, IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
@@ -10,12 +11,7 @@ import { fastestLapTracker } from '../../logic/race/fastestLapTracker.ts';
 import { fastestSectorTracker } from '../../logic/race/fastestSectorTracker.ts';
 import { useFinalLapCue } from '../../logic/race/finalLapCue.ts';
 import { directorShare } from '../automation/directorPause.ts';
-import {
-  type IncidentMarker,
-  type IncidentRow,
-  incidentLog,
-  readIncidentTimeline,
-} from '../incidents/incidentTimeline.ts';
+import { readIncidentTimeline } from '../incidents/incidentTimeline.ts';
 import { type AutoDirectorDesk, createAutoDirectorDesk, type DeskView } from './autoDirectorDesk.ts';
 
 /** The clock of the automatic director. Shows nothing. */
@@ -54,8 +50,8 @@ function useAutoDirectorRuntime(): void {
       client.on('director', () => {}),
       // Its frames keep the time: the browser slows down the timers of a window that is covered by others.
       client.on('standings', () => look(running)),
-      incidentLog.subscribe(() => {
-        const newest = readIncidentTimeline()[0]?.id;
+      client.on('incidents', ({ rows }) => {
+        const newest = rows[0]?.id;
         if (newest !== newestIncident) look(running);
         newestIncident = newest;
       }),

@@ -1,4 +1,4 @@
-import type { EventKind } from '../events/describeEvent.ts';
+import type { EventKind } from '#common/race/incidents/describeEvent.ts';
 
 /** Seconds of the replay before and after the moment. */
 export interface ClipRoll {

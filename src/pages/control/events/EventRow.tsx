@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { clockText } from '#common/lib/timeText.ts';
+import type { SessionEvent } from '#common/race/incidents/raceLists.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { LogRow } from '../../core/ui/LogRow.tsx';
 import { isInThisReplay, useSessionKey } from '../replay/useEventReplayJump.ts';
 import { eventText } from './eventText.ts';
-import type { SessionEvent } from './sessionEvents.ts';
 
 interface Props {
   event: SessionEvent;

@@ -1,3 +1,5 @@
+import type { SessionEvent } from '#common/race/incidents/raceLists.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Count } from '../../core/ui/Badge.tsx';
@@ -10,7 +12,7 @@ import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { useEventReplayJump } from '../replay/useEventReplayJump.ts';
 import { EventRow } from './EventRow.tsx';
 import { matchesEvent } from './eventText.ts';
-import { clearSessionEvents, momentOf, type SessionEvent, useSessionEvents } from './sessionEvents.ts';
+import { momentOf, useSessionEvents } from './sessionEvents.ts';
 import './eventTexts.ts';
 import './events.css';
 
@@ -34,7 +36,7 @@ export function SessionEventsPanel() {
               size="s"
               icon="trash"
               label={t('control.events.clear')}
-              onClick={clearSessionEvents}
+              onClick={() => getOverlayHubClient().clearRaceList('events')}
             />
           )}
         </div>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { describeEvent } from '#common/race/incidents/describeEvent.ts';
 import { translateIn } from '../../core/texts/translate.ts';
-import { describeEvent } from './describeEvent.ts';
 import './eventTexts.ts';
 
 type Record = Parameters<typeof describeEvent>[0];

@@ -1,5 +1,5 @@
 import type { Translate } from '#common/lib/translateType.ts';
-import type { SessionEvent } from './sessionEvents.ts';
+import type { SessionEvent } from '#common/race/incidents/raceLists.ts';
 
 export function eventText({ what }: Pick<SessionEvent, 'what'>, t: Translate): string {
   return t(what.key, what.vars);

@@ -1,3 +1,5 @@
+import { incidentPresets } from '#common/race/incidents/incidentTuning.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
@@ -5,8 +7,6 @@ import { NumberField } from '../../core/ui/NumberField.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { useBriefState } from '../../core/ui/useBriefState.ts';
-import { incidentPresets } from '../../logic/incidents/incidentTuning.ts';
-import { requestIncidentCapture } from '../incidents/incidentTimeline.ts';
 import { noteSetting, profileChoices, useDetectorProfile, useTuning } from './logSettings.ts';
 import { type Knob, knobGroups } from './tuningKnobs.ts';
 
@@ -123,8 +123,7 @@ export function CaptureKey() {
       size="s"
       title={t('control.incident.capture.title')}
       onClick={() => {
-        requestIncidentCapture();
-        setDone(true);
+        if (getOverlayHubClient().captureIncident()) setDone(true);
       }}
     >
       {t(isDone ? 'control.incident.capture.done' : 'control.incident.capture.idle')}

@@ -1,11 +1,11 @@
 import { clockText } from '#common/lib/timeText.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { LogMark, LogRow } from '../../core/ui/LogRow.tsx';
 import { showToast } from '../../core/ui/toasts.ts';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
-import type { IncidentRow } from '../incidents/incidentTimeline.ts';
 import type { IncidentCluster } from '../incidents/timelineViews.ts';
 import { requestRaceControlMessage } from '../race-control/messageRequest.ts';
 import { isInThisReplay, useEventReplayJump, useSessionKey } from '../replay/useEventReplayJump.ts';

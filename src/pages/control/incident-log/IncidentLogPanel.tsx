@@ -1,5 +1,7 @@
 import { useRef, useState } from 'react';
 import { incidentKinds } from '#common/domain/enums.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Count } from '../../core/ui/Badge.tsx';
@@ -11,7 +13,7 @@ import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
-import { clearIncidentTimeline, type IncidentRow, useIncidentLog } from '../incidents/incidentTimeline.ts';
+import { useIncidentLog } from '../incidents/incidentTimeline.ts';
 import { timelineSections } from '../incidents/timelineViews.ts';
 import { CaptureKey, DetectorTuning } from './DetectorTuning.tsx';
 import { IncidentGroupLine, IncidentLine } from './IncidentLines.tsx';
@@ -66,7 +68,7 @@ export function IncidentLogPanel() {
               size="s"
               icon="trash"
               label={t('control.incident.bar.clear')}
-              onClick={clearIncidentTimeline}
+              onClick={() => getOverlayHubClient().clearRaceList('incidents')}
             />
           )}
         </div>

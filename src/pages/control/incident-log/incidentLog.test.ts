@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { translateIn } from '../../core/texts/translate.ts';
-import type { IncidentRow } from '../incidents/incidentTimeline.ts';
 import { incidentDetail, incidentTag, incidentTitle } from './incidentWords.ts';
 import { logItems } from './logItems.ts';
 import { refusalText } from './SendToStewards.tsx';

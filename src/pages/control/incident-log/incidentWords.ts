@@ -1,7 +1,7 @@
 // What a line of the incident log says of its incident.
 import type { IncidentKind } from '#common/domain/enums.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import type { IncidentRow } from '../incidents/incidentTimeline.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 
 const serious: ReadonlySet<string> = new Set<IncidentKind>(['contact', 'wall', 'multi']);
 

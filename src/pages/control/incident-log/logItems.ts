@@ -1,4 +1,4 @@
-import type { IncidentRow } from '../incidents/incidentTimeline.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { groupIncidentClusters, type IncidentCluster } from '../incidents/timelineViews.ts';
 
 /** A line of the log: one report, or several of the same car. */

@@ -1,20 +1,21 @@
 // How the operator wants the incident log: what it shows, and how the detector finds it.
 import { type IncidentKind, incidentKinds } from '#common/domain/enums.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
-import { useTopic } from '../../core/live/topicHooks.ts';
-import { useStoredState } from '../../core/storage/useStoredState.ts';
-import { useKeptState } from '../../core/ui/useKeptState.ts';
-import { trackUsage } from '../../core/windows/trackUsage.ts';
+import { type IncidentDetection, incidentDetection } from '#common/domain/scene/incidentDetection.ts';
+import { detectorTuning } from '#common/race/incidents/detectorSettings.ts';
 import {
   type IncidentTrackType,
   type IncidentTuning,
   incidentPresets,
   incidentTrackType,
-} from '../../logic/incidents/incidentTuning.ts';
-import { detectorKeys } from '../incidents/detectorSettings.ts';
+} from '#common/race/incidents/incidentTuning.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
+import { trackUsage } from '../../core/windows/trackUsage.ts';
 
-export const incidentModes = ['auto', 'live', 'predicted'] as const;
-export const profileChoices = ['auto', 'road', 'oval'] as const;
+export const incidentModes = incidentDetection.fields.mode.words;
+export const profileChoices = incidentDetection.fields.profile.words;
 
 export const MAX_REWIND_SEC = 30;
 const USUAL_REWIND_SEC = 5;
@@ -31,47 +32,35 @@ export function noteSetting(setting: 'mode' | 'rewind' | 'kind' | 'profile', val
   trackUsage('incident_log_set', { setting, value });
 }
 
-const text = (value: string) => value;
-const readMode = (stored: string | null) => incidentModes.find((mode) => mode === stored) ?? 'auto';
-const readProfile = (stored: string | null) => profileChoices.find((choice) => choice === stored) ?? 'auto';
-
 export function useIncidentMode() {
-  return useStoredState(detectorKeys.mode, readMode, text);
+  const { setters } = useSceneControls();
+  const mode = useSceneValue((config) => config.incidentDetection.mode);
+  return [mode, (next: IncidentDetection['mode']) => setters.setIncidentDetection({ mode: next })] as const;
 }
 
 export function useDetectorProfile() {
-  const [choice, choose] = useStoredState(detectorKeys.profile, readProfile, text);
+  const { setters } = useSceneControls();
+  const choice = useSceneValue((config) => config.incidentDetection.profile);
   const ofTrack = useTopic('session', (session) =>
     incidentTrackType(session.trackCategory, session.trackName),
   );
-  return { choice, choose, profile: choice === 'auto' ? (ofTrack ?? 'road') : choice };
-}
-
-type Changes = Partial<IncidentTuning>;
-
-/** The operator's own values alone; the others follow the profile. */
-export function useTuning(profile: IncidentTrackType) {
-  const [changes, setChanges] = useStoredState<Changes>(
-    detectorKeys.tuning(profile),
-    readChanges,
-    JSON.stringify,
-  );
-  const usual = incidentPresets[profile].cfg;
-  const names = Object.keys(usual) as (keyof IncidentTuning)[];
-  const isChanged = (name: keyof IncidentTuning) => name in changes && changes[name] !== usual[name];
   return {
-    tuning: { ...usual, ...changes },
-    changed: names.filter(isChanged).length,
-    set: (next: Changes) => setChanges({ ...changes, ...next }),
-    reset: () => setChanges({}),
+    choice,
+    choose: (profile: IncidentDetection['profile']) => setters.setIncidentDetection({ profile }),
+    profile: choice === 'auto' ? (ofTrack ?? 'road') : choice,
   };
 }
 
-function readChanges(stored: string | null): Changes {
-  try {
-    const value: unknown = JSON.parse(stored ?? '{}');
-    return isRecord(value) ? value : {};
-  } catch {
-    return {};
-  }
+export function useTuning(profile: IncidentTrackType) {
+  const { setters } = useSceneControls();
+  const detection = useSceneValue((config) => config.incidentDetection);
+  const usual = incidentPresets[profile].cfg;
+  const tuning = detectorTuning(detection, profile);
+  const names = Object.keys(usual) as (keyof IncidentTuning)[];
+  return {
+    tuning,
+    changed: names.filter((name) => tuning[name] !== usual[name]).length,
+    set: (next: Partial<IncidentTuning>) => setters.setIncidentDetection({ [profile]: next }),
+    reset: () => setters.setIncidentDetection({ [profile]: null }),
+  };
 }

@@ -1,4 +1,4 @@
-import type { IncidentTuning } from '../../logic/incidents/incidentTuning.ts';
+import type { IncidentTuning } from '#common/race/incidents/incidentTuning.ts';
 
 type NumberKey = {
   [K in keyof IncidentTuning]: IncidentTuning[K] extends number ? K : never;

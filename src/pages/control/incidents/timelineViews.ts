@@ -1,6 +1,6 @@
 // The incident timeline as panels show it: by session, and by what belongs together.
 import type { SessionKind } from '#common/domain/enums.ts';
-import type { IncidentRow } from './incidentTimeline.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 
 export interface TimelineSection {
   readonly sessionKey: string;

@@ -22,6 +22,7 @@ export function RaceControlWatcher() {
       client.on('session', () => {}),
       client.on('liveData', () => {}),
       client.on('director', () => {}),
+      client.on('incidents', () => {}),
       client.on('standings', (standings, { sessionTime }) => {
         const frame = frameOf(standings, sessionTime);
         if (frame) desk.look(frame, readSettings());

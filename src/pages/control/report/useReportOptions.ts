@@ -3,7 +3,7 @@ import { formatDriverName } from '#common/race/driverNames.ts';
 import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
-import { readIncidentTimeline } from '../incidents/incidentTimeline.ts';
+import { useIncidentLog } from '../incidents/incidentTimeline.ts';
 import type { ReportOptions } from './generateRaceReport.ts';
 
 const rulings: ReadonlySet<string> = new Set(['caution', 'penalty', 'meatball', 'dsq']);
@@ -12,6 +12,7 @@ const rulings: ReadonlySet<string> = new Set(['caution', 'penalty', 'meatball', 
 export function useReportOptions(): (session: ReportKey) => ReportOptions {
   const t = useTranslate();
   const language = useLanguage();
+  const { rows } = useIncidentLog();
   const gapDecimals = useSceneValue((config) => config.gapIntervalDecimals);
   const imperial = useSceneValue((config) => config.units === 'imperial');
   const nameFormat = useSceneValue((config) => config.nameFormat);
@@ -22,7 +23,7 @@ export function useReportOptions(): (session: ReportKey) => ReportOptions {
     imperial,
     nameOf: (name) => formatDriverName(name, nameFormat),
     raceControlLog: () =>
-      readIncidentTimeline()
+      rows
         .filter(({ kind, sessionKey: key }) => rulings.has(kind) && key === historySessionKey(session))
         .reverse()
         .map(({ kind, lap, carIdx, carNumber, driverName }) => {

@@ -7,7 +7,8 @@ import { type PageFocus, provideControlPages } from '../../core/windows/controlN
 import { useSoleWindow } from '../../core/windows/useSoleWindow.ts';
 import { OnAirChangeNotice } from '../../forms/onAir/OnAirChangeNotice.tsx';
 import { useShowsOwnRace } from '../data-link/useShowsOwnRace.ts';
-import { controlRecorders, controlWatchers, framePieces } from '../registry.ts';
+import { controlWatchers, framePieces } from '../registry.ts';
+import { showLeftOverSimUi } from '../replay/simUi.ts';
 import { TourProvider } from '../tour/TourProvider.tsx';
 import { useRegisterTourFocus, useTour } from '../tour/useTour.ts';
 import { FirstRunSignIn } from './account/FirstRunSignIn.tsx';
@@ -61,6 +62,10 @@ function Desk() {
   // A second control window works, but what acts by itself must not act twice.
   const isFirst = useSoleWindow('qor.control');
   const showsOwnRace = useShowsOwnRace();
+  // A clip that was being made when the window closed has left it hidden.
+  useEffect(() => {
+    if (isFirst) showLeftOverSimUi();
+  }, [isFirst]);
   const cuesEverywhere = useSceneValue((config) => !config.quickCueLiveOnly);
   useEffect(
     () =>
@@ -125,7 +130,8 @@ function Desk() {
       </main>
       <FramePiece load={framePieces.hotkeys} />
       {isFirst &&
-        [...controlRecorders, ...(showsOwnRace ? controlWatchers : [])].map((load) => (
+        showsOwnRace &&
+        controlWatchers.map((load) => (
           <SceneErrorBoundary key={String(load)} label="watcher" source="control-window">
             <FramePiece load={load} />
           </SceneErrorBoundary>

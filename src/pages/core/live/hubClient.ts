@@ -221,8 +221,12 @@ export class OverlayHubClient {
     return this.#cue({ kind: 'fireStewardCue', id });
   }
 
-  setCautionCause(cause: Field<'setCautionCause', 'cause'>): boolean {
-    return this.#cue({ kind: 'setCautionCause', cause });
+  clearRaceList(list: Field<'clearRaceList', 'list'>): boolean {
+    return this.#cue({ kind: 'clearRaceList', list });
+  }
+
+  captureIncident(): boolean {
+    return this.#cue({ kind: 'captureIncident' });
   }
 
   adjustCaution(delta: number): boolean {

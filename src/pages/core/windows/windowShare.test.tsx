@@ -15,19 +15,3 @@ test('a window that comes late sees what another keeps, and can ask it for more'
   await vi.waitFor(() => expect(asked).toEqual(['more']));
   keeper.close();
 });
-
-test('where nobody keeps it, a window helps itself until somebody does', async () => {
-  const name = `test ${Math.random()}`;
-  const end = vi.fn();
-  const reader = windowShare<number, string>(name, 0, (show) => {
-    show(1);
-    return end;
-  });
-  reader.read();
-  await vi.waitFor(() => expect(reader.read()).toBe(1), 4000);
-  const keeper = windowShare<number, string>(name, 0).keep(() => {});
-  keeper.publish(2);
-  await vi.waitFor(() => expect(reader.read()).toBe(2));
-  expect(end).toHaveBeenCalledOnce();
-  keeper.close();
-});

@@ -17,22 +17,10 @@ export interface ShareKeeper<T> {
   close(): void;
 }
 
-/** Nobody keeps it in this browser when there is no answer for so long. */
-const ANSWER_MS = 2000;
-
 type Message<T, Request> = { value: T } | { request: Request } | { hello: true } | { gone: true };
 
-/**
- * `alone` gives the value where no window keeps it, such as on another machine; it returns the end of that. Only this
- * window shows it, until a keeper comes.
- */
-export function windowShare<T, Request>(
-  name: string,
-  first: T,
-  alone?: (show: (value: T) => void) => () => void,
-): WindowShare<T, Request> {
+export function windowShare<T, Request>(name: string, first: T): WindowShare<T, Request> {
   let value = first;
-  let endAlone: (() => void) | null = null;
   let joined: BroadcastChannel | null = null;
   let keepsItself = false;
   const changes = listeners<void>();
@@ -41,30 +29,15 @@ export function windowShare<T, Request>(
     value = next;
     changes.emit();
   }
-  let silence: ReturnType<typeof setTimeout> | undefined;
-  function awaitKeeper() {
-    clearTimeout(silence);
-    silence = setTimeout(() => {
-      if (!keepsItself) endAlone ??= alone?.(show) ?? null;
-    }, ANSWER_MS);
-  }
   function join(): BroadcastChannel {
     if (joined) return joined;
     joined = new BroadcastChannel(name);
     joined.onmessage = ({ data }: MessageEvent<Message<T, Request>>) => {
       if (keepsItself) return;
-      if ('gone' in data) {
-        show(first);
-        awaitKeeper();
-      } else if ('value' in data) {
-        clearTimeout(silence);
-        endAlone?.();
-        endAlone = null;
-        show(data.value);
-      }
+      if ('gone' in data) show(first);
+      else if ('value' in data) show(data.value);
     };
     joined.postMessage({ hello: true });
-    awaitKeeper();
     return joined;
   }
 
@@ -81,8 +54,6 @@ export function windowShare<T, Request>(
     keep(onRequest) {
       const channel = new BroadcastChannel(name);
       keepsItself = true;
-      endAlone?.();
-      endAlone = null;
       channel.onmessage = ({ data }: MessageEvent<Message<T, Request>>) => {
         if ('hello' in data) channel.postMessage({ value });
         else if ('request' in data) onRequest(data.request);

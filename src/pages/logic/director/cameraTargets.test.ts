@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { DirectorIncident } from '#common/race/incidents/incidentRecords.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { DirectorContext, DirectorIncident } from './directorContext.ts';
+import type { DirectorContext } from './directorContext.ts';
 import { incidentScore } from './incidentScore.ts';
 import { pickCameraTarget } from './pickCameraTarget.ts';
 import { type CameraCandidate, scoreCameraTargets } from './scoreCameraTargets.ts';

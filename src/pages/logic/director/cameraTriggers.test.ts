@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { DirectorIncident } from '#common/race/incidents/incidentRecords.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import {
   battleTriggers,
@@ -12,7 +13,6 @@ import {
   overtakeTriggers,
   pickTrigger,
 } from './cameraTriggers.ts';
-import type { DirectorIncident } from './directorContext.ts';
 
 const { config } = defaultSceneConfig.autoDirector;
 const everyone = new Set(Array.from({ length: 10 }, (_, i) => i));

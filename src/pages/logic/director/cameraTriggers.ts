@@ -1,9 +1,11 @@
 // What happens on track that calls for the camera at once. Each finder gets what it found the last time and gives it
 // back for the next time.
+
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoDirectorConfig } from '#common/domain/scene/autoDirector.ts';
-import type { FastestLapEvent } from '../race/fastestLapTracker.ts';
-import { type DirectorBattle, type DirectorIncident, isInPits } from './directorContext.ts';
+import type { DirectorIncident } from '#common/race/incidents/incidentRecords.ts';
+import type { FastestLapEvent } from '#common/race/stepFastestLap.ts';
+import { type DirectorBattle, isInPits } from './directorContext.ts';
 import { incidentSeverity } from './incidentScore.ts';
 import { battleCloseness, battleReason } from './scoreCameraTargets.ts';
 

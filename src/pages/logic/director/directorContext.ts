@@ -1,6 +1,7 @@
 // What the automatic director looks at.
-import type { IncidentKind, SessionKind } from '#common/domain/enums.ts';
+import type { SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { DirectorIncident } from '#common/race/incidents/incidentRecords.ts';
 
 export interface DirectorBattle {
   className: string;
@@ -8,18 +9,6 @@ export interface DirectorBattle {
   minGap: number;
   /** The first one is the car that the camera follows. */
   cars: readonly { car: StandingsCar }[];
-}
-
-export interface DirectorIncident {
-  id: number;
-  carIdx: number;
-  otherCarIdx?: number;
-  kind: IncidentKind | 'live';
-  /** The page's clock, ms. */
-  wallTime: number;
-  /** 0 to 1; absent: certain. */
-  confidence?: number;
-  causedCaution?: boolean;
 }
 
 export interface DirectorContext {

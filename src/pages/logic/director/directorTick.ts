@@ -1,8 +1,9 @@
 import type { SessionKind, SimFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoDirector } from '#common/domain/scene/autoDirector.ts';
-import type { FastestLapEvent } from '../race/fastestLapTracker.ts';
-import type { DirectorContext, DirectorIncident } from './directorContext.ts';
+import type { DirectorIncident } from '#common/race/incidents/incidentRecords.ts';
+import type { FastestLapEvent } from '#common/race/stepFastestLap.ts';
+import type { DirectorContext } from './directorContext.ts';
 import type { DirectorMemory } from './directorMemory.ts';
 import type { CameraCandidate } from './scoreCameraTargets.ts';
 

@@ -1,5 +1,5 @@
-import { incidentSeverityWeights } from '../incidents/incidentKinds.ts';
-import type { DirectorIncident } from './directorContext.ts';
+import { incidentSeverityWeights } from '#common/race/incidents/incidentKinds.ts';
+import type { DirectorIncident } from '#common/race/incidents/incidentRecords.ts';
 
 /** The most points that one incident costs: the gravest kinds weigh as much. */
 const GRAVEST = 4;

@@ -1,7 +1,7 @@
 import type { HistoryPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import type { FastestLapEvent } from '#common/race/stepFastestLap.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
-import type { FastestLapEvent } from './fastestLapTracker.ts';
 import { standingsEvents, useStandingsEvents } from './standingsEvents.ts';
 
 /** A new best time of a class in one sector. */

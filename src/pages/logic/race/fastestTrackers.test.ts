@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { emptySimState } from '#common/domain/live/simState.ts';
+import { freshFastestLapState, stepFastestLap } from '#common/race/stepFastestLap.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { freshFastestLapState, stepFastestLap } from './fastestLapTracker.ts';
 import { freshFastestSectorState, learnPastSectors, stepFastestSector } from './fastestSectorTracker.ts';
 import { standingsEvents } from './standingsEvents.ts';
 

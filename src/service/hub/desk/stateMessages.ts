@@ -45,6 +45,8 @@ export function createStateMessages(
     setSequenceState: ({ id, frame, holdMs }) => operator.setSequenceState(id, frame, holdMs),
     setCautionCause: ({ cause }) => state.publish({ cautionCause: cause }),
     adjustCaution: ({ delta }) => publisher.adjustCaution(delta),
+    clearRaceList: ({ list }) => publisher.raceLists.clear(list),
+    captureIncident: () => publisher.raceLists.capture(),
     annotatePenalty: (change) => void publisher.annotatePenalty(change),
     strategyCommand: ({ cmd }) => publisher.strategyCommand(cmd),
     setPitLane: ({ state }) => pitLane.setPitLane(state, 'operator'),

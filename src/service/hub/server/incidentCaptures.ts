@@ -24,10 +24,6 @@ export function incidentCaptureRoutes(folder: string): Route[] {
         sendUploadReply(request, response, status, body);
 
         async function receive(): Promise<Reply> {
-          const asked = safeFileName(params.name ?? '');
-          const name = extname(asked).toLowerCase() === '.json' ? asked : `${asked}.json`;
-          const path = pathInside(folder, name);
-          if (!path) return refuse(403, 'forbidden');
           const sent = await readBody(request, MAX_BYTES);
           if (!sent.ok) {
             return sent.error === 'too_large'
@@ -36,17 +32,31 @@ export function incidentCaptureRoutes(folder: string): Route[] {
           }
           if (!isJson(sent.bytes)) return refuse(400, 'invalid json');
           try {
-            await writeFileAtomic(path, sent.bytes);
+            const file = await storeIncidentCapture(folder, params.name ?? '', sent.bytes);
+            return file === null ? refuse(403, 'forbidden') : succeed({ file });
           } catch {
             return refuse(500, 'write error');
           }
-          // The capture is safe; old ones that stay for now go with the next.
-          await pruneFiles(folder, '', KEPT).catch(() => {});
-          return succeed({ file: name });
         }
       },
     },
   ];
+}
+
+/** The name that the file got; null for one that leads elsewhere. */
+export async function storeIncidentCapture(
+  folder: string,
+  wanted: string,
+  bytes: Buffer,
+): Promise<string | null> {
+  const asked = safeFileName(wanted);
+  const name = extname(asked).toLowerCase() === '.json' ? asked : `${asked}.json`;
+  const path = pathInside(folder, name);
+  if (!path) return null;
+  await writeFileAtomic(path, bytes);
+  // The capture is safe; old ones that stay for now go with the next.
+  await pruneFiles(folder, '', KEPT).catch(() => {});
+  return name;
 }
 
 function isJson(bytes: Buffer): boolean {

@@ -30,7 +30,6 @@ import { mediaLibraryRoutes } from './mediaLibraryRoutes.ts';
 import { mockStateRoutes } from './mockState.ts';
 import { numberArtRoutes } from './numberArt.ts';
 import { type PictureOptions, pictureRoutes } from './pictures.ts';
-import { raceListRoutes } from './raceListRoutes.ts';
 import { getJson, succeed } from './replies.ts';
 import { versionRoutes } from './versionRoutes.ts';
 
@@ -119,7 +118,6 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
       users: () => [hub.meta.sceneConfig, settings.get()],
     }),
     ...incidentCaptureRoutes(folders.incidentCaptures),
-    ...raceListRoutes(),
     ...pictureRoutes({ ...options.pictures, cars: () => hub.publisher.latestState()?.cars ?? [] }),
     ...mockStateRoutes(options.mockField),
     // For pictures that tell a result when the next session already runs.

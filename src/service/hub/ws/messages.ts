@@ -80,6 +80,8 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
     return isCautionCause(clamped) ? { cause: clamped } : null;
   },
   adjustCaution: ({ delta }) => (isNumber(delta) && Math.abs(delta) <= 1000 ? { delta } : null),
+  clearRaceList: ({ list }) => (list === 'incidents' || list === 'events' ? { list } : null),
+  captureIncident: () => ({}),
   annotatePenalty({ seq, type, reason }) {
     if (seq !== undefined && !(isNumber(seq) && seq > 0)) return null;
     if (type !== undefined && !isOneOf(penaltyTypes, type)) return null;

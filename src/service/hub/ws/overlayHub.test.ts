@@ -317,6 +317,8 @@ const samples: { [K in HubMessageKind]: HubMessageFields<K> } = {
   settleOffers: { offers: ['pen:1:2'] },
   setCautionCause: { cause: { carNumber: '7' } },
   adjustCaution: { delta: 1 },
+  clearRaceList: { list: 'events' },
+  captureIncident: {},
   annotatePenalty: { seq: 1, type: 'warning', reason: 'Contact' },
   strategyCommand: { cmd: 'fireStayedOut' },
   setPitLane: { state: 'closed' },

@@ -7,6 +7,7 @@ import {
 } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { applyExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
+import { emptyRaceLists } from '#common/race/incidents/raceLists.ts';
 import { defaultHubMeta, type HubMeta } from '../hubMeta.ts';
 import { type ChampionshipBuilder, championshipBuilder } from './championship.ts';
 import { buildHistoryFrame } from './historyFrame.ts';
@@ -36,6 +37,8 @@ const builders: Builders = {
   positionHistory: () => ({ sessionKey: '', history: null }),
   graphics: () => ({ graphics: [] }),
   tableDrafts: () => ({ revisions: {} }),
+  incidents: () => emptyRaceLists.incidents,
+  events: () => emptyRaceLists.events,
 };
 
 const plainChampionship = championshipBuilder();

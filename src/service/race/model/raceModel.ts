@@ -3,6 +3,7 @@ import isEqual from 'fast-deep-equal';
 import type { LiveCustomData } from '#common/document/data/types.ts';
 import type { CarFlag, ReplayState, SimFlag } from '#common/domain/enums.ts';
 import {
+  type CautionCause,
   CONTRACT_VERSION,
   emptyLeagueHistory,
   type GraphicsPayload,
@@ -23,6 +24,7 @@ import { historyWithoutExcluded } from '#common/domain/scene/excludedHistory.ts'
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { withDisqualifiedLast } from '#common/race/disqualified.ts';
+import type { RaceLists } from '#common/race/incidents/raceLists.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { createRunApart, type RunApart } from '../../lib/runApart.ts';
 import type {
@@ -34,12 +36,13 @@ import type {
 } from '../contracts.ts';
 import type { PenaltyChange } from '../control/raceControl.ts';
 import { defaultHubMeta, type HubMeta } from '../hubMeta.ts';
+import { RaceListDesk } from '../incidents/raceListDesk.ts';
 import { pitCycleView, strategyCommand } from '../steppers/pitCycle.ts';
 import { noteUnseenLap } from '../steppers/raceStats.ts';
 import { type ChampionshipBuilder, championshipBuilder } from './championship.ts';
 import { applyClassColors, applyClassNames } from './classLooks.ts';
 import { completeRaceState } from './completeRaceState.ts';
-import { REMEMBER_MS, type UpdateMode } from './constants.ts';
+import { REMEMBER_MS, topicRatesHz, type UpdateMode } from './constants.ts';
 import type { LoggedIncident } from './historyFrame.ts';
 import { createLapHistory, resumeLapHistory, setIncidents, stepLapHistory } from './lapHistory.ts';
 import { buildTopicPayload } from './payloads.ts';
@@ -81,7 +84,12 @@ export class RaceModel {
   #tableDrafts: TableDraftsPayload = { revisions: {} };
 
   readonly #raceControl: RaceControlDesk;
+  readonly #raceLists: RaceListDesk;
+  /** Number of the last look at what happens, by the session's clock. */
+  #lookedAt = Number.NaN;
   #raceControlListener: ((block: RaceControlBlock) => void) | null = null;
+  #raceListsListener: ((lists: RaceLists) => void) | null = null;
+  #causeListener: ((cause: CautionCause | null) => void) | null = null;
 
   readonly #seq = new Map<Topic, number>(topics.map((topic) => [topic, 0]));
   readonly #lastPayloads: Partial<TopicPayloads> = {};
@@ -99,10 +107,26 @@ export class RaceModel {
     this.#calculations = options.calculations?.(() => this.#publish('calculatedData'));
     this.#showcaller = options.showcaller?.(() => this.#publish('showcaller'));
     this.#championship = championshipBuilder(options.league, options.log, this.#now);
+    this.#raceLists = new RaceListDesk({
+      now: this.#now,
+      memory: options.listMemory,
+      saveCapture: options.saveIncidentCapture,
+      onChange: (name) => {
+        this.#publish(name);
+        this.#raceListsListener?.(this.#raceLists.lists);
+      },
+      onCause: (cause) => this.#causeListener?.(cause),
+      note: (line) => options.log('info', line),
+    });
     this.#raceControl = new RaceControlDesk(this.#now, options.builtInCorners, (block) => {
       this.#restampRaceControl();
       this.#raceControlListener?.(block);
     });
+  }
+
+  /** The lists of what happened in the event, to clear them and to show those of another machine. */
+  get raceLists(): RaceListDesk {
+    return this.#raceLists;
   }
 
   setState(given: SimState): void {
@@ -139,6 +163,7 @@ export class RaceModel {
     });
     this.#runApart('calculated data', () => this.#calculations?.update(latest));
     this.#runApart('the show-caller', () => this.#stepShowcaller(counted, live));
+    this.#runApart('the lists of what happens', () => this.#listWhatHappens(latest));
     this.#timers.setFieldSize(latest.cars.length);
     if (live) this.#runApart('remembering the race', () => this.#remember(state));
     // Pages put topics together: the last flag of one session says nothing of the next.
@@ -276,6 +301,16 @@ export class RaceModel {
     this.#raceControlListener = listener;
   }
 
+  /** Called with every change of one's own lists. */
+  onRaceLists(listener: ((lists: RaceLists) => void) | null): void {
+    this.#raceListsListener = listener;
+  }
+
+  /** Called when the cause of a caution is found, or counts no more. */
+  onCautionCause(listener: ((cause: CautionCause | null) => void) | null): void {
+    this.#causeListener = listener;
+  }
+
   raceControlBlock(): RaceControlBlock | null {
     return this.#raceControl.block();
   }
@@ -370,6 +405,17 @@ export class RaceModel {
       resumeLapHistory(this.#lapHistory, kept.lapHistory);
       this.#raceControl.resume(kept.raceControl);
     });
+  }
+
+  /** As often as pages see the cars: the detection is tuned for that. */
+  #listWhatHappens(latest: SimState): void {
+    const { standings: rateHz = 1 } = topicRatesHz[this.#timers.effectiveMode()];
+    const look = Math.floor(latest.sessionTime * rateHz);
+    if (look === this.#lookedAt) return;
+    this.#lookedAt = look;
+    const { sceneConfig } = this.#meta;
+    const shown = applyExcludedEntities(this.#asShown(latest), sceneConfig.excludedEntities);
+    this.#raceLists.look(shown, sceneConfig);
   }
 
   #remember(state: SimState): void {
@@ -472,6 +518,8 @@ export class RaceModel {
       showcaller: () => this.#showcaller?.snapshot(),
       graphics: () => this.#graphics,
       tableDrafts: () => this.#tableDrafts,
+      incidents: () => this.#raceLists.lists.incidents,
+      events: () => this.#raceLists.lists.events,
     };
     return owned[topic]?.() ?? buildTopicPayload(topic, state, this.#meta, this.#championship);
   }

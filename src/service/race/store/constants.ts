@@ -8,6 +8,8 @@ export const REPORT_CARS = 64;
 export const SAVED_LIST_ENTRIES = 20_000;
 /** A crash may lose this much of the event's state. */
 export const EVENT_SAVE_DELAY_MS = 1000;
+/** What happened longer ago belongs to another event on the same track. */
+export const LISTS_EXPIRE_MS = 12 * 3600 * 1000;
 /** A finish report is written again at most this often while the order still settles. */
 export const REPORT_INTERVAL_MS = 2000;
 /** A finish that nobody confirmed within a week is forgotten. */

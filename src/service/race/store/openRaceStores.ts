@@ -5,6 +5,7 @@ import { FinishReportStore } from './finishReportStore.ts';
 import { LapLog } from './lapLog.ts';
 import { LapRecorder } from './lapRecorder.ts';
 import { PendingFinishStore } from './pendingFinishStore.ts';
+import { openRaceListStore } from './raceListStore.ts';
 import { openRaceMemory } from './raceMemoryStore.ts';
 
 /** What the runtime keeps of each event, so that a restart in the middle of a race loses nothing. */
@@ -13,6 +14,7 @@ export async function openRaceStores(folder: string, log: Pick<Log, 'warn'>) {
     reportStore: new FinishReportStore(folder, log),
     lapRecorder: new LapRecorder(new LapLog(folder, log)),
     raceMemory: await openRaceMemory(folder, log),
+    raceLists: await openRaceListStore(folder, log),
     showcallerBests: await ShowcallerBestsStore.open(folder, log),
     subsessionFinishes: await new PendingFinishStore(folder, log).load(),
   } satisfies Partial<AppRuntimeOptions>;

@@ -305,6 +305,7 @@ export function createDataLinkSender(
     pushHealth: (health) => push('health', () => ({ health })),
     pushShowcaller: (payload) => push('showcaller', () => ({ payload })),
     pushRaceControl: (block) => push('raceControl', () => ({ block })),
+    pushRaceLists: (lists) => push('raceLists', () => ({ lists })),
     pushStatus: (sourceStatus) => push('status', () => ({ status: sourceStatus })),
   };
 }

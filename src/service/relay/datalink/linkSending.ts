@@ -111,6 +111,7 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
     if (lastShowcaller) sender.pushShowcaller(lastShowcaller);
     const block = hub.publisher.raceControlBlock();
     if (block) sender.pushRaceControl(block);
+    sender.pushRaceLists(hub.publisher.raceLists.lists);
   }
 
   function inTurn<T>(run: () => Promise<T>): Promise<T> {

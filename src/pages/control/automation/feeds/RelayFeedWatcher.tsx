@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import type { RelayBridge, RelayStatus } from '#common/domain/bridge/relay.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
-import { useIncidentTimeline } from '../../incidents/incidentTimeline.ts';
+import { useIncidentLog } from '../../incidents/incidentTimeline.ts';
 import { readDirectorNarration } from '../directorPause.ts';
 import { toRelayIncident } from './toRelayIncident.ts';
 
@@ -26,7 +26,7 @@ function Feeds() {
 }
 
 function useRelayIncidentLog(): void {
-  const rows = useIncidentTimeline();
+  const { rows } = useIncidentLog();
   useEffect(() => {
     tell('relaySetIncidentLog', rows.slice(0, MAX_INCIDENTS).map(toRelayIncident));
   }, [rows]);

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { onboardOnlyRule } from '#common/domain/scene/cameraRules.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { IncidentRow } from '../../incidents/incidentTimeline.ts';
 import { featuredDrivers } from './PartnerImpressionWatcher.tsx';
 import { toRelayIncident } from './toRelayIncident.ts';
 

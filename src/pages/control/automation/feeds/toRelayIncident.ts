@@ -1,4 +1,4 @@
-import type { IncidentRow } from '../../incidents/incidentTimeline.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 
 /** As guests of the relay room get it: no car is blamed for a caution that it may not have caused. */
 export function toRelayIncident(row: IncidentRow) {

@@ -1,6 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { incidentSeverityWeights } from '../../../logic/incidents/incidentKinds.ts';
-import type { IncidentRow } from '../../incidents/incidentTimeline.ts';
+import { incidentSeverityWeights } from '#common/race/incidents/incidentKinds.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import type { AutoRaceControlSnapshot, CarMemory } from './raceControlState.ts';
 
 /** Its own incidents, without flags and stops. */

@@ -1,5 +1,5 @@
 // Several cars in trouble at once.
-import type { IncidentRow } from '../../incidents/incidentTimeline.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { pointsOf } from './carPoints.ts';
 import {
   type ActionCause,

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { type AutoRaceControlConfig, autoRaceControl } from '#common/domain/scene/autoRaceControl.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { IncidentRow } from '../../incidents/incidentTimeline.ts';
 import { evaluateAutoRaceControl } from './evaluateAutoRaceControl.ts';
 import { type AutoRaceControlSnapshot, createAutoRaceControlState } from './raceControlState.ts';
 import { ruleActionCommand } from './ruleActionCommand.ts';

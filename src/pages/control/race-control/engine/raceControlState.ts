@@ -2,7 +2,7 @@
 import { type ChatCommand, simChatCommand } from '#common/domain/chat.ts';
 import type { CountdownBinding, PaceMode, RacePhase, SimFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { IncidentRow } from '../../incidents/incidentTimeline.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { type ActionKind, driverToken } from './ruleActionCommand.ts';
 
 export interface AutoRaceControlSnapshot {

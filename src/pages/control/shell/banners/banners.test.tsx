@@ -11,7 +11,6 @@ import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts'
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
-import { sessionEvents } from '../../events/sessionEvents.ts';
 import { ConnectionBanner } from './ConnectionBanner.tsx';
 import { GuestRoomBanner } from './GuestRoomBanner.tsx';
 import { DataLinkSendFailedBanner } from './OperationBanners.tsx';
@@ -144,35 +143,21 @@ test('each qualifying session asks once whether to call the hot laps, or does so
   expect(sent).toHaveLength(2);
 });
 
-test('a season that its league withdraws is told, and takes the names in the lists along when it goes', async () => {
-  const asked: string[] = [];
-  const keeper = sessionEvents.keep((request) => asked.push(request));
+test('a season that its league withdraws is told', () => {
   const { standings } = demoTopicPayload.championship;
-  const tellSeason = (withdrawn: boolean, drivers = standings?.drivers ?? []) =>
+  const tellSeason = (withdrawn: boolean) =>
     flushSync(() =>
       client.injectPayload('championship', {
         championshipId: 'cup',
-        standings: standings && { ...standings, drivers },
+        standings,
         cloudSource: { state: 'stale', ...(withdrawn && { withdrawn }) } as never,
       }),
     );
   tellSeason(true);
-  const { host, update } = show(<SeasonWithdrawnBanner />);
+  const { host } = show(<SeasonWithdrawnBanner />);
   expect(host.textContent).toMatch(/^The league has withdrawn/);
   tellSeason(false);
-  expect([host.textContent, asked]).toEqual(['', []]);
-  tellSeason(true);
-  tellSeason(false, []);
-  await expect.poll(() => asked).toEqual(['clear']);
-  keeper.close();
-
-  tellSeason(true);
-  // It goes while the window is closed.
-  update(null);
-  localStorage.setItem('qor.events', 'names');
-  tellSeason(false, []);
-  update(<SeasonWithdrawnBanner />);
-  await expect.poll(() => localStorage.getItem('qor.events')).toBeNull();
+  expect(host.textContent).toBe('');
 });
 
 test('guests who can’t get into the room are the operator’s business, with the panel closed as well', async () => {

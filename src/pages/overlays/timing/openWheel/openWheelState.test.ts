@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { FastestLapEvent } from '#common/race/stepFastestLap.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import type { FastestLapEvent } from '../../../logic/race/fastestLapTracker.ts';
 import { towerRoom, towerSlots } from './openWheelSizes.ts';
 import {
   heroFastestLap,

@@ -3,7 +3,7 @@ import { isPlaced, type RacePhase, type SessionKind, type SimFlag } from '#commo
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { finishSeen, raceIsOver } from '#common/race/raceStates.ts';
-import type { FastestLapEvent } from '../../../logic/race/fastestLapTracker.ts';
+import type { FastestLapEvent } from '#common/race/stepFastestLap.ts';
 
 /** How long the tower tells them, ms. */
 export const FASTEST_LAP_HOLD_MS = 6000;

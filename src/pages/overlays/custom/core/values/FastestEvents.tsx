@@ -4,12 +4,13 @@ import type { LiveDataPayload, StandingsCar } from '#common/domain/live/payloads
 import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx, fastestCarsOfClasses } from '#common/race/carTables.ts';
+import type { FastestLapEvent } from '#common/race/stepFastestLap.ts';
 import { useOverlayName } from '../../../../core/drivers/useOverlayName.ts';
 import { demoDataOn } from '../../../../core/live/demoSwitch.ts';
 import { LiveDataOverrideContext } from '../../../../core/live/LiveDataOverrideContext.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
-import { type FastestLapEvent, useFastestLapEvents } from '../../../../logic/race/fastestLapTracker.ts';
+import { useFastestLapEvents } from '../../../../logic/race/fastestLapTracker.ts';
 import {
   type FastestSectorEvent,
   useFastestSectorEvents,

@@ -1,4 +1,4 @@
-import type { IncidentKind } from '#common/domain/enums.ts';
+import type { IncidentKind } from '../../domain/enums.ts';
 
 /** Points that race control would expect for it. "checkered" is the marker of a session's end. */
 export const incidentSeverityWeights: Readonly<Record<IncidentKind | 'checkered', number>> = {

@@ -1,46 +1,56 @@
 // Finds what an operator may want to show again: one step a payload of the standings.
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { describeEvent } from '#common/race/incidents/describeEvent.ts';
+import type { IncidentRecord } from '#common/race/incidents/incidentRecords.ts';
+import { createIncidentState, type IncidentState } from '#common/race/incidents/incidentState.ts';
+import { incidentPresets, incidentTrackType } from '#common/race/incidents/incidentTuning.ts';
+import type { SessionEvent } from '#common/race/incidents/raceLists.ts';
+import { stepIncidents } from '#common/race/incidents/stepIncidents.ts';
 import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
-import type { IncidentRecord } from '../../logic/incidents/incidentRecords.ts';
-import { createIncidentState, type IncidentState } from '../../logic/incidents/incidentState.ts';
-import { incidentPresets, incidentTrackType } from '../../logic/incidents/incidentTuning.ts';
-import { stepIncidents } from '../../logic/incidents/stepIncidents.ts';
 import {
   type FastestLapEvent,
   type FastestLapState,
   freshFastestLapState,
   stepFastestLap,
-} from '../../logic/race/fastestLapTracker.ts';
-import { describeEvent } from './describeEvent.ts';
-import type { SessionEvent } from './sessionEvents.ts';
+} from '#common/race/stepFastestLap.ts';
 
 export interface EventLog {
   /** The newest first; a new list with each change. */
   events: readonly SessionEvent[];
-  /** Part of the events' ids: those from before a reload count from 1, too. */
+  /** Part of the events' ids: those from before a restart count from 1, too. */
   readonly startedAt: number;
   session: Pick<SessionEvent, 'sessionKey' | 'simSessionNum'> | null;
   incidents: IncidentState;
   laps: FastestLapState;
 }
 
+type ListedSession = Pick<
+  SessionPayload,
+  'subSessionId' | 'sessionNum' | 'sessionKind' | 'eventEpoch' | 'trackId' | 'trackName' | 'trackCategory'
+>;
+
 interface Frame {
   readonly cars: readonly StandingsCar[];
   /** Seconds. */
   readonly sessionTime: number;
-  /** The page's clock, ms. */
+  /** Wall clock, ms. */
   readonly wallTime: number;
   readonly isReplay: boolean;
-  readonly session: SessionPayload;
+  readonly session: ListedSession;
 }
 
 /** Of a long day. */
 const MAX_EVENTS = 500;
 
-/** `events`: those from before a reload. */
-export function createEventLog(events: readonly SessionEvent[] = [], startedAt = Date.now()): EventLog {
-  return { events, startedAt, session: null, incidents: createIncidentState(), laps: freshFastestLapState() };
+export function createEventLog(startedAt: number): EventLog {
+  return {
+    events: [],
+    startedAt,
+    session: null,
+    incidents: createIncidentState(),
+    laps: freshFastestLapState(),
+  };
 }
 
 export function stepEventLog(log: EventLog, frame: Frame): void {
@@ -117,6 +127,6 @@ function lapEvent(event: FastestLapEvent): EventNews {
   };
 }
 
-export function sessionOf(session: SessionPayload): Pick<SessionEvent, 'sessionKey' | 'simSessionNum'> {
+export function sessionOf(session: ListedSession): Pick<SessionEvent, 'sessionKey' | 'simSessionNum'> {
   return { sessionKey: sessionKey(session) ?? historySessionKey(session), simSessionNum: session.sessionNum };
 }

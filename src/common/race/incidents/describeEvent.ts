@@ -1,5 +1,5 @@
-import type { IncidentKind } from '#common/domain/enums.ts';
-import type { IncidentRecord } from '../../logic/incidents/incidentRecords.ts';
+import type { IncidentKind } from '../../domain/enums.ts';
+import type { IncidentRecord } from './incidentRecords.ts';
 
 export const eventKinds = ['crash', 'slow', 'incident', 'flag', 'tow', 'pit', 'fastestLap'] as const;
 export type EventKind = (typeof eventKinds)[number];

@@ -6,15 +6,15 @@ import {
   leaversAfter,
   leaversBefore,
   likelyCauses,
-} from '../../logic/incidents/caution/causeCandidates.ts';
+} from '#common/race/incidents/caution/causeCandidates.ts';
 import {
   CAUSE_WINDOW_SEC,
   LIKELY_WAIT_SEC,
   MEATBALL_LEAD_SEC,
   PRESENCE_MARGIN_SEC,
-} from '../../logic/incidents/caution/cautionTuning.ts';
-import type { PaceTracks } from '../../logic/incidents/caution/paceTracks.ts';
-import type { IncidentRow } from './incidentTimeline.ts';
+} from '#common/race/incidents/caution/cautionTuning.ts';
+import type { PaceTracks } from '#common/race/incidents/caution/paceTracks.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 
 export type CauseResolution =
   | { readonly row: IncidentRow }

@@ -1,5 +1,5 @@
 // What the incident detector remembers from one frame to the next.
-import type { CarFlag, IncidentKind, TrackLoc } from '#common/domain/enums.ts';
+import type { CarFlag, IncidentKind, TrackLoc } from '../../domain/enums.ts';
 import type { UsualSpeeds } from './usualSpeeds.ts';
 
 /** One car in one frame. */

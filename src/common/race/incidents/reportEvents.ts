@@ -1,5 +1,5 @@
 // What the simulator tells by itself: points, flags for single cars, cars in their stalls and out of the world.
-import type { CarFlag, IncidentKind } from '#common/domain/enums.ts';
+import type { CarFlag, IncidentKind } from '../../domain/enums.ts';
 import { incidentSeverityWeights } from './incidentKinds.ts';
 import { surfaceKind } from './incidentTuning.ts';
 import { addRecord, type Report, type Runner } from './reportIncident.ts';

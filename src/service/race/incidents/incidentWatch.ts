@@ -1,16 +1,16 @@
 // Watches the whole race: finds incidents, puts cautions and finishes among them, and names who brought the caution out.
-// One step a payload; the sockets and the clock stand outside.
+// One step a look; the clock stands outside.
 import { isCautionFlag, type SessionKind, type SimFlag } from '#common/domain/enums.ts';
 import type { CautionCause, SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { followPaces, type PaceTracks } from '#common/race/incidents/caution/paceTracks.ts';
+import type { DetectorSettings } from '#common/race/incidents/detectorSettings.ts';
+import type { IncidentRecord, IncidentStep } from '#common/race/incidents/incidentRecords.ts';
+import { createIncidentState, type IncidentState } from '#common/race/incidents/incidentState.ts';
+import { incidentMode } from '#common/race/incidents/incidentTuning.ts';
+import type { IncidentMarker, IncidentRow } from '#common/race/incidents/raceLists.ts';
+import { stepIncidents } from '#common/race/incidents/stepIncidents.ts';
 import { epochSessionKey, historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
-import { followPaces, type PaceTracks } from '../../logic/incidents/caution/paceTracks.ts';
-import type { IncidentRecord, IncidentStep } from '../../logic/incidents/incidentRecords.ts';
-import { createIncidentState, type IncidentState } from '../../logic/incidents/incidentState.ts';
-import { incidentMode } from '../../logic/incidents/incidentTuning.ts';
-import { stepIncidents } from '../../logic/incidents/stepIncidents.ts';
-import { eventNameOf } from '../events/eventName.ts';
-import type { DetectorSettings } from './detectorSettings.ts';
-import type { IncidentMarker, IncidentRow } from './incidentTimeline.ts';
+import { eventNameOf } from './eventName.ts';
 import {
   beginCaution,
   type CautionNews,
@@ -48,10 +48,10 @@ export interface IncidentWatch {
   flag: SimFlag | null;
   caution: WatchedCaution | null;
   tracks: PaceTracks;
-  /** The page's clock, ms; 0 = not yet. */
+  /** The wall clock, ms; 0 = not yet. */
   raceStartedAt: number;
   fieldRunsSince: number;
-  /** Since when the simulator is known to count points; the page's clock, ms. */
+  /** Since when the simulator is known to count points; the wall clock, ms. */
   countsSince: number | null;
 }
 
@@ -59,7 +59,7 @@ export interface WatchFrame {
   readonly cars: readonly StandingsCar[];
   /** Seconds. */
   readonly sessionTime: number;
-  /** The page's clock, ms. */
+  /** The wall clock, ms. */
   readonly wallTime: number;
   readonly flag: SimFlag;
   readonly isReplay: boolean;
@@ -69,7 +69,7 @@ export interface WatchFrame {
 export interface WatchNews {
   /** For the graphics on air; absent when nothing changes there. */
   readonly cause?: CautionCause | null;
-  /** For the page's log. */
+  /** For the log. */
   readonly notes: readonly string[];
   readonly step: IncidentStep | null;
   readonly mode: 'live' | 'predicted';
@@ -86,9 +86,14 @@ const MODE_CHANGE_MS = 10_000;
 /** Two reports of the same cars within so many seconds are one. */
 const SAME_INCIDENT_SEC = 3;
 
-/** `rows`: those from before a reload. */
-export function createIncidentWatch(rows: readonly IncidentRow[] = []): IncidentWatch {
-  return { rows, session: null, ...emptySession(Math.max(0, ...rows.map(({ id }) => id))) };
+export function createIncidentWatch(): IncidentWatch {
+  return { rows: [], session: null, ...emptySession(0) };
+}
+
+/** With the rows from before a restart. */
+export function goOnWith(watch: IncidentWatch, rows: readonly IncidentRow[]): void {
+  watch.rows = rows;
+  watch.detector.seq = Math.max(watch.detector.seq, ...rows.map(({ id }) => id));
 }
 
 function emptySession(seq: number): Omit<IncidentWatch, 'rows' | 'session'> {
@@ -118,7 +123,7 @@ export function watchSession(watch: IncidentWatch, payload: WatchedSession): voi
   });
 }
 
-/** Call it for every payload of the standings. */
+/** A few times a second. */
 export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNews {
   const { cars, sessionTime, wallTime, flag, isReplay, settings } = frame;
   const mode = modeOf(watch, frame);

@@ -1,6 +1,6 @@
 // Brings the detector's memory of one car up to date.
-import type { TrackLoc } from '#common/domain/enums.ts';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { TrackLoc } from '../../domain/enums.ts';
+import type { StandingsCar } from '../../domain/live/payloads.ts';
 import type { CarTrack, HeldState, IncidentState, Sighting } from './incidentState.ts';
 import { type IncidentTuning, surfaceKind } from './incidentTuning.ts';
 

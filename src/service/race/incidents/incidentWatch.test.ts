@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { CautionCause } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
-import { MockSimulator } from '../../../service/sim/mock/simulator.ts';
-import { incidentPresets } from '../../logic/incidents/incidentTuning.ts';
+import { incidentPresets } from '#common/race/incidents/incidentTuning.ts';
+import { MockSimulator } from '../../sim/mock/simulator.ts';
 import { createIncidentWatch, watchSession, watchStandings } from './incidentWatch.ts';
 
 interface Watching {

@@ -1,6 +1,6 @@
 // Keeps the last moments of the race, so that one incident can be looked at frame by frame later.
 import { CONTRACT_VERSION, type StandingsCar } from '#common/domain/live/payloads.ts';
-import type { IncidentTrackType, IncidentTuning } from '../../logic/incidents/incidentTuning.ts';
+import type { IncidentTrackType, IncidentTuning } from '#common/race/incidents/incidentTuning.ts';
 
 const carFields = [
   'carIdx',

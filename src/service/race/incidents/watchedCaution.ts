@@ -7,11 +7,11 @@ import {
   likelyCauseText,
   noCauseText,
   slowCars,
-} from '../../logic/incidents/caution/causeCandidates.ts';
-import { CONTEXT_LIFE_SEC } from '../../logic/incidents/caution/cautionTuning.ts';
-import type { PaceTracks } from '../../logic/incidents/caution/paceTracks.ts';
+} from '#common/race/incidents/caution/causeCandidates.ts';
+import { CONTEXT_LIFE_SEC } from '#common/race/incidents/caution/cautionTuning.ts';
+import type { PaceTracks } from '#common/race/incidents/caution/paceTracks.ts';
+import type { IncidentMarker, IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { resolveCautionCause } from './cautionCause.ts';
-import type { IncidentMarker, IncidentRow } from './incidentTimeline.ts';
 
 export interface WatchedCaution {
   /** Session seconds. */

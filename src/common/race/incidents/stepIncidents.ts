@@ -10,7 +10,7 @@
 //   dnf      out of the world, and it stays so
 //   pit      in its stall; towed when it hasn't driven there
 // A field that slows down as one does it for a flag.
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { findHits } from './findHits.ts';
 import { followCar, isOnTrack, trackOf } from './followCar.ts';
 import type { IncidentStep } from './incidentRecords.ts';

@@ -1,5 +1,5 @@
 // Makes records of what was found, and lets one record grow instead of adding others about the same moment.
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { StandingsCar } from '../../domain/live/payloads.ts';
 import type { Hit } from './findHits.ts';
 import { incidentDisplayRanks, incidentSeverityWeights } from './incidentKinds.ts';
 import type { IncidentRecord, IncidentStep } from './incidentRecords.ts';

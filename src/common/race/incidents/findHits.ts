@@ -1,5 +1,5 @@
 // Cars that lose their speed all at once, and what they lose it to.
-import type { IncidentKind } from '#common/domain/enums.ts';
+import type { IncidentKind } from '../../domain/enums.ts';
 import { lastMoment, MOMENT_MS } from './followCar.ts';
 import type { CarTrack, Sighting } from './incidentState.ts';
 import type { IncidentTuning } from './incidentTuning.ts';

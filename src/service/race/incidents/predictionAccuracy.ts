@@ -1,16 +1,6 @@
-import { incidentSeverityWeights } from '../../logic/incidents/incidentKinds.ts';
-import type { RealTotal } from '../../logic/incidents/incidentState.ts';
-import type { IncidentRow } from './incidentTimeline.ts';
-
-export interface AccuracyRow {
-  readonly carIdx: number;
-  readonly carNumber: string;
-  readonly driverName: string;
-  readonly predictedCount: number;
-  readonly estPoints: number;
-  readonly realTotal: number;
-  readonly status: 'missed' | 'false' | 'under' | 'over' | 'ok';
-}
+import { incidentSeverityWeights } from '#common/race/incidents/incidentKinds.ts';
+import type { RealTotal } from '#common/race/incidents/incidentState.ts';
+import type { AccuracyRow, IncidentRow } from '#common/race/incidents/raceLists.ts';
 
 /** Points by which an estimate may be off. */
 const TOLERANCE = 3;

@@ -1,6 +1,5 @@
 import type { SessionKind } from '#common/domain/enums.ts';
-import type { IncidentRow } from './incidentTimeline.ts';
-import type { AccuracyRow } from './predictionAccuracy.ts';
+import type { AccuracyRow, IncidentRow } from '#common/race/incidents/raceLists.ts';
 
 /** What was found in a session that is over, for the log: "incidents of the race: 3 contact, 1 spin; 2 of 3 cars right". */
 export function sessionSummary(

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { runIncidentTrial } from '../../../../tests/lib/incidentTrial.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
+import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { createIncidentState, hasIncidentMark } from './incidentState.ts';
 import { incidentMode, incidentPresets, incidentTrackType, surfaceKind } from './incidentTuning.ts';
 import { type IncidentFrame, stepIncidents } from './stepIncidents.ts';

@@ -1,5 +1,17 @@
-import type { IncidentKind } from '#common/domain/enums.ts';
-import type { DirectorIncident } from '../director/directorContext.ts';
+import type { IncidentKind } from '../../domain/enums.ts';
+
+/** What the automatic director needs to know of one. */
+export interface DirectorIncident {
+  id: number;
+  carIdx: number;
+  otherCarIdx?: number;
+  kind: IncidentKind | 'live';
+  /** The service's clock, ms. */
+  wallTime: number;
+  /** 0 to 1; absent: certain. */
+  confidence?: number;
+  causedCaution?: boolean;
+}
 
 export interface IncidentRecord extends DirectorIncident {
   kind: IncidentKind;

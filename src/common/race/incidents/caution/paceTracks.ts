@@ -1,5 +1,5 @@
 // How every car runs beside its own usual speed and beside the field, to tell later who was in trouble first.
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { StandingsCar } from '../../../domain/live/payloads.ts';
 import * as tuning from './cautionTuning.ts';
 
 export type LostKind = 'off-track' | 'stopped' | 'far-slower';

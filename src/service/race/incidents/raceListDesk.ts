@@ -1,0 +1,156 @@
+// The lists of what happened in the event, as all windows show them: one's own or, on a receiver, those of the sender.
+import { isCautionFlag } from '#common/domain/enums.ts';
+import type { CautionCause } from '#common/domain/live/payloads.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { detectorSettings } from '#common/race/incidents/detectorSettings.ts';
+import type { IncidentStep } from '#common/race/incidents/incidentRecords.ts';
+import { emptyRaceLists, type RaceLists } from '#common/race/incidents/raceLists.ts';
+import { createEventLog, sessionOf, stepEventLog } from './eventLog.ts';
+import { eventNameOf } from './eventName.ts';
+import {
+  createIncidentWatch,
+  goOnWith,
+  type WatchFrame,
+  watchSession,
+  watchStandings,
+} from './incidentWatch.ts';
+import { predictionAccuracy } from './predictionAccuracy.ts';
+import type { RaceListMemory } from './raceListMemory.ts';
+import { sessionSummary } from './sessionSummary.ts';
+import { type RecorderCapture, TickRecorder, tickCar } from './tickRecorder.ts';
+
+export type RaceListName = keyof RaceLists;
+
+export interface RaceListOptions {
+  now: () => number;
+  /** Without it a restart begins with empty lists. */
+  memory?: RaceListMemory | undefined;
+  /** For the developers of the detection. */
+  saveCapture?: ((capture: RecorderCapture) => void) | undefined;
+  onChange(name: RaceListName): void;
+  /** Who brought the caution out, for the graphics on air. */
+  onCause(cause: CautionCause | null): void;
+  note(line: string): void;
+}
+
+export class RaceListDesk {
+  readonly #options: RaceListOptions;
+  readonly #watch = createIncidentWatch();
+  readonly #log;
+  readonly #recorder = new TickRecorder();
+  #event: string | null = null;
+  #lists = emptyRaceLists;
+  #isCaptureAsked = false;
+  #isMirror = false;
+
+  constructor(options: RaceListOptions) {
+    this.#options = options;
+    this.#log = createEventLog(options.now());
+    options.memory?.onForget(() => {
+      this.clear('incidents');
+      this.clear('events');
+    });
+  }
+
+  get lists(): RaceLists {
+    return this.#lists;
+  }
+
+  setMirror(on: boolean): void {
+    this.#isMirror = on;
+  }
+
+  mirror(lists: RaceLists): void {
+    if (!this.#isMirror) return;
+    const before = this.#lists;
+    this.#lists = lists;
+    for (const name of ['incidents', 'events'] as const)
+      if (lists[name] !== before[name]) this.#options.onChange(name);
+  }
+
+  clear(name: RaceListName): void {
+    if (name === 'incidents') this.#watch.rows = [];
+    else this.#log.events = [];
+    this.#publish(name);
+  }
+
+  /** Keeps the next moments for the developers of the detection. */
+  capture(): void {
+    this.#isCaptureAsked = true;
+  }
+
+  /** A few times a second. `state`: as pages see it. */
+  look(state: SimState, config: SceneConfig): void {
+    if (this.#isMirror) return;
+    this.#followSession(state);
+    const { cars, sessionTime, flag, replay } = state;
+    const wallTime = this.#options.now();
+    const isReplay = replay.state !== 'live';
+    const settings = detectorSettings(config.incidentDetection, state);
+    const frame: WatchFrame = { cars, sessionTime, wallTime, flag, isReplay, settings };
+    const { cause, notes, step, mode } = watchStandings(this.#watch, frame);
+    if (cause !== undefined) this.#options.onCause(cause);
+    for (const note of notes) this.#options.note(note);
+    if (step && config.devAdjustments) this.#keepMoment(frame, step, mode);
+    const { incidents, events } = this.#lists;
+    if (this.#watch.rows !== incidents.rows || step?.realChanged || mode !== incidents.mode)
+      this.#publish('incidents', mode);
+
+    stepEventLog(this.#log, { cars, sessionTime, wallTime, isReplay, session: state });
+    if (this.#log.events !== events.events) this.#publish('events');
+  }
+
+  #followSession(state: SimState): void {
+    const before = this.#watch.session;
+    const summary = before && sessionSummary(before.kind, this.#sessionRows(), this.#accuracy());
+    watchSession(this.#watch, state);
+    if (this.#watch.session === before) return;
+    if (summary) this.#options.note(summary);
+    const event = eventNameOf(state);
+    if (event === this.#event) return;
+    this.#event = event;
+    const { sessionKey } = sessionOf(state);
+    const kept = this.#options.memory?.recall({ event, sessionKey, sessionTime: state.sessionTime });
+    goOnWith(this.#watch, kept?.incidents ?? []);
+    this.#log.events = kept?.events ?? [];
+  }
+
+  #sessionRows() {
+    const { rows, session } = this.#watch;
+    return rows.filter((row) => row.sessionKey === session?.row.sessionKey);
+  }
+
+  #accuracy() {
+    return predictionAccuracy(this.#sessionRows(), this.#watch.detector.realTotals);
+  }
+
+  #publish(name: RaceListName, mode = this.#lists.incidents.mode): void {
+    const { rows } = this.#watch;
+    const { events } = this.#log;
+    this.#lists = {
+      ...this.#lists,
+      ...(name === 'incidents'
+        ? { incidents: { rows, accuracy: this.#accuracy(), mode } }
+        : { events: { events } }),
+    };
+    this.#options.onChange(name);
+    if (this.#event !== null) this.#options.memory?.keep({ event: this.#event, incidents: rows, events });
+  }
+
+  #keepMoment(frame: WatchFrame, step: IncidentStep, mode: 'live' | 'predicted'): void {
+    const { cars, sessionTime, wallTime, flag, settings } = frame;
+    const { profile, trackType, tuning: config } = settings;
+    const seen = step.added.find(({ source }) => source === 'predicted');
+    let reason = '';
+    if (seen) reason = `predicted-${seen.kind}-${seen.carNumber}`;
+    else if (step.realChanged) reason = 'real-incident';
+    else if (this.#isCaptureAsked) reason = 'manual';
+    if (reason === 'manual') this.#isCaptureAsked = false;
+    if (reason) this.#recorder.note(reason, { profile, trackType, config }, wallTime);
+    const underCaution = isCautionFlag(flag) || flag === 'yellow';
+    const tick = { sessionTime, wallTime, mode, underCaution, cars: cars.map(tickCar) };
+    const capture = this.#recorder.record(tick);
+    if (capture) this.#options.saveCapture?.(capture);
+  }
+}
