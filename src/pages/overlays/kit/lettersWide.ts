@@ -18,4 +18,7 @@ export function capitalsWide(line: string): number {
   return letters.length > 4 && capitals.length > letters.length / 2 ? CAPITALS : 1;
 }
 
+/** Both together, for words that nobody else turns into capitals. */
+export const lettersAsWritten = (line: string): number => Math.max(1, lettersWide(line) * capitalsWide(line));
+
 const CAPITALS = 1.25;

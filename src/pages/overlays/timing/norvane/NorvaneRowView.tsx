@@ -1,7 +1,7 @@
 import { type CSSProperties, memo } from 'react';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lettersAsWritten } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
@@ -52,7 +52,7 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
     ...row.classStyle,
     '--i': index,
     '--tc': row.colour,
-    '--len': Math.max(1, lettersWide(`${shownFirst} ${last}`.trim())),
+    '--len': lettersAsWritten(`${shownFirst} ${last}`.trim()),
     gridTemplateColumns: row.tracks,
   } as CSSProperties;
   return (

@@ -9,7 +9,7 @@ import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lettersAsWritten } from '../../kit/lettersWide.ts';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
@@ -72,7 +72,10 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
       <div className="nv-pit-who">
         {has('number') && <b>{card.carNumber}</b>}
         <div>
-          <span className="nv-pit-name" style={{ '--len': lettersWide(card.driverName) } as CSSProperties}>
+          <span
+            className="nv-pit-name"
+            style={{ '--len': lettersAsWritten(card.driverName) } as CSSProperties}
+          >
             <NvName name={card.driverName} />
           </span>
           {has('teamLine') && team && <FittedText text={team} room={210} className="nv-pit-team" />}
