@@ -1,5 +1,5 @@
 // Who is in the table of drivers, and under which name, number and team.
-import { classFinder } from './entrants.ts';
+import { classFinder, teamFinder } from './entrants.ts';
 import { isNameless } from './findEntries.ts';
 import type { ChampionshipConfig, ChampionshipRound, DriverStandingsRow, LiveCars } from './types.ts';
 
@@ -34,7 +34,7 @@ export function driverIdentities(
   liveCars: LiveCars,
 ): (custId: number) => DriverIdentity {
   const entries = new Map(config.entries.map((entry) => [entry.custId, entry]));
-  const teams = driverTeamsFromRounds(rounds, config);
+  const teamOf = teamFinder(config, rounds);
   const classOf = classFinder(config, rounds);
   return (custId) => {
     const entry = entries.get(custId);
@@ -46,7 +46,7 @@ export function driverIdentities(
       displayName: listed || car?.displayName || entry?.displayName || `#${custId}`,
       // As the tower has it: he may have another one than when he was entered.
       carNumber: entry?.displayCarNumber || car?.carNumber || entry?.carNumber || '',
-      team: entry?.displayTeam || entry?.team || teams.get(custId) || '',
+      team: entry?.displayTeam || teamOf(custId),
       ...(carClass && { carClass }),
       ...(entry?.cup && { cup: entry.cup }),
       ...(entry?.country && { country: entry.country }),
@@ -54,19 +54,4 @@ export function driverIdentities(
       ...(entry?.standingsChange !== undefined && { standingsChange: entry.standingsChange }),
     };
   };
-}
-
-/** The team that each driver last raced for. */
-export function driverTeamsFromRounds(
-  rounds: readonly ChampionshipRound[],
-  config: ChampionshipConfig,
-): Map<number, string> {
-  const teams = new Map<number, string>();
-  if (config.teamsDeclaredOnly && config.teams.length === 0) return teams;
-  for (const round of rounds)
-    for (const row of round.rows) {
-      const team = row.licenceCarrier ? '' : row.team.trim();
-      if (team) teams.set(row.custId, team);
-    }
-  return teams;
 }

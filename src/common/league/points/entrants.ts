@@ -13,8 +13,8 @@ export function withEnteredTeams<Row extends Driven & Pick<RoundRow, 'team'>>(
   config: Pick<ChampionshipConfig, 'entries'>,
   rows: readonly Row[],
 ): Row[] {
-  const teamOf = enteredTeams(config, rows);
-  return rows.map((row) => ({ ...row, team: teamOf(row) || row.team }));
+  const entryOf = carEntries(config, rows);
+  return rows.map((row) => ({ ...row, team: entryOf(row)?.team.trim() || row.team }));
 }
 
 /** Files and sheets often name no teams, or only one driver's of each car. */
@@ -23,18 +23,21 @@ export function withMissingTeams<Row extends Driven & Pick<RoundRow, 'team'>>(
   rows: readonly Row[],
 ): Row[] {
   const told = new Map(rows.flatMap((row) => (row.team ? [[carKey(row), row.team]] : [])));
-  const teamOf = enteredTeams(config, rows);
-  return rows.map((row) => ({ ...row, team: row.team || told.get(carKey(row)) || (teamOf(row) ?? '') }));
+  const entryOf = carEntries(config, rows);
+  return rows.map((row) => ({
+    ...row,
+    team: row.team || told.get(carKey(row)) || (entryOf(row)?.team.trim() ?? ''),
+  }));
 }
 
-/** For whom the cars of a race are entered. Whoever drives one drives for its team, on the list or not. */
-function enteredTeams(
+/** The entries whose teams the cars of a race drive for. Whoever drives one drives for its team, on the list or not. */
+export function carEntries(
   { entries }: Pick<ChampionshipConfig, 'entries'>,
   rows: readonly Driven[],
-): (row: Driven) => string | undefined {
+): (row: Driven) => ChampionshipEntry | undefined {
   const known = entries.filter(({ team }) => team.trim());
   const racing = new Set(rows.map(({ custId }) => custId));
-  const teams = new Map<string, string>();
+  const found = new Map<string, ChampionshipEntry>();
   for (const [key, crew] of Map.groupBy(rows, carKey)) {
     const [{ carNumber = '', carClass } = {}] = crew;
     const drivers = new Set(crew.map(({ custId }) => custId));
@@ -46,9 +49,23 @@ function enteredTeams(
     const replaced = (entry: ChampionshipEntry) =>
       carNumber.trim() !== '' && ofCar(entry) && ofClass(entry) && !racing.has(entry.custId);
     const entered = own.find(ofCar) ?? own[0] ?? known.findLast(replaced);
-    if (entered) teams.set(key, entered.team.trim());
+    if (entered) found.set(key, entered);
   }
-  return (row) => teams.get(carKey(row));
+  return (row) => found.get(carKey(row));
+}
+
+/** The team of a driver: that of the entry list, else the one that he last raced for. */
+export function teamFinder(
+  config: ChampionshipConfig,
+  rounds: readonly ChampionshipRound[],
+): (custId: number) => string {
+  const entered = new Map(config.entries.map(({ custId, team }) => [custId, team]));
+  const raced = new Map<number, string>();
+  const hasTeams = !config.teamsDeclaredOnly || config.teams.length > 0;
+  for (const { rows } of hasTeams ? rounds : [])
+    for (const { custId, team, licenceCarrier } of rows)
+      if (team.trim() && !licenceCarrier) raced.set(custId, team.trim());
+  return (custId) => entered.get(custId) || raced.get(custId) || '';
 }
 
 /** The class of a driver: that of the entry list, else the one that he last raced in. */

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { classFinder } from '#common/league/points/entrants.ts';
+import { classFinder, teamFinder } from '#common/league/points/entrants.ts';
 import type { ChampionshipEntry, ChampionshipStore } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -26,7 +26,8 @@ export function EntriesBlock({ championship, editor, onFile }: Props) {
     const hasClasses = config.points.scoreByClass || config.entries.some(({ custId }) => known(custId));
     return hasClasses ? known : null;
   }, [config, rounds]);
-  const columns = useMemo(() => entryColumns(t, editor, classOf), [t, editor, classOf]);
+  const teamOf = useMemo(() => teamFinder(config, rounds), [config, rounds]);
+  const columns = useMemo(() => entryColumns(t, editor, teamOf, classOf), [t, editor, teamOf, classOf]);
   const { entries } = championship.config;
   const add = () => {
     const custId = freeEntryId(championship);
@@ -105,6 +106,7 @@ type Line = readonly [custId: number, cells: readonly (readonly [column: string,
 function entryColumns(
   t: Translate,
   editor: ChampionshipEditor,
+  teamOf: ReturnType<typeof teamFinder>,
   classOf: ReturnType<typeof classFinder> | null,
 ): Column<ChampionshipEntry>[] {
   return [
@@ -115,7 +117,7 @@ function entryColumns(
       look: 'name',
       text: ({ displayName }) => displayName,
     },
-    { key: 'team', head: t('control.champ.panel.col.team'), text: ({ team }) => team },
+    { key: 'team', head: t('control.champ.panel.col.team'), text: ({ custId }) => teamOf(custId) },
     ...(classOf
       ? [
           {

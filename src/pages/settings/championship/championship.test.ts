@@ -193,7 +193,7 @@ test('a driver who was but a number gets the first name and car that a result gi
 });
 
 test('a corrected list of drivers corrects those who are there', () => {
-  const raced = results('pos,id,team\n1,7,Red');
+  const raced = addDrivers(results('pos,id\n1,7'), readResults('id,team\n7,Red'));
   const { config } = addDrivers(raced, readResults('id,car,name\n7,12,Kim Lee\n8,,Ann'));
   expect(config.entries).toEqual([
     expect.objectContaining({ custId: 7, displayName: 'Kim Lee', carNumber: '12', team: 'Red' }),

@@ -1,7 +1,7 @@
 // How results become rounds of a championship.
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { enterDrivers } from '#common/league/points/enterDrivers.ts';
-import { classFinder, withMissingTeams } from '#common/league/points/entrants.ts';
+import { classFinder, teamFinder, withMissingTeams } from '#common/league/points/entrants.ts';
 import { withKnownIds } from '#common/league/points/entryIds.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type {
@@ -133,7 +133,11 @@ export function commitRound(
     staged.rows.filter(({ isNamed }) => !isNamed),
   );
   const named = asNamed(known.config.entries, staged.rows);
-  const { entries: entered, ids } = enterDrivers(known.config.entries, named);
+  // The team of a result is that of its day.
+  const { entries: entered, ids } = enterDrivers(
+    known.config.entries,
+    named.map((row) => ({ ...row, team: '' })),
+  );
   const respelt = new Map(
     staged.rows.flatMap(({ custId, isNamed, driverName }, index): [number, string][] =>
       isNamed && custId === ids[index] ? [[custId, driverName.trim()]] : [],
@@ -158,7 +162,9 @@ export function commitRound(
       pointsOverride: null,
     };
   });
-  const rows = withMissingTeams({ entries }, results);
+  const teamOf = teamFinder(known.config, known.rounds);
+  const teams = entries.map((entry) => ({ ...entry, team: entry.team || teamOf(entry.custId) }));
+  const rows = withMissingTeams({ entries: teams }, results);
   const before = known.rounds.find(({ roundId }) => roundId === staged.roundId);
   const { roundId, playoffStage, multiplier, seasonRound } = staged;
   return withRound(

@@ -1,5 +1,6 @@
 // Makes what a league needs to take over a championship that was kept here, and the standings it should come to.
 import { leagueTextLimits } from '#common/domain/league/text.ts';
+import { teamFinder } from '#common/league/points/entrants.ts';
 import { liveCarsById, standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type {
   ChampionshipConfig,
@@ -84,7 +85,7 @@ export function planChampionshipImport(
   if (store.rounds.length > MOST_ROUNDS) {
     problems.add(`At most ${MOST_ROUNDS} rounds can be imported.`);
   }
-  const entries = entriesOf(config, problems);
+  const entries = entriesOf(store, problems);
   const rounds = roundsOf(store, entries, problems);
   if (problems.size > 0) return { ok: false, problems: [...problems] };
 
@@ -135,9 +136,10 @@ function rulesOf({ points, playoff, teams, teamAliases, qualifyTop }: Championsh
 }
 
 /** By customer id; the first of several counts. */
-function entriesOf(config: ChampionshipConfig, problems: Set<string>): Map<number, ImportEntry> {
+function entriesOf({ config, rounds }: ChampionshipStore, problems: Set<string>): Map<number, ImportEntry> {
   const entries = new Map<number, ImportEntry>();
-  for (const { custId, displayName, carNumber, team, carClass, excluded } of config.entries) {
+  const teamOf = teamFinder(config, rounds);
+  for (const { custId, displayName, carNumber, carClass, excluded } of config.entries) {
     if (!(custId > 0)) {
       const name = displayName || `Car #${carNumber}`;
       problems.add(`${name} has no iRacing customer ID: add it to the sheet's Roster first.`);
@@ -146,7 +148,7 @@ function entriesOf(config: ChampionshipConfig, problems: Set<string>): Map<numbe
         custId,
         name: cut(displayName, MOST_TEXT.name) || 'Driver',
         carNumber: carNumberOf(carNumber) ?? '',
-        team: cut(team, leagueTextLimits.team),
+        team: cut(teamOf(custId), leagueTextLimits.team),
         className: cut(carClass, MOST_TEXT.className) || null,
         status: excluded ? 'guest' : 'active',
       });

@@ -1,12 +1,14 @@
 import type { SimCar } from '#common/domain/live/simState.ts';
+import { carEntries } from '#common/league/points/entrants.ts';
+import { withKnownIds } from '#common/league/points/entryIds.ts';
+import { isOfficialSeason } from '#common/league/points/liveRound.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
-import { ownSheetOf } from '../championships/sheetBinding.ts';
 import type { LeagueStubs } from '../contracts.ts';
 import { nameCars } from './nameCars.ts';
 
 /**
- * Gives the cars the teams and countries that the league's official season or its spreadsheet has them entered with. A
- * championship of the operator's own says nothing here: its entries are copies of what stood on air before.
+ * Gives the cars the teams that score for them in the championship, so that results and standings name the same, and
+ * their drivers the countries that they are entered with. An official season speaks for its own league alone.
  */
 export function applyChampionshipEntries(
   cars: SimCar[],
@@ -15,17 +17,21 @@ export function applyChampionshipEntries(
   leagueId: string | null,
 ): SimCar[] {
   const season = championship?.config.cloudSeason;
-  const isOfficial = season?.mode === 'official' && season.leagueId === leagueId && season.lastPull;
-  if (!championship || !(isOfficial || ownSheetOf(championship.config))) return cars;
-  const { entries } = championship.config;
-  const byCustId = new Map(entries.filter(({ custId }) => custId > 0).map((entry) => [entry.custId, entry]));
-  return nameCars(cars, ({ custId, country }) => {
-    const entry = byCustId.get(custId);
-    return (
-      entry && {
-        team: stubs.get(custId)?.stubTeam || entry.displayTeam?.trim() || entry.team.trim(),
-        country: country || entry.country,
-      }
-    );
+  const isOthers =
+    isOfficialSeason(championship?.config) && !(season?.leagueId === leagueId && season?.lastPull);
+  if (!championship || isOthers) return cars;
+  const { config } = withKnownIds(championship, cars);
+  const drivers = new Map(config.entries.map((entry) => [entry.custId, entry]));
+  /** In an order that stays: places change, and nobody's team with them. */
+  const rowOf = ({ carIdx, custId, carNumber, className }: SimCar) => ({
+    ...{ custId, carNumber, carClass: className, finishPos: carIdx + 1 },
+  });
+  const entryOf = carEntries(config, cars.map(rowOf));
+  return nameCars(cars, (car) => {
+    const entry = entryOf(rowOf(car));
+    return {
+      team: stubs.get(car.custId)?.stubTeam || entry?.displayTeam?.trim() || entry?.team.trim(),
+      country: car.country || drivers.get(car.custId)?.country,
+    };
   });
 }

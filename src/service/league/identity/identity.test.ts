@@ -129,3 +129,25 @@ test('a season’s teams show for its own league only, and give way to what the 
   expect(named.map(({ team }) => team)).toEqual(['League', 'Entry 2', undefined]);
   expect(applyChampionshipEntries(cars, new Map(), season, 'other')).toBe(cars);
 });
+
+test('results name the teams that score: whoever takes over an entered car drives for its team', () => {
+  const entry = { displayName: 'Ann Lee', carNumber: '7', team: 'Hill' };
+  const own = emptyChampionshipStore();
+  // Typed without her number at the simulator; the other one came with a result.
+  own.config.entries = [
+    { ...entry, custId: -7 },
+    { custId: 9, displayName: 'Bob Ek', carNumber: '8', team: '' },
+  ];
+  const teams = (...drivers: [custId: number, name: string, carNumber: string][]) =>
+    applyChampionshipEntries(
+      drivers.map(([custId, driverName, carNumber]) =>
+        car(custId, { driverName, carNumber, team: 'Made up' }),
+      ),
+      new Map(),
+      own,
+      null,
+    ).map(({ team }) => team);
+  expect(teams([4, 'Ann Lee', '7'], [9, 'Bob Ek', '8'])).toEqual(['Hill', 'Made up']);
+  expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '8'])).toEqual(['Hill', 'Made up']);
+  expect(teams([5, 'Zora Fox', '7'], [4, 'Ann Lee', '3'])).toEqual(['Made up', 'Hill']);
+});
