@@ -43,6 +43,8 @@ const SURE_LOOKS = 4;
 const crawls: ReadonlySet<OverlayKey> = new Set(['ticker', 'championship-ticker', 'stewards', 'track-map']);
 /** The car's number stands behind it, pale and large. */
 const isOrnament = (overlay: OverlayKey, fontPx: number) => overlay === 'career-card' && fontPx > 60;
+/** Under a caution, without laps to divide, or when the followed driver isn't in the season's table. */
+const resting: ReadonlySet<OverlayKey> = new Set(['relative', 'stage-counter', 'yazrek-season-card']);
 /** They count their own rows. */
 const counted: ReadonlySet<OverlayKey> = new Set(['ones-to-watch']);
 /** Between the two nobody can say. */
@@ -78,7 +80,7 @@ export async function openPictures(browser: Browser, url: string) {
     const overlays = all.flatMap((one) => one.overlays);
     const placeOf = (overlay: OverlayKey) => places.find((place) => place.overlay === overlay);
     const empty = overlays.flatMap((overlay) =>
-      placeOf(overlay) ? [] : { overlay, what: 'empty', text: '', detail: '' },
+      placeOf(overlay) || resting.has(overlay) ? [] : { overlay, what: 'empty', text: '', detail: '' },
     );
     return [...empty, ...found.filter(({ overlay }) => placeOf(overlay))].map((one) => ({
       ...one,
