@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
 import type { ChampionshipRound } from '#common/league/points/types.ts';
+import type { TextVars } from '#common/lib/translateType.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
@@ -63,7 +64,8 @@ export function ChampionshipOverview(props: Props) {
   const [ask, question] = useQuestion();
   /** Its league decides on results, drivers and rules. */
   const isManaged = config.cloudSeason?.mode === 'official';
-  const fail = (key: string) => steps.setOutcome({ ok: false, text: t(`control.champ.panel.err.${key}`) });
+  const fail = (key: string, vars?: TextVars) =>
+    steps.setOutcome({ ok: false, text: t(`control.champ.panel.err.${key}`, vars) });
 
   /** What a file says, once it says anything. */
   async function read<R>(file: File, parse: (text: string) => R[], none: string): Promise<R[] | null> {
@@ -77,6 +79,9 @@ export function ChampionshipOverview(props: Props) {
   async function carry(file: File): Promise<void> {
     const standings = await read(file, readStandings, 'noStandings');
     if (!standings) return;
+    const unread = standings.find(({ points }) => Number.isNaN(points));
+    if (unread)
+      return fail('pointsUnread', { name: unread.driverName || `#${unread.carNumber || unread.custId}` });
     // The column has a name that we don't know: all drivers would begin at 0, and nobody would notice.
     if (standings.every(({ points }) => points === 0)) return fail('noPoints');
     const label = t('control.champ.panel.carriedLabel');

@@ -106,6 +106,14 @@ test.each([
   ['"12,5"', 12.5],
   ['"1,234"', 1234],
   ['"1.234,5"', 1234.5],
+  ['232 pts', 232],
+  ['20 (2)', 20],
+  ['-5', -5],
+  ['-', 0],
+  ['25+1', Number.NaN],
+  ['12/3', Number.NaN],
+  ['1e3', Number.NaN],
+  ['=5+5', Number.NaN],
 ])('%s points are %d', (cell, points) => {
   expect(readStandings(`driver,points\nKim,${cell}`)[0]?.points).toBe(points);
 });

@@ -23,6 +23,7 @@ export interface CarriedStanding {
   readonly carNumber: string;
   readonly driverName: string;
   readonly team: string;
+  /** NaN: can't be read. */
   readonly points: number;
   readonly wins: number;
 }
@@ -74,7 +75,7 @@ export function readStandings(text: string): CarriedStanding[] {
     const custId = wholeOf(cell('custId'));
     const [carNumber, driverName] = [cell('carNumber'), cell('driver')];
     if (!carNumber && !driverName && custId === 0) continue;
-    const [points, wins] = [decimalOf(cell('points')), wholeOf(cell('wins'))];
+    const [points, wins] = [pointsOf(cell('points')), wholeOf(cell('wins'))];
     rows.push({ custId, carNumber, driverName, team: cell('team'), points, wins });
   }
   return rows;
@@ -149,7 +150,10 @@ function wholeOf(cell: string): number {
   return Number.isSafeInteger(value) ? value : 0;
 }
 
-/** Points may be fractions, with the country's own comma. */
-function decimalOf(cell: string): number {
-  return readForeignNumber(cell.replace(/[^\d.,-]/g, ''), false) ?? 0;
+/** Points may be fractions, with the country's own comma: "12,5 pts", "20 (2)". NaN for what could be several numbers, as "25+1". */
+function pointsOf(cell: string): number {
+  const bare = cell.replace(/\(.*?\)/g, '').trim();
+  if (!/\d/.test(bare)) return 0;
+  const [, number = ''] = /^[^\d=]*?([-−–]?\d[\d.,\s'’]*)[^\d]*$/.exec(bare) ?? [];
+  return readForeignNumber(number, false) ?? Number.NaN;
 }
