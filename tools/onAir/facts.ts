@@ -47,7 +47,11 @@ export function untrue(
       .toLowerCase()
       .replace(/^\p{L}\. ?/u, '')
       .replace('- ', '-');
-    return names.some((name) => name.toLowerCase().includes(surname)) ? null : names.join();
+    // Some leave out the second of three names.
+    const words = surname.split(' ');
+    return names.some((name) => words.every((word) => name.toLowerCase().includes(word)))
+      ? null
+      : names.join();
   }
   if (slot === 'className' || slot === 'classChip') {
     const names = all.map(({ className }) => className);
