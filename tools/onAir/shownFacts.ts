@@ -26,7 +26,9 @@ export function shownFacts(): ShownFact[] {
     [...graphic.querySelectorAll<HTMLElement>(selector)].flatMap((node) => {
       const { overlay = '' } = graphic.dataset;
       const { slot = '' } = node.dataset;
-      const text = node.textContent?.replace(/\s+/g, ' ').trim() ?? '';
+      // Some towers write signs behind the name.
+      const words = node.querySelector('.lb-name')?.firstChild ?? node;
+      const text = words.textContent?.replace(/\s+/g, ' ').trim() ?? '';
       const numbers = node
         .closest('[data-slot="row"], [data-slot="card"]')
         ?.querySelectorAll('[data-slot="carNumber"]');
