@@ -15,7 +15,7 @@ import { contains } from './freeSpot.ts';
 import { insertIntoRow } from './insertIntoRow.ts';
 import { boundsOf } from './keptIn.ts';
 import { placeNewText, type TextPlacement } from './placeNewText.ts';
-import { sharedMoment, withMoment } from './sharedMoment.ts';
+import { momentFor, sharedMoment, withMoment } from './sharedMoment.ts';
 import type { Spot } from './spot.ts';
 import { isRound } from './textHosts.ts';
 import { type AnyText, isNumberText, isText } from './textRoles.ts';
@@ -55,13 +55,26 @@ export const addElements =
     return { doc: withRow(row), selection: { ids, listId: list.id } };
   };
 
+/** Once they have their place: they come and go with what they stand on. */
 function withNewLayers(
   doc: GraphicDoc,
   copies: readonly GraphicElement[],
   spot: Spot,
   { ids }: Selection,
 ): GraphicDoc {
-  const layers = withMoment(copies, sharedMoment(doc));
+  const placed = withLayers(doc, copies, spot, ids);
+  const isNew = ({ id }: GraphicElement) => copies.some((copy) => copy.id === id);
+  const moment = momentFor(doc, boundsOf(placed.elements.filter(isNew)), ids);
+  const elements = placed.elements.flatMap((one) => (isNew(one) ? withMoment([one], moment) : one));
+  return { ...placed, elements };
+}
+
+function withLayers(
+  doc: GraphicDoc,
+  layers: readonly GraphicElement[],
+  spot: Spot,
+  ids: readonly string[],
+): GraphicDoc {
   const [first, ...others] = layers;
   const isAlone = first && isText(first) && others.length === 0 && spot.from === undefined;
   const isGround = first?.type === 'panel' && first.frame.h >= LEAST_GROUND && !isRound(first);
@@ -98,7 +111,8 @@ function withPanelBehind(doc: GraphicDoc, panel: GraphicElement, ids: readonly s
     w: Math.min(doc.box.w, bounds.x + bounds.w + ASIDE) - x,
     h: Math.min(doc.box.h, bounds.y + bounds.h + ABOVE) - y,
   };
-  return { ...doc, elements: doc.elements.toSpliced(place, 0, { ...panel, frame }) };
+  const [behind = panel] = withMoment([{ ...panel, frame }], sharedMoment({ elements: chosen }));
+  return { ...doc, elements: doc.elements.toSpliced(place, 0, behind) };
 }
 
 function withText(

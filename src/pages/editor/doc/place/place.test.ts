@@ -345,6 +345,26 @@ test('a small graphic moves on the picture, and a large one moves what is in it'
   expect(elements.map(({ frame }) => frame.x)).toEqual([0, 1770, 1870]);
 });
 
+test('what is put on one of several cards comes and goes with that one', () => {
+  const cards = ['flag', 'lap', 'none'].map((id, index) => ({
+    ...newElement('panel'),
+    id,
+    frame: { x: 20 + 500 * Math.floor(index / 2), y: 20, w: 400, h: 200 },
+    ...(id !== 'none' && { visible: when(trigger(id, 'active'), 'eq', true) }),
+  }));
+  const doc: GraphicDoc = { id: 'a', slug: 'a', name: 'A', box: { w: 960, h: 400 }, elements: cards };
+  for (const { id, visible } of cards) {
+    const made = edited(doc, addElements([newElement('text')], { texts }), { ids: [id] }).doc;
+    expect(made.elements.at(-1), id).toMatchObject({ type: 'text' });
+    expect(made.elements.at(-1)?.visible, id).toEqual(visible);
+  }
+  // A card that changes its colour for a moment keeps what stands on it.
+  const [flash, , card] = cards;
+  const elements = [card, { ...flash, frame: card?.frame }] as GraphicElement[];
+  const made = edited({ ...doc, elements }, addElements([newElement('text')], { texts }));
+  expect(made.doc.elements.at(-1)?.visible).toBeUndefined();
+});
+
 test('a new layer comes and goes with the card, and one with a moment of its own keeps it', () => {
   const shows = (id: string) => when(trigger(id, 'active'), 'eq', true);
   const popup = { id: 'lap', source: session('fastestLapEventId'), holdMs: 5000 };
