@@ -82,14 +82,24 @@ const classChains = oncePer(
   (cars: Cars) => new Map([...classOrders(cars)].map(([classId, order]) => [classId, classChain(order)])),
 );
 
-/** A car that has spun keeps its place for a while, and the next one has no interval to it: gaps bridge that. */
+/**
+ * A car that has spun keeps its place for a while, and the next one has no interval to it: gaps bridge that. They also
+ * bridge a car of which nothing is known, else all behind it would have no gap.
+ */
 function classChain(order: Cars): IntervalChain {
-  let lastGap = order[0] ? gapToLeader(order[0]) : null;
+  const [first] = order;
+  const known = order.filter(
+    (car) => car === first || car.classIntervalSec !== null || gapToLeader(car) !== null,
+  );
+  let before = first;
+  let lastGap = first ? gapToLeader(first) : null;
   let since = 0;
-  return intervalChain(order, (car) => {
+  return intervalChain(known, (car) => {
     const gap = gapToLeader(car);
     const bridged = gap === null || lastGap === null ? null : gap - lastGap - since;
-    const interval = car.classIntervalSec ?? bridged;
+    const measured = carAhead(order, car) === before ? car.classIntervalSec : null;
+    const interval = measured ?? bridged;
+    before = car;
     since += interval ?? 0;
     if (gap !== null) [lastGap, since] = [gap, 0];
     return interval;

@@ -91,6 +91,23 @@ test('behind a car that has spun the gaps within the class go on', () => {
   expect(cars.map((car) => rowGaps(car, cars, 'class', false).gapSec)).toEqual([0, 12, 2, 5]);
 });
 
+test('one car without any gap leaves those behind it theirs to the first of the class', () => {
+  const ofClass = (carIdx: number, gapToLeaderSec: number | null, classIntervalSec: number | null) =>
+    simCar(carIdx, { classId: 2, gapToLeaderSec, classIntervalSec });
+  const cars = [
+    simCar(0, { gapToLeaderSec: 0 }),
+    ofClass(1, 50, null),
+    ofClass(2, null, null),
+    ofClass(3, 55, null),
+    ofClass(4, 58, 3),
+    ofClass(5, null, null),
+    // Measured to the car ahead, which has no gap itself.
+    ofClass(6, 70, 1),
+  ];
+  const gaps = cars.map((car) => rowGaps(car, cars, 'class', false).gapSec);
+  expect(gaps).toEqual([0, 0, null, 5, 8, null, 20]);
+});
+
 test('only cars of one stretch can be compared', () => {
   const intervals = [null, 2, null, 3];
   const chain = intervalChain(
