@@ -8,8 +8,11 @@ import { show } from '../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
+import { StudioContext } from '../StudioContext.ts';
 import { DockCard } from './race/DockCard.tsx';
 import { RaceRecapCard } from './race/OwnCards.tsx';
+import { TowerCards } from './race/TowerCards.tsx';
 import { CardVideoCard } from './sponsors/CardVideo.tsx';
 import { StateWipeVideo } from './sponsors/StateWipeVideo.tsx';
 import { StagesEditor } from './tower/StagesEditor.tsx';
@@ -39,9 +42,7 @@ function open(patch: ScenePatch, content: ReactNode) {
 test('a card of the tower is called, held and taken off', async () => {
   const { host, key, dock, store } = open(
     { ovalPylon: { dock: { items: ['telemetry'] } } },
-    <LiveDataOverrideContext value={demoTopicPayload}>
-      <DockCard kind="chaseTop" />
-    </LiveDataOverrideContext>,
+    <DockCard kind="chaseTop" isEmpty={false} />,
   );
   const [fire, hold, clear] = [...host.querySelectorAll<HTMLButtonElement>('[role="group"] button')];
   expect([fire, hold, clear].map((button) => button?.disabled)).toEqual([true, true, true]);
@@ -64,20 +65,32 @@ test('a card of the tower is called, held and taken off', async () => {
   await vi.waitFor(() => expect(clear?.disabled).toBe(true));
 });
 
-test('a card that viewers would see nothing of is not called', () => {
+const studio = {
+  setups: {} as LeagueSetups,
+  isPopout: false,
+  open() {},
+  has: () => false,
+  dock: null,
+  fill: null,
+};
+
+test('a card that viewers would see nothing of is not called, nor the next one to come', async () => {
   const session = { ...demoTopicPayload.session, pitCycle: null };
-  const { host } = open(
-    { ovalPylon: { dock: { items: ['stayedOut', 'telemetry'] } } },
+  const { host, key, dock } = open(
+    { overlayThemes: { leaderboard: 'kelp' }, ovalPylon: { dock: { items: ['stayedOut', 'telemetry'] } } },
     <LiveDataOverrideContext value={{ ...demoTopicPayload, session }}>
-      <DockCard kind="stayedOut" />
-      <DockCard kind="telemetry" />
+      <StudioContext value={studio}>
+        <TowerCards />
+      </StudioContext>
     </LiveDataOverrideContext>,
   );
-  const cards = [...host.querySelectorAll('section')];
-  expect(
-    cards.map((card) => card.querySelector<HTMLButtonElement>('[role="group"] button')?.disabled),
-  ).toEqual([true, false]);
-  expect(cards.map((card) => card.textContent?.includes('Nothing to show yet'))).toEqual([true, false]);
+  const card = (name: string) => host.querySelector(`section[aria-label="${name}"]`);
+  const canCall = (name: string) =>
+    !card(name)?.querySelector<HTMLButtonElement>('[role="group"] button')?.disabled;
+  expect(['Stayed out', 'Telemetry'].map(canCall)).toEqual([false, true]);
+  expect(card('Stayed out')?.textContent).toContain('Nothing to show yet');
+  await userEvent.click(key('Next'));
+  expect(dock().fire?.kind).toBe('telemetry');
 });
 
 test('the recap is called only where it waits for that', async () => {

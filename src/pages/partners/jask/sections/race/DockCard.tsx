@@ -14,7 +14,6 @@ import { dockCardRows } from '../../../../forms/tower/DockCardRules.tsx';
 import { dockNameKey } from '../../../../forms/tower/dockKinds.ts';
 import { FoldedCard } from '../FoldedCard.tsx';
 import { OverlaySettings } from '../OverlaySettings.tsx';
-import { useIsDockEmpty } from './useIsDockEmpty.ts';
 
 /** The graphic whose look the card has. */
 const lookOf: Readonly<Record<DockKind, OverlayKey>> = {
@@ -28,7 +27,7 @@ const lookOf: Readonly<Record<DockKind, OverlayKey>> = {
 };
 
 /** A card below the tower: called for a while, held, or taken off. */
-export function DockCard({ kind }: { kind: DockKind }) {
+export function DockCard({ kind, isEmpty }: { kind: DockKind; isEmpty: boolean }) {
   const t = useTranslate();
   const store = useSceneStore();
   const { setters, actions } = useSceneControls();
@@ -36,7 +35,6 @@ export function DockCard({ kind }: { kind: DockKind }) {
   const isOn = items.includes(kind);
   const isHeld = held === kind;
   const isFired = fire?.kind === kind;
-  const isEmpty = useIsDockEmpty(kind);
   const name = t(dockNameKey(kind));
   const turn = (on: boolean) => {
     const now = store.read().ovalPylon.dock.items;

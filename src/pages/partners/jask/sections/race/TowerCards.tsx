@@ -1,3 +1,4 @@
+import type { DockKind } from '#common/domain/scene/ovalPylon/cardAuto.ts';
 import { useSceneControls } from '../../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
@@ -12,6 +13,7 @@ import { useTowerLook } from '../../useTowerLook.ts';
 import { Elsewhere } from '../Elsewhere.tsx';
 import { DockCard } from './DockCard.tsx';
 import { RaceInfoCard, RaceRecapCard } from './OwnCards.tsx';
+import { useEmptyDocks } from './useEmptyDocks.ts';
 import '../sectionTexts.ts';
 import '../sections.css';
 
@@ -19,6 +21,7 @@ import '../sections.css';
 export function TowerCards() {
   const t = useTranslate();
   const { isPylon } = useTowerLook();
+  const empty = useEmptyDocks();
   if (!isPylon) return <TowerOff />;
   return (
     <>
@@ -26,7 +29,7 @@ export function TowerCards() {
         <h4 className="form-head">{t('control.jask.tower.dock')}</h4>
         <p className="jask-small">{t('control.jask.tower.dockNote')}</p>
         {dockKinds.map((kind) => (
-          <DockCard key={kind} kind={kind} />
+          <DockCard key={kind} kind={kind} isEmpty={empty.has(kind)} />
         ))}
         <h4 className="form-head">{t('control.jask.tower.own')}</h4>
         <p className="jask-small">{t('control.jask.tower.ownNote')}</p>
@@ -36,7 +39,7 @@ export function TowerCards() {
       <StudioCard textKey="control.jask.towerLive" wide>
         <div className="form-rows jask-live">
           <PylonRotationControls />
-          <DockTurn />
+          <DockTurn empty={empty} />
         </div>
         <Elsewhere textKey="control.jask.race.towerSetup" section="tower-variants" />
       </StudioCard>
@@ -45,11 +48,11 @@ export function TowerCards() {
 }
 
 /** The next card below the tower, without looking for it. */
-function DockTurn() {
+function DockTurn({ empty }: { empty: ReadonlySet<DockKind> }) {
   const t = useTranslate();
   const { setters, actions } = useSceneControls();
   const dock = useSceneValue((config) => config.ovalPylon.dock);
-  const next = nextDockKind(dock, (kind) => dockKinds.includes(kind));
+  const next = nextDockKind(dock, (kind) => dockKinds.includes(kind) && !empty.has(kind));
   return (
     <Line label={t('control.jask.towerLive.card')}>
       <Button

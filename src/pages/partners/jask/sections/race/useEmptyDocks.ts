@@ -1,0 +1,23 @@
+import type { DockKind } from '#common/domain/scene/ovalPylon/cardAuto.ts';
+import { useChampionship } from '../../../../overlays/graphics/championship/useChampionship.ts';
+import {
+  useKnownStayedOut,
+  usePitCycle,
+  usePitStops,
+} from '../../../../overlays/graphics/flags/usePitStops.ts';
+import { useFastestLaps } from '../../../../overlays/timing/popups/FastestLapsBoard.tsx';
+
+/** The cards below the tower of which viewers would see nothing now. The others show a car, which there always is. */
+export function useEmptyDocks(): ReadonlySet<DockKind> {
+  const drivers = useChampionship().standings?.drivers ?? [];
+  const stayedOut = useKnownStayedOut();
+  const content: { readonly [K in DockKind]?: readonly unknown[] } = {
+    chaseBubble: drivers,
+    chaseTop: drivers,
+    fastestLaps: useFastestLaps(),
+    pitStops: [...usePitStops(usePitCycle()).rows, ...stayedOut],
+    stayedOut,
+  };
+  const kinds = Object.keys(content) as DockKind[];
+  return new Set(kinds.filter((kind) => content[kind]?.length === 0));
+}
