@@ -17,15 +17,17 @@ interface Props {
 
 /** Words are broken where they end, so two lines hold less than twice as much. */
 const SECOND_LINE = 0.7;
+/** For the longer line, whose letters are wider than most now and then: else there would be a third. */
+const SPARE = 1.1;
 
 /** Names of series and tracks: a long one gets narrower, then smaller, and is never cut. */
 export function FittedText(props: Props) {
   const { text, room, lines = 1, size = 16, className = 'air-note', slot, children = text } = props;
   const gain = 1 + (lines - 1) * SECOND_LINE;
-  // A second line doesn't help a word that is too long for one.
-  const longestWord = Math.max(...text.split(/\s+/).map(lettersWide));
   const style = {
-    '--len': Math.max(1, lettersWide(text), longestWord * gain) * capitalsWide(text),
+    '--len':
+      Math.max(1, lettersWide(text), longerHalf(text) * (lines === 1 ? 1 : SPARE * gain)) *
+      capitalsWide(text),
     '--room': room * gain,
     '--size': size,
     maxWidth: room,
@@ -35,4 +37,11 @@ export function FittedText(props: Props) {
       {children}
     </span>
   );
+}
+
+/** Letters of the longer line where the text is broken in two as evenly as its words allow. */
+function longerHalf(text: string): number {
+  const words = text.trim().split(/\s+/);
+  const line = (from: number, to?: number) => lettersWide(words.slice(from, to).join(' '));
+  return Math.min(...words.map((_, at) => Math.max(line(0, at), line(at))));
 }

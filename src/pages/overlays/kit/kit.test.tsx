@@ -1,3 +1,4 @@
+import type { CSSProperties } from 'react';
 import { expect, test, vi } from 'vitest';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
@@ -6,11 +7,15 @@ import { show } from '../../../../tests/setup/show.tsx';
 import { HideContext } from '../../core/frame/HideContext.ts';
 import { BrandMarkContext } from '../../core/logos/BrandMarkContext.ts';
 import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
+import { letterWidth } from '../../core/theme/letterWidths.ts';
+import { loadFont } from '../../core/theme/loadFont.ts';
+import { loadThemeSheet } from '../../core/theme/loadThemeSheet.ts';
 import { ThemeIdOverrideContext } from '../../core/theme/ThemeIdOverrideContext.ts';
 import { ThemeStateContext } from '../../core/theme/ThemeStateContext.ts';
 import { BrandMark } from './BrandMark.tsx';
 import { ChampionshipBadgeChip } from './ChampionshipBadgeChip.tsx';
 import { DriverSponsorStrip } from './DriverSponsorStrip.tsx';
+import { FittedText } from './FittedText.tsx';
 import { Flag } from './Flag.tsx';
 import { NumberPlate } from './NumberPlate.tsx';
 import { Tachometer } from './Tachometer.tsx';
@@ -54,6 +59,25 @@ test('a number falls through its broken pictures to plain figures, once for all 
   update([1, 2].map((key) => <NumberPlate key={key} carNumber="7" art={art} />));
   expect(seen(host)).toBe('77');
 });
+
+test.each(['YOUR BRAND HERE', 'Fin de los entrenamientos', 'Trainingsende'])(
+  '"%s" keeps to its width and two lines, also in the widest font',
+  async (text) => {
+    await Promise.all([loadThemeSheet('qor-broadcast'), loadFont('michroma')]);
+    const style = { fontFamily: 'Michroma', '--letter': letterWidth('michroma') } as CSSProperties;
+    const { host } = show(
+      <div className="lay-themed" data-theme="qor-broadcast" style={style}>
+        <FittedText text={text} room={600} lines={2} size={132} className="" />
+      </div>,
+    );
+    const words = host.querySelector<HTMLElement>('.air-fit');
+    if (!words) throw new Error('nothing is drawn');
+    Object.assign(words.style, { display: 'block', width: '600px' });
+    await document.fonts.load('16px Michroma');
+    expect(words.scrollWidth).toBeLessThanOrEqual(600);
+    expect(words.offsetHeight / Number.parseFloat(getComputedStyle(words).fontSize)).toBeLessThan(2.2);
+  },
+);
 
 test('the car in focus has a plate in the colour of its team', () => {
   const brand = { focusTeam: { carNumber: '31' }, teamColor: '#00ff88' };
