@@ -64,7 +64,9 @@ function withNewLayers(
 ): GraphicDoc {
   const placed = withLayers(doc, copies, spot, ids);
   const isNew = ({ id }: GraphicElement) => copies.some((copy) => copy.id === id);
-  const moment = momentFor(doc, boundsOf(placed.elements.filter(isNew)), ids);
+  // A card may have grown for them.
+  const around = { ...placed, elements: placed.elements.filter((one) => !isNew(one)) };
+  const moment = momentFor(around, boundsOf(placed.elements.filter(isNew)), ids);
   const elements = placed.elements.flatMap((one) => (isNew(one) ? withMoment([one], moment) : one));
   return { ...placed, elements };
 }

@@ -358,6 +358,16 @@ test('what is put on one of several cards comes and goes with that one', () => {
     expect(made.elements.at(-1), id).toMatchObject({ type: 'text' });
     expect(made.elements.at(-1)?.visible, id).toEqual(visible);
   }
+  // One that has no room left grows.
+  const [, lap] = cards;
+  const beside = { ...newElement('panel'), frame: { x: 20, y: 300, w: 100, h: 60 } };
+  const full = { ...newElement('text'), frame: { x: 30, y: 30, w: 380, h: 180 }, visible: lap?.visible };
+  const grown = edited(
+    { ...doc, elements: [beside, lap, full] as GraphicElement[] },
+    addElements([newElement('text')], { texts }),
+  );
+  expect(grown.doc.elements[1]?.frame.w).toBeGreaterThan(400);
+  expect(grown.doc.elements.at(-1)?.visible).toEqual(lap?.visible);
   // A card that changes its colour for a moment keeps what stands on it.
   const [flash, , card] = cards;
   const elements = [card, { ...flash, frame: card?.frame }] as GraphicElement[];
