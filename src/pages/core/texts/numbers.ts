@@ -1,9 +1,8 @@
 // Numbers as people type and read them: "1,234.5" in English, "1.234,5" in the other languages.
-import type { Language } from './translate.ts';
 
-const commaLanguages: readonly Language[] = ['de', 'es', 'pt-BR'];
+const commaLanguages: readonly string[] = ['de', 'es', 'pt-BR'];
 
-export function hasDecimalComma(language: Language): boolean {
+export function hasDecimalComma(language: string): boolean {
   return commaLanguages.includes(language);
 }
 

@@ -5,6 +5,7 @@ import type { OnesToWatch, Spotlight, SpotlightBlock } from '#common/domain/scen
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { packOrdinal } from '#common/lib/ordinals.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { hasDecimalComma, writeNumber } from '../../core/texts/numbers.ts';
 import { pointsGapText } from '../race/championshipBubble.ts';
 import type { RacePlaces } from '../race/places.ts';
 import type { WatchPick } from './onesToWatchPicks.ts';
@@ -89,9 +90,10 @@ export function championshipLines(
   const behindLeader = row.rank > 1 && leaderPoints !== null ? points - leaderPoints : null;
   const rankLabel = customLabel.trim() || t('overlay.spotlight.line.champPos');
   function textOf(id: ChampLine): string {
-    if (id === 'points') return Number.isFinite(points) ? String(points) : '';
+    if (id === 'points') return Number.isFinite(points) ? writeNumber(points, hasDecimalComma(language)) : '';
     if (!(row.rank > 0)) return '';
-    const gap = pointsGapText(id === 'rankToCut' ? toCut : id === 'rankBehindLeader' ? behindLeader : null);
+    const way = id === 'rankToCut' ? toCut : id === 'rankBehindLeader' ? behindLeader : null;
+    const gap = pointsGapText(way, language);
     return `${packOrdinal(row.rank, language)}${gap && ` (${gap})`}`;
   }
   return ids

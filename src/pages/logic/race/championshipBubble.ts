@@ -2,6 +2,7 @@
 
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import { rowAtCut } from '#common/league/points/rowAtCut.ts';
+import { hasDecimalComma, writeNumber } from '../../core/texts/numbers.ts';
 
 export type BubbleBand = 'in' | 'bubble' | 'out';
 
@@ -64,11 +65,11 @@ export function lastInsideRank(
   return last?.row.rank ?? null;
 }
 
-/** "+12", "0", "-0.5"; empty without a value. */
-export function pointsGapText(points: number | null | undefined): string {
+/** "+12", "0", "-0.5", with the decimal sign of the language; empty without a value. */
+export function pointsGapText(points: number | null | undefined, language: string): string {
   if (typeof points !== 'number' || !Number.isFinite(points)) return '';
   const exact = exactPoints(points);
-  return exact > 0 ? `+${exact}` : String(exact + 0);
+  return (exact > 0 ? '+' : '') + writeNumber(exact + 0, hasDecimalComma(language));
 }
 
 /** "3", and "=3" when others have the same points. */

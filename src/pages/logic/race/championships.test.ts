@@ -29,7 +29,9 @@ test('the table falls into bands around its cut', () => {
   expect([bands(2, 0), bands(2, 99)]).toEqual([null, null]);
   const model = bands(3);
   expect(model && [lastInsideRank(model), lastInsideRank(model, ['bubble', 'in'])]).toEqual([10, 7]);
-  expect([27.5 - 27.2, -0.5, -0, -7, null].map(pointsGapText)).toEqual(['+0.3', '-0.5', '0', '-7', '']);
+  const gaps = [27.5 - 27.2, -0.5, -0, -7, null];
+  expect(gaps.map((gap) => pointsGapText(gap, 'en'))).toEqual(['+0.3', '-0.5', '0', '-7', '']);
+  expect(gaps.map((gap) => pointsGapText(gap, 'de'))).toEqual(['+0,3', '-0,5', '0', '-7', '']);
 });
 
 test('the cut is at the last driver inside, also where ranks are shared across it', () => {

@@ -3,7 +3,8 @@ import type { CSSProperties, ReactNode } from 'react';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { Flag } from '../../kit/Flag.tsx';
 import { lettersWide } from '../../kit/lettersWide.ts';
@@ -44,6 +45,7 @@ interface Props {
 /** A driver's line in every list of the championship. */
 export function ChampionshipRow(props: Props) {
   const t = useTranslate();
+  const language = useLanguage();
   const { row, points, cells, art, style, isCut, isCompressed, band, toCut, nameRoom, nameSize, isShort } =
     props;
   const classes = ['air-row cho-row', row.rank === 1 && 'is-lead', row.eliminated && 'is-gone'];
@@ -101,11 +103,11 @@ export function ChampionshipRow(props: Props) {
         </span>
       )}
       <span className="air-num cho-points" data-slot="points">
-        {points}
+        {typeof points === 'number' ? writeNumber(points, hasDecimalComma(language)) : points}
       </span>
       {toCut !== undefined && (
         <span className="air-num cho-to-cut" data-sign={Math.sign(exactPoints(toCut))} data-slot="toCut">
-          {pointsGapText(toCut)}
+          {pointsGapText(toCut, language)}
         </span>
       )}
       {cells.wins && (

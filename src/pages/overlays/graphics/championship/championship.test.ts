@@ -203,7 +203,7 @@ test('gaps and thousands are written as the operator and the language want', () 
     '1250',
   ]);
   expect(formatPointsGap(Number.NaN, 3, signed)).toBe('');
-  expect(formatPointsGap(27.5, 19.8, signed)).toBe('-7.7');
+  expect(formatPointsGap(27.5, 19.8, signed)).toBe('-7,7');
 });
 
 test('a list keeps within its card, whatever the field, and no column ends in a header', () => {

@@ -1,6 +1,7 @@
 import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
+import { writeNumber } from '../../../core/texts/numbers.ts';
 
 export type PointsFormat = Pick<ChampionshipOverlay['hero'], 'thousands' | 'gapFormat'> & { locale: string };
 
@@ -11,7 +12,9 @@ export function formatPoints(
 ): string {
   if (!Number.isFinite(points)) return '';
   const decimals = String(points).split('.')[1]?.length ?? 0;
-  return thousands ? formatFixed(locale, points, Math.min(3, decimals)) : String(points);
+  return thousands
+    ? formatFixed(locale, points, Math.min(3, decimals))
+    : writeNumber(points, formatFixed(locale, 0.5, 1).includes(','));
 }
 
 /** The way to the leader: "12", or with its sign "-12". */

@@ -73,11 +73,11 @@ export function lapsLedStat(lapsLed: number | null, { t }: PlateContext): PlateS
 }
 
 /** Places won or lost in the round of pit stops. */
-export function pitStat({ pitCycleDelta: delta }: StandingsCar, { t }: PlateContext): PlateStat[] {
+export function pitStat({ pitCycleDelta: delta }: StandingsCar, { t, language }: PlateContext): PlateStat[] {
   if (delta === null) return [];
   const label = t('overlay.driverCard.gainedInPits');
   const sign = delta > 0 ? 'up' : delta < 0 ? 'down' : null;
-  return [{ key: 'pit', label, value: pointsGapText(delta), sign, extra: null }];
+  return [{ key: 'pit', label, value: pointsGapText(delta, language), sign, extra: null }];
 }
 
 export function championshipStats(
@@ -88,7 +88,7 @@ export function championshipStats(
   if (!place) return [];
   const { row, leader, toCut, projected, championship } = place;
   const points = pointsOfRow(row, projected);
-  const signed = (value: number) => `${pointsGapText(value)} ${t('overlay.driverCard.champ.pts')}`;
+  const signed = (value: number) => `${pointsGapText(value, language)} ${t('overlay.driverCard.champ.pts')}`;
   const stats: Record<(typeof PLATE_CHAMP_STATS)[number], () => PlateStat | null> = {
     champRank: () => {
       if (row.rank <= 0) return null;
@@ -98,7 +98,7 @@ export function championshipStats(
         label: title.toLocaleUpperCase(locale),
         value: storyOrdinal(row.rank, language),
         sign: null,
-        extra: `${formatFixed(locale, points)} ${t('overlay.driverCard.champ.pts')}`,
+        extra: `${formatFixed(locale, points, Number.isInteger(points) ? 0 : 1)} ${t('overlay.driverCard.champ.pts')}`,
       };
     },
     behindLeader: () =>

@@ -5,7 +5,8 @@ import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { writeNumber } from '../../../core/texts/numbers.ts';
+import { useDecimalComma, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -77,6 +78,7 @@ interface PaneProps {
 }
 
 function Pane({ title, rows, width, settings }: PaneProps) {
+  const comma = useDecimalComma();
   const classColour = useClassColours();
   const withFlags = !useHideFlags() && settings.showFlag && rows.some(({ country }) => country);
   const room = width - 162 - (withFlags ? 36 : 0) - (settings.showPoints ? 52 : 0);
@@ -105,7 +107,7 @@ function Pane({ title, rows, width, settings }: PaneProps) {
             </span>
             {settings.showPoints && (
               <span className="air-num yz-points" data-slot="points">
-                {row.confirmedPoints}
+                {writeNumber(row.confirmedPoints, comma)}
               </span>
             )}
           </li>

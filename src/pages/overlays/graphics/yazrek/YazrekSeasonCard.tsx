@@ -9,7 +9,8 @@ import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { writeNumber } from '../../../core/texts/numbers.ts';
+import { useDecimalComma, useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
@@ -27,6 +28,7 @@ import { useYazrekCarArt } from './yazrekCarArt.ts';
 export function YazrekSeasonCard() {
   useSceneClass();
   const t = useTranslate();
+  const comma = useDecimalComma();
   const locale = useFormatLocale();
   const settings = useSceneValue((config) => config.yazrekSeasonCard ?? yazrekSeasonCard.of.fallback, equal);
   const { isActive, name, drivers } = useYazrekSeason();
@@ -105,7 +107,7 @@ export function YazrekSeasonCard() {
         <div data-slot="pointsBlock">
           <dt className="air-say">{t('overlay.yazrek.season.points')}</dt>
           <dd className="air-num" data-slot="points">
-            {row.confirmedPoints}
+            {writeNumber(row.confirmedPoints, comma)}
           </dd>
         </div>
         {stats.map(({ stat, value }) => (

@@ -6,7 +6,8 @@ import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
+import { useDecimalComma, useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -32,6 +33,7 @@ const LABEL_LETTER = 9;
 export function YazrekTitleFight() {
   useSceneClass();
   const t = useTranslate();
+  const language = useLanguage();
   const settings = useSceneValue((config) => config.yazrekTitleFight ?? yazrekTitleFight.of.fallback, equal);
   const season = useYazrekSeason();
   const { show, staleness } = yazrekProvenance(season, settings.hideWhenBehind);
@@ -90,7 +92,7 @@ export function YazrekTitleFight() {
         <div className="yz-gap" data-slot="gapColumn">
           {gap !== 0 && <i data-to={gap > 0 ? 'left' : 'right'} />}
           <b className="air-big" data-slot="gapValue">
-            {Math.abs(gap)}
+            {writeNumber(Math.abs(gap), hasDecimalComma(language))}
           </b>
           <span className="air-say">{t('overlay.yazrek.tf.points')}</span>
         </div>
@@ -102,7 +104,7 @@ export function YazrekTitleFight() {
             <li key={row.custId} data-slot="row">
               <span className="air-num is-soft">P{placeOf(row)}</span>
               <RowName name={row.displayName} room={width / 4 - 120} size={21 * textScale} />
-              <b className="air-num">{pointsGapText(row.confirmedPoints - leaderPoints)}</b>
+              <b className="air-num">{pointsGapText(row.confirmedPoints - leaderPoints, language)}</b>
             </li>
           ))}
         </ol>
@@ -127,6 +129,7 @@ interface SideProps {
 
 function Side({ row, other, place, car, width, hasTeam, withChip, showFlag, textScale }: SideProps) {
   const t = useTranslate();
+  const comma = useDecimalComma();
   const classColour = useClassColours();
   const hasFlag = showFlag && row.country;
   const chip = withChip && row.carClass;
@@ -172,7 +175,7 @@ function Side({ row, other, place, car, width, hasTeam, withChip, showFlag, text
         <div>
           <dt className="air-say">{t('overlay.yazrek.tf.points')}</dt>
           <dd className="air-big is-points" data-slot="points">
-            {row.confirmedPoints}
+            {writeNumber(row.confirmedPoints, comma)}
           </dd>
         </div>
         {figures.map(({ key, value }) => (

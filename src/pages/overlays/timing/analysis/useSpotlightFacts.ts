@@ -8,6 +8,7 @@ import { profileOf, socialNetworks, useDriverProfiles } from '../../../core/driv
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { championshipLines, liveLines, type SpotlightLine } from '../../../logic/boards/spotlight.ts';
@@ -120,12 +121,15 @@ export function useSpotlightFacts(
   function championshipRows(row: DriverStandingsRow): readonly Line[] {
     return told([
       { label: t('overlay.spotlight.rank'), value: placeText(row.rank) ?? '' },
-      { label: t('overlay.spotlight.points'), value: figure(pointsOf(row, champ.projected)) },
+      {
+        label: t('overlay.spotlight.points'),
+        value: writeNumber(pointsOf(row, champ.projected), hasDecimalComma(language)),
+      },
       {
         label: t('overlay.spotlight.projected'),
         value: (champ.projected && placeText(row.projectedRank ?? null)) || '',
       },
-      { label: t('overlay.spotlight.toCut'), value: pointsGapText(champ.toCut) },
+      { label: t('overlay.spotlight.toCut'), value: pointsGapText(champ.toCut, language) },
     ]);
   }
 }

@@ -14,7 +14,7 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { PylonName } from './PylonName.tsx';
-import { type PylonResultRow, pointsText, projectedPointsGain, pylonResultRows } from './resultRows.ts';
+import { type PylonResultRow, projectedPointsGain, pylonResultRows } from './resultRows.ts';
 import type { ResultsShow } from './usePylonResultsPane.ts';
 
 interface Props {
@@ -105,7 +105,7 @@ function ResultRow({ row, index, face, hasTeamRail, points }: RowProps) {
       {points !== undefined && (
         <span className="air-num pp-val" data-slot="statCell">
           {t(points === 1 ? 'overlay.pylon.results.pt' : 'overlay.pylon.results.pts', {
-            n: pointsText(points),
+            n: Math.round(points * 10) / 10,
           })}
         </span>
       )}

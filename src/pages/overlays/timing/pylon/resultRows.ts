@@ -57,7 +57,3 @@ export function projectedPointsGain(
   const gain = row ? row.projectedPoints - row.confirmedPoints : Number.NaN;
   return Number.isFinite(gain) && gain >= 0 ? gain : undefined;
 }
-
-export function pointsText(points: number): string {
-  return Number.isInteger(points) ? String(points) : points.toFixed(1);
-}
