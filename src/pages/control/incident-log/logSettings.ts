@@ -61,6 +61,7 @@ export function useTuning(profile: IncidentTrackType) {
     tuning,
     changed: names.filter((name) => tuning[name] !== usual[name]).length,
     set: (next: Partial<IncidentTuning>) => setters.setIncidentDetection({ [profile]: next }),
-    reset: () => setters.setIncidentDetection({ [profile]: null }),
+    reset: () =>
+      setters.setIncidentDetection({ [profile]: Object.fromEntries(names.map((name) => [name, null])) }),
   };
 }
