@@ -354,6 +354,16 @@ test('a race that was driven counts for the teams of the entry list, a file for 
   expect(teamsOf(null)).toEqual(['Team Ann Lee', 'Blue']);
 });
 
+test('"DNF", "DSQ" and "DNS" in the column of places are no places', () => {
+  const rows = readResults('pos,driver\n1,Ann\nDNF,Bob\nDSQ,Cid\nDNS,Dee');
+  expect(rows.map(({ dnf, dsq, dns = false }) => [dnf, dsq, dns])).toEqual([
+    [false, false, false],
+    [true, false, false],
+    [false, true, false],
+    [true, false, true],
+  ]);
+});
+
 test('a file that names no team counts a car for the one that entered it, whoever else drove', () => {
   const entered = addDrivers(empty, readResults('car,driver,team\n7,Ann Lee,Red'));
   const { rounds } = results('pos,car,driver\n1,7,Ann Lee\n1,7,Zora Ek\n2,8,Bob Fox', entered);

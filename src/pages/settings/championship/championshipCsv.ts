@@ -46,7 +46,10 @@ export function readResults(text: string): ResultRow[] {
     // Many files name the class in that column, too. One of its own may hold "P2" or "3".
     const named = [cell('carClass'), inClass].find((text) => !/^[#p]?\s*\d*\.?$/i.test(text)) ?? '';
     const carClass = (hasClasses && cell('carClass')) || named;
-    const isSet = (field: 'fastestLap' | 'dnf' | 'dns' | 'dsq') => yes.has(cell(field).toLowerCase());
+    // Most lists write "DNF" in place of the place.
+    const said = cell('finishPos').toLowerCase();
+    const isSet = (field: 'fastestLap' | 'dnf' | 'dns' | 'dsq') =>
+      yes.has(cell(field).toLowerCase()) || resultHeaders[field].some((word) => word === said);
     const laps = wholeOf(cell('laps'));
     rows.push({
       custId,
