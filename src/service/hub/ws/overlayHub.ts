@@ -64,7 +64,8 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     },
   });
   publisher.onRaceControl(raceControlListeners.emit);
-  publisher.onCautionCause((cautionCause) => state.publish({ cautionCause }));
+  // On a receiver the sending machine says it.
+  if (!forwardClientMessage) publisher.onCautionCause((cautionCause) => state.publish({ cautionCause }));
   const state = createHubState(options.meta, publisher, fanOut, hasReaders);
   const desk = createOperatorDesk(state, publisher, options, (nonce) =>
     clients.values().some((client) => playsBumpers(client) && client.failedBumper !== nonce),
