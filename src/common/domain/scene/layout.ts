@@ -4,7 +4,7 @@ import {
   map,
   optional,
   type PatchOf,
-  record,
+  section,
   type ValueOf,
   whenTrue,
 } from './section.ts';
@@ -14,8 +14,11 @@ const scale = optional(decimal(1, 0.1, 4));
 const size = optional(decimal(1, 1, 7680));
 const opacity = optional(decimal(1, 0, 1));
 
-/** Where an overlay stands. An unset field means the overlay's own place, size or opacity. */
-const box = record({
+/**
+ * Where an overlay stands. An unset field means the overlay's own place, size or opacity. Written in part: one person may
+ * move what another one makes larger.
+ */
+const box = section({
   /** Offset in stage pixels. */
   x: pixels,
   y: pixels,

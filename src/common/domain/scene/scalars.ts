@@ -126,9 +126,9 @@ export const scalars = {
   onAirOverrides: map(onAirOverride, { keys: isCustIdKey }),
   outputResolution,
   overlayNameFormats: map(oneOf(NAME_FORMATS)),
-  overlayNameRotation: map(record(nameRotation)),
+  overlayNameRotation: map(section(nameRotation)),
   overlayTimeDecimals: int(3, 0, 3),
-  overlayTransitions: map(transition),
+  overlayTransitions: map(section(transition.fields)),
   popups: section({
     flagBanner: bool(true),
     fastestLap: bool(true),

@@ -17,7 +17,6 @@ import {
   same,
   type ValueOf,
   whenTrue,
-  whole,
 } from './section.ts';
 
 const cameraRule = record({
@@ -59,7 +58,7 @@ const regionClaim = field<RegionClaim>(
 /** What is on, and what takes it off again. Maps are by overlay key. */
 export const switches = {
   autoHideRules: list(autoHideRule),
-  cameraRules: whole(map(cameraRule)),
+  cameraRules: map(cameraRule),
   excludedEntities,
   /** On = exactly true. A custom graphic's key is "custom:<id>". */
   features: map(bool(false)),

@@ -59,16 +59,12 @@ export function runSequences(
   const switched = Object.fromEntries(
     Object.entries(now.features).filter(([key, on]) => (config.features[key] ?? false) !== on),
   );
-  const boxes = Object.fromEntries(
-    Object.entries(now.layout).filter(([key, box]) => box !== config.layout[key]),
-  );
   const patch: ScenePatch = {
     ...(Object.keys(switched).length > 0 && {
       features: switched,
       ...featureSideEffects(config, switched, moment),
     }),
-    ...(Object.keys(boxes).length > 0 && { layout: boxes }),
-    ...scenePatchTo(config, { overlayCues: now.overlayCues }),
+    ...scenePatchTo(config, { layout: now.layout, overlayCues: now.overlayCues }),
     ...(now.leaderboard !== config.leaderboard && { leaderboard: { popout: { held: null } } }),
     sequenceFire: { moves: [...moves.values()], nonce },
   };

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import type { OverlayTransition } from '#common/domain/scene/scalars.ts';
 import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { createSceneActions, type LiveMoment } from './sceneActions.ts';
 import { createSceneSetters } from './sceneSetters.ts';
@@ -96,6 +97,33 @@ test('what the service refuses or never hears does not stay on the page', () => 
   service.isUp = false;
   expect(setters.setLanguage('de')).toBe(false);
   expect(store.read().language).toBe('en');
+});
+
+test('what two people change of the same overlay at once both stays', () => {
+  const { service, store, setters } = openPage({
+    layout: { status: { x: 5, scale: 0.75, hidden: true } },
+    overlayTransitions: { status: { mode: 'fade', ms: 200 } },
+  });
+  const other = createSceneSetters(
+    createSceneStore(service.client as unknown as Client, () => mergeSceneConfig),
+  );
+  const steps = [
+    () => setters.setLayout('status', { w: 300 }),
+    () => other.setLayout('status', { scale: 0.8 }),
+    () => setters.setLayout('status', { w: 310, hidden: undefined }),
+    () => other.setLayout('ticker', { x: 7 }),
+    () => setters.setOverlayTransition('status', { ...transition('status'), ms: 400 }),
+    () => other.setOverlayTransition('status', { ...transition('status'), mode: 'wipe' }),
+    () => setters.setCameraRule('status', { mode: 'hide', match: ['Scenic'] }),
+    () => other.setCameraRule('ticker', { mode: 'hide', match: ['Blimp'] }),
+  ];
+  const transition = (key: string) => service.config().overlayTransitions[key] as OverlayTransition;
+  for (const step of steps) step();
+  service.answer();
+  const { layout, overlayTransitions, cameraRules } = store.read();
+  expect([layout.status, layout.ticker]).toEqual([{ x: 5, scale: 0.8, w: 310 }, { x: 7 }]);
+  expect(overlayTransitions.status).toMatchObject({ mode: 'wipe', ms: 400 });
+  expect(Object.keys(cameraRules)).toEqual(expect.arrayContaining(['status', 'ticker']));
 });
 
 test('two windows that move different overlays keep both places', () => {

@@ -3,12 +3,24 @@
 import type { CameraRule } from '#common/domain/overlays/registry.ts';
 import type { RegionClaim } from '#common/domain/regions.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
+import { scenePatchTo } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { NameFormat, OnAirOverride, OverlayTransition } from '#common/domain/scene/scalars.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { sceneSections } from '#common/domain/scene/sections.ts';
 import type { SceneStore } from './sceneStore.ts';
 
 type Section = keyof SceneConfig & string;
+/** Those with an entry for each overlay, driver or family. */
+type MapSection =
+  | 'cameraRules'
+  | 'layout'
+  | 'onAirOverrides'
+  | 'overlayNameFormats'
+  | 'overlayNameRotation'
+  | 'overlayThemes'
+  | 'overlayTransitions'
+  | 'regionRules'
+  | 'studioApply';
 type SectionSetters = {
   readonly [K in Section as `set${Capitalize<K>}`]: (value: ScenePatch[K]) => boolean;
 };
@@ -27,29 +39,31 @@ export function createSceneSetters(store: SceneStore): SceneSetters {
 
 /** Those that write one entry of a map or list; null removes it. */
 function entrySetters({ read, change }: SceneStore) {
+  /** Sends only what differs: somebody else may be changing the rest of the same entry. */
+  function setEntry<K extends MapSection>(section: K, key: string, value: SceneConfig[K][string] | null) {
+    const config = read();
+    const { [key]: _, ...others } = config[section];
+    return change(scenePatchTo(config, { [section]: value === null ? others : { ...others, [key]: value } }));
+  }
   return {
     /** Keeps what the box says beside this. */
-    setLayout: (key: string, box: LayoutBox) =>
-      change({ layout: { [key]: { ...read().layout[key], ...box } } }),
+    setLayout: (key: string, box: LayoutBox) => setEntry('layout', key, { ...read().layout[key], ...box }),
     /** null gives the overlay its own place back. */
-    setLayoutBox: (key: string, box: LayoutBox | null) => change({ layout: { [key]: box } }),
+    setLayoutBox: (key: string, box: LayoutBox | null) => setEntry('layout', key, box),
     setOverlayNameFormat: (key: string, format: NameFormat | null) =>
-      change({ overlayNameFormats: { [key]: format } }),
+      setEntry('overlayNameFormats', key, format),
     setOverlayNameRotation: (key: string, rotation: SceneConfig['overlayNameRotation'][string] | null) =>
-      change({ overlayNameRotation: { [key]: rotation } }),
-    setOverlayTheme: (key: string, themeId: string | null) => change({ overlayThemes: { [key]: themeId } }),
+      setEntry('overlayNameRotation', key, rotation),
+    setOverlayTheme: (key: string, themeId: string | null) => setEntry('overlayThemes', key, themeId),
     setOverlayTransition: (key: string, transition: OverlayTransition | null) =>
-      change({ overlayTransitions: { [key]: transition } }),
-    setRegionRule: (key: string, claim: RegionClaim | null) => change({ regionRules: { [key]: claim } }),
-    setStudioApply: (family: string, on: boolean) => change({ studioApply: { [family]: on } }),
+      setEntry('overlayTransitions', key, transition),
+    setRegionRule: (key: string, claim: RegionClaim | null) => setEntry('regionRules', key, claim),
+    setStudioApply: (family: string, on: boolean) => setEntry('studioApply', family, on),
     setOnAirOverride: (custId: number, override: OnAirOverride | null) =>
-      change({ onAirOverrides: { [custId]: override } }),
+      setEntry('onAirOverrides', String(custId), override),
     setAutoShot: (shot: keyof SceneConfig['autoShots'], on: boolean) => change({ autoShots: { [shot]: on } }),
     /** Null gives the overlay its usual rule back. */
-    setCameraRule(key: string, rule: CameraRule | null) {
-      const { [key]: _, ...others } = read().cameraRules;
-      return change({ cameraRules: rule ? { ...others, [key]: rule } : others });
-    },
+    setCameraRule: (key: string, rule: CameraRule | null) => setEntry('cameraRules', key, rule),
     setManualStatus(custId: number, status: 'dsq' | 'dnf' | null) {
       const others = read().manualStatus.filter((entry) => entry.custId !== custId);
       return change({ manualStatus: status ? [...others, { custId, status }] : others });

@@ -55,7 +55,7 @@ test('once applied, everything is as recommended, whatever the operator had set'
   odd.apply();
   expect(odd.changes()).toEqual([]);
   const { layout, leaderboard } = odd.config();
-  expect(layout.leaderboard).toEqual({ x: 12, scale: 1, scaleX: 1, scaleY: 1 });
+  expect(layout.leaderboard).toEqual({ x: 12, y: 0, scale: 1, scaleX: 1, scaleY: 1 });
   expect(layout['driver-card']).toEqual({ ...recommended.foot['driver-card'], scaleX: 1, opacity: 0.5 });
   expect(leaderboard).toMatchObject({ cycleBottom: true, top3PerClass: false, classOnly: null });
 });

@@ -80,8 +80,8 @@ export function ferroLookPatch(
   changes: readonly FerroChange[],
 ): ScenePatch {
   const boxOf = (key: string) => {
-    const hidden = config.layout[key]?.hidden;
-    return hidden ? { ...layout.fallback[key], hidden } : null;
+    const box = config.layout[key];
+    return box?.hidden ? layout.of.diff(box, { ...layout.fallback[key], hidden: true }) : null;
   };
   const boxes = Object.fromEntries(keys.map((key) => [key, boxOf(key)]));
   return Object.assign({ layout: boxes }, ...changes.map(patchOf));
