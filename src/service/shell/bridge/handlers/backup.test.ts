@@ -96,3 +96,15 @@ test.each(['settings', 'roster', 'no roster'])('a copy that fails (%s) changes n
   expect(state()).toEqual(before);
   expect(restart).not.toHaveBeenCalled();
 });
+
+test('a driver list that can not be put back keeps no league from coming back', async () => {
+  const { settings, calls, leagues, roster } = await openProfile();
+  await leagues.switchTo('other');
+  settings.createChampionship('Of another league');
+  const before = [leagues.active(), settings.getLeagueDataSlice().championships];
+  vi.spyOn(settings, 'restore').mockRejectedValue(new Error('ENOSPC'));
+  vi.spyOn(roster, 'replace').mockResolvedValueOnce(1).mockRejectedValueOnce(new Error('EBUSY'));
+  const restored = calls.restoreConfig?.({}, { championships: {} }, 'custId,displayName\n8,Bo Driver\n');
+  await expect(restored).rejects.toThrow(/ENOSPC.*EBUSY/);
+  expect([leagues.active(), settings.getLeagueDataSlice().championships]).toEqual(before);
+});

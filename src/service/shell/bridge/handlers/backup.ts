@@ -71,9 +71,10 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
         }
         await deps.settings.restore(copy);
       } catch (error) {
-        // Half a copy would be worse than none.
-        for (const step of goBack) await step();
-        throw error;
+        // Half a copy would be worse than none. A step that fails, too, keeps no other from going back.
+        const steps = await Promise.allSettled(goBack.map((step) => step()));
+        const failures = steps.flatMap((step) => (step.status === 'rejected' ? [String(step.reason)] : []));
+        throw failures.length > 0 ? new Error([String(error), ...failures].join('; ')) : error;
       }
       restart();
     },
