@@ -4,7 +4,6 @@ import { decodeText } from '#common/league/csv.ts';
 import { readChampionship } from '#common/league/points/readChampionship.ts';
 import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
-import { normalizeSearchText } from '#common/lib/searchText.ts';
 import { drawPicture } from '../../core/storage/drawPicture.ts';
 import { saveCsv, saveFile, saveJson } from '../../core/storage/saveFile.ts';
 import { writeStandings } from './championshipCsv.ts';
@@ -15,7 +14,7 @@ export async function fileText(file: File): Promise<string> {
 
 /** "Größe GT!" is "grosse-gt". */
 export function fileNameOf(name: string): string {
-  return nameSlug(normalizeSearchText(name), 'championship');
+  return nameSlug(name, 'championship');
 }
 
 export function saveStandings(name: string, standings: StandingsTable, format: 'csv' | 'json'): void {
