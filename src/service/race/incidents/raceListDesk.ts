@@ -82,7 +82,8 @@ export class RaceListDesk {
 
   /** A few times a second. `state`: as pages see it. */
   look(state: SimState, config: SceneConfig): void {
-    if (this.#isMirror) return;
+    // A simulator that starts or is away for a moment names no track: the lists of its event wait for it.
+    if (this.#isMirror || !state.trackName) return;
     this.#followSession(state);
     const { cars, sessionTime, flag, replay } = state;
     const wallTime = this.#options.now();

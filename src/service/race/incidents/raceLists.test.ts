@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
-import type { SimState } from '#common/domain/live/simState.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { startHub, type TestPage } from '../../../../tests/lib/testHub.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { MockSimulator } from '../../sim/mock/simulator.ts';
@@ -76,8 +76,17 @@ test('all windows show one list: those that come later, after a restart and in t
       async () => {
         await service.stop();
         service = await openService(folder);
+        // A simulator needs a moment to say what it runs.
+        service.hub.pushState(emptySimState());
         mock.advance(1);
         steward = await service.openWindow();
+      },
+    ],
+    [
+      'a simulator that was away for a moment',
+      () => {
+        service.hub.pushState(emptySimState());
+        mock.advance(1);
       },
     ],
     [
