@@ -1,6 +1,9 @@
 // Tables as spreadsheets write, copy and read them.
 import papa from 'papaparse';
 
+/** A larger file is no league's list, and reading it would hold up the whole window. */
+export const csvFileBytes = 1_000_000;
+
 type Cells = readonly (readonly string[])[];
 
 /** The text of a file: programs on Windows still write their old code page. */

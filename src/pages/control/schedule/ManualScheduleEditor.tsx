@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
-import { decodeText } from '#common/league/csv.ts';
+import { csvFileBytes, decodeText } from '#common/league/csv.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { saveCsv } from '../../core/storage/saveFile.ts';
@@ -103,9 +103,10 @@ interface CsvProps {
 
 function CsvFiles({ rounds, extraLabel, onImport }: CsvProps) {
   const t = useTranslate();
-  const [problem, setProblem] = useState<'csvEmpty' | 'csvError' | null>(null);
+  const [problem, setProblem] = useState<'csvEmpty' | 'csvError' | 'csvTooLarge' | null>(null);
   const [asked, setAsked] = useState<ScheduleRound[] | null>(null);
   const read = async (file: File) => {
+    if (file.size > csvFileBytes) return setProblem('csvTooLarge');
     const bytes = await file.arrayBuffer().catch(() => null);
     const found = bytes ? parseScheduleCsv(decodeText(new Uint8Array(bytes)), extraLabel, rounds) : [];
     setProblem(!bytes ? 'csvError' : found.length === 0 ? 'csvEmpty' : null);

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
+import { csvFileBytes } from '#common/league/csv.ts';
 import type { ChampionshipRound } from '#common/league/points/types.ts';
 import type { TextVars } from '#common/lib/translateType.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
@@ -44,6 +45,9 @@ interface Props {
   onCorrect: (round: ChampionshipRound) => void;
 }
 
+/** Each driver is compared with all others: more would hold up the control window. */
+const MOST_ROWS = 2000;
+
 /** One championship: how it stands, its rounds, drivers and rules. */
 export function ChampionshipOverview(props: Props) {
   const {
@@ -70,7 +74,12 @@ export function ChampionshipOverview(props: Props) {
   /** What a file says, once it says anything. */
   async function read<R>(file: File, parse: (text: string) => R[], none: string): Promise<R[] | null> {
     steps.setOutcome(null);
-    const rows = await fileText(file).then(parse, () => null);
+    const isTooLarge = file.size > csvFileBytes;
+    const rows = isTooLarge ? null : await fileText(file).then(parse, () => null);
+    if (isTooLarge || (rows && rows.length > MOST_ROWS)) {
+      fail('tooLarge', { n: MOST_ROWS });
+      return null;
+    }
     if (rows === null) fail('readCsv');
     else if (rows.length === 0) fail(none);
     return rows?.length ? rows : null;

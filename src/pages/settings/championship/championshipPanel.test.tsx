@@ -66,6 +66,13 @@ async function press(words: string) {
   flushSync(() => button(words)?.click());
 }
 
+function choose(input: HTMLInputElement | null, file: File) {
+  const files = new DataTransfer();
+  files.items.add(file);
+  if (input) input.files = files.files;
+  input?.dispatchEvent(new Event('change', { bubbles: true }));
+}
+
 test('a finished race waits until it is counted, also when its round was given up once', async () => {
   const rows = readResults('pos,car,driver,id\n1,7,Kim,4711\n2,8,Lee,4712');
   const { all, isWaiting } = service(finished('Race 1', rows));
@@ -141,14 +148,26 @@ test('examples and files get championships of their own', async () => {
   const { host } = show(<ChampionshipPanel />);
   await press('New championship');
   await expect.poll(() => host.querySelector('select')).toBeTruthy();
-  const input = host.querySelector<HTMLInputElement>('input[type=file]');
-  const files = new DataTransfer();
   const cup = { ...structuredClone(all.c0), rounds: [] };
-  files.items.add(new File([JSON.stringify({ ...cup, config: { ...cup.config, name: 'Cup' } })], 'cup.json'));
-  if (input) input.files = files.files;
-  input?.dispatchEvent(new Event('change', { bubbles: true }));
+  const text = JSON.stringify({ ...cup, config: { ...cup.config, name: 'Cup' } });
+  choose(host.querySelector('input[type=file]'), new File([text], 'cup.json'));
   await expect
     .poll(() => Object.values(all).map(({ config }) => config.name))
     .toEqual(['New championship', 'Cup']);
   await expect.poll(() => host.querySelector('select')?.value).toBe('c1');
+});
+
+test.each([
+  ['many lines', 'Kim,5\n'.repeat(2001)],
+  ['many letters', `Kim,5\n${' '.repeat(1_000_000)}`],
+])('a file with too %s is refused before it holds up the window', async (_, lines) => {
+  const { all } = service(null);
+  const { host } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await expect.poll(() => host.querySelector('input[accept*=csv]')).toBeTruthy();
+  for (const input of host.querySelectorAll<HTMLInputElement>('input[accept*=csv]')) {
+    choose(input, new File([`driver,points\n${lines}`], 'all.csv'));
+    await expect.poll(() => host.textContent).toMatch(/too large: at most 2000 lines/);
+  }
+  expect(all.c0?.rounds).toEqual([]);
 });
