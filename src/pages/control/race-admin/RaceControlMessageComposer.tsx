@@ -69,7 +69,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
     if (!isReady || (where !== 'crawl' && !line)) return;
     if (where !== 'sim') {
       setStewardsDraft(text);
-      getOverlayHubClient().setAnnouncement(text);
+      if (!getOverlayHubClient().setAnnouncement(text)) return;
     }
     if (where !== 'crawl' && line) void chat.send(line);
     const reason = t('control.rcmsg.logReason', { where: t(`control.rcmsg.${sendKeys[where]}`) });

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { editorApi } from './editorApi.ts';
 import { baseRevision, forgetRevision, noteListed } from './revisions.ts';
-import { refusedWrites, serverReachable } from './studioAccess.ts';
+import { refusedWrites, serverReachable, studioAccess } from './studioAccess.ts';
 
 const doc = { id: 'api-test', slug: 'x', name: 'X', box: { w: 1, h: 1 }, elements: [] } as GraphicDoc;
 
@@ -56,7 +56,7 @@ test('a list moves the base of a graphic only when it has no unsaved changes', (
   expect(baseRevision(doc.id)).toBe('t2');
 });
 
-test('no question throws, and whoever may only look is counted', async () => {
+test('no question throws, and whoever may only look is counted, and told where nobody else says it', async () => {
   answerWith('away', 'away', '<html>', { ok: false, error: 'studio_read_only' });
   expect(await editorApi.deleteOverlay(doc.id)).toEqual({ ok: false, error: 'network' });
   expect(await editorApi.listBundles()).toEqual([]);
@@ -69,6 +69,7 @@ test('no question throws, and whoever may only look is counted', async () => {
     error: 'studio_read_only',
   });
   expect(refusedWrites.get()).toBe(before + 1);
+  expect(studioAccess.get()).toMatchObject({ canEdit: false, reason: 'operatorMode' });
 });
 
 test('whoever works on another machine shows the key with each question', async () => {

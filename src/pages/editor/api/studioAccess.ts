@@ -3,7 +3,7 @@ import type { StudioAccess } from '#common/domain/bridge/windows.ts';
 import { bridgeNamed } from '../../core/bridge/getBridge.ts';
 import { createStore } from '../state/store.ts';
 
-/** Pages outside the program's own windows have nobody to ask: there the service alone decides. */
+/** Pages outside the program's own windows have nobody to ask: there the service decides, and says so by refusing. */
 export const studioAccess = createStore<StudioAccess>({
   canEdit: true,
   reason: null,
@@ -32,5 +32,6 @@ export async function refreshStudioAccess(): Promise<void> {
 /** The shell's word may have been missed. */
 export function noteRefusedWrite(): void {
   refusedWrites.set(refusedWrites.get() + 1);
-  void refreshStudioAccess();
+  if (bridgeNamed('qorStudioAccess').get) void refreshStudioAccess();
+  else studioAccess.set({ ...studioAccess.get(), canEdit: false, reason: 'operatorMode' });
 }
