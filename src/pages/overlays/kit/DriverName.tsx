@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
-import { capitalsWide, lettersWide } from './lettersWide.ts';
-import { useOwnLetters } from './useNameInRoom.ts';
+import { lettersWide } from './lettersWide.ts';
+import { capitalsIn, useOwnLetters } from './useNameInRoom.ts';
 
 interface Props {
   /** As the overlay names the car: see `useOverlayName`. */
@@ -21,12 +21,13 @@ interface Props {
 /** A long name gets narrower, then smaller, and is never cut. */
 export function DriverName({ name, lead, room, size = 21, className, slot = 'driverName', children }: Props) {
   const letters = lettersWide(lead ? `${lead} ${name}` : name);
-  const caps = capitalsWide(name);
+  const themeId = useOverlayThemeId();
+  const caps = capitalsIn(themeId)(name);
   const style = {
     ...{ '--len': Math.max(1, letters), '--room': room, '--size': size },
     ...(caps > 1 && { '--caps': caps }),
   } as CSSProperties;
-  const isNarrow = letters * caps > useOwnLetters(useOverlayThemeId(), size)(room);
+  const isNarrow = letters * caps > useOwnLetters(themeId, size)(room);
   const classes = ['air-name', isNarrow && 'is-narrow', className].filter(Boolean).join(' ');
   return (
     <span className={classes} style={style} data-slot={slot}>

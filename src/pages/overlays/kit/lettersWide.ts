@@ -9,9 +9,7 @@ export function lettersWide(line: string): number {
   return [...line.toUpperCase()].reduce((sum, letter) => sum + (wide[letter] ?? 1), 0);
 }
 
-/**
- * How much wider a name is that is entered in capitals: `--caps`. Themes that write all names so have reckoned with it.
- */
+/** How much wider a line is that is entered in capitals. For names see `capitalsIn`. */
 export function capitalsWide(line: string): number {
   const letters = line.match(/\p{L}/gu) ?? [];
   const capitals = line.match(/\p{Lu}/gu) ?? [];

@@ -23,18 +23,25 @@ export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
   room: number,
   size = 21,
 ): (car: C, takenPx?: number) => string {
-  const writesCapitals = findTheme(themeId)?.capitals !== undefined;
+  const capitals = capitalsIn(themeId);
   const leastPx = LEAST_SIZE * size * useLetters(themeId).narrow;
   return useCallback(
     (car: C, takenPx = 0) => {
       const name = nameOf(car);
       const isWhole = name === car.driverName.trim();
-      const letters = (room - takenPx) / leastPx / (writesCapitals ? 1 : capitalsWide(name));
+      const letters = (room - takenPx) / leastPx / capitals(name);
       return isWhole ? longestThatFits(name, Math.floor(letters)) : name;
     },
-    [nameOf, room, leastPx, writesCapitals],
+    [nameOf, room, leastPx, capitals],
   );
 }
+
+/** `--caps` of a name that is entered in capitals. Themes that write all names so have reckoned with it. */
+export function capitalsIn(themeId: string): (name: string) => number {
+  return findTheme(themeId)?.capitals === undefined ? capitalsWide : alike;
+}
+
+const alike = () => 1;
 
 export function longestThatFits(name: string, letters: number): string {
   const { last, core } = splitDriverName(name);

@@ -117,6 +117,28 @@ test('every theme shows long names and times whole and readable, beside their cl
   expect(faults).toEqual([]);
 });
 
+test('where all names are written in capitals, those entered so look like the others', async () => {
+  const name = 'Konstantin Oberhauser';
+  const cars = field(3).map((car, index) => ({
+    ...car,
+    driverName: index === 1 ? name : name.toUpperCase(),
+  }));
+  const faults: string[] = [];
+  for (const { id } of drawnThemes.filter(({ capitals }) => capitals)) {
+    await loadThemeSheet(id);
+    const { host } = show(<Tower theme={id} cars={cars} />);
+    await drawn(() => expect(rowsOf(host)).toHaveLength(3));
+    // The first one has the sign of the fastest lap beside it.
+    const [, usual, entered] = rowsOf(host).map((row) => {
+      const { fontSize, fontFamily, fontStretch } = getComputedStyle(row.querySelector('.air-name') ?? row);
+      return [fontSize, fontFamily, fontStretch].join(' ');
+    });
+    if (usual !== entered) faults.push(`${id}: ${usual}, ${entered}`);
+    host.remove();
+  }
+  expect(faults).toEqual([]);
+});
+
 test.each([
   ['qor-broadcast', 'es', '.lb-title > *', '.lb-progress > *'],
   // One long word, in wide letters.

@@ -4,7 +4,7 @@ import type { TowerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
-import { capitalsWide, lettersWide } from '../../kit/lettersWide.ts';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import type { Battle } from './battleRows.ts';
 import { carFlagOverhang, columnsByKey, type LeaderboardColumn } from './columns.tsx';
 import type { PlaceChange, TowerRowContext } from './contracts.ts';
@@ -42,6 +42,8 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   nameRoom: number;
   /** See `useOwnLetters`. */
   ownLetters: (room: number) => number;
+  /** See `capitalsIn`. */
+  capitals: (name: string) => number;
   /** What the look draws in its own way. */
   ownCells?: OwnCells;
   /** Columns that have popped out. */
@@ -63,7 +65,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   const room = row.nameRoom - takenPx;
   const shownName = name(car, takenPx);
   const letters = lettersWide(shownName);
-  const caps = capitalsWide(shownName);
+  const caps = row.capitals(shownName);
   const isNarrow = letters * caps > row.ownLetters(room);
   const context: TowerRowContext = {
     ...row,

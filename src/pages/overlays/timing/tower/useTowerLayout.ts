@@ -8,7 +8,7 @@ import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
-import { useNameInRoom, useOwnLetters } from '../../kit/useNameInRoom.ts';
+import { capitalsIn, useNameInRoom, useOwnLetters } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
@@ -19,7 +19,7 @@ import type { TowerRowsLook } from './useTowerRows.ts';
 
 export interface TowerLayout {
   /** What each row needs to know of it. */
-  cells: Pick<TowerRowProps, 'columns' | 'tracks' | 'name' | 'nameRoom' | 'ownLetters'>;
+  cells: Pick<TowerRowProps, 'columns' | 'tracks' | 'name' | 'nameRoom' | 'ownLetters' | 'capitals'>;
   columns: readonly TowerColumnKey[];
   /** CSS grid tracks. */
   tracks: string;
@@ -79,6 +79,7 @@ export function useTowerLayout(
     name: useNameInRoom(themeId, name, nameRoom),
     nameRoom,
     ownLetters: useOwnLetters(themeId),
+    capitals: capitalsIn(themeId),
   };
   return { cells, columns, tracks, width: othersPx + namePx, nameRoom };
 }
