@@ -4,7 +4,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { WebSocketServer } from 'ws';
 import { decodeFrame, encodeFrame } from '#common/domain/live/codec.ts';
 import type { HubMessage } from '#common/domain/live/hubMessages.ts';
-import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
+import { CONTRACT_VERSION, topics } from '#common/domain/live/payloads.ts';
 import { startHub } from '../../../../tests/lib/testHub.ts';
 import { type HubClientOptions, OverlayHubClient } from './hubClient.ts';
 import { reconnectDelay } from './hubConnection.ts';
@@ -67,6 +67,15 @@ test('a page outlives the service: it keeps the last state, then follows the new
   await vi.waitFor(() => expect(client.lastPayload('session')?.announcement).toBe('Back'));
   await vi.waitFor(() => expect(second.hub.meta.obsSources.programSizes).toHaveLength(1));
   expect(opened).toEqual([true, false, true]);
+});
+
+test('a page that follows all there is gets it when it connects', async () => {
+  const { port, stop } = await startHub();
+  onTestFinished(stop);
+  const client = openClient(port);
+  for (const topic of topics) client.on(topic, () => {});
+  client.connect();
+  await vi.waitFor(() => expect(client.lastPayload('regions')).not.toBeNull());
 });
 
 test('a cut network closes nothing, yet the page notices and comes back', async () => {

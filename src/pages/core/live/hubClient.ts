@@ -46,6 +46,9 @@ export type TopicListener<T extends Topic> = (payload: TopicPayloads[T], envelop
 
 type Field<K extends HubMessageKind, F extends keyof HubMessageFields<K>> = HubMessageFields<K>[F];
 
+/** The service refuses a message that asks for more. */
+const TOPICS_AT_ONCE = 16;
+
 export class OverlayHubClient {
   readonly #options: HubClientOptions;
   readonly #connection: HubConnection;
@@ -329,13 +332,10 @@ export class OverlayHubClient {
     this.#everOpened = true;
     // The service may have started again, and counts from 0.
     this.#lastSeq.clear();
-    if (this.#listeners.size > 0) {
-      this.#send({
-        kind: 'subscribe',
-        topics: [...this.#listeners.keys()],
-        configOnChange: true,
-        changesOnly: true,
-      });
+    const wanted = [...this.#listeners.keys()];
+    while (wanted.length > 0) {
+      const topics = wanted.splice(0, TOPICS_AT_ONCE);
+      this.#send({ kind: 'subscribe', topics, configOnChange: true, changesOnly: true });
     }
     if (this.#viewport) this.#send({ kind: 'reportViewport', ...this.#viewport });
     if (this.#seen.length > 0) this.#send({ kind: 'reportSeen', keys: [...this.#seen] });
