@@ -11,7 +11,6 @@ import { fastestLapTracker } from '../../logic/race/fastestLapTracker.ts';
 import { fastestSectorTracker } from '../../logic/race/fastestSectorTracker.ts';
 import { useFinalLapCue } from '../../logic/race/finalLapCue.ts';
 import { directorShare } from '../automation/directorPause.ts';
-import { readIncidentTimeline } from '../incidents/incidentTimeline.ts';
 import { type AutoDirectorDesk, createAutoDirectorDesk, type DeskView } from './autoDirectorDesk.ts';
 
 /** The clock of the automatic director. Shows nothing. */
@@ -71,7 +70,8 @@ function readView(finalLap: boolean): DeskView | null {
   const standings = client.lastPayload('standings');
   const live = client.lastPayload('liveData');
   const director = client.lastPayload('director');
-  if (!session || !standings || !live || !director) return null;
+  const incidents = client.lastPayload('incidents');
+  if (!session || !standings || !live || !director || !incidents) return null;
   const key = sessionKey(session) ?? historySessionKey(session);
   return {
     standings: standings.cars,
@@ -86,7 +86,7 @@ function readView(finalLap: boolean): DeskView | null {
     radioTransmitCarIdx: live.radioTransmitCarIdx,
     lapsRemaining: session.sessionLapsRemaining,
     finalLap: live.flag === 'white' || finalLap,
-    incidents: readIncidentTimeline().filter(isIncidentOf(key)),
+    incidents: incidents.rows.filter(isIncidentOf(key)),
     fastestLaps: fastestLapTracker.getEvents(),
     fastestSectors: fastestSectorTracker.getEvents(),
   };

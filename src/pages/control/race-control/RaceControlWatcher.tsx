@@ -4,7 +4,6 @@ import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { askDirector } from '../../core/server/askDirector.ts';
-import { readIncidentTimeline } from '../incidents/incidentTimeline.ts';
 import { type AutoRaceControlLogEntry, actionLog } from './actionLog.ts';
 import { createRaceControlDesk, type DeskFrame } from './raceControlDesk.ts';
 
@@ -55,7 +54,9 @@ function frameOf({ cars }: StandingsPayload, sessionTime: number): DeskFrame | n
   const session = client.lastPayload('session');
   const live = client.lastPayload('liveData');
   const director = client.lastPayload('director');
-  if (!session || !live || !director) return null;
+  const incidents = client.lastPayload('incidents');
+  // Incidents that come later than the cars would look like news, and be punished.
+  if (!session || !live || !director || !incidents) return null;
   const key = sessionKey(session) ?? historySessionKey(session);
   return {
     ...pick(session),
@@ -65,7 +66,7 @@ function frameOf({ cars }: StandingsPayload, sessionTime: number): DeskFrame | n
     leaderLap: cars.find(({ position }) => position === 1)?.lap ?? 0,
     raceSec: session.raceControl?.raceTime?.elapsedSec ?? null,
     sessionId: key,
-    incidents: readIncidentTimeline().filter((row) => row.sessionKey === key),
+    incidents: incidents.rows.filter((row) => row.sessionKey === key),
     cars,
     cautionCount: live.cautionCount,
     observeOnly: director.replay.state !== 'live',
