@@ -37,6 +37,11 @@ export function carEntries(
 ): (row: Driven) => ChampionshipEntry | undefined {
   const known = entries.filter(({ team }) => team.trim());
   const racing = new Set(rows.map(({ custId }) => custId));
+  const numbers = new Map(entries.map((entry) => [entry.custId, entry.carNumber.trim()]));
+  /** In a race of something else the cars have other numbers, and strangers drive them. */
+  const hasNumbers = rows.some(({ custId, carNumber = '' }) => {
+    return carNumber.trim() !== '' && numbers.get(custId) === carNumber.trim();
+  });
   const found = new Map<string, ChampionshipEntry>();
   for (const [key, crew] of Map.groupBy(rows, carKey)) {
     const [{ carNumber = '', carClass } = {}] = crew;
@@ -47,7 +52,7 @@ export function carEntries(
     const ofClass = (entry: ChampionshipEntry) => !entry.carClass || !carClass || entry.carClass === carClass;
     // Of those who stayed at home and let somebody else drive, the newest had the car.
     const replaced = (entry: ChampionshipEntry) =>
-      carNumber.trim() !== '' && ofCar(entry) && ofClass(entry) && !racing.has(entry.custId);
+      hasNumbers && carNumber.trim() !== '' && ofCar(entry) && ofClass(entry) && !racing.has(entry.custId);
     const entered = own.find(ofCar) ?? own[0] ?? known.findLast(replaced);
     if (entered) found.set(key, entered);
   }

@@ -150,4 +150,6 @@ test('results name the teams that score: whoever takes over an entered car drive
   expect(teams([4, 'Ann Lee', '7'], [9, 'Bob Ek', '8'])).toEqual(['Hill', 'Made up']);
   expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '8'])).toEqual(['Hill', 'Made up']);
   expect(teams([5, 'Zora Fox', '7'], [4, 'Ann Lee', '3'])).toEqual(['Made up', 'Hill']);
+  // A race of something else has numbers of its own.
+  expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '3'])).toEqual(['Made up', 'Made up']);
 });
