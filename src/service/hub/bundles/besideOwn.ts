@@ -5,6 +5,7 @@ import { nameSlug } from '#common/lib/nameSlug.ts';
 import type { DesignRecord, DesignStore, Shelf } from '../../settings/designs.ts';
 import { bundleSection } from '../../settings/publishedGraphics.ts';
 import type { DeliveredBundleRecord } from './contracts.ts';
+import { isSameDesign } from './isSameDesign.ts';
 
 type Designs = Pick<DesignStore, 'graphics' | 'themes' | 'bundles'>;
 type Names = ReadonlyMap<unknown, Named>;
@@ -17,13 +18,21 @@ export interface BesideOwn {
   readonly drafts: readonly (DesignRecord & Named)[];
 }
 
-/** Gives them ids and names of their own; the same bundle gets the same ids each time. */
+/**
+ * Gives them ids and names of their own. They keep these for as long as the bundle is installed: looks that the operator has
+ * begun from it name its graphics by them.
+ */
 export function besideOwn(record: DeliveredBundleRecord, designs: Designs): BesideOwn {
   const { contents, id: bundleId } = record;
+  const idsBefore = designs.bundles.get(bundleId)?.ownIds as DeliveredBundleRecord['ownIds'];
+  const needed = graphicsIn(contents.themes);
   const others = designs.bundles.list().filter(({ id }) => id !== bundleId);
   const rename = (section: 'themes' | 'overlays', own: { draft: Shelf; published: Shelf }) =>
     newNames(contents[section], own, {
       bundleId,
+      idsBefore: idsBefore?.[section] ?? {},
+      // What the operator changes of his own may not change a look that came from elsewhere.
+      mayShare: (id) => section === 'overlays' && !needed.has(id),
       // What came before under this id goes on being this design, also while the operator works on a draft of it.
       known: new Set(
         designs.bundles.list().flatMap((one) => bundleSection(one, section).map(({ id }) => id)),
@@ -49,14 +58,14 @@ export function besideOwn(record: DeliveredBundleRecord, designs: Designs): Besi
     ...standIns(theme, 'sceneOverrides', graphicId),
     ...standIns(theme, 'pageOverrides', graphicId),
   }));
-  const inLooks = new Set(
-    themes.flatMap(({ sceneOverrides, pageOverrides }: DesignRecord) =>
-      [sceneOverrides, pageOverrides].flatMap((overrides) => Object.values(overrides ?? {})),
-    ),
-  );
+  const inLooks = graphicsIn(themes);
   const renamed = new Set([...graphics.values()].map(({ id }) => id));
   return {
-    record: { ...record, contents: { ...contents, themes, overlays } },
+    record: {
+      ...record,
+      contents: { ...contents, themes, overlays },
+      ownIds: { themes: idsOf(looks), overlays: idsOf(graphics) },
+    },
     names: [...looks.values(), ...graphics.values()].map(({ name }) => name),
     drafts: overlays.filter(
       ({ id }) => renamed.has(id) && !inLooks.has(id),
@@ -64,19 +73,44 @@ export function besideOwn(record: DeliveredBundleRecord, designs: Designs): Besi
   };
 }
 
+const idsOf = (names: Names) => Object.fromEntries([...names].map(([id, named]) => [id, named.id]));
+
+/** That stand in these looks in the place of overlays. */
+function graphicsIn(themes: readonly DesignRecord[]): ReadonlySet<unknown> {
+  return new Set(
+    themes.flatMap(({ sceneOverrides, pageOverrides }) =>
+      [sceneOverrides, pageOverrides].flatMap((overrides) => Object.values(overrides ?? {})),
+    ),
+  );
+}
+
+interface Naming {
+  readonly bundleId: string;
+  readonly idsBefore: Readonly<Record<string, string>>;
+  /** Whether the very same design of the operator's own can stand for that of the bundle. */
+  readonly mayShare: (id: string) => boolean;
+  readonly known: ReadonlySet<unknown>;
+  readonly taken: readonly Named[];
+}
+
 function newNames(
   designs: readonly Named[],
   own: { readonly draft: Shelf; readonly published: Shelf },
-  { bundleId, known, taken }: { bundleId: string; known: ReadonlySet<unknown>; taken: readonly Named[] },
+  { bundleId, idsBefore, mayShare, known, taken }: Naming,
 ): Names {
-  const isHere = (id: string) =>
-    own.published.get(id) !== null || (own.draft.get(id) !== null && !known.has(id));
+  const isOther = (id: string, design: Named) => {
+    const here = own.published.get(id) ?? (known.has(id) ? null : own.draft.get(id));
+    if (!here || !isSameDesign(here, design)) return here !== null;
+    // Under an id that it got here it is this one, whatever it is called by now.
+    return id === design.id && !(mayShare(id) && here.name === design.name);
+  };
   const all = [...own.draft.list(), ...own.published.list()] as unknown as Named[];
   const called = [...all, ...taken];
   const names = new Map<unknown, Named>();
-  for (const { id, name } of designs) {
-    let free = id;
-    while (isHere(free)) free = `${id}-${hash('sha256', `${bundleId}:${free}`).slice(0, 8)}`;
+  for (const design of designs) {
+    const { id, name } = design;
+    let free = Object.hasOwn(idsBefore, id) ? (idsBefore[id] ?? id) : id;
+    while (isOther(free, design)) free = `${id}-${hash('sha256', `${bundleId}:${free}`).slice(0, 8)}`;
     if (free === id) continue;
     const named = { id: free, name: uniqueDesignName(name, called, free) };
     called.push(named);

@@ -5,6 +5,7 @@ import { clipMediaPath } from '#common/domain/localPaths.ts';
 import { canonicalJson } from '#common/lib/canonicalJson.ts';
 import { webm } from '../../../../tests/lib/mediaFiles.ts';
 import { openEditors } from '../../../../tests/lib/openEditors.ts';
+import type { DesignRecord } from '../../settings/designs.ts';
 import type { QorBundle } from './contracts.ts';
 import { hashOfContents, validateContentBundle } from './validateContentBundle.ts';
 
@@ -263,6 +264,39 @@ test('what comes from a file stands beside what the operator has made of it sinc
   expect(await done('/api/overlays/published?id=clock')).toMatchObject({
     overlay: { elements: { length: 1 } },
   });
+});
+
+test('the same file once more changes nothing, whatever became of the designs that it stood beside', async () => {
+  const { done } = await openEditors();
+  const clock = { ...overlay, id: 'clock', name: 'Clock' };
+  const flag = { ...overlay, id: 'flag', name: 'Flag' };
+  const look = { ...theme, sceneOverrides: { leaderboard: 'bug' } };
+  const file = bundleOf({ overlays: [overlay, clock, flag], themes: [look] });
+  // One that is still as it went out needs no second one.
+  await done('/api/editor/overlay', flag);
+  for (const { id, name } of [overlay, clock])
+    await done('/api/editor/overlay/publish', { ...overlay, id, name, elements: [] });
+  const bring = async () => {
+    await done('/api/bundles/import', file);
+    const { themes } = await done<{ themes: { theme: typeof look }[] }>('/api/editor/bundle-themes');
+    const { overlays } = await done<{ overlays: DesignRecord[] }>('/api/editor/overlays');
+    return {
+      looks: themes.map(({ theme: { name, sceneOverrides } }) => ({ name, sceneOverrides })),
+      names: overlays.map(({ name }) => name),
+    };
+  };
+  const first = await bring();
+  expect(first.names).toEqual(['Flag', 'Bug', 'Clock', 'Clock 2']);
+
+  // Put on air as it came, it is no other one.
+  const { overlays } = await done<{ overlays: DesignRecord[] }>('/api/editor/overlays');
+  await done('/api/editor/overlay/publish', overlays.at(-1));
+  expect(await done('/api/editor/bundles')).toMatchObject({ bundles: [{ isHidden: false }] });
+  expect(await bring()).toEqual(first);
+
+  // The operator's copy of the look goes on naming the tower as it came.
+  await done('/api/editor/overlay/delete', { id: 'bug' });
+  expect((await bring()).looks).toEqual(first.looks);
 });
 
 test('a hostile bundle is refused and leaves nothing behind', async () => {

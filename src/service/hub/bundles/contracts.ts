@@ -34,4 +34,6 @@ export interface DeliveredBundleRecord {
   readonly tier: BundleTier;
   /** ISO time. */
   readonly importedAt: string;
+  /** What designs are called here whose ids in the file the operator's own have. */
+  readonly ownIds?: { readonly [K in 'themes' | 'overlays']: Readonly<Record<string, string>> };
 }

@@ -6,6 +6,7 @@ import type { DesignRecord } from '../../settings/designs.ts';
 import { bundleSection, delivered, latestBundles } from '../../settings/publishedGraphics.ts';
 import { keepUsedFonts } from '../bundles/bundleParts.ts';
 import type { ExportStores } from '../bundles/exportBundle.ts';
+import { isSameDesign } from '../bundles/isSameDesign.ts';
 import type { Route } from '../contracts.ts';
 import { readJsonBody, sendJson } from '../http.ts';
 import { type DesignRouteOptions, idIn, written } from './designStore.ts';
@@ -61,9 +62,10 @@ export function bundleRoutes(options: BundleRouteOptions): Route[] {
           tier: bundle.tier,
           themes: bundleSection(bundle, 'themes').length,
           overlays: bundleSection(bundle, 'overlays').length,
-          isHidden: bundleSection(bundle, 'overlays').some(({ id }) =>
-            store.graphics.published.get(String(id)),
-          ),
+          isHidden: bundleSection(bundle, 'overlays').some((overlay) => {
+            const own = store.graphics.published.get(String(overlay.id));
+            return own !== null && !isSameDesign(own, overlay);
+          }),
         })),
       }),
     ),

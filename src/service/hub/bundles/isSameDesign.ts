@@ -1,0 +1,14 @@
+import equal from 'fast-deep-equal';
+
+/** Whether they look and behave the same, whatever they are called and whenever they were stored. */
+export function isSameDesign(a: object, b: object): boolean {
+  return equal(withoutIdentity(a), withoutIdentity(b));
+}
+
+const identity = ['id', 'slug', 'name', 'variantOf', 'createdAt', 'updatedAt'];
+
+function withoutIdentity(design: object): object {
+  return Object.fromEntries(
+    Object.entries(design).filter(([key, value]) => value !== undefined && !identity.includes(key)),
+  );
+}
