@@ -19,9 +19,10 @@ function desk(looks: number, answers: Readonly<Record<string, object>> = {}) {
     ...{ theme: { id: `look${index}`, name: 'Night' }, bundleId: 'night', bundleName: 'Night pack' },
   }));
   // The name was taken.
-  const open = vi.fn(async () => ({ name: 'Night 2' }));
-  const editor = { reloadLists: async () => {}, open, get: () => ({ lists: { bundled } }) };
-  return { editor: editor as unknown as LookEditor, open, sent };
+  const open = vi.fn<(...asked: unknown[]) => Promise<object>>(async () => ({ name: 'Night 2' }));
+  const whichLook = vi.fn<LookEditor['whichLook']>(async () => null);
+  const editor = { reloadLists: async () => {}, whichLook, open, get: () => ({ lists: { bundled } }) };
+  return { editor: editor as unknown as LookEditor, open, whichLook, sent };
 }
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -37,6 +38,26 @@ test('the one look of a bundle opens; of several none does', async () => {
   expect(two.open).not.toHaveBeenCalled();
   // The components that it brings are offered at once.
   expect(two.sent).toContain('/components/imported');
+});
+
+test('a look that was begun from it opens again as long as nothing of it has changed', async () => {
+  const { editor, open, whichLook } = desk(1);
+  const look = (id: string, accent: string) => ({
+    ...{ id, name: id, base: 'road', fontId: 'saira', colors: { accent } },
+  });
+  const mine = { look: look('mine', 'red'), isStored: true, league: 'gt' };
+  const asked = async (next: object) => {
+    whichLook.mockImplementation(async (asked) =>
+      asked && 'copy' in asked ? { ...mine, look: look('next', 'red'), isStored: false, ...next } : mine,
+    );
+    await importBundleIntoStudio(editor, bundle);
+    return open.mock.lastCall;
+  };
+  const begun = [{ copy: { id: 'look0', name: 'Night' }, pack: 'night' }, true];
+  expect(await asked({})).toEqual([{ look: 'mine' }, true]);
+  expect(await asked({ look: look('next', 'blue') })).toEqual(begun);
+  // Another league has its own.
+  expect(await asked({ league: 'cup' })).toEqual(begun);
 });
 
 test('what is no bundle or is installed already is never sent', async () => {

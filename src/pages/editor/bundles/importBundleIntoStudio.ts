@@ -6,6 +6,7 @@ import { besideKey } from '../../settings/themes/importBundle.ts';
 import { type Answer, getJson, postJson } from '../api/requests.ts';
 import { reloadDesigns } from '../graphic/designs.ts';
 import { reloadTemplates } from '../graphic/myTemplates.ts';
+import { themeFingerprint } from '../look/fingerprint.ts';
 import type { LookEditor } from '../look/lookEditor.ts';
 import type { CustomTheme } from '../state/look.ts';
 import { notify } from '../state/notice.ts';
@@ -79,7 +80,10 @@ export async function installBundle(bundle: BundleShape): Promise<Answer<Install
   return answer;
 }
 
-/** Begins a new look from the only one of the bundle, and answers the new one's name; null when there are none or several. */
+/**
+ * Begins a new look from the only one of the bundle, and answers its name; null when there are none or several. One that was
+ * begun before and never changed opens again.
+ */
 export async function openOnlyLook(
   editor: LookEditor,
   bundleId: unknown,
@@ -88,8 +92,15 @@ export async function openOnlyLook(
   await editor.reloadLists();
   const [look, ...others] = editor.get().lists.bundled.filter((one) => one.bundleId === bundleId);
   if (!look || others.length > 0) return null;
+  const copy = { copy: dress(look.theme), pack: look.bundleId };
+  const before = await editor.whichLook({ pack: look });
+  const next = await editor.whichLook(copy);
+  const isSame =
+    before?.isStored &&
+    before.league === next?.league &&
+    themeFingerprint(before.look) === themeFingerprint(next.look);
   // Among the operator's own from now on, also when nothing of it is changed.
-  const opened = await editor.open({ copy: dress(look.theme), pack: look.bundleId }, true);
+  const opened = await editor.open(isSame ? { look: before.look.id } : copy, true);
   return opened?.name ?? null;
 }
 
