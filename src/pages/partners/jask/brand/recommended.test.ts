@@ -65,11 +65,13 @@ test('another look gets its own places back, but for what the operator has moved
   ready.apply();
   const moved = { x: 50, y: 0, scale: 1 };
   const { layout } = ready.config();
-  const other = show({ layout: { ...layout, 'pit-popup': moved } });
+  const former = { x: 384, y: 0, scale: 1 };
+  const other = show({ layout: { ...layout, 'pit-popup': moved, 'stayed-out': former } });
   other.leave();
   expect(other.config().layout).toMatchObject({
     'driver-card': { x: 0, y: 0, opacity: 0.5 },
     'laps-led': { x: 0, y: 0 },
+    'stayed-out': { x: 0, y: 0 },
     'pit-popup': moved,
   });
 });

@@ -31,6 +31,8 @@ export const recommended = {
 } as const satisfies Record<string, unknown> & { tower: LayoutBox; foot: Record<string, LayoutBox> };
 
 const footBoxes = Object.entries(recommended.foot);
+/** Beside a narrower tower: shows that were set up earlier still have it. */
+const FORMER_FOOT_X = 384;
 
 /** What the settings of the show take: the critical warning comes last. */
 export function fuelWarnings({ warn, critical }: FuelWarnings): FuelWarnings {
@@ -118,7 +120,9 @@ export function leaveFoot(
   { setLayoutBox }: Pick<SceneSetters, 'setLayoutBox'>,
 ) {
   for (const [key, wanted] of footBoxes) {
-    if (stands(layout[key], wanted)) setLayoutBox(key, placed(layout[key], { x: 0, y: 0, scale: 1 }));
+    const former = wanted.x === 0 ? wanted : { ...wanted, x: FORMER_FOOT_X };
+    if (stands(layout[key], wanted) || stands(layout[key], former))
+      setLayoutBox(key, placed(layout[key], { x: 0, y: 0, scale: 1 }));
   }
 }
 
