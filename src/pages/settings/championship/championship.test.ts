@@ -109,9 +109,11 @@ test.each([
   ['232 pts', 232],
   ['20 (2)', 20],
   ['-5', -5],
+  ['- 5', -5],
   ['-', 0],
   ['25+1', Number.NaN],
   ['12/3', Number.NaN],
+  ['12½', Number.NaN],
   ['1e3', Number.NaN],
   ['=5+5', Number.NaN],
 ])('%s points are %d', (cell, points) => {
@@ -355,7 +357,7 @@ test('a race that was driven counts for the teams of the entry list, a file for 
 });
 
 test('"DNF", "DSQ" and "DNS" in the column of places are no places', () => {
-  const rows = readResults('pos,driver\n1,Ann\nDNF,Bob\nDSQ,Cid\nDNS,Dee');
+  const rows = readResults('pos,driver\n1,Ann\nDNF,Bob\nDSQ,Cid\nDid not start,Dee');
   expect(rows.map(({ dnf, dsq, dns = false }) => [dnf, dsq, dns])).toEqual([
     [false, false, false],
     [true, false, false],

@@ -47,9 +47,9 @@ export function readResults(text: string): ResultRow[] {
     const named = [cell('carClass'), inClass].find((text) => !/^[#p]?\s*\d*\.?$/i.test(text)) ?? '';
     const carClass = (hasClasses && cell('carClass')) || named;
     // Most lists write "DNF" in place of the place.
-    const said = cell('finishPos').toLowerCase();
+    const said = csvColumns([cell('finishPos')], resultHeaders);
     const isSet = (field: 'fastestLap' | 'dnf' | 'dns' | 'dsq') =>
-      yes.has(cell(field).toLowerCase()) || resultHeaders[field].some((word) => word === said);
+      yes.has(cell(field).toLowerCase()) || said[field] !== undefined;
     const laps = wholeOf(cell('laps'));
     rows.push({
       custId,
@@ -157,6 +157,6 @@ function wholeOf(cell: string): number {
 function pointsOf(cell: string): number {
   const bare = cell.replace(/\(.*?\)/g, '').trim();
   if (!/\d/.test(bare)) return 0;
-  const [, number = ''] = /^[^\d=]*?([-−–]?\d[\d.,\s'’]*)[^\d]*$/.exec(bare) ?? [];
+  const [, number = ''] = /^[^\d=]*?([-−–]?\s*\d[\d.,\s'’]*)\P{N}*$/u.exec(bare) ?? [];
   return readForeignNumber(number, false) ?? Number.NaN;
 }
