@@ -27,7 +27,10 @@ export function useLastFinish(graphic: GraphicDoc): FrozenReport | null {
     if (!isWanted || asked === moment) return;
     asked = moment;
     void getJson<{ finish: FrozenReport | null }>('/last-finish').then((answer) => {
-      if (asked === moment && answer.ok) lastFinish.set(answer.finish);
+      if (asked !== moment) return;
+      if (answer.ok) lastFinish.set(answer.finish);
+      // The next picture asks again.
+      else asked = null;
     });
   }, [isWanted, moment]);
   return useStore(lastFinish, (finish) => (isWanted ? finish : null));
