@@ -1,4 +1,4 @@
-// What the layers of templates are called in the editors. A graphic gets them when it is made, in the operator's language.
+// What the layers of templates are called in the editors. A graphic gets them when it is made, in the language of the broadcast.
 
 // biome-ignore format: one name a line
 export const layerNames: Readonly<Record<string, readonly [de: string, es: string, pt: string]>> = {
