@@ -2,10 +2,10 @@
 // page.
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import type { ThemeChange } from '#common/domain/themes/themeChanges.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { getOverlayHubClient, onServiceBack } from '../live/pageClient.ts';
 import { applyTheme } from './applyTheme.ts';
-import type { ThemeChange } from './themeChanges.ts';
 
 let state = defaultThemeState;
 let arrived = false;

@@ -3,16 +3,16 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
+import { mergeBrand } from '#common/domain/themes/mergeBrand.ts';
+import { changeColours, changeTheme, customThemeChange } from '#common/domain/themes/themeChanges.ts';
 import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
 import { contrastRatio } from './colour.ts';
 import { themeColourRule } from './loadThemeSheet.ts';
-import { mergeBrand } from './mergeBrand.ts';
 import { themedCssRules, themedSelectors } from './sceneRules.ts';
 import { slotStateDecls, slotStateRules } from './slotStateRules.ts';
 import { designSurface, designSurfaceIds } from './surfaces/designSurfaces.ts';
 import { activeSurface, overlaySurface, overlaySurfaceChoices } from './surfaces/overlaySurface.ts';
 import texts from './surfaces/texts.en.json' with { type: 'json' };
-import { changeColours, changeTheme, customThemeChange } from './themeChanges.ts';
 import { brandVariables, colourVariables, onAirSelector, sessionStripColour } from './themeVariables.ts';
 
 const png = 'data:image/png;base64,AAAA';

@@ -2,6 +2,7 @@
 // shows again.
 import { isColourValue, themeColourTokens } from '#common/domain/themes/colours.ts';
 import { fontStack } from '#common/domain/themes/fonts.ts';
+import type { BrandPatch } from '#common/domain/themes/mergeBrand.ts';
 import { clampLogoScale } from '#common/domain/themes/scales.ts';
 import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
 import { resolveMediaPath } from '../server/serverAddress.ts';
@@ -15,7 +16,6 @@ import {
 } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
 import { figureSize, figuresIfNarrow, letterWidth } from './letterWidths.ts';
-import type { BrandPatch } from './mergeBrand.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
 

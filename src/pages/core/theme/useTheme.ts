@@ -1,9 +1,6 @@
 import { use, useMemo } from 'react';
 import { clampLogoScale } from '#common/domain/themes/scales.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
-import { getOverlayHubClient } from '../live/pageClient.ts';
-import { currentThemeState, showThemeChange } from './pageTheme.ts';
-import { ThemeStateContext } from './ThemeStateContext.ts';
 import {
   type ApplicableTheme,
   changeColours,
@@ -11,7 +8,10 @@ import {
   customThemeChange,
   type ThemeChange,
   withoutOldLook,
-} from './themeChanges.ts';
+} from '#common/domain/themes/themeChanges.ts';
+import { getOverlayHubClient } from '../live/pageClient.ts';
+import { currentThemeState, showThemeChange } from './pageTheme.ts';
+import { ThemeStateContext } from './ThemeStateContext.ts';
 import { useThemeOnAir } from './useThemeOnAir.ts';
 
 /** The theme that is shown here, and what changes the one on air for every page. */

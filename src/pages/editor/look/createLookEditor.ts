@@ -1,10 +1,10 @@
 import equal from 'fast-deep-equal';
+import { customThemeChange } from '#common/domain/themes/themeChanges.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { patched } from '#common/lib/patched.ts';
 import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { currentThemeState } from '../../core/theme/pageTheme.ts';
-import { customThemeChange } from '../../core/theme/themeChanges.ts';
 import { onLeagueChange } from '../../core/windows/leagueChanges.ts';
 import { loadLeagueSnapshot, noLeagues } from '../../settings/setups/leagues.ts';
 import { chooseEditedLeague, readEditedLeague } from '../../settings/setups/useLeagues.ts';

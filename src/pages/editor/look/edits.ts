@@ -1,9 +1,9 @@
 // Changes of a look, for `edit`. Each answers the very same look when it changes nothing.
 import { isPageKey } from '#common/domain/overlays/lookup.ts';
+import type { BrandPatch } from '#common/domain/themes/mergeBrand.ts';
+import { changeColours } from '#common/domain/themes/themeChanges.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
-import type { BrandPatch } from '../../core/theme/mergeBrand.ts';
 import type { SceneStyles } from '../../core/theme/mergedSceneStyles.ts';
-import { changeColours } from '../../core/theme/themeChanges.ts';
 import type { CustomTheme } from '../state/look.ts';
 
 export type LookEdit = (look: CustomTheme) => CustomTheme;

@@ -1,8 +1,8 @@
 // What a look is laid over: whatever it leaves open stays as it is there.
 import { createContext, use, useMemo } from 'react';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import { customThemeChange } from '#common/domain/themes/themeChanges.ts';
 import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
-import { customThemeChange } from '../../core/theme/themeChanges.ts';
 import { useThemeOnAir } from '../../core/theme/useThemeOnAir.ts';
 import type { CustomTheme } from '../state/look.ts';
 

@@ -1,5 +1,5 @@
 // A look, and what waits to go on air with it.
-import type { ApplicableTheme } from '../../core/theme/themeChanges.ts';
+import type { ApplicableTheme } from '#common/domain/themes/themeChanges.ts';
 
 export interface CustomTheme extends ApplicableTheme {
   readonly name: string;

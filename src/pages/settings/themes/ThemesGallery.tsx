@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { StudioAccess } from '#common/domain/bridge/windows.ts';
+import { isAsStored } from '#common/domain/themes/isAsStored.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { bridgeNamed } from '../../core/bridge/getBridge.ts';
@@ -16,7 +17,6 @@ import { completeTourStep } from '../../core/windows/tourSteps.ts';
 import { trackUsage } from '../../core/windows/trackUsage.ts';
 import { exportTheme } from './exportTheme.ts';
 import { type ImportOutcome, importBundle, importRefusal } from './importBundle.ts';
-import { isAsOnAir } from './isAsOnAir.ts';
 import { LeagueLogo } from './LeagueLogo.tsx';
 import { postToStore, type StoredTheme, useStoredThemes } from './storedThemes.ts';
 import { ThemeTile } from './ThemeTile.tsx';
@@ -91,7 +91,7 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
                 themeId={own.base ?? recommendedTheme}
                 colours={own.colors}
                 isActive={theme.customThemeId === own.id}
-                isChanged={theme.customThemeId === own.id && !isAsOnAir(own, theme)}
+                isChanged={theme.customThemeId === own.id && !isAsStored(own, theme)}
                 badge={t(delivered ? 'control.themes.badgeDelivered' : 'control.themes.badgeCustom')}
                 onApply={() => {
                   applyCustomTheme(own);

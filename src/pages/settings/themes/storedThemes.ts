@@ -1,12 +1,12 @@
 // The looks that operators made here, and those that came with a bundle.
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import type { ApplicableTheme } from '#common/domain/themes/themeChanges.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { onServiceBack } from '../../core/live/pageClient.ts';
 import { accessKeyHeader } from '../../core/server/accessKey.ts';
 import { fetchAnswer } from '../../core/server/fetchAnswer.ts';
 import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
-import type { ApplicableTheme } from '../../core/theme/themeChanges.ts';
 
 export type StoredTheme = ApplicableTheme & { readonly name: string };
 export interface StoredThemeEntry {

@@ -1,6 +1,8 @@
 import { hash } from 'node:crypto';
 import type { SeriesProfile } from '#common/domain/settings.ts';
+import { isAsStored } from '#common/domain/themes/isAsStored.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import type { ApplicableTheme } from '#common/domain/themes/themeChanges.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { pictureType } from '../../hub/images/pictureType.ts';
 import { isNumberArt } from '../../hub/server/numberArt.ts';
@@ -12,8 +14,8 @@ export interface ImportOptions {
   /** Stores a picture and answers its address. */
   upload(kind: SetupAsset['kind'], bytes: Buffer): Promise<string>;
   existingNames: readonly string[];
-  /** Whether a look of the operator's own has the id. */
-  hasLook(id: string): boolean;
+  /** The operator's own look of that id, as a draft and as it was saved. */
+  looks(id: string): readonly ApplicableTheme[];
   now: Date;
 }
 
@@ -53,7 +55,7 @@ export async function importSetupBundle(parsed: unknown, options: ImportOptions)
   }
 
   const { sceneConfig } = profile;
-  const theme = withOwnLook(profile.theme, options.hasLook);
+  const theme = withOwnLook(profile.theme, options.looks);
   return {
     ok: true,
     profile: {
@@ -71,9 +73,10 @@ export async function importSetupBundle(parsed: unknown, options: ImportOptions)
  * The look of the set-up is all in it. One that is stored here under its id may be another version: the editor would
  * open that one, and publishing would put it on air.
  */
-function withOwnLook(theme: ThemeState, hasLook: ImportOptions['hasLook']): ThemeState {
+function withOwnLook(theme: ThemeState, looks: ImportOptions['looks']): ThemeState {
   const { customThemeId: id } = theme;
-  if (!hasLook(id)) return theme;
+  const stored = looks(id);
+  if (stored.length === 0 || stored.some((look) => isAsStored(look, theme))) return theme;
   return { ...theme, customThemeId: `${id}-${hash('sha256', JSON.stringify(theme)).slice(0, 8)}` };
 }
 

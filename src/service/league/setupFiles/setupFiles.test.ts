@@ -105,10 +105,15 @@ test('the look of a set-up stays what it is where another version of it is store
   home.settings.saveSeriesProfile({ name: NAME, savedAt: '', theme: look, sceneConfig, localStorage: {} });
   await home.leave(NAME);
   await other.arrive();
+  const stored = { ...look, id: 'night', base: theme.themeId };
+  other.settings.themes.published.save(stored);
+  await other.arrive();
   other.settings.themes.published.save({ id: 'night' });
   await other.arrive();
-  const [first, second] = [NAME, `${NAME} 2`].map((name) => other.settings.getSeriesProfile(name)?.theme);
-  expect(first).toEqual(look);
+  const [first, again, second] = [NAME, `${NAME} 2`, `${NAME} 3`].map(
+    (name) => other.settings.getSeriesProfile(name)?.theme,
+  );
+  expect([first, again]).toEqual([look, look]);
   expect(second).toEqual({ ...look, customThemeId: expect.stringMatching(/^night-/) });
 });
 

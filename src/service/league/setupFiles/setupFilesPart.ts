@@ -62,8 +62,11 @@ export function setupFilesPart({ settings, folders }: RoomDeps): LeaguePart {
           const result = await importSetupBundle(parsed, {
             upload: (kind, bytes) => upload(`http://127.0.0.1:${port}${uploadPaths[kind]}`, bytes),
             existingNames: settings.listSeriesProfiles().map((profile) => profile.name),
-            hasLook: (id) =>
-              [settings.themes.draft, settings.themes.published].some((shelf) => shelf.get(id)),
+            looks: (id) =>
+              [settings.themes.draft, settings.themes.published].flatMap((shelf) => {
+                const look = shelf.get(id);
+                return look ? [{ ...look, id }] : [];
+              }),
             now: new Date(),
           });
           if (!result.ok) return result;

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { themeList } from '#common/domain/themes/registry.ts';
+import { customThemeChange } from '#common/domain/themes/themeChanges.ts';
 import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { customThemeChange } from '../../../core/theme/themeChanges.ts';
 import { designs } from '../../graphic/designs.ts';
 import { type PublishFailure, useLook } from '../../look/lookEditor.ts';
 import { useLookGround } from '../../look/lookGround.ts';

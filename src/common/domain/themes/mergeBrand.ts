@@ -1,4 +1,4 @@
-import type { FocusTeam, ThemeBrand } from '#common/domain/themes/state.ts';
+import type { FocusTeam, ThemeBrand } from './state.ts';
 
 /** As a look stores it: null for a logo that is to go. */
 export type BrandPatch = {

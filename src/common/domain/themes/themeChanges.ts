@@ -1,10 +1,10 @@
 // What the operator's choices change about the theme on air. Each gives the fields that are sent to the service.
-import { defaultFontId } from '#common/domain/themes/fonts.ts';
-import { recommendedTheme } from '#common/domain/themes/lookup.ts';
-import { clampLogoScale } from '#common/domain/themes/scales.ts';
-import type { ThemeState } from '#common/domain/themes/state.ts';
-import { withoutLook } from '#common/domain/themes/themePatch.ts';
+import { defaultFontId } from './fonts.ts';
+import { recommendedTheme } from './lookup.ts';
 import { type BrandPatch, mergeBrand } from './mergeBrand.ts';
+import { clampLogoScale } from './scales.ts';
+import type { ThemeState } from './state.ts';
+import { withoutLook } from './themePatch.ts';
 
 export type ThemeChange = Partial<ThemeState>;
 
