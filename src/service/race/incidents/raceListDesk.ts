@@ -82,14 +82,14 @@ export class RaceListDesk {
 
   /** A few times a second. `state`: as pages see it. */
   look(state: SimState, config: SceneConfig): void {
-    // A simulator that starts or is away for a moment names no track: the lists of its event wait for it.
-    if (this.#isMirror || !state.trackName) return;
+    // A simulator that starts or is away for a moment names no track, and a replay may show another session: the lists
+    // of the event wait for the live race.
+    if (this.#isMirror || !state.trackName || state.replay.state !== 'live') return;
     this.#followSession(state);
-    const { cars, sessionTime, flag, replay } = state;
+    const { cars, sessionTime, flag } = state;
     const wallTime = this.#options.now();
-    const isReplay = replay.state !== 'live';
     const settings = detectorSettings(config.incidentDetection, state);
-    const frame: WatchFrame = { cars, sessionTime, wallTime, flag, isReplay, settings };
+    const frame: WatchFrame = { cars, sessionTime, wallTime, flag, isReplay: false, settings };
     const { cause, notes, step, mode } = watchStandings(this.#watch, frame);
     if (cause !== undefined) this.#options.onCause(cause);
     for (const note of notes) this.#options.note(note);
@@ -98,7 +98,7 @@ export class RaceListDesk {
     if (this.#watch.rows !== incidents.rows || step?.realChanged || mode !== incidents.mode)
       this.#publish('incidents', mode);
 
-    stepEventLog(this.#log, { cars, sessionTime, wallTime, isReplay, session: state });
+    stepEventLog(this.#log, { cars, sessionTime, wallTime, isReplay: false, session: state });
     if (this.#log.events !== events.events) this.#publish('events');
   }
 

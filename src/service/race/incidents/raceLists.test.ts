@@ -78,6 +78,10 @@ test('all windows show one list: those that come later, after a restart and in t
         service = await openService(folder);
         // A simulator needs a moment to say what it runs.
         service.hub.pushState(emptySimState());
+        // The operator was looking at an earlier moment.
+        change = { sessionTime: 10, replay: { ...emptySimState().replay, state: 'playing' } };
+        mock.advance(1);
+        change = {};
         mock.advance(1);
         steward = await service.openWindow();
       },
