@@ -221,6 +221,24 @@ test.each(['column', 'swap'] as const)('a held statistic pops out: %s', async (s
   else expect(texts()).toEqual(['11:30.000', '21:31.000']);
 });
 
+test('places won pop out as the tower counts them: within the class, or in the whole field', async () => {
+  const popout = { style: 'column' as const, stats: ['gained' as const] };
+  const { host } = await air({ rowCount: 3, popout });
+  const cars = field.map((car, index) => ({
+    ...car,
+    classId: index % 2,
+    classPosition: Math.floor(index / 2) + 1,
+    startPosition: 6 - index,
+  }));
+  const wonBy = async (showClassPos: boolean) => {
+    tell(cars, { leaderboard: { popout: { held: 'gained' }, showClassPos } });
+    await rendered();
+    return [...host.querySelectorAll('[data-popout-part="value"]')].map(({ textContent }) => textContent);
+  };
+  expect(await wonBy(true)).toEqual(['▲2', '▲2', '—']);
+  expect(await wonBy(false)).toEqual(['▲5', '▲3', '▲1']);
+});
+
 test('in qualifying the first of another class leads where classes stand apart, not third in one order', async () => {
   const cars = [80, 80.2, 80.5, 81].map((bestLapTimeSec, index) => ({
     ...(field[index] as StandingsCar),

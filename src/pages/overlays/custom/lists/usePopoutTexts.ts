@@ -10,6 +10,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import { popoutCellText } from '../../../logic/tower/popoutCell.ts';
+import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 
 const noCars: readonly StandingsCar[] = [];
 
@@ -25,11 +26,12 @@ export function usePopoutTexts(stat: PopoutStat): (car: StandingsCar) => string 
     (config) => ({ fuel: config.strategy.fuel, decimals: gapDecimals(config) }),
     equal,
   );
+  const inClass = usePlacesInClass();
   const kind = session?.sessionKind ?? 'unknown';
   const context = {
     gapsOf: (car: StandingsCar) => rowGaps(car, cars, 'classes', isNonRace(kind)),
     gapDecimals: inGapDecimals(isNonRace(kind), decimals),
-    gained: placesGained(cars, kind, session?.racePhase ?? 'unknown'),
+    gained: placesGained(cars, kind, session?.racePhase ?? 'unknown', inClass),
     fuel: { ...fuel, lapsPerTank: lapsPerTank(fuel, session?.trackId) },
   };
   return (car) => popoutCellText(car, stat, context);

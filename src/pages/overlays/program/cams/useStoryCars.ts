@@ -8,6 +8,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { onesToWatchPicks } from '../../../logic/boards/onesToWatchPicks.ts';
 import { type SmoothedNets, smoothedNets, smoothNets } from '../../../logic/boards/smoothNets.ts';
 import { placesGained } from '../../../logic/race/places.ts';
+import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 
 type Cars = readonly StandingsCar[];
 const noCars: Cars = [];
@@ -24,9 +25,10 @@ export function useStoryCars(fill: DriverCamWall['fill'], cars: Cars): Cars {
   );
   const [held, setHeld] = useState<SmoothedNets | null>(null);
   useSessionReset(() => setHeld(null));
+  const inClass = usePlacesInClass();
   if (!source || !session) return noCars;
   const { kind, phase } = session;
-  const nets = smoothNets(held, placesGained(cars, kind, phase), Date.now());
+  const nets = smoothNets(held, placesGained(cars, kind, phase, inClass), Date.now());
   if (nets !== held) setHeld(nets);
   return onesToWatchPicks(cars, smoothedNets(nets), {
     source,
