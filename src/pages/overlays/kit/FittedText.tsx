@@ -25,9 +25,8 @@ export function FittedText(props: Props) {
   const { text, room, lines = 1, size = 16, className = 'air-note', slot, children = text } = props;
   const gain = 1 + (lines - 1) * SECOND_LINE;
   const style = {
-    '--len':
-      Math.max(1, lettersWide(text), longerHalf(text) * (lines === 1 ? 1 : SPARE * gain)) *
-      capitalsWide(text),
+    '--len': Math.max(1, lettersWide(text), longerHalf(text) * (lines === 1 ? 1 : SPARE * gain)),
+    '--entered': capitalsWide(text),
     '--room': room * gain,
     '--size': size,
     maxWidth: room,

@@ -79,6 +79,22 @@ test.each(['YOUR BRAND HERE', 'Fin de los entrenamientos', 'Trainingsende'])(
   },
 );
 
+test('words that are written in capitals anyway are as wide, however they were entered', async () => {
+  await Promise.all([loadThemeSheet('qor-broadcast'), loadFont('saira')]);
+  const { host } = show(
+    <div className="lay-themed" data-theme="qor-broadcast">
+      {['Kestrel Endurance Trophy', 'KESTREL ENDURANCE TROPHY'].map((text) => (
+        <FittedText key={text} text={text} room={150} size={17} className="air-say" />
+      ))}
+    </div>,
+  );
+  const texts = [...host.querySelectorAll('.air-fit')];
+  await document.fonts.load('700 17px "Saira Variable"');
+  const [usual = 0, entered] = texts.map((text) => text.getBoundingClientRect().width);
+  expect(usual).toBeLessThanOrEqual(150);
+  expect(entered).toBe(usual);
+});
+
 test('the car in focus has a plate in the colour of its team', () => {
   const brand = { focusTeam: { carNumber: '31' }, teamColor: '#00ff88' };
   const { host } = show(
