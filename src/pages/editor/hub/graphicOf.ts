@@ -2,7 +2,7 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { editorApi } from '../api/editorApi.ts';
-import { designs, noteSavedDraft, reloadDesigns } from '../graphic/designs.ts';
+import { dated, designs, noteSavedDraft, reloadDesigns } from '../graphic/designs.ts';
 import { noteBegun } from '../state/begunAs.ts';
 import type { EditorIntent } from '../state/intent.ts';
 import { typeOfGraphic } from './designs/typeOfGraphic.ts';
@@ -28,7 +28,7 @@ export async function graphicOf(intent: EditorIntent): Promise<GraphicDoc | null
 
 async function keep(doc: GraphicDoc): Promise<void> {
   const answer = await editorApi.saveOverlayDraft(doc);
-  if (answer.ok) noteSavedDraft(answer.updatedAt ? { ...doc, updatedAt: answer.updatedAt } : doc);
+  if (answer.ok) noteSavedDraft(dated(doc, answer));
 }
 
 /** The draft; without one what is on air. */

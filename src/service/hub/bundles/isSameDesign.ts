@@ -5,7 +5,8 @@ export function isSameDesign(a: object, b: object): boolean {
   return equal(withoutIdentity(a), withoutIdentity(b));
 }
 
-const identity = ['id', 'slug', 'name', 'variantOf', 'createdAt', 'updatedAt'];
+/** Another version of the program may have stored one of them. */
+const identity = ['schemaVersion', 'id', 'slug', 'name', 'variantOf', 'createdAt', 'updatedAt'];
 
 function withoutIdentity(design: object): object {
   return Object.fromEntries(
