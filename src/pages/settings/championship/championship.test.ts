@@ -366,6 +366,11 @@ test('"DNF", "DSQ" and "DNS" in the column of places are no places', () => {
   ]);
 });
 
+test('drivers who share a car that retired share its place', () => {
+  const rows = readResults('pos,car,driver\n1,7,Ann\n1,7,Bob\nDNF,8,Cid\nDNF,8,Dee\nDNF,9,Eve');
+  expect(rows.map(({ finishPos }) => finishPos)).toEqual([1, 1, 2, 2, 3]);
+});
+
 test('a file that names no team counts a car for the one that entered it, whoever else drove', () => {
   const entered = addDrivers(empty, readResults('car,driver,team\n7,Ann Lee,Red'));
   const { rounds } = results('pos,car,driver\n1,7,Ann Lee\n1,7,Zora Ek\n2,8,Bob Fox', entered);

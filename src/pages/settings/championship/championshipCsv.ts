@@ -37,11 +37,19 @@ export function readResults(text: string): ResultRow[] {
   const { lines, has, areApart } = readTable(text, resultHeaders);
   const hasClasses = areApart('carClass', 'classPos');
   const rows: ResultRow[] = [];
+  let lastPlace = 0;
+  /** The car of the row before, if that has no place. */
+  let unplacedCar = '';
   for (const cell of lines) {
     const custId = wholeOf(cell('custId'));
     const [carNumber, driverName] = [cell('carNumber'), cell('driver')];
     if (!carNumber && !driverName && custId === 0 && !has('finishPos')) continue;
-    const finishPos = wholeOf(cell('finishPos')) || rows.length + 1;
+    const place = wholeOf(cell('finishPos'));
+    // Drivers who share a car share its place: else it would count for their team once for each.
+    const isShared = has('finishPos') && carNumber !== '' && carNumber === unplacedCar;
+    const finishPos = place || (isShared ? lastPlace : lastPlace + 1);
+    lastPlace = Math.max(lastPlace, finishPos);
+    unplacedCar = place ? '' : carNumber;
     const inClass = cell('classPos');
     // Many files name the class in that column, too. One of its own may hold "P2" or "3".
     const named = [cell('carClass'), inClass].find((text) => !/^[#p]?\s*\d*\.?$/i.test(text)) ?? '';
