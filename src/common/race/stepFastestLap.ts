@@ -14,7 +14,7 @@ export interface FastestLapEvent
   /** The best lap that it beat. */
   prevSec: number;
   sessionTime: number;
-  /** The page's clock, ms. */
+  /** Wall clock, ms. */
   wallTime: number;
 }
 

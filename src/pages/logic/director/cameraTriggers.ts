@@ -1,6 +1,5 @@
 // What happens on track that calls for the camera at once. Each finder gets what it found the last time and gives it
 // back for the next time.
-
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoDirectorConfig } from '#common/domain/scene/autoDirector.ts';
 import type { DirectorIncident } from '#common/race/incidents/incidentRecords.ts';

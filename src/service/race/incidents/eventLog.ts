@@ -1,4 +1,4 @@
-// Finds what an operator may want to show again: one step a payload of the standings.
+// Finds what an operator may want to show again: one step a look.
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { describeEvent } from '#common/race/incidents/describeEvent.ts';

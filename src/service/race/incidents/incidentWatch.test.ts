@@ -64,7 +64,7 @@ test.each([
   expect(watch.rows.filter(({ kind, causedCaution }) => causedCaution || kind === 'caution')).toHaveLength(1);
 });
 
-test('a page that is opened during the caution leaves the cause on air alone', { timeout }, () => {
+test('a service that starts during the caution leaves the cause on air alone', { timeout }, () => {
   const { said } = watchRace({ event: 'road', from: 365, until: 400 });
   expect(said).toEqual([]);
 });

@@ -182,7 +182,7 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
   const moment = { rows: watch.rows, tracks: watch.tracks, sessionTime };
   if (isFullCaution && before !== null && !isCautionFlag(before)) {
     closeCaution();
-    // That of an earlier one may still be on air: not every caution ends with a green flag that this page sees.
+    // That of an earlier one may still be on air: not every caution ends with a green flag that is seen.
     cause = null;
     take(beginCaution(moment, markerOf(watch, session, frame, 'caution')));
   } else if (watch.caution) take(followCaution(watch.caution, moment));
@@ -198,7 +198,7 @@ function modeOf(watch: IncidentWatch, { settings, wallTime }: WatchFrame): 'live
   return incidentMode(settings.mode, isProved ? liveCarsSeen.size : 0);
 }
 
-/** A page that missed the green flag sees it in how the field runs. */
+/** After a start in the middle of a race the green flag is seen in how the field runs. */
 function followStart(
   watch: IncidentWatch,
   { cars, wallTime, settings }: WatchFrame,

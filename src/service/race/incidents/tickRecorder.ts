@@ -31,7 +31,7 @@ export function tickCar(car: StandingsCar): TickCar {
 
 export interface RecorderTick {
   readonly sessionTime: number;
-  /** The page's clock, ms. */
+  /** Wall clock, ms. */
   readonly wallTime: number;
   readonly mode: 'live' | 'predicted';
   readonly underCaution: boolean;

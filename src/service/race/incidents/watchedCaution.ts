@@ -30,7 +30,7 @@ export interface CautionNews {
   readonly rows: readonly IncidentRow[];
   /** For the graphics on air; absent when nothing changes there. */
   readonly cause?: CautionCause | null;
-  /** For the page's log. */
+  /** For the log. */
   readonly notes: readonly string[];
 }
 
