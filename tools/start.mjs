@@ -32,8 +32,6 @@ const flags = [
   '--single-threaded-gc',
   '--invocation-count-for-turbofan=30000',
   '--no-allocation-site-pretenuring',
-  // The service clears away once what its start has left.
-  '--expose-gc',
 ];
 const thrift = { MALLOC_ARENA_MAX: '2', MALLOC_TRIM_THRESHOLD_: '131072' };
 const env = {

@@ -51,11 +51,6 @@ if (await isPortInUse(port)) refusePort();
 
 const { compose } = await import('./compose.ts');
 started.resolve(await compose({ packaged, folders, port, linkEnv, lock }).catch(explain));
-// What a start leaves behind would stay for hours: so little grows afterwards that nothing clears it away.
-setTimeout(
-  () => void globalThis.gc?.({ type: 'major', execution: 'sync', flavor: 'last-resort' }),
-  20_000,
-).unref();
 process.off('uncaughtException', failStart);
 for (const signal of STOP_SIGNALS) process.off(signal, stopStart);
 
