@@ -151,8 +151,8 @@ test('the card knows who came in, and in which place the car goes out', () => {
 
 test('place and places lost are of one moment, also before the simulator places the car behind the queue', () => {
   let state = noPitCards;
-  const see = (stopping: Car, queueAt: number, queueLaps = 5) => {
-    const moment = { lane: 'open', kind: 'race', phase: 'racing', sessionKey: '1:2', held: false } as const;
+  const see = (stopping: Car, queueAt: number, queueLaps = 5, held = false) => {
+    const moment = { lane: 'open', kind: 'race', phase: 'racing', sessionKey: '1:2', held } as const;
     const settings = defaultSceneConfig.pitPopup;
     const queue = { lapsCompleted: queueLaps, lapDistPct: queueAt };
     const cars = [
@@ -172,4 +172,8 @@ test('place and places lost are of one moment, also before the simulator places 
   expect(see({ ...out, lapDistPct: 0.3, position: 4, pitCycleDelta: -3 }, 0.4)).toEqual([1, 4, 1, -3]);
   // The service has stopped to follow the cycle, the place goes on.
   expect(see({ ...out, lapDistPct: 0.5, position: 2, pitCycleDelta: -3 }, 0.45)).toEqual([1, 2, 1, -1]);
+  // A replay of the lap before, whose last picture outlives it, tells nothing of where the cars are now.
+  for (const held of [true, false])
+    see({ ...out, lapsCompleted: 4, lapDistPct: 0.5, position: 1 }, 0.45, 4, held);
+  expect(see({ ...out, lapsCompleted: 6, lapDistPct: 0.05, position: 1 }, 0.7)).toEqual([1, 1, 1, 0]);
 });

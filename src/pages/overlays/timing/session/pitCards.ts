@@ -62,7 +62,7 @@ interface Visit {
   cameInRace: boolean;
   /** Where it came onto pit road. Outlives the session: a car that is still there stands on the next one's grid. */
   session: { kind: SessionKind | null; key: string | null } | null;
-  /** Laps completed as counted in the middle of the last lap; null when it has left the road since. */
+  /** Laps completed as counted in the middle of the last lap; null when it has left the road since, or a replay has run. */
   midLap: number | null;
 }
 
@@ -108,6 +108,7 @@ export function stepPitCards(before: PitCardsState, moment: PitMoment): PitCards
     cards: before.cards.filter((card) => !card.leavesAtOnce).map((card) => ({ ...card })),
     lastKey: before.lastKey,
     wayOf: (car) => lapsDriven(car, before.visits.get(car.carIdx)?.midLap),
+    isLive: !held && !before.isHeld,
   };
   if (held && !before.isHeld) holdResults(draft, clockMs, settleMs);
   for (const card of draft.cards) passGate(card, lane);
@@ -152,6 +153,8 @@ interface Draft {
   lastKey: number;
   /** In laps. */
   readonly wayOf: (car: StandingsCar) => number;
+  /** False also in the first step after a replay, which can still have its cars. */
+  readonly isLive: boolean;
 }
 
 const noVisit: Visit = {
@@ -191,7 +194,7 @@ function followCar(
     isOnGrid: onPitRoad && visit === 'grid',
     cameInRace,
     session,
-    midLap: midLapOf(car, known),
+    midLap: draft.isLive ? midLapOf(car, known) : null,
   };
 
   for (const card of draft.cards)
