@@ -78,19 +78,22 @@ test('a language has the texts of the code that the page has, and follows when m
 });
 
 test("the files of windows are asked for once a page has words that those of graphics don't have", async () => {
-  const own = ['test.car', 'test.cars', 'test.new', 'test.late'].map((key) => [key, key]);
-  const ofGraphics = filesOf({ ...sharedTexts, ...Object.fromEntries(own) });
+  // A page of its own: other tests have loaded texts, too.
+  vi.resetModules();
+  const page = await import('./translate.ts');
+  const ofGraphics = filesOf({ ...sharedTexts });
   const more = vi.fn(filesOf({ 'test.window': 'Okno' }));
-  const load = { cs: async () => ({ ...(await ofGraphics()), more }) };
-  const czech = 'cs' as Language;
-  await loadLocaleCatalogue(czech, load);
+  const load = async () => ({ ...(await ofGraphics()), more });
+  const [czech, slovak] = ['cs' as Language, 'sk' as Language];
+  await page.loadLocaleCatalogue(czech, { cs: load });
   expect(more).not.toHaveBeenCalled();
-  addTexts({ 'test.window': 'Window' });
-  await loadLocaleCatalogue(czech, load);
-  expect(translateIn(czech, 'test.window')).toBe('Okno');
-  const slovak = 'sk' as Language;
-  await loadLocaleCatalogue(slovak, { sk: load.cs });
-  expect([translateIn(slovak, 'test.window'), translateIn(slovak, 'test.car')]).toEqual(['Okno', 'test.car']);
+  page.addTexts({ 'test.window': 'Window' });
+  await page.loadLocaleCatalogue(czech, { cs: load });
+  await page.loadLocaleCatalogue(slovak, { sk: load });
+  expect([czech, slovak].map((language) => page.translateIn(language, 'test.window'))).toEqual([
+    'Okno',
+    'Okno',
+  ]);
 });
 
 test('writes numbers and times as the language does', () => {
