@@ -58,12 +58,16 @@ const rowOf = (state: SimState, carNumber: string) => {
   return car && [car.position, car.classPosition, car.lapsCompleted, car.pitStopCount, car.finish?.status];
 };
 
+/** Side by side, the one who measures may see the other car in front. */
+const ALONGSIDE_SEC = 0.5;
+
 /** The simulator tells no gaps: they are measured. */
 function isNear({ carNumber, gapToLeaderSec: gap }: SimCar, driven: readonly SimState[]): boolean {
   const gaps = driven.map(
     ({ cars }) => cars.find((car) => car.carNumber === carNumber)?.gapToLeaderSec ?? null,
   );
-  return gap === null || (gap >= 0 && gaps.some((other) => other === null || Math.abs(other - gap) < 0.3));
+  const isSame = (a: number, b: number) => Math.abs(a - b) < 0.3 || Math.max(a, b) < ALONGSIDE_SEC;
+  return gap === null || (gap >= 0 && gaps.some((other) => other === null || isSame(other, gap)));
 }
 
 /** A busy machine takes six times as long as an idle one. */
