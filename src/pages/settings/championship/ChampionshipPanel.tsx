@@ -53,7 +53,7 @@ function Championships() {
   if (state.isLoaded && work && work.championshipId !== shown?.id) setWork(null);
 
   // The race ended while its round was being begun.
-  const result = shown && work?.isListOnly ? capture : null;
+  const result = shown && work?.isListOnly && !state.isAway ? capture : null;
   if (shown && work && result && !work.isTouched) setWork(withResult(work, shown, all, result));
 
   if (!state.isLoaded)
@@ -67,7 +67,10 @@ function Championships() {
   if (shown && work) {
     const { round, isCapture, isListOnly } = work;
     const counted = shown.rounds.find(({ roundId }) => roundId === round.roundId);
-    const commit = () => {
+    const commit = async () => {
+      // Another league may have gone live a moment ago. If the service doesn't answer, the change says that it isn't saved.
+      await editor.look(false).catch(() => {});
+      if (editor.state().isAway) return;
       const usual =
         round.playoffStage === null
           ? roundName(round.seasonRound)
@@ -76,10 +79,14 @@ function Championships() {
       // A correction doesn't move the race to another day.
       const recordedAt = counted?.recordedAt || new Date().toISOString();
       const names = { label: round.label.trim() || usual, recordedAt };
-      editor.change((now) => commitRound(now, round, names));
+      editor.change(
+        (now) => commitRound(now, round, names),
+        () => isCapture && void dropCapture(round.roundId),
+      );
       setWork(null);
-      if (isCapture) void dropCapture(round.roundId);
     };
+    const raceRuns = isListOnly && isRacing ? t('control.champ.panel.stage.raceRuns') : null;
+    const note = state.isAway ? t('control.champ.panel.stage.away', { name: shown.config.name }) : raceRuns;
     return (
       <div className="chp">
         <RoundEditor
@@ -88,7 +95,7 @@ function Championships() {
               ? t('control.champ.panel.rounds.correct', { name: counted.label })
               : t('control.champ.panel.stage.title')
           }
-          note={isListOnly && isRacing ? t('control.champ.panel.stage.raceRuns') : null}
+          note={note}
           result={
             result && { label: result.label, onTake: () => setWork(withResult(work, shown, all, result)) }
           }
@@ -97,7 +104,7 @@ function Championships() {
           stages={shown.config.playoff.stages}
           byClass={shown.config.points.scoreByClass === true}
           onChange={changeStaged}
-          onCommit={commit}
+          onCommit={() => void commit()}
           onCancel={() => setWork(null)}
         />
       </div>

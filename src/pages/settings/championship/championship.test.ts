@@ -523,13 +523,18 @@ test('a change that did not reach the disk is shown, said and never made twice',
   await editor.load();
   const addRound = (championship: ChampionshipStore) => results('pos,car\n1,7', championship);
   failToWrite(true);
-  editor.change(addRound);
+  let isStored = false;
+  editor.change(addRound, () => {
+    isStored = true;
+  });
   await editor.settled();
   expect([editor.state().saveFailed, editor.state().shown?.rounds.length]).toEqual([true, 1]);
+  expect(isStored).toBe(false);
   failToWrite(false);
   editor.change(enter(5));
   await editor.settled();
   expect([editor.state().saveFailed, all.a?.rounds.length]).toEqual([false, 1]);
+  expect(isStored).toBe(true);
 });
 
 test('an official championship keeps the name that the operator gives it, until he empties it', () => {

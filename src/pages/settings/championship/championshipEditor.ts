@@ -16,6 +16,8 @@ export interface EditorState {
   readonly all: Readonly<Record<string, StoredChampionship>>;
   /** The last change is not on disk. */
   readonly saveFailed: boolean;
+  /** What is shown can't be stored now: another league is live, or it was deleted. */
+  readonly isAway: boolean;
 }
 
 type Bridge = Pick<
@@ -26,9 +28,11 @@ type Bridge = Pick<
 export type ChampionshipEditor = ReturnType<typeof createChampionshipEditor>;
 
 export function createChampionshipEditor(bridge: Bridge) {
-  let state: EditorState = { isLoaded: false, shown: null, all: {}, saveFailed: false };
+  let state: EditorState = { isLoaded: false, shown: null, all: {}, saveFailed: false, isAway: false };
   let stored: EditedChampionship | null = null;
   let steps: readonly Step[] = [];
+  /** Who wants to know when his change is on disk. */
+  let waiting: readonly (() => void)[] = [];
   let saving: Promise<void> | null = null;
   const changes = listeners<void>();
 
@@ -44,9 +48,14 @@ export function createChampionshipEditor(bridge: Bridge) {
     // Something was changed meanwhile.
     if (saving) return load();
     const active = id ? all?.[id] : undefined;
-    if (stored?.id !== id) steps = [];
+    if (stored?.id !== id) forgetSteps();
     stored = id && active ? { ...active, id } : null;
-    show({ isLoaded: true, all: all ?? {} });
+    show({ isLoaded: true, all: all ?? {}, isAway: false });
+  }
+
+  function forgetSteps() {
+    steps = [];
+    waiting = [];
   }
 
   async function readAgain(id: string): Promise<EditedChampionship | null> {
@@ -59,18 +68,21 @@ export function createChampionshipEditor(bridge: Bridge) {
     while (stored && steps.length > 0) {
       const base: EditedChampionship = stored;
       const sent = steps;
+      const told = waiting;
       const edited = withSteps(base, sent);
       try {
         const answer = await bridge.saveChampionship?.(edited);
         if (answer?.ok) {
           stored = { ...edited, revision: answer.revision };
           steps = steps.slice(sent.length);
+          waiting = waiting.slice(told.length);
           show({ saveFailed: false, all: { ...state.all, [base.id]: stored } });
+          for (const tell of told) tell();
           continue;
         }
         stored = await readAgain(base.id);
         // Deleted in another window.
-        if (!stored) steps = [];
+        if (!stored) forgetSteps();
         show();
       } catch {
         const now = await readAgain(base.id).catch(() => null);
@@ -88,10 +100,11 @@ export function createChampionshipEditor(bridge: Bridge) {
     state: () => state,
     subscribe: changes.subscribe,
     load,
-    /** Shows at once and is stored as soon as can be. */
-    change(step: Step): void {
+    /** Shows at once and is stored as soon as can be. `onStored`: once it is on disk, never if it can't be. */
+    change(step: Step, onStored?: () => void): void {
       if (!stored) return;
       steps = [...steps, step];
+      if (onStored) waiting = [...waiting, onStored];
       show();
       saving ??= save().finally(() => {
         saving = null;
@@ -100,8 +113,10 @@ export function createChampionshipEditor(bridge: Bridge) {
     /** Reads anew what others have changed; another active championship only when `mayMove`. */
     async look(mayMove: boolean): Promise<void> {
       const now = await bridge.getChampionship?.();
-      if (saving || steps.length > 0) return;
       const isOther = (now?.id ?? null) !== (stored?.id ?? null);
+      const isAway = !mayMove && isOther && stored !== null && !(await readAgain(stored.id));
+      if (isAway !== state.isAway) show({ isAway });
+      if (saving || steps.length > 0) return;
       if (isOther ? mayMove : now?.revision !== stored?.revision) await load();
     },
     settled: () => saving ?? Promise.resolve(),

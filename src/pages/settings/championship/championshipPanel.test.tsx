@@ -56,6 +56,16 @@ function service(capture: PendingCapture | null, config: Partial<ChampionshipCon
     endRace(race: PendingCapture) {
       waiting = race;
     },
+    /** Another league goes live, which has none. Answers the way back. */
+    changeLeague() {
+      const [league, shown] = [{ ...all }, active];
+      for (const id of Object.keys(all)) delete all[id];
+      active = '';
+      return () => {
+        Object.assign(all, league);
+        active = shown;
+      };
+    },
   };
 }
 
@@ -87,6 +97,23 @@ test('a finished race waits until it is counted, also when its round was given u
   update(<ChampionshipPanel />);
   await press('Count it');
   await expect.poll(() => host.querySelector('.chp-standings tbody')?.textContent).toContain('Kim25');
+  await expect.poll(isWaiting).toBe(false);
+  expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
+});
+
+test('a result whose league is no longer live says so, and is counted once it is live again', async () => {
+  const rows = readResults('pos,car,driver,id\n1,7,Kim,4711');
+  const { all, isWaiting, changeLeague } = service(finished('Race 1', rows));
+  const { host } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await press('Check and count');
+  await expect.poll(() => button('Count it')).toBeTruthy();
+  const goBack = changeLeague();
+  await press('Count it');
+  await expect.poll(() => host.textContent).toMatch(/New championship isn’t in the league that is live/);
+  expect([isWaiting(), all]).toEqual([true, {}]);
+  goBack();
+  await press('Count it');
   await expect.poll(isWaiting).toBe(false);
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
 });

@@ -20,6 +20,8 @@ export function useChampionshipEditor(staysHere: boolean) {
     let isGone = false;
     const look = async () => {
       const { getPendingCapture } = getBridge();
+      // A result that is being counted waits no more.
+      await editor.settled();
       const read = editor.state().isLoaded ? editor.look(!staysHere) : editor.load();
       const [waiting] = await Promise.all([getPendingCapture?.(), read]);
       if (isGone) return;
