@@ -110,7 +110,9 @@ test('a result whose league is no longer live says so, and is counted once it is
   await expect.poll(() => button('Count it')).toBeTruthy();
   const goBack = changeLeague();
   await press('Count it');
-  await expect.poll(() => host.textContent).toMatch(/New championship isn’t in the league that is live/);
+  await expect
+    .poll(() => host.textContent)
+    .toMatch(/New championship isn’t a championship of tonight’s league/);
   expect([isWaiting(), all]).toEqual([true, {}]);
   goBack();
   await press('Count it');
