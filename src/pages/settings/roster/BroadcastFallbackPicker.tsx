@@ -33,6 +33,8 @@ export function BroadcastFallbackPicker({ Editor }: { Editor: ComponentType<{ cu
     .filter((custId) => Number.isSafeInteger(custId) && custId > 0)
     .map((custId) => ({ custId, label: names.get(custId) || roster.get(custId) || `#${custId}` }));
   const driver = drivers.find(({ custId }) => custId === chosen) ?? drivers[0];
+  // The order changes while somebody types about the first one.
+  if (driver && driver.custId !== chosen) choose(driver.custId);
   return (
     <div className="dbc-fallback">
       <p className="set-field-hint">{t('control.broadcast.fallback.hint')}</p>
