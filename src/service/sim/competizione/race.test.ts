@@ -50,7 +50,12 @@ function watch(network: Network = (sent) => sent) {
     if (!race.track || race.needsEntries(clock.ms)) ask();
     return state;
   };
-  return { simulator, race, step };
+  /** Nothing arrives. */
+  const miss = () => {
+    clock.ms += 100;
+    simulator.step();
+  };
+  return { simulator, race, step, miss, ask };
 }
 
 const rowOf = (state: SimState, carNumber: string) => {
@@ -138,3 +143,34 @@ test.for([
   expect([...seen]).toContain('racing');
   expect([...seen]).not.toContain('checkered');
 });
+
+test.for([
+  ['on their last lap', 'checkered', 5, undefined],
+  ['in the pits', 'cooldown', 45, badNetwork()],
+] as const)(
+  'a race won unseen keeps its places, without gaps: back with cars %s',
+  slow,
+  ([, at, sec, network]) => {
+    const { simulator, race, step, miss, ask } = watch(network);
+    const { weekend } = simulator;
+    const phase = () => weekend.run.status().racePhase;
+    while (!weekend.race || phase() !== 'racing') step();
+    for (let i = 0; i < 300; i++) step();
+    while (phase() !== at) miss();
+    for (let i = 0; i < sec * 10; i++) miss();
+    race.reconnect();
+    ask();
+    while (phase() !== 'cooldown') step();
+    let last: SimState | null = null;
+    for (let i = 0; i < 100; i++) last = step() ?? last;
+    const places = weekend.frame().cars.toSorted((a, b) => (a.place ?? 0) - (b.place ?? 0));
+    const expected = places.map(({ who }, i) => [who.carNumber, 6, i === 0 ? 0 : null]);
+    const cars = last?.cars.toSorted((a, b) => a.position - b.position);
+    expect(cars?.map((car) => [car.carNumber, car.lapsCompleted, car.finish?.gapToWinnerSec])).toEqual(
+      expected,
+    );
+    expect(cars?.map((car) => [car.carNumber, car.lapsCompleted, car.gapToLeaderSec])).toEqual(expected);
+    const rows = last?.sessionResults?.at(-1)?.rows;
+    expect(rows?.map((row) => [row.carNumber, row.lapsComplete, row.gapToWinnerSec])).toEqual(expected);
+  },
+);

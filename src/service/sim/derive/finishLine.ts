@@ -4,7 +4,14 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import { LEFT_TRACK_SEC } from '../constants.ts';
 import { CROSSING_WINDOW_SEC, RETIRED_SEC } from './constants.ts';
 import { finishOrder } from './finishOrder.ts';
-import { type Crossing, compareCrossings, type LineWatch, newLineWatch, watchLine } from './lineWatch.ts';
+import {
+  type Crossing,
+  compareCrossings,
+  isTimeless,
+  type LineWatch,
+  newLineWatch,
+  watchLine,
+} from './lineWatch.ts';
 import { settleUnseen } from './unseenFinishes.ts';
 
 /** How a car stood when the winner crossed the line. */
@@ -176,7 +183,10 @@ function followFinish(
     for (const [carIdx, crossing] of crossings) {
       const entry = tracker.snapshot.get(carIdx);
       const { winner } = tracker;
-      if (!winner || !entry || entry.late || tracker.finished.has(carIdx)) continue;
+      const known = tracker.finished.get(carIdx);
+      // A lap that was counted while nobody watched can have been the last but one. Results would tell.
+      const isHome = known && (input.resultRows || !isTimeless(known) || known.laps >= (winner?.laps ?? 0));
+      if (!winner || !entry || entry.late || isHome) continue;
       const isBeforeWinner = compareCrossings(crossing, winner) < 0;
       // A crossing that only became known late and belongs to the lap before.
       if (isBeforeWinner && crossing.laps < winner.laps) continue;

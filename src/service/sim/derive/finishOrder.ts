@@ -3,7 +3,7 @@ import { type FinishStatus, isPlaced, UNCLASSIFIED } from '#common/domain/enums.
 import type { FinishRecord, SimCar } from '#common/domain/live/simState.ts';
 import { classCounter } from '#common/race/classCounter.ts';
 import type { FinishTracker, OfficialRow } from './finishLine.ts';
-import { compareCrossings } from './lineWatch.ts';
+import { type Crossing, compareCrossings, isTimeless } from './lineWatch.ts';
 
 /** Car indexes in finish order. */
 export function finishOrder(
@@ -64,6 +64,8 @@ export function applyFinishOrder(
     const atChequer = tracker.snapshot.get(car.carIdx);
     // By its gap at the chequer it should be home: how far behind it is, only the line will tell.
     const isOverdue = !crossing && (atChequer?.gap ?? Infinity) < sessionTime - winner.t;
+    // When nobody saw the winner, the gaps of that moment are those of the cool-down lap.
+    const isUntold = isOverdue || isTimeless(winner) || (crossing && isTimeless(crossing));
     const told = finishOf(car, tracker, officialRows.get(car.carIdx), referenceLaps ?? winner.laps);
     const finish = isOverdue && !tracker.official ? { ...told, gapToWinnerSec: null } : told;
     const home = { finish, crossedAt: crossing?.isUnseen ? undefined : crossing?.t };
@@ -74,8 +76,8 @@ export function applyFinishOrder(
     const classIntervalSec = intervalBetween(ofClass, home);
     // After the flag cars drive as they like: what the line doesn't tell stays as it was at the chequer.
     const kept = (to: Home | undefined, sec: number | null) =>
-      isOverdue && to?.finish.status === 'finished' ? null : sec;
-    const gapSec = finish.gapToWinnerSec ?? (isOverdue ? null : (atChequer?.gap ?? car.gapToLeaderSec));
+      isUntold && to?.finish.status === 'finished' ? null : sec;
+    const gapSec = finish.gapToWinnerSec ?? (isUntold ? null : (atChequer?.gap ?? car.gapToLeaderSec));
     // Who is placed behind somebody with a larger gap was measured before that one lost time.
     const isInOrder = gapSec !== null && gapSec >= gapAhead;
     if (isInOrder) gapAhead = gapSec;
@@ -125,7 +127,7 @@ function finishOf(
   const { carIdx } = car;
   const crossing = tracker.finished.get(carIdx);
   const entry = tracker.snapshot.get(carIdx);
-  const winner = tracker.winner ?? { t: 0, laps: 0 };
+  const winner: Crossing = tracker.winner ?? { t: 0, laps: 0 };
   if (tracker.official && row) {
     const lapsDown = Math.max(0, referenceLaps - row.lapsComplete);
     let status: FinishStatus = entry?.retired ? 'retired' : 'running';
@@ -135,14 +137,16 @@ function finishOf(
   }
   if (crossing) {
     const lapsDown = Math.max(0, winner.laps - crossing.laps);
-    const gapToWinnerSec = lapsDown === 0 ? Math.max(0, crossing.t - winner.t) : null;
+    const isSeen = !crossing.isUnseen && !isTimeless(winner);
+    const hasGap = isSeen || crossing.isTimed || carIdx === tracker.winner?.carIdx;
+    const gapToWinnerSec = lapsDown === 0 && hasGap ? Math.max(0, crossing.t - winner.t) : null;
     return { status: 'finished', lapsDown, gapToWinnerSec };
   }
   if (!entry || entry.retired) return { status: 'retired', lapsDown: null, gapToWinnerSec: null };
   // A car on its way to the line will complete the lap that it is on.
   const isComing = entry.projected && !tracker.cooldown;
   const lapsDown = Math.max(0, winner.laps - entry.lapsAtSnap - (isComing ? 1 : 0));
-  const gapToWinnerSec = lapsDown === 0 && isComing ? entry.gap : null;
+  const gapToWinnerSec = lapsDown === 0 && isComing && !isTimeless(winner) ? entry.gap : null;
   return { status: 'running', lapsDown, gapToWinnerSec };
 }
 

@@ -9,6 +9,8 @@ export interface Crossing {
   short?: number;
   /** The lap was counted while a replay played or the simulator was away: when the car crossed isn't known. */
   isUnseen?: boolean;
+  /** The results told when, by the time between the winner and the car. */
+  isTimed?: boolean;
 }
 
 interface LineSample {
@@ -162,6 +164,11 @@ function sampleCrossing(watch: LineWatch, car: SimCar, input: LineInput): Crossi
 /** A car that was out of the world may have been moved: it must go on at about the pace it had. */
 function isSamePace(pace: number, before: number | null): boolean {
   return before === null || (pace >= before / 2 && pace <= before * 2);
+}
+
+/** Nobody saw when it was, and the results don't tell. */
+export function isTimeless({ isUnseen = false, isTimed = false }: Crossing): boolean {
+  return isUnseen && !isTimed;
 }
 
 /** The earlier crossing first; at the same time the one further beyond the line. */

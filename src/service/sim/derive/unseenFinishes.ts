@@ -1,7 +1,10 @@
 // Cars also come home while a replay plays, while the simulator is started anew, or out of sight for a moment. Only
 // the results tell then in which order.
+import { isPlaced } from '#common/domain/enums.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { byPlace } from './byPlace.ts';
 import type { FinishTracker, OfficialRow } from './finishLine.ts';
-import type { Crossing } from './lineWatch.ts';
+import { type Crossing, isTimeless } from './lineWatch.ts';
 
 /** Takes laps, gaps and order of the finishes that nobody saw from the results, each time these change. */
 export function settleUnseen(
@@ -21,7 +24,7 @@ export function settleUnseen(
   const [first] = home;
   if (first && tracker.winner?.isUnseen) {
     const { carIdx, row } = first;
-    tracker.winner = { carIdx, t: tracker.winner.t, laps: row.lapsComplete, isUnseen: true };
+    tracker.winner = { ...tracker.winner, carIdx, laps: row.lapsComplete };
   }
   const { winner } = tracker;
   if (!winner) return false;
@@ -35,12 +38,30 @@ export function settleUnseen(
     const laps = crossing.isUnseen ? row.lapsComplete : crossing.laps;
     const hasGap = laps === winner.laps && row.time !== null && row.time >= 0;
     const t = hasGap ? firstAt + (row.time ?? 0) : crossing.t;
-    const settled = { ...crossing, laps, t, short: -row.position };
+    // The others are timed by the winner, who isn't timed by himself.
+    const isTimed = carIdx === winner.carIdx ? crossing.isTimed === true : hasGap;
+    const settled = { ...crossing, laps, t, short: -row.position, isTimed };
     tracker.finished.set(carIdx, settled);
     if (laps === winner.laps && t < (tracker.winner?.t ?? t)) tracker.winner = { carIdx, ...settled };
     changed = true;
   }
   return changed;
+}
+
+/** Without results the simulator's own places tell the order, when the winner went unseen. Call it for each new finish. */
+export function keepPlaces(tracker: FinishTracker, cars: readonly SimCar[]): void {
+  const { finished, snapshot, winner } = tracker;
+  if (!winner || !isTimeless(winner)) return;
+  const placed = cars.filter(({ carIdx, position }) => isPlaced(position) && snapshot.has(carIdx));
+  const order = byPlace(placed, ({ position }) => position).map(({ carIdx }) => carIdx);
+  const [first = winner.carIdx] = order;
+  tracker.winner = { ...winner, carIdx: first };
+  tracker.order = order;
+  // So that the order is the same after a restart.
+  order.forEach((carIdx, i) => {
+    const crossing = finished.get(carIdx);
+    if (crossing && isTimeless(crossing)) finished.set(carIdx, { ...crossing, t: winner.t, short: -i });
+  });
 }
 
 /** The results don't have the car's last lap yet. With more laps than they tell it has driven on after the flag. */

@@ -45,7 +45,7 @@ export class OwnEvent {
     const saved = isSame && restore ? restore : null;
     const running = saved ? known?.blocks.at(-1) : undefined;
     this.subSessionId = saved?.subSessionId ?? firstId + (Math.floor(now / 1000) % 10_000_000);
-    this.builder = new SnapshotBuilder({ log, useOfficialRows: false, restore: saved });
+    this.builder = new SnapshotBuilder({ log, useOfficialRows: false, hasOwnResults: true, restore: saved });
     this.#seats = new Map(saved ? known?.seats : []);
     this.#blocks = (saved && known?.blocks) || [];
     this.clock = new SessionClock(
@@ -81,7 +81,9 @@ export class OwnEvent {
   keepResults(): void {
     const running = this.#blocks.at(-1);
     if (!running || !this.#state) return;
-    const rows = this.#state.cars.map(resultRow).sort((a, b) => a.position - b.position);
+    const { cars, racePhase } = this.#state;
+    const isRaceOver = running.kind === 'race' && racePhase === 'cooldown';
+    const rows = cars.map((car) => resultRow(car, isRaceOver)).sort((a, b) => a.position - b.position);
     this.#blocks = [...this.#blocks.slice(0, -1), { ...running, rows }];
   }
 
@@ -103,7 +105,10 @@ export class OwnEvent {
       simStats: null,
       cars,
     });
-    const isOver = built.racePhase === 'cooldown' && this.#state?.racePhase !== 'cooldown';
+    const before = this.#state;
+    // Back after the race, the first reading can have places of before: the finish is known a moment later.
+    const isFinishNew = !before?.cars[0]?.finish && !!built.cars[0]?.finish;
+    const isOver = built.racePhase === 'cooldown' && (before?.racePhase !== 'cooldown' || isFinishNew);
     if (built.replay.state === 'live') this.#state = built;
     if (isOver) this.keepResults();
     return built;
@@ -128,8 +133,10 @@ export class OwnEvent {
   }
 }
 
-function resultRow(car: SimCar): RawResultRow {
+function resultRow(car: SimCar, isRaceOver: boolean): RawResultRow {
   const { carIdx, carNumber, driverName, classId, className, classColor } = car;
+  // Without a finish the gap of a car on its cool-down lap, or in the pits, says nothing about the race.
+  const gapSec = isRaceOver && !car.finish && car.position !== 1 ? null : car.gapToLeaderSec;
   return {
     carIdx,
     carNumber,
@@ -145,7 +152,7 @@ function resultRow(car: SimCar): RawResultRow {
     bestLapTimeSec: car.bestLapTimeSec,
     lastSec: car.lastLapTimeSec,
     bestLapNum: car.bestLapNum,
-    timeSec: car.finish?.gapToWinnerSec ?? car.gapToLeaderSec,
+    timeSec: car.finish?.gapToWinnerSec ?? gapSec,
     dsq: false,
     // Who leaves after his own finish has finished.
     disconnected: car.trackLoc === 'not-in-world' && !isHome(car),

@@ -17,6 +17,7 @@ interface SavedFinish {
   laps: number;
   short?: number;
   isUnseen?: boolean;
+  isTimed?: boolean;
   slot: number;
   retired?: boolean;
   winner?: boolean;
@@ -124,9 +125,9 @@ export function restoreSession(
 
   if (!saved.checkeredSeen) return;
   finish.preFinishSeen = true;
-  for (const [carIdx, { t, laps, short, isUnseen, slot, retired = false, winner }] of saved.finishLock) {
-    const crossing =
-      t === null ? null : { t, laps, ...(short !== undefined && { short }), ...(isUnseen && { isUnseen }) };
+  for (const [carIdx, { t, slot, retired = false, winner, ...home }] of saved.finishLock) {
+    const { laps } = home;
+    const crossing = t === null ? null : { ...home, t };
     if (crossing) finish.finished.set(carIdx, crossing);
     // Whoever came home meanwhile has more laps now.
     else finish.lastLaps.set(carIdx, { laps, roseAt: null, roseTo: null });

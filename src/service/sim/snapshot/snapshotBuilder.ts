@@ -14,6 +14,7 @@ import type { RepairReport } from '../derive/positionRepair.ts';
 import { newScheduledLapsMemo, stepScheduledLaps } from '../derive/scheduledLaps.ts';
 import { isHeatEventName, parseSessionName } from '../derive/sessionNames.ts';
 import { inStartWindow } from '../derive/startWindow.ts';
+import { keepPlaces } from '../derive/unseenFinishes.ts';
 import type { RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
 import { buildCar, buildReplayCar, type CarTick } from './buildCar.ts';
 import { newCarMemory } from './carMemory.ts';
@@ -43,6 +44,8 @@ export interface SnapshotBuilderOptions {
   log: Pick<Log, 'debug'>;
   /** False: the finish order comes from line crossings alone. */
   useOfficialRows?: boolean;
+  /** The results are made of these very snapshots, so they tell nothing of what went unseen. */
+  hasOwnResults?: boolean;
   /** Saved before a restart; it counts only for the event that it was saved in. */
   restore?: WorkerStateSnapshot | null;
 }
@@ -63,6 +66,7 @@ const noOfficialRows = officialRowsOf(noRows);
 export class SnapshotBuilder {
   readonly #log: Pick<Log, 'debug'>;
   readonly #useOfficialRows: boolean;
+  readonly #hasOwnResults: boolean;
   #saved: WorkerStateSnapshot | null;
   #saveDue = false;
   #liveOrder = false;
@@ -79,9 +83,11 @@ export class SnapshotBuilder {
   #rowsByCar = new Map<number, RawResultRow>();
   #resultRows = officialRowsOf(noRows);
 
-  constructor({ log, useOfficialRows = true, restore = null }: SnapshotBuilderOptions) {
+  constructor(options: SnapshotBuilderOptions) {
+    const { log, useOfficialRows = true, hasOwnResults = false, restore = null } = options;
     this.#log = log;
     this.#useOfficialRows = useOfficialRows;
+    this.#hasOwnResults = hasOwnResults;
     this.#saved = restore;
   }
 
@@ -339,7 +345,7 @@ export class SnapshotBuilder {
     const { finish } = session;
     const officialRows = this.#useOfficialRows ? this.#resultRows : noOfficialRows;
     const hadWinner = finish.winner !== null;
-    stepFinishLine(finish, {
+    const isFinishNew = stepFinishLine(finish, {
       sessionKind,
       racePhase,
       liveEdge: isLive,
@@ -347,11 +353,12 @@ export class SnapshotBuilder {
       cars,
       resultsOfficial: resultsOfficial && this.#useOfficialRows,
       officialRows,
-      resultRows: this.#resultRows,
+      resultRows: this.#hasOwnResults ? undefined : this.#resultRows,
       lineFolds,
       lapsTotal: sessionLapsTotal,
     });
     if (!isLive) return cars;
+    if (isFinishNew && this.#hasOwnResults) keepPlaces(finish, cars);
     if (finish.winner && !hadWinner) this.#saveDue = true;
 
     const leaderRow = this.#rows.find((row) => row.position === 1);
