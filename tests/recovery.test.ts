@@ -62,7 +62,10 @@ test('pages outlast a pulled cable, a sleep in the background and a killed servi
   const late = await browser.newPage();
   let isAway = true;
   await late.routeWebSocket(/ws/, (socket) => void (isAway ? socket.close() : socket.connectToServer()));
-  await late.route('**/sceneConfig-*', (route) => {
+  await late.route('**/built/*.js', async (route) => {
+    const script = await route.fetch();
+    // All settings, which the source wants once the service hasn't told it those of the show.
+    if (!(await script.text()).includes('onAirOverrides:{}')) return route.fulfill({ response: script });
     isAway = false;
     return route.abort();
   });
