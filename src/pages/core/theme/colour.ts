@@ -78,6 +78,9 @@ export function minContrastFor({ fontSize = 16, fontWeight = 400 }): number {
   return fontSize >= 24 || (fontSize >= 18.66 && fontWeight >= 700) ? 3 : 4.5;
 }
 
+/** That of texts of usual size. */
+export const TEXT_CONTRAST = minContrastFor({});
+
 /** Kept above the wanted ratio, so that no rounding falls below it. */
 const MARGIN = 0.01;
 

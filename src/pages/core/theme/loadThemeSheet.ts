@@ -10,6 +10,7 @@ import { readableInk } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
 import { letterWidth } from './letterWidths.ts';
 import { loadFont } from './loadFont.ts';
+import { resolveThemeColours } from './resolveThemeColours.ts';
 import { panelShades, signInks } from './themeVariables.ts';
 
 const sheets = import.meta.glob('./sheets/*.css');
@@ -61,18 +62,14 @@ function writeColours(theme: ThemeRecord): void {
 
 /** The first theme's colours are also those of graphics whose theme is unknown. */
 export function themeColourRule(theme: ThemeRecord): string {
-  const accent = theme.colors.accent ?? themeColourTokens[0].swatch;
-  const panel = theme.colors.panel ?? themeColourTokens[4].swatch;
-  const colours = Object.fromEntries(
-    themeColourTokens.flatMap(({ key, cssVars, swatch }) =>
-      cssVars.map((name) => [name, theme.colors[key] ?? swatch]),
-    ),
-  );
+  const colours = resolveThemeColours({}, theme.id);
   const variables = withChannels({
-    ...colours,
-    '--accent-ink': readableInk(accent),
-    ...panelShades(panel),
-    ...signInks(panel, theme.colors.live ?? null),
+    ...Object.fromEntries(
+      themeColourTokens.flatMap(({ key, cssVars }) => cssVars.map((name) => [name, colours[key]])),
+    ),
+    '--accent-ink': readableInk(colours.accent),
+    ...panelShades(colours.panel),
+    ...signInks(colours.panel, colours.live),
   });
   const figures = theme.figures ?? theme.font;
   const declarations = [

@@ -56,6 +56,14 @@ test.each(['#0c1016', '#f4f5f7', '#8a1020', '#7d8794'])(
   },
 );
 
+test.each([
+  ['qor-broadcast', {}, '#2ed573'],
+  ['qor-broadcast', { live: '#ff9f2e' }, '#ff9f2e'],
+  ['qor-daylight', { panel: '#ffffff' }, '#0b7a45'],
+])('letters of %s with %j tell gains in the colour of "live"', (themeId, colors, ink) => {
+  expect(colourVariables(colors, themeId)['--green-ink']).toBe(ink);
+});
+
 test('a theme brings its own colours, and the ink that can be read on them', () => {
   const daylight = findTheme('qor-daylight');
   const rule = daylight ? themeColourRule(daylight) : '';

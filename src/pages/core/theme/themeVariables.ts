@@ -10,16 +10,15 @@ import {
   colourToHex,
   contrastColour,
   contrastRatio,
-  minContrastFor,
   parseCssColour,
   readableInk,
+  TEXT_CONTRAST,
 } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
 import { figureSize, figuresIfNarrow, letterWidth } from './letterWidths.ts';
+import { resolveThemeColours } from './resolveThemeColours.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
-
-const TEXT_CONTRAST = minContrastFor({});
 
 /** The attribute of elements that bring a look of their own: the one on air leaves them and all in them alone. */
 export const themeScopeAttribute = 'data-theme-scope';
@@ -57,7 +56,7 @@ export function graphicVariables(theme: ThemeState): CssVariables {
   const letter = theme.fontOverride ? String(letterWidth(theme.fontId)) : null;
   const figures = figuresOf(theme);
   return {
-    ...colourVariables(theme.colors),
+    ...colourVariables(theme.colors, theme.themeId),
     ...sessionStripVariable(theme),
     '--qor-font': font,
     '--letter': letter,
@@ -69,18 +68,21 @@ export function graphicVariables(theme: ThemeState): CssVariables {
   };
 }
 
-export function colourVariables(colors: ThemeState['colors'] = {}): CssVariables {
+/** `themeId`: whose colours were changed. */
+export function colourVariables(colors: ThemeState['colors'] = {}, themeId?: string): CssVariables {
   const variables: Record<string, string | null> = {};
   for (const { key, cssVars } of themeColourTokens) {
     for (const name of cssVars) variables[name] = colourOrNull(colors[key]);
   }
   const accent = colourOrNull(colors.accent);
   const panel = colourOrNull(colors.panel);
+  const live = colourOrNull(colors.live);
+  const all = resolveThemeColours({ panel: panel ?? '', live: live ?? '' }, themeId);
   return {
     ...withChannels({
       ...variables,
       ...panelShades(panel),
-      ...signInks(panel, colourOrNull(colors.live)),
+      ...signInks(all.panel, all.live),
       '--accent-ink': accent && readableInk(accent),
     }),
     '--paper-accent': accent && ((contrastRatio(accent, '#ffffff') ?? 1) < 3 ? '#10151c' : accent),
@@ -107,13 +109,13 @@ export function panelShades(panel: string | null): CssVariables {
 }
 
 /** What each of race control's colours is for letters on panels: the nearest shade that can be read there. */
-export function signInks(panel: string | null, live: string | null): CssVariables {
+export function signInks(panel: string, live: string): CssVariables {
   const on = (colour: string) => {
-    const isReadable = panel === null || (contrastRatio(colour, panel) ?? TEXT_CONTRAST) >= TEXT_CONTRAST;
-    return panel && (isReadable ? colour : (contrastColour(colour, panel, TEXT_CONTRAST) ?? colour));
+    const isReadable = (contrastRatio(colour, panel) ?? TEXT_CONTRAST) >= TEXT_CONTRAST;
+    return isReadable ? colour : (contrastColour(colour, panel, TEXT_CONTRAST) ?? colour);
   };
   return {
-    '--green-ink': on(live ?? '#2ed573'),
+    '--green-ink': on(live),
     '--red-ink': on('#ff4d5e'),
     '--best-ink': on('#c58bff'),
   };

@@ -1,10 +1,9 @@
-import { colourToHex, contrastRatio, parseCssColour, type Rgb } from './colour.ts';
+import { colourToHex, contrastRatio, parseCssColour, type Rgb, TEXT_CONTRAST } from './colour.ts';
 import type { Declarations } from './cssRules.ts';
 
 /** How much of the letters' colour second texts have. */
 const QUIET = [0.7, 0.8, 0.9] as const;
 const UNKNOWN_GROUND = 0.8;
-const LEAST_CONTRAST = 4.5;
 
 /** Second texts of a part go with the colour of its letters: chosen for another ground they couldn't be read on its own. */
 export function withQuietText(style: Declarations): Declarations {
@@ -22,5 +21,5 @@ function quietColour(colour: string, ground = ''): string {
       ink.rgb.map((channel, at) => channel * part + (below.rgb[at] ?? 0) * (1 - part)) as unknown as Rgb,
     ),
   );
-  return shades.find((shade) => (contrastRatio(shade, ground) ?? 0) >= LEAST_CONTRAST) ?? colour;
+  return shades.find((shade) => (contrastRatio(shade, ground) ?? 0) >= TEXT_CONTRAST) ?? colour;
 }

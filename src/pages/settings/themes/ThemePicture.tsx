@@ -45,7 +45,7 @@ export function ThemePicture({ themeId, colours }: Props) {
     'data-theme-id': family === id ? undefined : id,
     [themeScopeAttribute]: '',
   };
-  const changed = Object.entries(colourVariables(colours)).filter(([, value]) => value !== null);
+  const changed = Object.entries(colourVariables(colours, id)).filter(([, value]) => value !== null);
   return (
     <div ref={place} className="thm-picture" aria-hidden="true">
       {isReady && (
