@@ -80,6 +80,8 @@ export interface TopicEnvelope<T extends Topic = Topic> {
   minCompat: number;
   /** Session clock of the state that it was built from, seconds. */
   sessionTime: number;
+  /** The service's clock when it was built, ms; absent from an older service. */
+  serviceTime?: number;
   /** Counts broadcasts; a snapshot for one reader repeats the present number. */
   seq: number;
   payload: TopicPayloads[T];

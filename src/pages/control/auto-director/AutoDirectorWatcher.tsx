@@ -3,6 +3,7 @@ import type { IncidentMarker, IncidentRow } from '#common/race/incidents/raceLis
 import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useSessionReset } from '../../core/live/sessionHooks.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -38,7 +39,7 @@ function useAutoDirectorRuntime(): void {
     const running = createAutoDirectorDesk({
       send: (command, params, source) => sendDirectorCommand(command, { ...params, window: name }, source),
       publish: keeper.publish,
-      now: () => Date.now(),
+      now: serviceNow,
     });
     setDesk(running);
     let newestIncident: number | undefined;

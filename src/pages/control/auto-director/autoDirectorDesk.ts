@@ -24,7 +24,7 @@ import {
 import { createShotCameras, type ShotContext } from './shotCameras.ts';
 
 export interface DeskView extends Omit<DirectorView, 'isOperatorsShot'> {
-  /** Until then the service leaves the camera to whoever has cut it, by the page's clock in ms. */
+  /** Until then the service leaves the camera to whoever has cut it, by its clock in ms. */
   readonly externalOverrideUntil: number | null;
   /** What an automatic director showed last, of this window or another one; null after a cut by hand. */
   readonly autoShot: DirectorPayload['autoShot'] | null;

@@ -1,6 +1,7 @@
 // The automatic director as all windows see it: what it shows, what comes next, and how long it keeps still. The control
 // window runs it.
 import type { CameraSituation } from '#common/domain/scene/autoDirector.ts';
+import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useWindowShare, windowShare } from '../../core/windows/windowShare.ts';
 
 export interface NarratedCar {
@@ -19,7 +20,7 @@ interface NarratedShots {
   readonly override: NarratedCar | null;
 }
 
-/** Times are of the page's clock, in ms; 0 = none. */
+/** Times are of the service's clock, in ms; 0 = none. */
 export interface DirectorState extends NarratedShots {
   readonly pausedUntil: number;
   readonly nextCutAt: number;
@@ -54,7 +55,7 @@ export function resumeAutoDirector(): void {
 }
 
 export function readDirectorNarration(): DirectorNarration {
-  return narrationAt(directorShare.read(), Date.now());
+  return narrationAt(directorShare.read(), serviceNow());
 }
 
 export function narrationAt(

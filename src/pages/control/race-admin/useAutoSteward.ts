@@ -2,6 +2,7 @@ import equal from 'fast-deep-equal';
 import { useMemo, useSyncExternalStore } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useActionLog } from '../race-control/actionLog.ts';
@@ -23,7 +24,7 @@ function subscribe(onChange: () => void): () => void {
   if (!isFed) {
     isFed = true;
     getOverlayHubClient().on('session', ({ raceControl, chatLines }) => {
-      const next = ingestPenalties(store, raceControl, chatLines, Date.now());
+      const next = ingestPenalties(store, raceControl, chatLines, serviceNow());
       const isChanged = next.items !== store.items && (next.items.length > 0 || store.items.length > 0);
       store = next;
       if (isChanged) changes.emit();
@@ -47,7 +48,7 @@ export function useAutoSteward(): AutoStewardOffer | null {
   const log = useActionLog();
   const { items } = useSyncExternalStore(subscribe, () => store);
   const settled = useTopic('session', ({ raceControl }) => raceControl?.settledOffers, equal) ?? nothing;
-  const overtaken = useTopic('standings', ({ cars }) => overtakenOffers(items, cars, Date.now()), equal);
+  const overtaken = useTopic('standings', ({ cars }) => overtakenOffers(items, cars, serviceNow()), equal);
   const pick = useMemo(
     () => pickAutoStewardItem(log, items, new Set(settled), { arc: true, ...(overtaken && { overtaken }) }),
     [log, items, settled, overtaken],

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import type { SessionPayload, StandingsPayload } from '#common/domain/live/payloads.ts';
 import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { askDirector } from '../../core/server/askDirector.ts';
 import { type AutoRaceControlLogEntry, actionLog } from './actionLog.ts';
@@ -13,8 +14,13 @@ export function RaceControlWatcher() {
   const readSettings = useEffectEvent(() => settings);
   useEffect(() => {
     const keeper = actionLog.keep((request) => desk.answer(request));
-    const now = () => Date.now();
-    const desk = createRaceControlDesk({ publish: keeper.publish, send, stop, storage: localStorage, now });
+    const desk = createRaceControlDesk({
+      publish: keeper.publish,
+      send,
+      stop,
+      storage: localStorage,
+      now: serviceNow,
+    });
     const client = getOverlayHubClient();
     const leaves = [
       // Only read, but nobody sends what nobody wants.

@@ -51,7 +51,7 @@ const SAME_RACE_MS = 60_000;
 
 interface Run {
   readonly sessionId: string;
-  /** When the session's clock stood at 0, by the page's clock. */
+  /** When the session's clock stood at 0, by the service's. */
   readonly startedAt: number;
 }
 

@@ -1,5 +1,6 @@
 // Showing something for a while after a moment of the race. The times stand still while the overlay is held.
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { serviceNow } from '../live/serviceClock.ts';
 import type { TimerId } from '../timers/pausableTimers.ts';
 import { usePausableTimers } from '../timers/usePausableTimers.ts';
 
@@ -49,12 +50,12 @@ export function useWithinWindow(startMs: number | null, seconds: number): boolea
   const endMs = startMs === null ? null : startMs + seconds * 1000;
   const [, setEnded] = useState<number | null>(null);
   useEffect(() => {
-    const left = endMs === null || seconds <= 0 ? 0 : endMs - Date.now();
+    const left = endMs === null || seconds <= 0 ? 0 : endMs - serviceNow();
     if (left <= 0) return;
     const timer = setTimeout(() => setEnded(endMs), left);
     return () => clearTimeout(timer);
   }, [endMs, seconds]);
-  return endMs !== null && (seconds <= 0 || Date.now() < endMs);
+  return endMs !== null && (seconds <= 0 || serviceNow() < endMs);
 }
 
 /** Not for a condition that holds from the start, as on a page that is loaded during a caution. */

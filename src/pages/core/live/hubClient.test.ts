@@ -8,6 +8,7 @@ import { CONTRACT_VERSION, topics } from '#common/domain/live/payloads.ts';
 import { startHub } from '../../../../tests/lib/testHub.ts';
 import { type HubClientOptions, OverlayHubClient } from './hubClient.ts';
 import { reconnectDelay } from './hubConnection.ts';
+import { serviceNow } from './serviceClock.ts';
 
 function openClient(port: number, options: Partial<HubClientOptions> = {}) {
   const client = new OverlayHubClient({
@@ -216,6 +217,20 @@ test('reads what it can understand of other versions', async () => {
   }
   await sendBytes(new Uint8Array([0xc1, 1, 2]));
   expect(news).toEqual([]);
+});
+
+test("times of the service are measured by its own clock, which another PC's may be far from", async () => {
+  const { send } = await openScript();
+  const hourMs = 3_600_000;
+  // A frame that waited on its way tells nothing new.
+  for (const [lateMs, behindMs] of [
+    [2000, 2000],
+    [0, 0],
+    [5000, 0],
+  ] as const) {
+    await send('standings', { cars: [] }, { serviceTime: Date.now() + hourMs - lateMs });
+    expect(Math.abs(Date.now() + hourMs - behindMs - serviceNow())).toBeLessThan(500);
+  }
 });
 
 test('what stays the same stays the same object, and the session always has its configuration', async () => {

@@ -25,6 +25,7 @@ import type { DisplayNumbers } from '#common/race/carNumber.ts';
 import { deskId } from './deskId.ts';
 import { HubConnection } from './hubConnection.ts';
 import { remapDisplayNumbers } from './remapNumbers.ts';
+import { hearServiceTime, renewServiceTime } from './serviceClock.ts';
 
 export interface HubClientOptions {
   readonly url: string;
@@ -332,6 +333,7 @@ export class OverlayHubClient {
     this.#everOpened = true;
     // The service may have started again, and counts from 0.
     this.#lastSeq.clear();
+    renewServiceTime();
     const wanted = [...this.#listeners.keys()];
     while (wanted.length > 0) {
       const topics = wanted.splice(0, TOPICS_AT_ONCE);
@@ -367,7 +369,8 @@ export class OverlayHubClient {
 
   #onFrame(frame: TopicEnvelope | TopicChanges | null): void {
     if (!frame || !this.#canRead(frame)) return;
-    const { topic, contractVersion, minCompat, sessionTime, seq } = frame;
+    const { topic, contractVersion, minCompat, sessionTime, serviceTime, seq } = frame;
+    if (serviceTime !== undefined) hearServiceTime(serviceTime);
     if (!isTopic(topic)) return;
     if (this.#listeners.has(topic)) this.#noticeMissed(topic, seq);
     const payload = this.#receive(frame);

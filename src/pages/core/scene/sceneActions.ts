@@ -11,6 +11,7 @@ import { pylonPageAt } from '#common/domain/scene/ovalPylon/rotation.ts';
 import { presetPatch, withSavedPreset } from '#common/domain/scene/presets.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { Sequence } from '#common/domain/scene/sequences.ts';
+import { serviceNow } from '../live/serviceClock.ts';
 import { reachMilestone } from '../windows/trackUsage.ts';
 import type { SceneStore } from './sceneStore.ts';
 
@@ -91,7 +92,7 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
     holdPopout: (column: PopoutStat | null) => change({ leaderboard: { popout: { held: column } } }),
     fireDock(kind: DockKind): boolean {
       // The service takes no fire from before the last one, even when the clock has been set back since.
-      const nonce = Math.max(Date.now(), (read().ovalPylon.dock.fire?.nonce ?? 0) + 1);
+      const nonce = Math.max(serviceNow(), (read().ovalPylon.dock.fire?.nonce ?? 0) + 1);
       return change({ ovalPylon: { dock: { fire: { kind, nonce } } } });
     },
     holdDock: (kind: DockKind | null) => change({ ovalPylon: { dock: { held: kind } } }),
@@ -100,19 +101,19 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
     /** Stops on the page that is up, of so many. */
     pylonPause(pages: number): boolean {
       const { ovalPylon, leaderboard } = read();
-      const pinnedPage = pylonPageAt(Date.now(), ovalPylon.rotation, pages, leaderboard.cyclePageMs);
+      const pinnedPage = pylonPageAt(serviceNow(), ovalPylon.rotation, pages, leaderboard.cyclePageMs);
       return change({ ovalPylon: { rotation: { paused: true, pinnedPage } } });
     },
     /** Goes on with the page that is up. */
     pylonResume(): boolean {
       const { ovalPylon, leaderboard } = read();
-      const anchorMs = Date.now() - (ovalPylon.rotation.pinnedPage ?? 0) * leaderboard.cyclePageMs;
+      const anchorMs = serviceNow() - (ovalPylon.rotation.pinnedPage ?? 0) * leaderboard.cyclePageMs;
       return change({ ovalPylon: { rotation: { paused: false, pinnedPage: null, anchorMs } } });
     },
     pylonSelectPage: (page: number) =>
       change({ ovalPylon: { rotation: { paused: true, pinnedPage: page } } }),
     pylonReset: () =>
-      change({ ovalPylon: { rotation: { paused: false, pinnedPage: null, anchorMs: Date.now() } } }),
+      change({ ovalPylon: { rotation: { paused: false, pinnedPage: null, anchorMs: serviceNow() } } }),
 
     // ---- partners ----
     fireBoardTakeover: () => change({ boardTakeover: { fire: read().boardTakeover.fire + 1 } }),
@@ -129,7 +130,7 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
 
     // ---- race ----
     deployZebSafetyCar: () =>
-      change({ zebSafetyCar: { deployed: { since: Date.now(), session: moment().sessionKey } } }),
+      change({ zebSafetyCar: { deployed: { since: serviceNow(), session: moment().sessionKey } } }),
     withdrawZebSafetyCar: () => change({ zebSafetyCar: { deployed: null } }),
     /** Also ends the safety car. */
     fireZebGreenFlag: () =>

@@ -4,6 +4,7 @@ import type { ActiveSequence } from '#common/domain/live/payloads.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { OverlayHubClient } from '../live/hubClient.ts';
+import { serviceNow } from '../live/serviceClock.ts';
 
 export interface SequenceState {
   isOn(id: string): boolean;
@@ -121,7 +122,7 @@ export function createSequenceState(
         if (known) known.frame = frame;
         else frames.set(id, { frame, spent: false });
         const endsAt = listed?.get(id)?.endsAt;
-        client.setSequenceState(id, frame, endsAt && Math.max(1, endsAt - Date.now()));
+        client.setSequenceState(id, frame, endsAt && Math.max(1, endsAt - serviceNow()));
       }
     },
     remember(ids, frame, holdMsOf) {

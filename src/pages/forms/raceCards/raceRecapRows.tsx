@@ -1,5 +1,6 @@
 import { type RaceRecapShow, raceRecapShow } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -50,7 +51,7 @@ function RecapKeys() {
   const isOn = useSceneValue((config) => config.features['race-recap'] === true);
   const fire = () => {
     if (!isOn) actions.setFeatureManual('race-recap', true);
-    setters.setOvalPylon({ raceRecapShow: { fire: Date.now() } });
+    setters.setOvalPylon({ raceRecapShow: { fire: serviceNow() } });
   };
   return (
     <div className="form-keys">

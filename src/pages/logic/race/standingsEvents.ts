@@ -4,8 +4,9 @@ import type { HistoryPayload, StandingsCar } from '#common/domain/live/payloads.
 import { listeners } from '#common/lib/listeners.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
+import { serviceNow } from '../../core/live/serviceClock.ts';
 
-/** A step changes its state and gives the new events, the first one found first. Times: seconds, and ms of the page's clock. */
+/** A step changes its state and gives the new events, the first one found first. Times: seconds, and ms of the service's clock. */
 export type EventStep<State, Event> = (
   state: State,
   cars: readonly StandingsCar[],
@@ -71,7 +72,7 @@ export function standingsEvents<State, Event>(
         past = null;
         leaveHistory?.();
       }
-      const found = step(state, cars, sessionTime, Date.now());
+      const found = step(state, cars, sessionTime, serviceNow());
       if (found.length === 0) return;
       events = [...found.reverse(), ...events].slice(0, MAX_EVENTS);
       changes.emit();

@@ -492,6 +492,7 @@ export class RaceModel {
       contractVersion: CONTRACT_VERSION,
       minCompat: MIN_COMPAT,
       sessionTime: state.sessionTime,
+      serviceTime: this.#now(),
       seq,
       payload,
     };

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import type { AutoCard } from '#common/domain/scene/ovalPylon/cardAuto.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { serviceNow } from '../../../core/live/serviceClock.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
 import { type SceneControls, useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useRaceInfoAutoShow } from '../../../logic/boards/useRaceInfoAutoShow.ts';
@@ -55,6 +56,6 @@ function applyDockCards(cards: readonly AutoCard[], { setters, actions }: SceneC
   for (const card of cards) {
     if (isDockCard(card)) actions.fireDock(card);
     else if (card === 'raceInfo') setters.setRaceInfo({ active: true });
-    else setters.setOvalPylon({ raceRecapShow: { fire: Date.now() } });
+    else setters.setOvalPylon({ raceRecapShow: { fire: serviceNow() } });
   }
 }

@@ -2,6 +2,7 @@ import { type ReactElement, useEffect, useState } from 'react';
 import type { StewardChat } from '#common/domain/bridge/relay.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
+import { serviceNow } from '../../../core/live/serviceClock.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -63,9 +64,9 @@ function useGravestStrip(): ReactElement | null {
   const offer = useAutoSteward();
   const chat = useStewardChat();
   const [isSent, setSent] = useBriefState(false, SENT_MS);
-  const [now, setNow] = useState(Date.now);
+  const [now, setNow] = useState(serviceNow);
   useEffect(() => {
-    const timer = setInterval(() => setNow(Date.now()), LOOK_MS);
+    const timer = setInterval(() => setNow(serviceNow()), LOOK_MS);
     return () => clearInterval(timer);
   }, []);
 

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { StewardCue } from '#common/domain/live/payloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { serviceNow } from '../../../core/live/serviceClock.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -11,7 +12,7 @@ import { useSecondsTo } from './useSecondsTo.ts';
 /** A message of the stewards that goes on air when its time is up, or at the operator's word. */
 export function StewardCueStrip({ cue }: { cue: StewardCue }) {
   const t = useTranslate();
-  const [goesAt] = useState(() => Date.now() + cue.countdownMs);
+  const [goesAt] = useState(() => serviceNow() + cue.countdownMs);
   const sec = useSecondsTo(goesAt);
   useEffect(playCueChime, []);
   const client = getOverlayHubClient();

@@ -6,6 +6,7 @@ import { findBattleGroups } from '#common/race/battles.ts';
 import { preRaceSession } from '#common/race/sceneMoment.ts';
 import { useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { serviceNow } from '../../../core/live/serviceClock.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
@@ -178,7 +179,7 @@ function useOverdueSequences(): void {
   useEffect(() => {
     const timers = (active ?? []).flatMap(({ id, endsAt }) => {
       if (endsAt === undefined) return [];
-      const waitMs = endsAt + OVERDUE_MS - Date.now();
+      const waitMs = endsAt + OVERDUE_MS - serviceNow();
       return [setTimeout(actions.endOverdueSequence, Math.max(0, waitMs), id)];
     });
     return () => {

@@ -1,6 +1,7 @@
 import { useEffect, useReducer, useState } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { serviceNow } from '../../../core/live/serviceClock.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useFastestLapEvents } from '../../../logic/race/fastestLapTracker.ts';
 import type { TowerField } from '../tower/useTowerField.ts';
@@ -38,7 +39,7 @@ function useGreenSince(): number {
   const flag = useTopic('liveData', (live) => live.flag);
   const [seen, setSeen] = useState<{ flag: SimFlag | undefined; since: number }>({ flag, since: 0 });
   if (flag === seen.flag) return seen.since;
-  const since = flag === 'green' && seen.flag !== undefined ? Date.now() : 0;
+  const since = flag === 'green' && seen.flag !== undefined ? serviceNow() : 0;
   setSeen({ flag, since });
   return since;
 }
@@ -46,11 +47,11 @@ function useGreenSince(): number {
 /** Wall clock, ms. The component draws again when one of the moments has come, even without new data. */
 function useClock(moments: readonly number[]): number {
   const [, draw] = useReducer((count: number) => count + 1, 0);
-  const now = Date.now();
+  const now = serviceNow();
   const next = Math.min(...moments.filter((at) => at > now));
   useEffect(() => {
     if (next === Number.POSITIVE_INFINITY) return;
-    const end = setTimeout(draw, Math.max(0, next - Date.now()));
+    const end = setTimeout(draw, Math.max(0, next - serviceNow()));
     return () => clearTimeout(end);
   }, [next]);
   return now;

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type PylonRotation, pylonPageAt } from '#common/domain/scene/ovalPylon/rotation.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { serviceNow } from '../../../core/live/serviceClock.ts';
 
 const CHECK_MS = 250;
 
@@ -26,7 +27,7 @@ interface Options {
 /** Which page the tower shows, from 0, and the class that its pane has while another one takes over. */
 export function usePylonPageTransition(options: Options): { effectivePage: number; paneClass: PaneClass } {
   const { rotation, pages, cyclePageMs, reduced, latched } = options;
-  const pageNow = () => pylonPageAt(Date.now(), rotation, pages, cyclePageMs);
+  const pageNow = () => pylonPageAt(serviceNow(), rotation, pages, cyclePageMs);
   const [shown, setShown] = useState(pageNow);
   const [paneClass, setPaneClass] = useState<PaneClass>('');
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
