@@ -113,8 +113,10 @@ export function watchSession(watch: IncidentWatch, payload: WatchedSession): voi
   const { sessionKind, sessionNum } = payload;
   const key = sessionKey(payload) ?? historySessionKey(payload);
   const run = `${epochSessionKey(payload)}|${key}|${sessionKind}`;
-  if (watch.session?.run === run) return;
   const event = eventNameOf(payload);
+  // The simulator may name the series only after the track.
+  const isKnownEvent = watch.session?.event === event || !payload.seriesId;
+  if (watch.session?.run === run && isKnownEvent) return;
   const isOtherEvent = watch.session !== null && watch.session.event !== event;
   const row = { sessionKey: key, sessionKind, simSessionNum: sessionNum };
   Object.assign(watch, emptySession(watch.detector.seq), {

@@ -81,6 +81,9 @@ test('all windows show one list: those that come later, after a restart and in t
         // The operator was looking at an earlier moment.
         change = { sessionTime: 10, replay: { ...emptySimState().replay, state: 'playing' } };
         mock.advance(1);
+        // The track may be known before the series is.
+        change = { seriesId: 0 };
+        mock.advance(1);
         change = {};
         mock.advance(1);
         steward = await service.openWindow();
@@ -90,6 +93,9 @@ test('all windows show one list: those that come later, after a restart and in t
       'a simulator that was away for a moment',
       () => {
         service.hub.pushState(emptySimState());
+        change = { seriesId: 0 };
+        mock.advance(1);
+        change = {};
         mock.advance(1);
       },
     ],

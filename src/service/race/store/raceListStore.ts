@@ -59,8 +59,9 @@ export async function openRaceListStore(
       return { event, incidents: incidents.filter(isOfThisRun), events: events.filter(isOfThisRun) };
     },
     keep(lists) {
-      if (isEnding) return;
+      const isEmpty = lists.incidents.length + lists.events.length === 0;
       // Until something happens, the event of before may still come: a simulator needs a moment to name it.
+      if (isEnding || (found && isEmpty)) return;
       found = null;
       latest = lists;
       timer ??= setTimeout(() => void flush(), EVENT_SAVE_DELAY_MS);
