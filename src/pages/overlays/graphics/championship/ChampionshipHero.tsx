@@ -1,6 +1,6 @@
 import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
-import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
@@ -20,7 +20,7 @@ export function ChampionshipHero() {
   useSceneClass();
   const t = useTranslate();
   const { standings, settings, pointsOf } = useChampionship();
-  const format = { ...settings.hero, locale: useFormatLocale() };
+  const format = { ...settings.hero, language: useLanguage() };
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const { showCarNumber, textScale } = settings;
@@ -82,7 +82,7 @@ export function ChampionshipHero() {
 export function ChampionshipHeroDocked() {
   const t = useTranslate();
   const { standings, settings, pointsOf } = useChampionship();
-  const format = { ...settings.hero, locale: useFormatLocale() };
+  const format = { ...settings.hero, language: useLanguage() };
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const table = useTitle(standings);

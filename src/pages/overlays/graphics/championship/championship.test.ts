@@ -194,7 +194,7 @@ test('places won and lost count within the class', () => {
 });
 
 test('gaps and thousands are written as the operator and the language want', () => {
-  const format = { gapFormat: 'unsigned', thousands: false, locale: 'de-DE' } as const;
+  const format = { gapFormat: 'unsigned', thousands: false, language: 'de' } as const;
   const signed = { ...format, gapFormat: 'signed' } as const;
   expect([238, 250, 260].map((points) => formatPointsGap(250, points, format))).toEqual(['12', '0', '-10']);
   expect([238, 250, 260].map((points) => formatPointsGap(250, points, signed))).toEqual(['-12', '0', '+10']);

@@ -18,10 +18,10 @@ const table = {
   name: ' Kestrel Cup ',
   cutLine: 2,
   projected: false,
-  drivers: [row(1, 1250), row(2, 1200), row(3, 1150)],
+  drivers: [row(1, 1250), row(2, 1200), row(3, 1150.25)],
 } as StandingsTable;
 
-const context = { t: (key: string) => key.split('.').at(-1) ?? '', language: 'en', locale: 'en-GB' };
+const context = { t: (key: string) => key.split('.').at(-1) ?? '', language: 'en', locale: 'en-GB' } as const;
 const shown = (custId: number, championship = table, championLabel = '') =>
   championshipStats(
     championshipPlace(championship, custId),
@@ -30,11 +30,15 @@ const shown = (custId: number, championship = table, championLabel = '') =>
   ).map(({ label, value, extra }) => [label, value, extra].filter(Boolean).join(' '));
 
 test('where the driver stands in the championship', () => {
-  expect(shown(103)).toEqual(['KESTREL CUP 3rd 1,150 pts', 'toLeader -100 pts A. Driver1', 'toCut -50 pts']);
+  expect(shown(103)).toEqual([
+    'KESTREL CUP 3rd 1,150.25 pts',
+    'toLeader -99.75 pts A. Driver1',
+    'toCut -49.75 pts',
+  ]);
   expect(shown(101, table, ' Cup ')).toEqual(['CUP 1st 1,250 pts', 'toCut +50 pts']);
   expect(shown(103, { ...table, projected: true, cutLine: null })).toEqual([
-    'KESTREL CUP 3rd 1,180 pts',
-    'toLeader -80 pts A. Driver1',
+    'KESTREL CUP 3rd 1,180.25 pts',
+    'toLeader -79.75 pts A. Driver1',
   ]);
   expect([shown(0), shown(999)]).toEqual([[], []]);
 });

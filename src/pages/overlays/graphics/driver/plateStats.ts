@@ -6,8 +6,9 @@ import type { PLATE_CHAMP_STATS, PylonPlate } from '#common/domain/scene/driverC
 import type { DriverStandingsRow, StandingsTable } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { initialDotSurname } from '../../../core/drivers/names.ts';
-import { formatFixed } from '../../../core/texts/locale.ts';
+import type { Language } from '../../../core/texts/translate.ts';
 import { championshipBands, pointsGapText } from '../../../logic/race/championshipBubble.ts';
+import { formatPoints } from '../championship/pointsText.ts';
 import { storyOrdinal } from './places.ts';
 
 export interface PlateStat {
@@ -31,7 +32,7 @@ export interface ChampionshipPlace {
 
 interface PlateContext {
   t: Translate;
-  language: string;
+  language: Language;
   locale: string;
 }
 
@@ -98,7 +99,7 @@ export function championshipStats(
         label: title.toLocaleUpperCase(locale),
         value: storyOrdinal(row.rank, language),
         sign: null,
-        extra: `${formatFixed(locale, points, Number.isInteger(points) ? 0 : 1)} ${t('overlay.driverCard.champ.pts')}`,
+        extra: `${formatPoints(points, { thousands: true, language })} ${t('overlay.driverCard.champ.pts')}`,
       };
     },
     behindLeader: () =>

@@ -104,9 +104,7 @@ function ResultRow({ row, index, face, hasTeamRail, points }: RowProps) {
       <PylonName name={name} />
       {points !== undefined && (
         <span className="air-num pp-val" data-slot="statCell">
-          {t(points === 1 ? 'overlay.pylon.results.pt' : 'overlay.pylon.results.pts', {
-            n: Math.round(points * 10) / 10,
-          })}
+          {t(points === 1 ? 'overlay.pylon.results.pt' : 'overlay.pylon.results.pts', { n: points })}
         </span>
       )}
     </li>
