@@ -26,7 +26,7 @@ test('places have been won and lost, and a chart tells how', () => {
   const race = raceForOverlay(started, 'movers');
   const { sessionKind, racePhase } = race.session ?? demoTopicPayload.session;
   const cars = sortedCars(race);
-  const { gained, lost } = moverLists(cars, placesGained(cars, sessionKind, racePhase), 'both');
+  const { gained, lost } = moverLists(cars, placesGained(cars, sessionKind, racePhase), 'both', true);
   expect([gained, lost].map((list) => list.map(({ net }) => Math.abs(net) > 1))).toEqual([
     [true, true, true],
     [true, true, true],

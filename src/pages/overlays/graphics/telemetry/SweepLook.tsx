@@ -10,7 +10,7 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { FlagMarker, GapCells, hasGaps, LapCells, Livery, Place } from './readoutPieces.tsx';
-import { flagMarker, gearText, placesWon, splitName } from './readoutTexts.ts';
+import { flagMarker, gearText, splitName } from './readoutTexts.ts';
 import { SweepDial } from './SweepDial.tsx';
 import type { Readout } from './useReadout.ts';
 
@@ -59,9 +59,8 @@ export function SweepLook(readout: Readout) {
 }
 
 function Head(readout: Readout) {
-  const { car, show } = readout;
+  const { car, won, show } = readout;
   const isClassHidden = useHideClass();
-  const won = placesWon(readout);
   const className = isClassHidden ? '' : (car.className?.trim() ?? '');
   const beside =
     (isFieldPlace(car.position) ? 44 : 10) +

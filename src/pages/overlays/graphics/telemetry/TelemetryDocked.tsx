@@ -20,7 +20,7 @@ import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { REDLINE_FRACTION, rpmFraction } from '../../kit/rpm.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { gearText, isBestLap, lapDeltaText, placesWon, splitName } from './readoutTexts.ts';
+import { gearText, isBestLap, lapDeltaText, splitName } from './readoutTexts.ts';
 import { placeSuffix } from './segments.ts';
 import { TelemetryDial } from './TelemetryDial.tsx';
 import { type Readout, useReadout } from './useReadout.ts';
@@ -80,11 +80,9 @@ export function TelemetryDocked() {
   );
 }
 
-function Head(readout: Readout) {
-  const { car } = readout;
+function Head({ car, won }: Readout) {
   const locale = useFormatLocale();
   const artOf = useNumberArt();
-  const won = placesWon(readout);
   const { first, last } = splitName(car.driverName);
   const suffix = placeSuffix(car.position, locale);
   return (

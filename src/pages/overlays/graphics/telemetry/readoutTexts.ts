@@ -1,9 +1,7 @@
 import type { CarFlag } from '#common/domain/enums.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
-import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import texts from './texts.en.json' with { type: 'json' };
-import type { Readout } from './useReadout.ts';
 
 addTexts(texts);
 
@@ -23,14 +21,6 @@ export function isBestLap(deltaSec: number): boolean {
 export function lapDeltaText(deltaSec: number | null, bestWord: string): string {
   if (deltaSec === null) return '';
   return isBestLap(deltaSec) ? bestWord : formatDelta(deltaSec, 3);
-}
-
-/** Places won since the start, lost ones below 0; 0 where it means nothing. */
-export function placesWon({ car, isRace }: Pick<Readout, 'car' | 'isRace'>): number {
-  const { startPosition, position } = car;
-  return isRace && startPosition && startPosition > 0 && isFieldPlace(position)
-    ? startPosition - position
-    : 0;
 }
 
 /** The flag as it is drawn beside the car. */

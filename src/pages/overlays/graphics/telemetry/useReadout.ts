@@ -9,12 +9,15 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { formatSpeed, type Measure } from '../../../core/texts/units.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { placesGained } from '../../../logic/race/places.ts';
 import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
 
 /** What the instruments of the followed car say. */
 export interface Readout {
   readonly car: StandingsCar;
   readonly isRace: boolean;
+  /** Places since the start, in the whole field as the place; lost ones below 0, 0 where it means nothing. */
+  readonly won: number;
   /** Of lap times; gaps have their own. */
   readonly decimals: number;
   readonly gapDecimals: number;
@@ -41,6 +44,7 @@ export function useReadout(): Readout | null {
   );
   const car = focused && withOwnLap(focused);
   const isRace = useTopic('session', ({ sessionKind }) => sessionKind === 'race') ?? false;
+  const phase = useTopic('session', ({ racePhase }) => racePhase) ?? 'unknown';
   const settings = useSceneValue(
     (config) => ({
       decimals: lapTimeDecimals(config),
@@ -60,6 +64,7 @@ export function useReadout(): Readout | null {
     ...settings,
     car,
     isRace,
+    won: (isRace && placesGained([car], 'race', phase, false).get(car.carIdx)) || 0,
     rpm,
     peakRpm,
     gear: car.gear ?? 0,

@@ -15,7 +15,7 @@ test('movers: the three largest of each kind, the better placed first', () => {
   const nets = new Map([1, 1, -2, 1, 2, 1, -5, 0, 9].map((net, carIdx) => [carIdx, net]));
   const unplaced = cars.with(8, simCar(8, { position: 999 }));
   const told = ({ car, net }: { car: { carIdx: number }; net: number }) => [car.carIdx, net];
-  const both = moverLists(unplaced, nets, 'both');
+  const both = moverLists(unplaced, nets, 'both', true);
   expect(both.gained.map(told)).toEqual([
     [4, 2],
     [0, 1],
@@ -28,9 +28,12 @@ test('movers: the three largest of each kind, the better placed first', () => {
     [0, 1],
     [1, 1],
   ]);
-  expect(moverLists(unplaced, nets, 'gains').lost).toEqual([]);
+  expect(moverLists(unplaced, nets, 'gains', true).lost).toEqual([]);
   const started14th = simCar(0, { position: 19, classPosition: 6, startPosition: 14 });
-  expect(moverLists([started14th], new Map([[0, 8]]), 'both').gained[0]).toMatchObject({ net: 8, place: 6 });
+  expect(moverLists([started14th], new Map([[0, 8]]), 'both', true).gained[0]).toMatchObject({
+    net: 8,
+    place: 6,
+  });
   expect(moverLists([started14th], new Map([[0, -5]]), 'both', false).lost[0]).toMatchObject({ place: 19 });
 });
 
@@ -60,7 +63,7 @@ test('a car without a place at the restart is no mover', () => {
       2: { start: 1, pos: [], cls },
     },
   };
-  expect([...netsSince(2, history, cars)]).toEqual([[0, 3]]);
+  expect([...netsSince(2, history, cars, true)]).toEqual([[0, 3]]);
 });
 
 const decimals = {

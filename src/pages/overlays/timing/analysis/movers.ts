@@ -24,7 +24,7 @@ export function moverLists(
   cars: readonly StandingsCar[],
   nets: ReadonlyMap<number, number>,
   mode: Movers['mode'],
-  inClass = true,
+  inClass: boolean,
 ): MoverLists {
   const movers = cars
     .flatMap((car): Mover[] => {
@@ -62,7 +62,7 @@ export function netsSince(
   lap: number,
   history: PositionHistory | null,
   cars: readonly StandingsCar[],
-  inClass = true,
+  inClass: boolean,
 ): Map<number, number> {
   return new Map(
     cars.flatMap(({ carIdx, position, classPosition }): [number, number][] => {

@@ -1,7 +1,7 @@
 import './norvanePit.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
-import { isPlaced } from '#common/domain/enums.ts';
+import { isCautionFlag, isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
@@ -134,11 +134,11 @@ function placeText(place: number): string {
 }
 
 function OutPlace({ card, car, cars, typical }: CardProps & { typical: number | null }) {
+  const isCaution = useTopic('liveData', ({ flag }) => isCautionFlag(flag)) ?? false;
   if (card.live) {
-    const place =
-      car && typical !== null && card.laneSec !== null
-        ? rejoinPosition(cars, car, typical - card.laneSec)
-        : null;
+    // Under caution most of the others follow it in: until it stands, nobody knows how many.
+    const isEarly = isCaution && card.boxSec === null;
+    const place = car && typical !== null && !isEarly ? rejoinPosition(cars, car, typical) : null;
     return place === null ? (
       <span />
     ) : (

@@ -68,8 +68,10 @@ function RecapRows({
   const language = useLanguage();
   const nameOf = useNameInRoom(useOverlayThemeId('race-recap'), wholeName, NAME_PX, NAME_SIZE);
   const cautions = useTopic('liveData', (live) => live.cautionCount) ?? 0;
-  const { raceStats } = session;
-  const { lap, total } = lapOfTotal(lapsDriven(session, cars, leader), raceDistanceOf(session));
+  const { raceStats, sessionLapsTotal, sessionLapsRemaining } = session;
+  const driven =
+    finishedRaceLaps(session, cars) ?? leaderLap(sessionLapsTotal, sessionLapsRemaining, leader.lap) ?? 0;
+  const { lap, total } = lapOfTotal(driven, raceDistanceOf(session));
   return (
     <>
       <div className="air-head race-recap-head" data-slot="header">
@@ -115,9 +117,4 @@ function RecapValue({ children }: { children: number }) {
       {children}
     </b>
   );
-}
-
-function lapsDriven(session: SessionPayload, cars: readonly StandingsCar[], leader: StandingsCar): number {
-  const lap = leaderLap(session.sessionLapsTotal, session.sessionLapsRemaining, leader.lap);
-  return finishedRaceLaps(session, cars) ?? lap ?? 0;
 }

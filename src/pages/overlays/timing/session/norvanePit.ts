@@ -1,6 +1,6 @@
 // What the Norvane pit card reckons with.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { carsAheadOnRoad } from './carsAheadOnRoad.ts';
+import { carsAheadOnRoad, lapsDriven } from './carsAheadOnRoad.ts';
 
 type Cars = readonly StandingsCar[];
 
@@ -15,9 +15,14 @@ export function typicalLaneSec(cars: Cars, carIdx: number): number | null {
   return middle.length > 0 ? middle.reduce((sum, sec) => sum + sec, 0) / middle.length : null;
 }
 
-/** The place in which the car will come out when it stays so much longer; null without a lap time to go by. */
-export function rejoinPosition(cars: Cars, car: StandingsCar, remainingSec: number): number | null {
+/**
+ * The place in which a car in the lane will come out when each one there needs the usual time; null without a lap time
+ * to go by.
+ */
+export function rejoinPosition(cars: Cars, car: StandingsCar, typicalSec: number): number | null {
   const pace = cars.find(({ position }) => position === 1)?.lastLapTimeSec ?? car.lastLapTimeSec;
   if (!pace || pace <= 0) return null;
-  return carsAheadOnRoad(cars, car, Math.max(0, remainingSec) / pace).length + 1;
+  const lapsToLose = ({ onPitRoad, pitTimeSec }: StandingsCar) =>
+    onPitRoad && pitTimeSec !== null ? Math.max(0, typicalSec - pitTimeSec) / pace : 0;
+  return carsAheadOnRoad(cars, car, (one) => lapsDriven(one) - lapsToLose(one)).length + 1;
 }

@@ -149,6 +149,26 @@ test('the card knows who came in, and in which place the car goes out', () => {
   expect(state.cards).toMatchObject([{ custId: 7, driverName: 'Next', entryPosition: 4, position: 5 }]);
 });
 
+test.each([
+  ['overall', -6],
+  ['class', -1],
+] as const)(
+  'places lost by stopping are counted as the place that the card tells: %s',
+  (positionMode, lost) => {
+    let state = noPitCards;
+    const moment = { lane: 'open', kind: 'race', phase: 'racing', sessionKey: '1:2', held: false } as const;
+    const settings = { ...defaultSceneConfig.pitPopup, positionMode, showOn: 'box' } as const;
+    for (const car of [
+      { ...onTrack, position: 12, classPosition: 1 },
+      { ...inLane(2), position: 12, classPosition: 1 },
+      { ...inBox(9, 3), position: 15, classPosition: 2 },
+      { ...onTrack, position: 18, classPosition: 2, pitStopCount: 1, pitCycleDelta: -6 },
+    ])
+      state = stepPitCards(state, { ...moment, settings, cars: [simCar(0, car)], nowMs: 0, clockMs: 0 });
+    expect(state.cards).toMatchObject([{ cycleDelta: lost }]);
+  },
+);
+
 test('place and places lost are of one moment, also before the simulator places the car behind the queue', () => {
   let state = noPitCards;
   const see = (stopping: Car, queueAt: number, queueLaps = 5, held = false) => {

@@ -4,7 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
 import { isHome, PIT_BLIP_SEC } from '#common/race/raceStates.ts';
 import { offRoadPitTimer, type pitLaneState, pitVisitKind } from '../../../logic/race/pitGates.ts';
-import { carsAheadOnRoad, isMidLap, lapsDriven } from './carsAheadOnRoad.ts';
+import { carsAheadOnRoad, isMidLap, lapsCounted, lapsDriven } from './carsAheadOnRoad.ts';
 
 /** A finished card may make room for another one after so long. */
 const SETTLE_MS = 3000;
@@ -21,6 +21,8 @@ export interface PitCard
   /** On pit road, or beside it with the time still running. */
   live: boolean;
   entryPosition: number;
+  /** Null when nobody saw it come in. */
+  entryClassPosition: number | null;
   stopCount: number;
   entryStops: number;
   /** Readings, each with the wall clock at which it came. */
@@ -33,9 +35,9 @@ export interface PitCard
   seenAt: number;
   goneSince: number | null;
   served: boolean;
-  /** Places won since it came in, down to `position`. */
+  /** Places won since it came in, down to the place that the card tells. */
   cycleDelta: number | null;
-  /** Its place when it came in, as the service counts it. */
+  /** Its place when it came in, counted as that one. */
   cyclePlace: number | null;
   /** The pit lane is open, so the card may be seen. */
   cleared: boolean;
@@ -60,6 +62,8 @@ interface Visit {
   isPutThere: boolean;
   isOnGrid: boolean;
   cameInRace: boolean;
+  /** When it came onto pit road last, which counts while it is there; null when nobody saw it. */
+  entryClassPosition: number | null;
   /** Where it came onto pit road. Outlives the session: a car that is still there stands on the next one's grid. */
   session: { kind: SessionKind | null; key: string | null } | null;
   /** Laps completed as counted in the middle of the last lap; null when it has left the road since, or a replay has run. */
@@ -162,6 +166,7 @@ const noVisit: Visit = {
   isPutThere: false,
   isOnGrid: false,
   cameInRace: false,
+  entryClassPosition: null,
   session: null,
   midLap: null,
 };
@@ -188,11 +193,13 @@ function followCar(
   const visit = pitVisitKind(kind, phase, car, known.isOnGrid || isOther, cameInRace);
   const isPutThere =
     car.trackLoc === 'not-in-world' || (onPitRoad && known.isPutThere && car.pitTimeSec === null);
+  const entryClassPosition = known.onPitRoad === false ? car.classPosition : known.entryClassPosition;
   const next = {
     onPitRoad,
     isPutThere,
     isOnGrid: onPitRoad && visit === 'grid',
     cameInRace,
+    entryClassPosition,
     session,
     midLap: draft.isLive ? midLapOf(car, known) : null,
   };
@@ -210,6 +217,7 @@ function followCar(
   }
   if (!card && lane === 'open' && onPitRoad && !isPutThere && isWorthCard(car, wasOnPitRoad, settings)) {
     card = newCard(car, ++draft.lastKey, visit === 'unknown', nowMs);
+    card.entryClassPosition = next.entryClassPosition;
     draft.cards.push(card);
   }
   if (card && !(onPitRoad ? followInLane(card, car, moment) : followOut(card, car, draft, moment))) {
@@ -218,9 +226,9 @@ function followCar(
   return next;
 }
 
-function midLapOf({ trackLoc, lapsCompleted, lapDistPct }: StandingsCar, { midLap }: Visit): number | null {
-  if (trackLoc === 'not-in-world') return null;
-  return isMidLap(lapDistPct) ? lapsCompleted : midLap;
+function midLapOf(car: StandingsCar, { midLap }: Visit): number | null {
+  if (car.trackLoc === 'not-in-world') return null;
+  return isMidLap(car.lapDistPct) ? lapsCounted(car) : midLap;
 }
 
 /** A car that has been there since an earlier session was placed there for this one. */
@@ -265,6 +273,7 @@ function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: 
     classPosition,
     live: true,
     entryPosition: position,
+    entryClassPosition: null,
     stopCount: car.pitStopCount,
     entryStops: car.pitStopCount,
     laneSec: null,
@@ -332,8 +341,11 @@ function takeResult(card: PitCard, car: StandingsCar, draft: Draft, moment: PitM
   if (car.pitStopCount <= card.entryStops) return;
   card.laneSec = car.lastPitLaneSec ?? card.laneSec;
   card.boxSec = car.lastPitBoxSec ?? card.boxSec;
-  if (car.pitCycleDelta !== null) card.cyclePlace ??= car.pitCycleDelta + car.position;
-  if (card.cyclePlace !== null) card.cycleDelta = card.cyclePlace - card.position;
+  const inClass = moment.settings.positionMode === 'class';
+  if (car.pitCycleDelta !== null)
+    card.cyclePlace ??= inClass ? card.entryClassPosition : car.pitCycleDelta + car.position;
+  if (card.cyclePlace !== null)
+    card.cycleDelta = card.cyclePlace - (inClass ? card.classPosition : card.position);
 }
 
 /**
@@ -346,7 +358,7 @@ function takePlaces(
   { wayOf }: Draft,
   { cars = [], phase }: PitMoment,
 ): void {
-  const ahead = phase === 'racing' ? carsAheadOnRoad(cars, car, 0, wayOf) : [];
+  const ahead = phase === 'racing' ? carsAheadOnRoad(cars, car, wayOf) : [];
   const aheadInClass = ahead.filter(({ classId }) => classId === car.classId);
   card.position = Math.max(car.position, ahead.length + 1);
   card.classPosition = Math.max(car.classPosition, aheadInClass.length + 1);

@@ -26,6 +26,7 @@ export const unseenPitCard: Omit<
   seenAt: 0,
   goneSince: null,
   served: true,
+  entryClassPosition: null,
   cycleDelta: null,
   cyclePlace: null,
   cleared: true,

@@ -55,20 +55,26 @@ test('there are at least three sectors; the best of all wins over the own best',
 });
 
 test('the place after a stop counts those who will have come past', () => {
-  const at = (carIdx: number, laps: number, lane: number | null = null) =>
+  const at = (carIdx: number, laps: number, lane: number | null = null, sinceSec: number | null = null) =>
     simCar(carIdx, {
+      onPitRoad: sinceSec !== null,
+      pitTimeSec: sinceSec,
       lapsCompleted: Math.floor(laps),
       lapDistPct: laps % 1,
       lastLapTimeSec: 100,
       lastPitLaneSec: lane,
     });
-  const cars = [at(0, 10.5, 30), at(1, 10.4, 99), at(2, 10.25, 34), at(3, 9.9)];
-  const [, stopping] = cars;
-  if (!stopping) throw new Error('There is no such car');
-  expect(typicalLaneSec(cars, stopping.carIdx)).toBe(32);
-  expect(rejoinPosition(cars, stopping, 10)).toBe(2);
-  expect(rejoinPosition(cars, stopping, 20)).toBe(3);
-  expect(rejoinPosition(cars, stopping, -5)).toBe(2);
+  const placeAfter = (sinceSec: number, sinceOther: number | null = null) => {
+    const stopping = at(1, 10.4, 99, sinceSec);
+    const cars = [at(0, 10.5, 30), stopping, at(2, 10.25, 34, sinceOther), at(3, 9.9)];
+    const typical = typicalLaneSec(cars, stopping.carIdx) ?? 0;
+    return [typical, rejoinPosition(cars, stopping, typical)];
+  };
+  expect(placeAfter(22)).toEqual([32, 2]);
+  expect(placeAfter(12)).toEqual([32, 3]);
+  expect(placeAfter(37)).toEqual([32, 2]);
+  // Who follows it into the lane loses the same time there.
+  expect(placeAfter(12, 10)).toEqual([32, 2]);
 });
 
 test('race control calls no sector yellow that is clear again', () => {

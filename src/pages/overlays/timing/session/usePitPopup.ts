@@ -5,6 +5,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import { pitPopupConfig } from '#common/domain/scene/pitPopup.ts';
 import { lastPitStop, type PitStop } from '#common/race/cardContent.ts';
 import { FullSamplesContext } from '../../../core/frame/FullSamplesContext.ts';
+import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -76,7 +77,17 @@ function useCuedStop(enabled: boolean): PitCard | null {
   const { on, shot } = useFrameCue();
   const isCued = enabled && on;
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx, Object.is, isCued);
-  const stop = useTopic('standings', ({ cars }) => lastPitStop(cars, focusedIdx), equal, isCued);
+  const byClass = useSceneValue(({ pitPopup }) => pitPopup.positionMode === 'class');
+  const stop = useTopic(
+    'standings',
+    (field) => {
+      const last = lastPitStop(field.cars, focusedIdx);
+      // The places won are those of the whole field.
+      return last && byClass && !fieldFacts(field).isSingleClass ? { ...last, cycleDelta: null } : last;
+    },
+    equal,
+    isCued,
+  );
   return stop ? pitCueCard(stop, shot) : null;
 }
 
