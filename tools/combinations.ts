@@ -17,6 +17,7 @@ const { values } = parseArgs({
     themes: { type: 'string' },
     overlays: { type: 'string' },
     event: { type: 'string', default: 'endurance' },
+    language: { type: 'string', default: 'de' },
     /** Pages that draw at the same time. */
     pages: { type: 'string', default: '4' },
     out: { type: 'string', default: 'build/combinations' },
@@ -49,7 +50,7 @@ const system = values.url
       settings: {
         championships: { summer: { revision: 1, ...madeUpChampionship(values.event) } },
         activeChampionshipId: 'summer',
-        sceneConfig: { language: 'de' },
+        sceneConfig: { language: values.language },
       },
     });
 const url = values.url ?? system?.url ?? '';
