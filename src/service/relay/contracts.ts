@@ -35,6 +35,8 @@ export interface LinkHello {
   appVersion: string;
   contractVersion: number;
   protocol: number;
+  /** The sender's clock, ms; absent from an older one. */
+  time?: number;
   senderId?: string;
   role?: LinkRole;
 }

@@ -67,6 +67,8 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
       receiver.on('hello', (hello) => {
         logHello(hello, log);
         usage?.feature('data_link_receiver');
+        // All that it tells of has the times of its clock.
+        if (hello.time !== undefined) hub.publisher.setClockAhead(hello.time - Date.now());
       });
       receiver.on('race', ({ race }) => hub.publisher.takeOverRace(race));
       receiver.on('state', ({ state }) => source.feed(state));

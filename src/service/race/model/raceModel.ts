@@ -63,6 +63,8 @@ const sessionTopics = ['director', 'session', 'standings', 'liveData', 'results'
 export class RaceModel {
   readonly #options: RaceModelOptions;
   readonly #now: () => number;
+  /** On a receiver: the sender's clock. */
+  #clockAheadMs = 0;
   readonly #runApart: RunApart;
   readonly #calculations: CalculationEngine | undefined;
   readonly #showcaller: Showcaller | undefined;
@@ -320,6 +322,11 @@ export class RaceModel {
     this.#restampRaceControl();
   }
 
+  /** Pages reckon with this clock. */
+  setClockAhead(ms: number): void {
+    this.#clockAheadMs = ms;
+  }
+
   mirrorRaceControl(block: RaceControlBlock | null): void {
     this.#raceControl.mirror(block);
     this.#restampRaceControl();
@@ -492,7 +499,7 @@ export class RaceModel {
       contractVersion: CONTRACT_VERSION,
       minCompat: MIN_COMPAT,
       sessionTime: state.sessionTime,
-      serviceTime: this.#now(),
+      serviceTime: this.#now() + this.#clockAheadMs,
       seq,
       payload,
     };

@@ -165,6 +165,7 @@ export function createDataLinkSender(
       appVersion,
       contractVersion: CONTRACT_VERSION,
       protocol: LINK_PROTOCOL,
+      time: now(),
       controlOwner: null,
       ...(senderId && { senderId }),
       role,
