@@ -1,5 +1,23 @@
 import type { IncidentKind } from '../../domain/enums.ts';
 
+/** Why an incident is on the list; `n` is what the sign names. */
+export interface Evidence {
+  readonly sign:
+    | 'points'
+    /** km/h. */
+    | 'lostSpeed'
+    /** The other car's number. */
+    | 'beside'
+    | 'atWall'
+    | 'offTrack'
+    /** Seconds. */
+    | 'lasted'
+    | 'leftBeforeYellow'
+    | 'leftAfterYellow'
+    | 'slowAfterYellow';
+  readonly n?: number | string;
+}
+
 /** What the automatic director needs to know of one. */
 export interface DirectorIncident {
   id: number;
@@ -24,8 +42,7 @@ export interface IncidentRecord extends DirectorIncident {
   custId?: number;
   lap: number;
   confidence: number;
-  /** Why it is on the list, for the operator to read. */
-  evidence: string[];
+  evidence: readonly Evidence[];
   /** Incident points, counted or expected. */
   delta?: number;
   /** Cars in a pile-up. */

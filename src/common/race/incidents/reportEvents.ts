@@ -37,7 +37,13 @@ function countPoints(report: Report, { car, track }: Runner, mode: 'live' | 'pre
   step.realChanged = true;
   if (mode !== 'live' || delta > tuning.maxSingleInc) return;
   const kind = surfaceKind(car.trackSurfaceMaterial) === 'wall' ? 'wall' : kindOfPoints(delta);
-  addRecord(report, car, { kind, source: 'live', confidence: 1, evidence: [`${delta}x`], delta });
+  addRecord(report, car, {
+    kind,
+    source: 'live',
+    confidence: 1,
+    evidence: [{ sign: 'points', n: delta }],
+    delta,
+  });
   state.recentWall.set(carIdx, wallTime);
 }
 

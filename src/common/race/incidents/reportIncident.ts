@@ -2,7 +2,7 @@
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import type { Hit } from './findHits.ts';
 import { incidentDisplayRanks, incidentSeverityWeights } from './incidentKinds.ts';
-import type { IncidentRecord, IncidentStep } from './incidentRecords.ts';
+import type { Evidence, IncidentRecord, IncidentStep } from './incidentRecords.ts';
 import type { CarTrack, IncidentState, OpenIncident } from './incidentState.ts';
 import type { IncidentTuning } from './incidentTuning.ts';
 
@@ -86,11 +86,11 @@ export function isOpen(last: OpenIncident, { wallTime, tuning }: Report): boolea
   return last.kind in HIT_CONFIDENCE && wallTime - last.wallTime <= tuning.upgradeMs;
 }
 
-function evidenceOf({ kind, others, lostKph, car }: Hit): string[] {
+function evidenceOf({ kind, others, lostKph, car }: Hit): Evidence[] {
   return [
-    `lost ${Math.round(lostKph)} km/h`,
-    ...others.map((other) => `beside #${other.car.carNumber}`),
-    ...(kind === 'wall' ? ['at the wall'] : []),
-    ...(car.trackLoc === 'off-track' ? ['off the track'] : []),
+    { sign: 'lostSpeed', n: Math.round(lostKph) },
+    ...others.map((other): Evidence => ({ sign: 'beside', n: other.car.carNumber })),
+    ...(kind === 'wall' ? [{ sign: 'atWall' } as const] : []),
+    ...(car.trackLoc === 'off-track' ? [{ sign: 'offTrack' } as const] : []),
   ];
 }

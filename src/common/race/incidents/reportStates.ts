@@ -44,7 +44,7 @@ export function reportStates(
           kind: state,
           source: 'predicted',
           confidence,
-          evidence: [`for ${Math.round((at - since) / 1000)} s`],
+          evidence: [{ sign: 'lasted', n: Math.round((at - since) / 1000) }],
           delta: incidentSeverityWeights[state],
         });
         track.last = { id, kind: state, wallTime, cars: new Set([car.carIdx]) };

@@ -44,8 +44,9 @@ test.each<[string, Partial<IncidentRow>, string, string]>([
   expect(incidentDetail(row(1, changes), t)).toBe(detail);
 });
 
-test('the tip says how sure a guess is', () => {
-  expect(incidentTitle(row(1), t)).toContain('(46%)');
+test('the tip says how sure a guess is, and what it comes from', () => {
+  const evidence = [{ sign: 'lostSpeed', n: 60 }, { sign: 'atWall' }] as const;
+  expect(incidentTitle(row(1, { evidence }), t)).toMatch(/\(46%\) · lost 60 km\/h, at the wall$/);
 });
 
 test('the stewards’ own words stand behind a refusal', () => {

@@ -36,7 +36,8 @@ export function incidentTitle(row: IncidentRow, t: Translate): string {
     parts.push(t('control.incident.tag.predictedTitle', { tag: incidentTag(row, t) }) + sure);
   } else if (towed) parts.push(t('control.incident.tag.towedTitle'));
   else parts.push(t(`control.incident.kind.${row.kind}`));
-  if (evidence.length > 0) parts.push(evidence.join(', '));
+  const signs = evidence.map(({ sign, n = '' }) => t(`control.incident.sign.${sign}`, { n }));
+  if (signs.length > 0) parts.push(signs.join(', '));
   if (likelyCause) parts.push(t('control.incident.tag.likelyCauseTitle'));
   if (causedCaution) parts.push(t('control.incident.tag.causedCautionSuffix'));
   if (realTotal) parts.push(t('control.incident.tag.realTotalTitle', { n: realTotal }));

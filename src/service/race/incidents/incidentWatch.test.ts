@@ -78,7 +78,7 @@ test('a caution without an incident has a line of its own', { timeout }, () => {
   });
   // What an earlier one has left on air goes when the page opens, and with each caution.
   expect(said.map(({ cause }) => cause)).toEqual([null, null, null]);
-  expect(watch.rows[0]).toMatchObject({ kind: 'caution', carIdx: -1, evidence: ['cause unknown'] });
+  expect(watch.rows[0]).toMatchObject({ kind: 'caution', carIdx: -1, evidence: [] });
 });
 
 test('another session keeps the rows, another track drops them', { timeout }, () => {

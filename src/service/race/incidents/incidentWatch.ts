@@ -245,7 +245,7 @@ function markerOf(
     driverName: kind === 'caution' ? 'Full-course caution' : finishNames[sessionKind],
     lap: leader?.lap ?? Math.max(0, ...laps),
     confidence: 1,
-    evidence: kind === 'caution' ? ['cause unknown'] : [],
+    evidence: [],
   };
 }
 

@@ -107,7 +107,7 @@ function leaverRow({ carIdx, carNumber, driverName, rule }: Leaver): Partial<Inc
     carIdx,
     carNumber,
     driverName,
-    evidence: [rule === 'after-yellow-leave' ? 'left after caution' : 'vanished before caution'],
+    evidence: [{ sign: rule === 'after-yellow-leave' ? 'leftAfterYellow' : 'leftBeforeYellow' }],
     causedCaution: true,
     confidence: 0.5,
     likelyCause: undefined,
@@ -121,7 +121,7 @@ function likelyRow([first, second]: readonly LikelyCause[]): Partial<IncidentRow
     ...(first && { carIdx: first.carIdx, carNumber: first.carNumber, driverName: first.driverName }),
     otherCarIdx: second?.carIdx,
     otherCarNumber: second?.carNumber,
-    evidence: ['likely cause: lost it just after the yellow'],
+    evidence: [{ sign: 'slowAfterYellow' }],
     likelyCause: true,
   };
 }
