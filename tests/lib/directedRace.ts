@@ -70,7 +70,7 @@ export function directRace(
     const beforeStart = racePhase === 'pre';
     const { added, upgrades } = stepIncidents(
       detector,
-      { cars, sessionTime, wallTime: now, isReplay: false, suppress, beforeStart },
+      { cars, sessionTime, wallTime: now, suppress, beforeStart },
       'predicted',
       cfg,
     );

@@ -78,7 +78,6 @@ export function runIncidentTrial({ event, seed, cars = 26, framesPerSec = 4 }: T
         cars: tick.cars,
         sessionTime: tick.sessionTime,
         wallTime: tick.sessionTime * 1000,
-        isReplay: false,
         suppress: isCautionFlag(tick.flag) || tick.flag === 'yellow' || sinceGreen < cfg.startGraceSec,
         beforeStart: false,
       },

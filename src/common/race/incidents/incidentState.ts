@@ -16,7 +16,7 @@ export interface Sighting {
 /** What goes on for a while. */
 export type HeldState = 'off' | 'stopped' | 'mech' | 'slow';
 
-/** Times are of the session clock, in ms, where they aren't called "wall": that is the page's clock. */
+/** Times are of the session clock, in ms, where they aren't called "wall": that is the service's clock. */
 export interface CarTrack {
   /** Frames since it was first seen or jumped. */
   seen: number;
@@ -62,8 +62,6 @@ export interface IncidentState {
   perCar: Map<number, CarTrack>;
   /** Cars whose points the simulator tells. */
   liveCarsSeen: Set<number>;
-  /** Car index → when it was last hit, on the page's clock. */
-  recentWall: Map<number, number>;
   /** Car index → points that the simulator has counted. */
   realTotals: Map<number, RealTotal>;
   /** The newest id; markers that others add to the list count on with it. */
@@ -75,27 +73,14 @@ export interface IncidentState {
   flagAt: number | null;
 }
 
-/** A car shows the mark of an incident for this long, ms. */
-const MARK_MS = 8000;
-
 export function createIncidentState(): IncidentState {
   return {
     perCar: new Map(),
     liveCarsSeen: new Set(),
-    recentWall: new Map(),
     realTotals: new Map(),
     seq: 0,
     usual: new Map(),
     at: null,
     flagAt: null,
   };
-}
-
-export function hasIncidentMark(
-  { recentWall }: Pick<IncidentState, 'recentWall'>,
-  carIdx: number,
-  now = Date.now(),
-): boolean {
-  const hitAt = recentWall.get(carIdx);
-  return hitAt !== undefined && now - hitAt < MARK_MS;
 }

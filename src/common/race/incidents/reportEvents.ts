@@ -24,7 +24,7 @@ export function reportEvents(report: Report, runner: Runner, at: number, mode: '
 }
 
 function countPoints(report: Report, { car, track }: Runner, mode: 'live' | 'predicted'): void {
-  const { state, step, wallTime, tuning } = report;
+  const { state, step, tuning } = report;
   const { carIdx, carNumber, driverName, incidentCount: total } = car;
   const delta = (total ?? 0) - (track.points ?? total ?? 0);
   track.points = total;
@@ -44,7 +44,6 @@ function countPoints(report: Report, { car, track }: Runner, mode: 'live' | 'pre
     evidence: [{ sign: 'points', n: delta }],
     delta,
   });
-  state.recentWall.set(carIdx, wallTime);
 }
 
 function kindOfPoints(points: number): IncidentKind {

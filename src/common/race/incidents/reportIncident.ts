@@ -39,7 +39,7 @@ export function addRecord(
 
 /** A hit that is found again, or turns out to be worse, changes its first record. `isNew`: it has only begun. */
 export function reportHit(report: Report, hit: Hit, isNew: boolean): void {
-  const { state, step, wallTime, tuning } = report;
+  const { step, wallTime, tuning } = report;
   const { car, track, others } = hit;
   const met = [{ car, track }, ...others];
   const open = met.map((runner) => runner.track.last).find((last) => last && isOpen(last, report));
@@ -76,7 +76,6 @@ export function reportHit(report: Report, hit: Hit, isNew: boolean): void {
   } else last.id = addRecord(report, car, { ...values, source: 'predicted' });
   for (const runner of met) {
     runner.track.last = last;
-    state.recentWall.set(runner.car.carIdx, wallTime);
     if (kind !== 'spin' && kind !== 'off') runner.track.pairCoolWall = wallTime;
   }
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { runIncidentTrial } from '../../../../tests/lib/incidentTrial.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
-import { createIncidentState, hasIncidentMark } from './incidentState.ts';
+import { createIncidentState } from './incidentState.ts';
 import { incidentMode, incidentPresets, incidentTrackType, surfaceKind } from './incidentTuning.ts';
 import { type IncidentFrame, stepIncidents } from './stepIncidents.ts';
 
@@ -31,7 +31,7 @@ function play({ acts, mode = 'predicted', frame }: Scene) {
       places[i] = place + (speedKph ?? 0) / 3600 / 4 / TRACK_KM;
       return simCar(i, { ...row, speedKph, lapDistPct: place % 1 });
     });
-    const quiet = { isReplay: false, suppress: false, beforeStart: false };
+    const quiet = { suppress: false, beforeStart: false };
     const { added, upgrades } = stepIncidents(
       state,
       { cars, sessionTime: 100 + sec, wallTime: sec * 1000, ...quiet, ...frame?.(sec - 10) },
@@ -43,7 +43,7 @@ function play({ acts, mode = 'predicted', frame }: Scene) {
     for (const { id, kind, otherCarNumber, count, delta } of upgrades)
       log.set(id, { ...log.get(id), kind, otherCarNumber, count, delta });
   }
-  return { state, log: [...log.values()] };
+  return [...log.values()];
 }
 
 /** Down to a speed within a second, and up again after some time. */
@@ -88,7 +88,6 @@ test.each<[string, Scene, object[]]>([
     },
     [{ kind: 'spin', carIdx: 5, delta: 2 }],
   ],
-  ['a replay of it', { acts: { 5: loses(60, 2) }, frame: (sec) => ({ isReplay: sec > -1 && sec < 20 }) }, []],
   [
     'a car that is brought back to its stall, and one that drives there',
     {
@@ -151,22 +150,16 @@ test.each<[string, Scene, object[]]>([
     ],
   ],
 ])('the log of %s', (_, scene, expected) => {
-  const { log } = play(scene);
+  const log = play(scene);
   expect(log).toEqual(expected);
 });
 
-test('a pile-up is one record with all its cars, and marks them for a while', () => {
+test('a pile-up is one record with all its cars', () => {
   const crash = loses(20, 3);
   const close = { 1: crash, 2: crash, 3: crash };
-  const { state, log } = play({ acts: close });
+  const log = play({ acts: close });
   expect(log[0]).toMatchObject({ kind: 'multi', count: 3 });
   expect(log).toHaveLength(1);
-  const hitAt = state.recentWall.get(3) ?? 0;
-  expect([hitAt, hitAt + 7999, hitAt + 8000].map((now) => hasIncidentMark(state, 3, now))).toEqual([
-    true,
-    true,
-    false,
-  ]);
 });
 
 /** Thousands of snapshots: long on a busy machine. */

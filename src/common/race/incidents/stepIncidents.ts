@@ -26,10 +26,8 @@ export interface IncidentFrame {
   cars: readonly StandingsCar[];
   /** Seconds. */
   sessionTime: number;
-  /** The page's clock, ms. */
+  /** The service's clock, ms. */
   wallTime: number;
-  /** While a replay plays, the cars move as they did then: nothing of it is news. */
-  isReplay: boolean;
   /** Yellow flags, and the first seconds of a race. */
   suppress: boolean;
   beforeStart: boolean;
@@ -49,7 +47,7 @@ export function stepIncidents(
 ): IncidentStep {
   const step: IncidentStep = { added: [], upgrades: [], realChanged: false };
   const at = frame.sessionTime * 1000;
-  if (frame.isReplay || at === state.at) return step;
+  if (at === state.at) return step;
   if (state.at !== null && at < state.at - CLOCK_RESTART_MS) {
     state.perCar.clear();
     state.usual.clear();

@@ -1,13 +1,12 @@
 // Finds what an operator may want to show again: one step a look.
-import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { describeEvent } from '#common/race/incidents/describeEvent.ts';
 import type { IncidentRecord } from '#common/race/incidents/incidentRecords.ts';
 import { createIncidentState, type IncidentState } from '#common/race/incidents/incidentState.ts';
-import { incidentPresets, incidentTrackType } from '#common/race/incidents/incidentTuning.ts';
+import { type IncidentTrackType, incidentPresets } from '#common/race/incidents/incidentTuning.ts';
 import type { SessionEvent } from '#common/race/incidents/raceLists.ts';
 import { stepIncidents } from '#common/race/incidents/stepIncidents.ts';
-import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import {
   type FastestLapEvent,
   type FastestLapState,
@@ -20,15 +19,12 @@ export interface EventLog {
   events: readonly SessionEvent[];
   /** Part of the events' ids: those from before a restart count from 1, too. */
   readonly startedAt: number;
-  session: Pick<SessionEvent, 'sessionKey' | 'simSessionNum'> | null;
+  session: EventSession | null;
   incidents: IncidentState;
   laps: FastestLapState;
 }
 
-type ListedSession = Pick<
-  SessionPayload,
-  'subSessionId' | 'sessionNum' | 'sessionKind' | 'eventEpoch' | 'trackId' | 'trackName' | 'trackCategory'
->;
+type EventSession = Pick<SessionEvent, 'sessionKey' | 'simSessionNum'>;
 
 interface Frame {
   readonly cars: readonly StandingsCar[];
@@ -36,8 +32,9 @@ interface Frame {
   readonly sessionTime: number;
   /** Wall clock, ms. */
   readonly wallTime: number;
-  readonly isReplay: boolean;
-  readonly session: ListedSession;
+  /** Another record with every run. */
+  readonly session: EventSession;
+  readonly trackType: IncidentTrackType;
 }
 
 /** Of a long day. */
@@ -54,20 +51,22 @@ export function createEventLog(startedAt: number): EventLog {
 }
 
 export function stepEventLog(log: EventLog, frame: Frame): void {
-  const { cars, sessionTime, wallTime, isReplay, session: payload } = frame;
-  // Cars and times are those of then.
-  if (isReplay) return;
-  const session = sessionOf(payload);
-  if (log.session?.sessionKey !== session.sessionKey) {
+  const { cars, sessionTime, wallTime, session, trackType } = frame;
+  if (log.session !== session) {
     log.session = session;
     log.incidents = { ...createIncidentState(), seq: log.incidents.seq };
     log.laps = { ...freshFastestLapState(), seq: log.laps.seq };
   }
-  const { cfg } = incidentPresets[incidentTrackType(payload.trackCategory, payload.trackName)];
-  const moment = { cars, sessionTime, wallTime, isReplay, suppress: false, beforeStart: false };
-  const { added, upgrades } = stepIncidents(log.incidents, moment, 'predicted', cfg);
+  const moment = { cars, sessionTime, wallTime, suppress: false, beforeStart: false };
+  const { added, upgrades } = stepIncidents(
+    log.incidents,
+    moment,
+    'predicted',
+    incidentPresets[trackType].cfg,
+  );
 
   let { events } = log;
+  const { sessionKey, simSessionNum } = session;
   for (const upgrade of upgrades) {
     const place = events.findIndex(({ id }) => id === `${log.startedAt}/${upgrade.id}`);
     const event = events[place];
@@ -79,7 +78,7 @@ export function stepEventLog(log: EventLog, frame: Frame): void {
     ...stepFastestLap(log.laps, cars, sessionTime, wallTime).map(lapEvent),
   ]
     .filter((event) => event !== null)
-    .map((event) => ({ ...event, ...session, id: `${log.startedAt}/${event.id}` }));
+    .map((event) => ({ ...event, sessionKey, simSessionNum, id: `${log.startedAt}/${event.id}` }));
   if (news.length > 0) events = [...news.reverse(), ...events].slice(0, MAX_EVENTS);
   log.events = events;
 }
@@ -125,8 +124,4 @@ function lapEvent(event: FastestLapEvent): EventNews {
       vars: { cls: className, time: formatLapTime(timeSec) },
     },
   };
-}
-
-export function sessionOf(session: ListedSession): Pick<SessionEvent, 'sessionKey' | 'simSessionNum'> {
-  return { sessionKey: sessionKey(session) ?? historySessionKey(session), simSessionNum: session.sessionNum };
 }

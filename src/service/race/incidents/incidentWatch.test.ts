@@ -38,7 +38,6 @@ function watchRace({ event, seed = 1, from = 0, until, change = () => ({}) }: Wa
       cars: state.cars,
       sessionTime: state.sessionTime,
       flag: state.flag,
-      isReplay: false,
       wallTime: tick.sessionTime * 1000,
       settings: { mode: 'auto', profile: event, trackType: event, tuning: incidentPresets[event].cfg },
     });

@@ -11,6 +11,7 @@ import type { IncidentMarker, IncidentRow } from '#common/race/incidents/raceLis
 import { stepIncidents } from '#common/race/incidents/stepIncidents.ts';
 import { epochSessionKey, historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { eventNameOf } from './eventName.ts';
+import { predictionAccuracy } from './predictionAccuracy.ts';
 import {
   beginCaution,
   type CautionNews,
@@ -51,6 +52,8 @@ export interface IncidentWatch {
   /** The wall clock, ms; 0 = not yet. */
   raceStartedAt: number;
   fieldRunsSince: number;
+  /** Car index → points that belong to rows that were cleared. */
+  clearedPoints: Map<number, number>;
   /** Since when the simulator is known to count points; the wall clock, ms. */
   countsSince: number | null;
 }
@@ -62,7 +65,6 @@ export interface WatchFrame {
   /** The wall clock, ms. */
   readonly wallTime: number;
   readonly flag: SimFlag;
-  readonly isReplay: boolean;
   readonly settings: DetectorSettings;
 }
 
@@ -104,34 +106,51 @@ function emptySession(seq: number): Omit<IncidentWatch, 'rows' | 'session'> {
     tracks: new Map(),
     raceStartedAt: 0,
     fieldRunsSince: 0,
+    clearedPoints: new Map(),
     countsSince: null,
   };
 }
 
-/** Rows of earlier sessions stay, those of another event go. */
-export function watchSession(watch: IncidentWatch, payload: WatchedSession): void {
+export function clearRows(watch: IncidentWatch): void {
+  const { realTotals } = watch.detector;
+  watch.rows = [];
+  for (const [carIdx, { total }] of realTotals) watch.clearedPoints.set(carIdx, total);
+  realTotals.clear();
+}
+
+/** What was found in the session that runs, and how well. */
+export function judgeSession({
+  rows,
+  session,
+  detector,
+  clearedPoints,
+}: Pick<IncidentWatch, 'rows' | 'session' | 'detector' | 'clearedPoints'>) {
+  const found = rows.filter(({ sessionKey }) => sessionKey === session?.row.sessionKey);
+  return { found, accuracy: predictionAccuracy(found, detector.realTotals, clearedPoints) };
+}
+
+/** Rows of earlier sessions stay, those of another event go. Answers the same record until another session runs. */
+export function watchSession(watch: IncidentWatch, payload: WatchedSession): Session {
   const { sessionKind, sessionNum } = payload;
   const key = sessionKey(payload) ?? historySessionKey(payload);
   const run = `${epochSessionKey(payload)}|${key}|${sessionKind}`;
   const event = eventNameOf(payload);
   // The simulator may name the series only after the track.
   const isKnownEvent = watch.session?.event === event || !payload.seriesId;
-  if (watch.session?.run === run && isKnownEvent) return;
+  if (watch.session?.run === run && isKnownEvent) return watch.session;
   const isOtherEvent = watch.session !== null && watch.session.event !== event;
   const row = { sessionKey: key, sessionKind, simSessionNum: sessionNum };
-  Object.assign(watch, emptySession(watch.detector.seq), {
-    session: { run, event, kind: sessionKind, row },
-    ...(isOtherEvent && { rows: [] }),
-  });
+  const session = { run, event, kind: sessionKind, row };
+  Object.assign(watch, emptySession(watch.detector.seq), { session, ...(isOtherEvent && { rows: [] }) });
+  return session;
 }
 
 /** A few times a second. */
 export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNews {
-  const { cars, sessionTime, wallTime, flag, isReplay, settings } = frame;
+  const { cars, sessionTime, wallTime, flag, settings } = frame;
   const mode = modeOf(watch, frame);
   const { session } = watch;
-  // In a replay cars and flags are those of then.
-  if (!session || isReplay) return { notes: [], step: null, mode };
+  if (!session) return { notes: [], step: null, mode };
   const notes: string[] = [];
   let cause: CautionCause | null | undefined;
   const take = (news: CautionNews) => {
@@ -172,7 +191,6 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
       cars,
       sessionTime,
       wallTime,
-      isReplay,
       suppress: isYellow || isStarting,
       beforeStart: isRace && watch.raceStartedAt === 0,
     },

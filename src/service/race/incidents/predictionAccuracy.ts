@@ -5,17 +5,22 @@ import type { AccuracyRow, IncidentRow } from '#common/race/incidents/raceLists.
 /** Points by which an estimate may be off. */
 const TOLERANCE = 3;
 
-/** The incidents that were seen beside the points that the simulator counted; the most points first. */
+/**
+ * The incidents that were seen beside the points that the simulator counted; the most points first. `cleared`: points of
+ * cars whose rows are gone.
+ */
 export function predictionAccuracy(
   rows: readonly IncidentRow[],
   realTotals: ReadonlyMap<number, RealTotal>,
+  cleared: ReadonlyMap<number, number> = new Map(),
 ): AccuracyRow[] {
   const predicted = Map.groupBy(
     rows.filter((row) => row.source === 'predicted'),
     (row) => row.carIdx,
   );
   return [...realTotals]
-    .map(([carIdx, { total: realTotal, carNumber, driverName }]) => {
+    .map(([carIdx, { total, carNumber, driverName }]) => {
+      const realTotal = total - (cleared.get(carIdx) ?? 0);
       const seen = predicted.get(carIdx) ?? [];
       const estPoints = seen.reduce(
         (sum, { delta, kind }) => sum + (delta ?? incidentSeverityWeights[kind]),

@@ -6,16 +6,16 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { detectorSettings } from '#common/race/incidents/detectorSettings.ts';
 import type { IncidentStep } from '#common/race/incidents/incidentRecords.ts';
 import { emptyRaceLists, type RaceLists } from '#common/race/incidents/raceLists.ts';
-import { createEventLog, sessionOf, stepEventLog } from './eventLog.ts';
-import { eventNameOf } from './eventName.ts';
+import { createEventLog, stepEventLog } from './eventLog.ts';
 import {
+  clearRows,
   createIncidentWatch,
   goOnWith,
+  judgeSession,
   type WatchFrame,
   watchSession,
   watchStandings,
 } from './incidentWatch.ts';
-import { predictionAccuracy } from './predictionAccuracy.ts';
 import type { RaceListMemory } from './raceListMemory.ts';
 import { sessionSummary } from './sessionSummary.ts';
 import { type RecorderCapture, TickRecorder, tickCar } from './tickRecorder.ts';
@@ -39,7 +39,6 @@ export class RaceListDesk {
   readonly #watch = createIncidentWatch();
   readonly #log;
   readonly #recorder = new TickRecorder();
-  #event: string | null = null;
   #lists = emptyRaceLists;
   #isCaptureAsked = false;
   #isMirror = false;
@@ -70,7 +69,7 @@ export class RaceListDesk {
   }
 
   clear(name: RaceListName): void {
-    if (name === 'incidents') this.#watch.rows = [];
+    if (name === 'incidents') clearRows(this.#watch);
     else this.#log.events = [];
     this.#publish(name);
   }
@@ -85,11 +84,11 @@ export class RaceListDesk {
     // A simulator that starts or is away for a moment names no track, and a replay may show another session: the lists
     // of the event wait for the live race.
     if (this.#isMirror || !state.trackName || state.replay.state !== 'live') return;
-    this.#followSession(state);
+    const session = this.#followSession(state);
     const { cars, sessionTime, flag } = state;
     const wallTime = this.#options.now();
     const settings = detectorSettings(config.incidentDetection, state);
-    const frame: WatchFrame = { cars, sessionTime, wallTime, flag, isReplay: false, settings };
+    const frame: WatchFrame = { cars, sessionTime, wallTime, flag, settings };
     const { cause, notes, step, mode } = watchStandings(this.#watch, frame);
     if (cause !== undefined) this.#options.onCause(cause);
     for (const note of notes) this.#options.note(note);
@@ -98,45 +97,41 @@ export class RaceListDesk {
     if (this.#watch.rows !== incidents.rows || step?.realChanged || mode !== incidents.mode)
       this.#publish('incidents', mode);
 
-    stepEventLog(this.#log, { cars, sessionTime, wallTime, isReplay: false, session: state });
+    const { trackType } = settings;
+    stepEventLog(this.#log, { cars, sessionTime, wallTime, session: session.row, trackType });
     if (this.#log.events !== events.events) this.#publish('events');
   }
 
-  #followSession(state: SimState): void {
-    const before = this.#watch.session;
-    const summary = before && sessionSummary(before.kind, this.#sessionRows(), this.#accuracy());
-    watchSession(this.#watch, state);
-    if (this.#watch.session === before) return;
-    if (summary) this.#options.note(summary);
-    const event = eventNameOf(state);
-    if (event === this.#event) return;
-    this.#event = event;
-    const { sessionKey } = sessionOf(state);
-    const kept = this.#options.memory?.recall({ event, sessionKey, sessionTime: state.sessionTime });
+  #followSession(state: SimState) {
+    const before = { ...this.#watch };
+    const session = watchSession(this.#watch, state);
+    if (session === before.session) return session;
+    if (before.session) {
+      const { found, accuracy } = judgeSession(before);
+      this.#options.note(sessionSummary(before.session.kind, found, accuracy));
+    }
+    const { event, row } = session;
+    if (event === before.session?.event) return session;
+    const { sessionTime } = state;
+    const kept = this.#options.memory?.recall({ event, sessionKey: row.sessionKey, sessionTime });
     goOnWith(this.#watch, kept?.incidents ?? []);
     this.#log.events = kept?.events ?? [];
-  }
-
-  #sessionRows() {
-    const { rows, session } = this.#watch;
-    return rows.filter((row) => row.sessionKey === session?.row.sessionKey);
-  }
-
-  #accuracy() {
-    return predictionAccuracy(this.#sessionRows(), this.#watch.detector.realTotals);
+    return session;
   }
 
   #publish(name: RaceListName, mode = this.#lists.incidents.mode): void {
-    const { rows } = this.#watch;
+    // Those of the sender are shown.
+    if (this.#isMirror) return;
+    const { rows, session } = this.#watch;
     const { events } = this.#log;
     this.#lists = {
       ...this.#lists,
       ...(name === 'incidents'
-        ? { incidents: { rows, accuracy: this.#accuracy(), mode } }
+        ? { incidents: { rows, accuracy: judgeSession(this.#watch).accuracy, mode } }
         : { events: { events } }),
     };
     this.#options.onChange(name);
-    if (this.#event !== null) this.#options.memory?.keep({ event: this.#event, incidents: rows, events });
+    if (session) this.#options.memory?.keep({ event: session.event, incidents: rows, events });
   }
 
   #keepMoment(frame: WatchFrame, step: IncidentStep, mode: 'live' | 'predicted'): void {
@@ -146,8 +141,11 @@ export class RaceListDesk {
     let reason = '';
     if (seen) reason = `predicted-${seen.kind}-${seen.carNumber}`;
     else if (step.realChanged) reason = 'real-incident';
-    else if (this.#isCaptureAsked) reason = 'manual';
-    if (reason === 'manual') this.#isCaptureAsked = false;
+    // The one before is still being taken: it waits.
+    else if (this.#isCaptureAsked && !this.#recorder.hasPending) {
+      reason = 'manual';
+      this.#isCaptureAsked = false;
+    }
     if (reason) this.#recorder.note(reason, { profile, trackType, config }, wallTime);
     const underCaution = isCautionFlag(flag) || flag === 'yellow';
     const tick = { sessionTime, wallTime, mode, underCaution, cars: cars.map(tickCar) };
