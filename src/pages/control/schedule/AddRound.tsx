@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useLeagueDraft } from '../../core/windows/useLeagueDraft.ts';
 import { readRoundNumber } from './scheduleCsv.ts';
 
 interface Props {
@@ -17,7 +17,7 @@ const blank = { round: '', name: '', extra: '', date: '' };
 /** The form for a further round: its date or its name is enough. */
 export function AddRound({ count, extraLabel, onAdd }: Props) {
   const t = useTranslate();
-  const [typed, setTyped] = useState(blank);
+  const [typed, setTyped] = useLeagueDraft('schedule.round', blank);
   const [date, name, extra] = [typed.date.trim(), typed.name.trim(), typed.extra.trim()];
   const hasExtra = extraLabel.trim() !== '';
   const add = () => {

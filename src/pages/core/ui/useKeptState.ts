@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type SetStateAction, useCallback, useState } from 'react';
 
 /** As long as the window is open. */
 const memory = new Map<string, unknown>();
@@ -13,13 +13,24 @@ export function keep(name: string, value: unknown): void {
 
 /**
  * Like `useState`, for what the operator has set in a panel: a search, a filter, the order of a table. It is there again
- * when he comes back from another tab or page. The name begins with the panel's id: "incidents.search".
+ * when he comes back from another tab or page. The name begins with the panel's id: "incidents.search". What belongs to
+ * a driver or a league has his or its id in the name.
  */
-export function useKeptState<T>(name: string, atFirst: T): [value: T, set: (value: T) => void] {
-  const [value, setValue] = useState(() => kept(name, atFirst));
-  const set = (next: T) => {
-    keep(name, next);
-    setValue(() => next);
-  };
-  return [value, set];
+export function useKeptState<T>(
+  name: string,
+  atFirst: T,
+): [value: T, set: (value: SetStateAction<T>) => void] {
+  const read = () => ({ name, value: kept(name, atFirst) });
+  const [last, setLast] = useState(read);
+  const shown = last.name === name ? last : read();
+  if (shown !== last) setLast(shown);
+  const set = useCallback(
+    (next: SetStateAction<T>) => {
+      const value = next instanceof Function ? next(kept(name, atFirst)) : next;
+      keep(name, value);
+      setLast({ name, value });
+    },
+    [name, atFirst],
+  );
+  return [shown.value, set];
 }

@@ -97,6 +97,7 @@ function Facts({ custId }: Props) {
     <>
       <p className="form-note">{t('control.broadcast.fields.hint')}</p>
       <FactRows
+        name={String(custId)}
         facts={facts}
         parts={[
           { key: 'label', label: t('control.broadcast.fields.label'), max: label.max },

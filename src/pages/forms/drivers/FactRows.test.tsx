@@ -12,6 +12,7 @@ function open() {
   let stored: readonly Fact[] = [{ label: 'Club', value: 'Lindhaven' }];
   const form = () => (
     <FactRows
+      name="7"
       facts={stored}
       parts={[
         { key: 'label', label: 'What', max: 24 },

@@ -1,12 +1,14 @@
 import equal from 'fast-deep-equal';
-import { useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useLeagueDraft } from '../../core/windows/useLeagueDraft.ts';
 import './driverFormTexts.ts';
 import './drivers.css';
 
 interface Props<K extends string> {
+  /** Whose facts these are. */
+  name: string;
   /** As stored. */
   facts: readonly Readonly<Record<K, string>>[];
   parts: readonly { readonly key: K; readonly label: string; readonly max: number }[];
@@ -18,11 +20,11 @@ interface Props<K extends string> {
 }
 
 /** Short facts of a name and a value. What isn't whole yet stays here until it is. */
-export function FactRows<K extends string>({ facts, parts, max, clean, onChange }: Props<K>) {
+export function FactRows<K extends string>({ name, facts, parts, max, clean, onChange }: Props<K>) {
   const t = useTranslate();
   const blank = Object.fromEntries(parts.map(({ key }) => [key, ''])) as Record<K, string>;
   const shownFor = (stored: typeof facts) => ({ stored, rows: stored.length > 0 ? stored : [blank] });
-  const [own, setOwn] = useState(() => shownFor(facts));
+  const [own, setOwn] = useLeagueDraft(`facts.${name}`, shownFor(facts));
   // Changed elsewhere.
   if (!equal(own.stored, facts)) setOwn(shownFor(facts));
 

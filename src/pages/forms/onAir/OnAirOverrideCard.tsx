@@ -3,24 +3,22 @@ import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { useKeptState } from '../../core/ui/useKeptState.ts';
+import { useLeagueDraft } from '../../core/windows/useLeagueDraft.ts';
 import './onAir.css';
 import { fieldLabel, type OnAirDraft, onAirFields, overrideOf, typedValue } from './onAirFields.ts';
 
-/** What viewers read of one driver, whatever the rosters say. What is typed for him waits until it is saved. */
-export function OnAirOverrideCard({ custId }: { custId: number }) {
-  return <Card key={custId} custId={custId} />;
-}
+const nothing: OnAirDraft = {};
 
-function Card({ custId }: { custId: number }) {
+/** What viewers read of one driver, whatever the rosters say. What is typed for him in a league waits until it is saved. */
+export function OnAirOverrideCard({ custId }: { custId: number }) {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const stored = useSceneValue((config) => config.onAirOverrides[custId]);
-  const [typed, setTyped] = useKeptState<OnAirDraft>(`onAir.${custId}`, {});
+  const [typed, setTyped] = useLeagueDraft(`onAir.${custId}`, nothing);
   // Another window may have stored other fields meanwhile.
   const draft: OnAirDraft = { ...stored, ...typed };
   const store = (next: typeof stored | null) => {
-    if (setters.setOnAirOverride(custId, next ?? null)) setTyped({});
+    if (setters.setOnAirOverride(custId, next ?? null)) setTyped(nothing);
   };
   const override = overrideOf(draft, new Date());
   return (

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { pluralText } from '../../core/texts/translate.ts';
@@ -6,6 +5,7 @@ import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { resolveThemeColours } from '../../core/theme/resolveThemeColours.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { useLeagueDraft } from '../../core/windows/useLeagueDraft.ts';
 import { docReads } from '../../overlays/custom/core/docReads.ts';
 import {
   changedLiveValues,
@@ -57,13 +57,15 @@ interface FieldsProps {
 
 const waitingKeys = { one: 'control.raceDay.board.stagedOne', other: 'control.raceDay.board.staged' };
 
+const nothing: LiveValues = {};
+
 /** Changes wait here until all of them go on air together. */
 function LiveFields({ graphic: design, stored, onUpdate }: FieldsProps) {
   const t = useTranslate();
   const language = useLanguage();
   const graphic = spokenIn(design, language);
   const { theme } = useTheme();
-  const [staged, stage] = useState<LiveValues>({});
+  const [staged, stage] = useLeagueDraft(`raceDay.${graphic.id}`, nothing);
   const fields = liveFields(graphic);
   const changes = changedLiveValues(graphic, fields, stored, staged);
   const count = Object.keys(changes).length;
@@ -73,7 +75,7 @@ function LiveFields({ graphic: design, stored, onUpdate }: FieldsProps) {
     if (count === 0) return;
     const valid = kept.filter((field) => isValidLiveValue(field, stored?.[field.id]));
     const before = Object.fromEntries(valid.map(({ id }) => [id, stored?.[id] ?? '']));
-    if (onUpdate({ ...before, ...changes })) stage({});
+    if (onUpdate({ ...before, ...changes })) stage(nothing);
   };
   return (
     <Part title={t('control.raceDay.board.liveFields')}>
@@ -91,11 +93,11 @@ function LiveFields({ graphic: design, stored, onUpdate }: FieldsProps) {
         <Button kind="primary" disabled={count === 0} onClick={update}>
           {t('control.raceDay.board.updateLive')}
         </Button>
-        <Button kind="quiet" disabled={count === 0} onClick={() => stage({})}>
+        <Button kind="quiet" disabled={count === 0} onClick={() => stage(nothing)}>
           {t('control.raceDay.board.discard')}
         </Button>
         {kept.length > 0 && count === 0 && (
-          <Button kind="quiet" icon="arrow-back-up" onClick={() => onUpdate({}) && stage({})}>
+          <Button kind="quiet" icon="arrow-back-up" onClick={() => onUpdate({}) && stage(nothing)}>
             {t('control.raceDay.board.useDesign')}
           </Button>
         )}

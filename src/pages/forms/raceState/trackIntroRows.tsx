@@ -102,6 +102,7 @@ function IntroFacts() {
   const stored = useSceneValue((config) => config.norvaneTrackIntro);
   return (
     <FactRows
+      name="track"
       facts={readTrackIntroTexts(stored).facts}
       parts={[
         { key: 'label', label: t(word('fact.label')), max: label.max },

@@ -4,11 +4,18 @@ import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Line } from '../../../../core/ui/Line.tsx';
 import { TextField } from '../../../../core/ui/TextField.tsx';
+import { useLeagueDraft } from '../../../../core/windows/useLeagueDraft.ts';
 import { type DriverEdited, editRosterDriver } from '../../../../settings/setups/rosterCsvRow.ts';
 import { RosterKey } from './RosterKey.tsx';
 import type { DriverEntry } from './useDriverTable.ts';
 
 type Names = DriverEntry['roster'];
+
+interface Begun {
+  readonly typed: Names;
+  /** What the list said when the typing began. */
+  readonly base: Names;
+}
 
 const clean = (text: string) => text.replace(/\s+/g, ' ').trim();
 
@@ -16,31 +23,20 @@ const clean = (text: string) => text.replace(/\s+/g, ' ').trim();
 export function DriverNameEditor({ driver }: { driver: DriverEntry }) {
   const t = useTranslate();
   const { custId, roster, onAir, profile, inSession } = driver;
-  const [typed, setTyped] = useState(roster);
-  /** What the list said when the typing began. */
-  const [base, setBase] = useState(roster);
+  const [begun, setBegun] = useLeagueDraft<Begun | null>(`jask.names.${custId}`, null);
   const [isBusy, setBusy] = useState(false);
   const [message, setMessage] = useState<{ text: string; isFault: boolean } | null>(null);
 
+  const { typed, base } = begun && !equal(begun.typed, begun.base) ? begun : { typed: roster, base: roster };
+  const type = (change: Partial<Names>) => setBegun({ typed: { ...typed, ...change }, base });
   const changed = (['displayName', 'team'] as const).filter((key) => clean(typed[key]) !== clean(base[key]));
   const isChanged = changed.length > 0;
-  if (!isChanged && !isBusy && !equal(base, roster)) {
-    setBase(roster);
-    setTyped(roster);
-  }
-  const start = (names: Names) => {
-    setBase(names);
-    setTyped(names);
-  };
   const save = async () => {
     setBusy(true);
     setMessage(null);
     const fields = Object.fromEntries(changed.map((key) => [key, typed[key]]));
     const answer = await editRosterDriver(custId, fields, base).finally(() => setBusy(false));
-    if (answer.ok) {
-      const saved = Object.fromEntries(changed.map((key) => [key, clean(typed[key])]));
-      start({ ...base, ...saved });
-    }
+    if (answer.ok) setBegun(null);
     setMessage({
       text: t(answerKey(answer), { error: 'detail' in answer ? answer.detail : '' }),
       isFault: !answer.ok,
@@ -60,11 +56,11 @@ export function DriverNameEditor({ driver }: { driver: DriverEntry }) {
         <TextField
           value={typed.displayName}
           placeholder={t('control.jask.drivers.name.rosterNamePh')}
-          onChange={(displayName) => setTyped({ ...typed, displayName })}
+          onChange={(displayName) => type({ displayName })}
         />
       </Line>
       <Line label={t('control.jask.drivers.name.team')}>
-        <TextField value={typed.team} onChange={(team) => setTyped({ ...typed, team })} />
+        <TextField value={typed.team} onChange={(team) => type({ team })} />
       </Line>
       <div className="jask-keys start">
         <Button disabled={!isChanged} busy={isBusy} onClick={() => void save()}>
@@ -74,7 +70,7 @@ export function DriverNameEditor({ driver }: { driver: DriverEntry }) {
           kind="quiet"
           disabled={!isChanged || isBusy}
           onClick={() => {
-            start(roster);
+            setBegun(null);
             setMessage(null);
           }}
         >
