@@ -9,7 +9,7 @@ import { ChampionshipOverview } from './ChampionshipOverview.tsx';
 import { NoChampionship } from './NoChampionship.tsx';
 import { RoundEditor } from './RoundEditor.tsx';
 import { commitRound, nextRoundNumber, restageRound, type StagedRound } from './rounds.ts';
-import { stageWork, useStagedWork, withResult } from './stagedWork.ts';
+import { isBegun, stageWork, useStagedWork, withResult } from './stagedWork.ts';
 import { useChampionshipEditor } from './useChampionshipEditor.ts';
 import { useChampionshipSteps } from './useChampionshipSteps.ts';
 import './championshipTexts.ts';
@@ -25,10 +25,8 @@ export function ChampionshipPanel() {
 /** While a round is being entered, only that. */
 function Championships() {
   const t = useTranslate();
-  const [work, setWork] = useStagedWork();
-  const { editor, state, capture, readCapture, dropCapture, hasFailed } = useChampionshipEditor(
-    work !== null,
-  );
+  const { editor, state, capture, readCapture, dropCapture, hasFailed } = useChampionshipEditor(isBegun);
+  const [work, setWork] = useStagedWork(state.shown?.id);
   const steps = useChampionshipSteps(editor);
   const isRacing = useTopic('session', ({ sessionKind, racePhase }) => {
     return sessionKind === 'race' && (racePhase === 'racing' || racePhase === 'checkered');
@@ -49,8 +47,6 @@ function Championships() {
     // A round that was begun stays, and offers the result.
     setWork((now) => now ?? stageWork(shown, all, capture, capture.label, capture.rows));
   }, [toCount, shown, all, capture, setWork]);
-  // Another championship was chosen.
-  if (state.isLoaded && work && work.championshipId !== shown?.id) setWork(null);
 
   // The race ended while its round was being begun.
   const result = shown && work?.isListOnly && !state.isAway ? capture : null;
@@ -104,7 +100,7 @@ function Championships() {
           stages={shown.config.playoff.stages}
           byClass={shown.config.points.scoreByClass === true}
           onChange={changeStaged}
-          onCommit={() => void commit()}
+          onCommit={commit}
           onCancel={() => setWork(null)}
         />
       </div>
@@ -140,9 +136,7 @@ function Championships() {
         const race = await readCapture().catch(() => capture);
         setWork(stageWork(shown, all, race, race?.label ?? roundName(nextRoundNumber(shown)), race?.rows));
       }}
-      onCorrect={(round) =>
-        setWork({ championshipId: shown.id, round: restageRound(shown, round), isCapture: false })
-      }
+      onCorrect={(round) => setWork({ round: restageRound(shown, round), isCapture: false })}
     />
   );
 }

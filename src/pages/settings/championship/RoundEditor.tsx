@@ -1,4 +1,4 @@
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import type { ChampionshipEntry, PlayoffStage } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
@@ -31,7 +31,8 @@ interface Props {
   byClass: boolean;
   /** Stays the same function. */
   onChange: (change: (round: StagedRound) => StagedRound) => void;
-  onCommit: () => void;
+  /** Until its end nobody can type: that would be lost. */
+  onCommit: () => Promise<void>;
   onCancel: () => void;
 }
 
@@ -55,6 +56,7 @@ export function RoundEditor({
 }: Props) {
   const t = useTranslate();
   const [ask, question] = useQuestion();
+  const [isCounting, setCounting] = useState(false);
   const { rows, playoffStage } = round;
   const hasClasses = byClass || rows.some(({ carClass }) => carClass);
   const columns = useMemo(() => {
@@ -85,13 +87,21 @@ export function RoundEditor({
   const unknown = useMemo(() => unknownNames(entries, rows), [entries, rows]);
 
   return (
-    <div className="chp-stage" ref={beginAtTop}>
+    <div className="chp-stage" ref={beginAtTop} inert={isCounting}>
       <div className="chp-stage-head">
         <h2>{title}</h2>
         <Button kind="quiet" onClick={onCancel}>
           {t('control.champ.panel.stage.cancel')}
         </Button>
-        <Button kind="primary" disabled={rows.length === 0} onClick={onCommit}>
+        <Button
+          kind="primary"
+          disabled={rows.length === 0}
+          busy={isCounting}
+          onClick={() => {
+            setCounting(true);
+            void onCommit().finally(() => setCounting(false));
+          }}
+        >
           {t('control.champ.panel.stage.commit')}
         </Button>
       </div>

@@ -12,7 +12,7 @@ import './championship.css';
 /** The league's season, its calendar, and how its graphic shows it. */
 export function SchedulePane() {
   const t = useTranslate();
-  const { editor, state } = useChampionshipEditor(false);
+  const { editor, state } = useChampionshipEditor();
   const onLink = useSeasonLinking(editor);
   const { shown, isLoaded } = state;
   // The calendar comes from another machine: its league is chosen there.

@@ -7,10 +7,14 @@ import type { ChampionshipConfig } from '#common/league/points/types.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { askToCount } from '../../control/report/raceToCount.ts';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
+import { keep } from '../../core/ui/useKeptState.ts';
 import { ChampionshipPanel } from './ChampionshipPanel.tsx';
 import { readResults } from './championshipCsv.ts';
 
-beforeEach(() => localStorage.clear());
+beforeEach(() => {
+  localStorage.clear();
+  keep('championship.staged.c0', null);
+});
 afterEach(() => replaceBridges(null));
 
 const finished = (label: string, rows: PendingCapture['rows']) => ({ roundId: `race-${label}`, label, rows });
@@ -70,7 +74,9 @@ function service(capture: PendingCapture | null, config: Partial<ChampionshipCon
 }
 
 const button = (words: string) =>
-  [...document.querySelectorAll('button')].find(({ textContent }) => textContent === words);
+  [...document.querySelectorAll('button')].find(
+    ({ textContent, ariaBusy }) => textContent === words && !ariaBusy,
+  );
 async function press(words: string) {
   await expect.poll(() => button(words)).toBeTruthy();
   flushSync(() => button(words)?.click());
@@ -118,6 +124,22 @@ test('a result whose league is no longer live says so, and is counted once it is
   await press('Count it');
   await expect.poll(isWaiting).toBe(false);
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
+});
+
+test('a round that was begun waits for its league while another one’s page is open', async () => {
+  const { changeLeague } = service(null);
+  const { host, update } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await press('New round');
+  await press('Add a driver');
+  update(<p>Another page</p>);
+  const goBack = changeLeague();
+  update(<ChampionshipPanel />);
+  await expect.poll(() => button('New championship')).toBeTruthy();
+  update(<p>Another page</p>);
+  goBack();
+  update(<ChampionshipPanel />);
+  await expect.poll(() => host.querySelectorAll('.chp-stage tbody tr').length).toBe(1);
 });
 
 test('a result that the operator wants to count opens at once', async () => {

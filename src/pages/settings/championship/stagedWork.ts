@@ -1,15 +1,13 @@
 // The round that the operator has begun to enter.
-import { useEffect, useState } from 'react';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
 import { withEnteredTeams } from '#common/league/points/entrants.ts';
 import { withKnownIds } from '#common/league/points/entryIds.ts';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
-import { keep, kept } from '../../core/ui/useKeptState.ts';
+import { kept, useKeptState } from '../../core/ui/useKeptState.ts';
 import { type StagedRound, stageRound } from './rounds.ts';
 
 export interface StagedWork {
-  readonly championshipId: string;
   readonly round: StagedRound;
   /** The finish that waits: it goes once it is counted, not with a round that was given up. */
   readonly isCapture: boolean;
@@ -19,15 +17,14 @@ export interface StagedWork {
   readonly isTouched?: boolean;
 }
 
-const KEY = 'championship.staged';
-
-/** It is still there when he comes back from another page. */
-export function useStagedWork() {
-  const staged = useState(() => kept<StagedWork | null>(KEY, null));
-  const [work] = staged;
-  useEffect(() => keep(KEY, work), [work]);
-  return staged;
+/** It is still there when he comes back from another page, another championship or another league. */
+export function useStagedWork(championshipId: string | undefined) {
+  return useKeptState<StagedWork | null>(nameOf(championshipId), null);
 }
+
+export const isBegun = (championshipId: string) => kept(nameOf(championshipId), null) !== null;
+
+const nameOf = (championshipId = '') => `championship.staged.${championshipId}`;
 
 /** The result of the race that has ended meanwhile, in the round that the operator has begun. */
 export function withResult(
@@ -58,7 +55,6 @@ export function stageWork(
   const round = stageRound(shown, label, results, qualified, isCapture);
   const { roundId = round.roundId } = (isCapture && capture) || {};
   return {
-    championshipId: shown.id,
     round: { ...round, roundId },
     isCapture,
     isListOnly: rows === undefined,

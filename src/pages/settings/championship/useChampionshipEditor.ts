@@ -7,14 +7,15 @@ import { createChampionshipEditor, type EditorState } from './championshipEditor
 const lookEveryMs = 4000;
 
 /**
- * The active championship, and the finish that waits to be counted. `staysHere`: what another window makes active isn't
- * followed, for the operator has begun something.
+ * The active championship, and the finish that waits to be counted. `staysAt`: whether the operator has begun something
+ * for the championship, so that what another window makes active isn't followed.
  */
-export function useChampionshipEditor(staysHere: boolean) {
+export function useChampionshipEditor(staysAt: (championshipId: string) => boolean = () => false) {
   const [editor] = useState(() => createChampionshipEditor(getBridge()));
   const [capture, setCapture] = useState<PendingCapture | null>(null);
   const [hasFailed, setFailed] = useState(false);
   const state: EditorState = useSyncExternalStore(editor.subscribe, editor.state);
+  const staysHere = state.shown !== null && staysAt(state.shown.id);
 
   useEffect(() => {
     let isGone = false;
