@@ -57,7 +57,7 @@ test.each(['#0c1016', '#f4f5f7', '#8a1020', '#7d8794'])(
 );
 
 test.each([
-  ['qor-broadcast', {}, '#2ed573'],
+  ['qor-broadcast', {}, null],
   ['qor-broadcast', { live: '#ff9f2e' }, '#ff9f2e'],
   ['qor-daylight', { panel: '#ffffff' }, '#0b7a45'],
 ])('letters of %s with %j tell gains in the colour of "live"', (themeId, colors, ink) => {

@@ -78,11 +78,15 @@ export function colourVariables(colors: ThemeState['colors'] = {}, themeId?: str
   const panel = colourOrNull(colors.panel);
   const live = colourOrNull(colors.live);
   const all = resolveThemeColours({ panel: panel ?? '', live: live ?? '' }, themeId);
+  const signs = signInks(all.panel, all.live);
   return {
     ...withChannels({
       ...variables,
       ...panelShades(panel),
-      ...signInks(all.panel, all.live),
+      // Others stay those of each graphic's theme: not all have the one on air.
+      '--green-ink': (panel ?? live) && signs['--green-ink'],
+      '--red-ink': panel && signs['--red-ink'],
+      '--best-ink': panel && signs['--best-ink'],
       '--accent-ink': accent && readableInk(accent),
     }),
     '--paper-accent': accent && ((contrastRatio(accent, '#ffffff') ?? 1) < 3 ? '#10151c' : accent),
@@ -109,7 +113,7 @@ export function panelShades(panel: string | null): CssVariables {
 }
 
 /** What each of race control's colours is for letters on panels: the nearest shade that can be read there. */
-export function signInks(panel: string, live: string): CssVariables {
+export function signInks(panel: string, live: string) {
   const on = (colour: string) => {
     const isReadable = (contrastRatio(colour, panel) ?? TEXT_CONTRAST) >= TEXT_CONTRAST;
     return isReadable ? colour : (contrastColour(colour, panel, TEXT_CONTRAST) ?? colour);
