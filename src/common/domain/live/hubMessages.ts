@@ -6,6 +6,9 @@ import type { LayoutSnapshot } from '../scene/layoutSnapshot.ts';
 import type { TrackCorner } from '../tracks.ts';
 import type { CautionCause } from './payloads.ts';
 
+/** The service refuses a message that names more. */
+export const TOPICS_AT_ONCE = 16;
+
 /** How a page connects, from its address. */
 export type ClientKind = 'app' | 'preview' | 'obs-program' | 'obs-overlay' | 'localcam-view';
 

@@ -1,11 +1,12 @@
 // The page's view of the live broadcast: one socket, the last state of every topic that somebody reads, and what the
 // operator says back.
 import { decodeFrames } from '#common/domain/live/codec.ts';
-import type {
-  HubMessage,
-  HubMessageFields,
-  HubMessageKind,
-  StateMessage,
+import {
+  type HubMessage,
+  type HubMessageFields,
+  type HubMessageKind,
+  type StateMessage,
+  TOPICS_AT_ONCE,
 } from '#common/domain/live/hubMessages.ts';
 import {
   CONTRACT_VERSION,
@@ -46,9 +47,6 @@ export type PrepareSession = (session: SessionPayload) => Promise<void>;
 export type TopicListener<T extends Topic> = (payload: TopicPayloads[T], envelope: TopicEnvelope<T>) => void;
 
 type Field<K extends HubMessageKind, F extends keyof HubMessageFields<K>> = HubMessageFields<K>[F];
-
-/** The service refuses a message that asks for more. */
-const TOPICS_AT_ONCE = 16;
 
 export class OverlayHubClient {
   readonly #options: HubClientOptions;

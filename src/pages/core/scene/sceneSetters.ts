@@ -43,7 +43,8 @@ function entrySetters({ read, change }: SceneStore) {
   function setEntry<K extends MapSection>(section: K, key: string, value: SceneConfig[K][string] | null) {
     const config = read();
     const { [key]: _, ...others } = config[section];
-    return change(scenePatchTo(config, { [section]: value === null ? others : { ...others, [key]: value } }));
+    const patch = scenePatchTo(config, { [section]: value === null ? others : { ...others, [key]: value } });
+    return Object.keys(patch).length === 0 || change(patch);
   }
   return {
     /** Keeps what the box says beside this. */

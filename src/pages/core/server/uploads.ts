@@ -113,14 +113,15 @@ async function upload(
 
 /**
  * Names are made from the content: no "logo.png" replaces another. `carnum` is for drawn car numbers, `bumper` for all
- * other pictures. `error` is the service's own word, or "unreadable" for what no page can show whole; `status` is null
- * without an answer.
+ * other pictures: those were checked when they were chosen. `error` is the service's own word, or "unreadable" for what no
+ * page can show whole; `status` is null without an answer.
  */
 export async function storePicture(
   kind: 'carnum' | 'bumper',
   file: File,
 ): Promise<{ ok: true; url: string } | { ok: false; error: string; status: number | null }> {
-  if (!(await canShowPicture(file))) return { ok: false, error: 'unreadable', status: 400 };
+  if (kind === 'bumper' && !(await canShowPicture(file)))
+    return { ok: false, error: 'unreadable', status: 400 };
   const path = kind === 'carnum' ? '/api/carnum/upload' : '/api/bumper/upload/picture?hash=1';
   const { status, json } = await postUpload(path, file);
   const { ok, url, error } = isRecord(json) ? json : {};

@@ -22,6 +22,11 @@ test('what was pressed stays where it is when something comes above it, also whe
     await Promise.resolve();
     expect(top()).toBe(before);
   }
+  // Later the browser sees to it.
+  await expect.poll(() => getComputedStyle(scroller).overflowAnchor).toBe('auto');
+  if (hint) hint.innerHTML = '<div style="height:140px"></div>';
+  await new Promise(requestAnimationFrame);
+  expect(top()).toBe(before);
   end?.();
   scroller.remove();
 });

@@ -8,12 +8,18 @@ const SETTLE_MS = 500;
 export function keepPressed(scroller: HTMLElement | null): (() => void) | undefined {
   if (!scroller) return undefined;
   let places = new Map<Element, number>();
-  let until = 0;
+  let rest: ReturnType<typeof setTimeout> | undefined;
   /** Within all that scrolls. */
   const topOf = (element: Element) => element.getBoundingClientRect().top + scroller.scrollTop;
   const note = ({ target }: Event) => {
     places = new Map();
-    until = performance.now() + SETTLE_MS;
+    // The browser's own way leaves out what stands at the top, and would come on top of this one.
+    scroller.style.overflowAnchor = 'none';
+    clearTimeout(rest);
+    rest = setTimeout(() => {
+      places = new Map();
+      scroller.style.overflowAnchor = '';
+    }, SETTLE_MS);
     for (let at = target as Element | null; at && at !== scroller; at = at.parentElement) {
       // It stays by itself.
       if (getComputedStyle(at).position === 'sticky') places.clear();
@@ -21,7 +27,6 @@ export function keepPressed(scroller: HTMLElement | null): (() => void) | undefi
     }
   };
   const settle = () => {
-    if (performance.now() > until) return;
     // What was pressed may be gone; then what it stood in counts.
     const found = [...places].find(([element]) => element.isConnected && element.checkVisibility());
     if (!found) return;
@@ -29,8 +34,6 @@ export function keepPressed(scroller: HTMLElement | null): (() => void) | undefi
     scroller.scrollTop += topOf(element) - top;
     for (const known of places.keys()) places.set(known, topOf(known));
   };
-  // The browser's own way leaves out what stands at the top, and would come on top of this one.
-  scroller.style.overflowAnchor = 'none';
   const changes = new MutationObserver(settle);
   changes.observe(scroller, { childList: true, subtree: true, characterData: true });
   scroller.addEventListener('click', note, true);

@@ -2,7 +2,12 @@
 
 import { carFlags, penaltyTypes, replayStates, simFlags } from '#common/domain/enums.ts';
 import { decodeFrame } from '#common/domain/live/codec.ts';
-import type { HubMessage, HubMessageFields, HubMessageKind } from '#common/domain/live/hubMessages.ts';
+import {
+  type HubMessage,
+  type HubMessageFields,
+  type HubMessageKind,
+  TOPICS_AT_ONCE,
+} from '#common/domain/live/hubMessages.ts';
 import type { CautionCause } from '#common/domain/live/payloads.ts';
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import { normaliseLayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
@@ -36,14 +41,14 @@ export function parseHubMessage(value: unknown): HubMessage | null {
 
 const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | null } = {
   subscribe: ({ topics, configOnChange, changesOnly }) =>
-    isTextList(topics, 16)
+    isTextList(topics, TOPICS_AT_ONCE)
       ? {
           topics,
           ...(configOnChange === true && { configOnChange }),
           ...(changesOnly === true && { changesOnly }),
         }
       : null,
-  unsubscribe: ({ topics }) => (isTextList(topics, 16) ? { topics } : null),
+  unsubscribe: ({ topics }) => (isTextList(topics, TOPICS_AT_ONCE) ? { topics } : null),
   getSnapshot: ({ topic, whole }) => (isText(topic) ? { topic, ...(whole === true && { whole }) } : null),
   reportViewport: ({ width, height }) => (isSize(width) && isSize(height) ? { width, height } : null),
   // One odd name must not hide all else that is on air.

@@ -18,6 +18,5 @@ export function artRefusalText(
   { status, error }: { readonly status: number | null; readonly error: string },
 ): string {
   if (status === STORAGE_FULL) return t('control.pylonArt.full');
-  if (error === 'unreadable') return t('control.pylonArt.err.decode');
   return t('control.pylonArt.failed', { error });
 }
