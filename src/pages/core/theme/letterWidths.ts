@@ -15,9 +15,19 @@ const widths: Readonly<Record<BuiltInFontId, number>> = {
   'jetbrains-mono': 0.61, 'space-mono': 0.62, audiowide: 0.64, orbitron: 0.66, 'b612-mono': 0.66, michroma: 0.74,
 };
 
-/** An uploaded font counts as a wide one. */
+/** Until it has been measured an uploaded font counts as a wide one. */
+const UNKNOWN_LETTER = 0.6;
+
 export function letterWidth(fontId: string): number {
-  return Object.hasOwn(widths, fontId) ? widths[fontId as BuiltInFontId] : 0.6;
+  return Object.hasOwn(widths, fontId)
+    ? widths[fontId as BuiltInFontId]
+    : (uploaded.get(fontId)?.letter ?? UNKNOWN_LETTER);
+}
+
+/** The same for CSS, where an uploaded font that arrives later counts at once. */
+export function letterOf(fontId: string): string {
+  const letter = String(letterWidth(fontId));
+  return isCustomFontId(fontId) ? `var(${variable('letter', fontId)}, ${letter})` : letter;
 }
 
 /** How wide a lap time is in each font with its widest figures, bold and as narrow as it gets, in parts of the type size. */
@@ -34,61 +44,68 @@ const lapTimeWidths: Readonly<Record<BuiltInFontId, number>> = {
 const COLUMN = 3.1;
 /** The same beside the sign of the fastest lap. */
 const COLUMN_BESIDE_SIGN = 2.95;
-const WIDE = 4.8;
 
 /**
- * How much smaller figures in columns have to be, so that none lies over its neighbour; for CSS. An uploaded font counts
- * as a wide one until it has been measured.
+ * Smaller figures can't be read across a room: columns keep the theme's own. A font that was chosen for numbers may go
+ * further than one for all texts.
  */
-export function figureSize(fontId: string): string {
-  if (isCustomFontId(fontId)) return `var(${measuredSize(fontId)}, ${sizeFor(WIDE, COLUMN_BESIDE_SIGN)})`;
-  const width = Object.hasOwn(lapTimeWidths, fontId) ? lapTimeWidths[fontId as BuiltInFontId] : WIDE;
-  return sizeFor(width, COLUMN);
+const leastSize = { texts: 0.85, numbers: 0.65 } as const;
+type Use = keyof typeof leastSize;
+
+/** How much smaller figures are in this font, so that none lies over its neighbour; null where it is too wide for them. */
+export function figureSize(fontId: string, use: Use): number | null {
+  const size = Object.hasOwn(lapTimeWidths, fontId)
+    ? sizeFor(lapTimeWidths[fontId as BuiltInFontId], COLUMN)
+    : (uploaded.get(fontId)?.size ?? 1);
+  return size < leastSize[use] ? null : size;
 }
 
-/** Smaller figures can't be read across a room. */
-const LEAST_SIZE = 0.85;
-
-interface Figures {
-  /** For `font-family`. */
-  font: string;
-  size: string;
-  letter: number;
-}
-
-/** How columns are set in the font of all texts; null where it is too wide for them. */
-export function figuresIfNarrow(fontId: string): Figures | null {
-  const letter = letterWidth(fontId);
-  // Until it has been measured, and where it is too wide, both say nothing.
+/** How figures are set in this font, for CSS; null: as the theme has them. */
+export function figuresIn(fontId: string, use: Use) {
   if (isCustomFontId(fontId)) {
-    return { font: `var(${narrowFont(fontId)})`, size: `var(${narrowSize(fontId)}, 1)`, letter };
+    // Until it has been measured, and where it is too wide, the theme's own show.
+    const measured = (what: string, own: string) => `var(${variable(`${use}-${what}`, fontId)}, ${own})`;
+    return {
+      font: measured('font', 'var(--own-figures)'),
+      size: measured('size', '1'),
+      letter: measured('letter', 'var(--own-letter)'),
+    };
   }
-  const size = figureSize(fontId);
-  return Number(size) < LEAST_SIZE ? null : { font: fontStack(fontId), size, letter };
+  const size = figureSize(fontId, use);
+  if (size === null) return null;
+  return { font: fontStack(fontId), size: String(size), letter: String(letterWidth(fontId)) };
 }
 
-/** Measures an uploaded font that has arrived. All columns that are set in it follow at once. */
+const uploaded = new Map<string, { readonly letter: number; readonly size: number }>();
+/** As long as names get, with letters of all widths. */
+const NAME = 'Christopher Hernández-Montgomery';
+
+/** Measures an uploaded font that has arrived. All that is set in it follows at once. */
 export function measureFigures(fontId: string): void {
   const { documentElement: root } = document;
   const text = document.createElement('span');
   text.style.cssText = `position:fixed;visibility:hidden;white-space:pre;font:700 100px ${fontStack(fontId)};font-stretch:62.5%;font-variant-numeric:tabular-nums lining-nums`;
   root.append(text);
-  const widths = [...'0123456789'].map((figure) => {
-    text.textContent = '1:00.000'.replaceAll('0', figure);
+  const widthOf = (words: string) => {
+    text.textContent = words;
     return text.getBoundingClientRect().width / 100;
-  });
+  };
+  const lapTimes = [...'0123456789'].map((figure) => widthOf('1:00.000'.replaceAll('0', figure)));
+  const size = sizeFor(Math.max(...lapTimes), COLUMN_BESIDE_SIGN);
+  const letter = widthOf(NAME) / NAME.length;
   text.remove();
-  const size = sizeFor(Math.max(...widths), COLUMN_BESIDE_SIGN);
-  root.style.setProperty(measuredSize(fontId), size);
-  if (Number(size) < LEAST_SIZE) return;
-  root.style.setProperty(narrowSize(fontId), size);
-  root.style.setProperty(narrowFont(fontId), fontStack(fontId));
+  uploaded.set(fontId, { letter, size });
+  root.style.setProperty(variable('letter', fontId), String(letter));
+  for (const [use, least] of Object.entries(leastSize)) {
+    if (size < least) continue;
+    for (const [what, value] of Object.entries({ font: fontStack(fontId), size, letter })) {
+      root.style.setProperty(variable(`${use}-${what}`, fontId), String(value));
+    }
+  }
 }
 
-const measuredSize = (fontId: string) => `--figures-of-${fontId}`;
-const narrowSize = (fontId: string) => `--narrow-figures-of-${fontId}`;
-const narrowFont = (fontId: string) => `--narrow-font-of-${fontId}`;
+const variable = (what: string, fontId: string) => `--${what}-of-${fontId}`;
 
-function sizeFor(lapTimeWidth: number, column: number): string {
-  return String(Math.min(1, Math.floor((column / lapTimeWidth) * 100) / 100));
+function sizeFor(lapTimeWidth: number, column: number): number {
+  return Math.min(1, Math.floor((column / lapTimeWidth) * 100) / 100);
 }

@@ -76,8 +76,8 @@ export function themeColourRule(theme: ThemeRecord): string {
     ...Object.entries(variables).map(([name, value]) => `${name}:${value}`),
     `--qor-font:${fontStack(theme.font)}`,
     `--letter:${letterWidth(theme.font)}`,
-    ...['--f-num', '--f-narrow'].map((name) => `${name}:${fontStack(figures)}`),
-    ...['--num-letter', '--narrow-letter'].map((name) => `${name}:${letterWidth(figures)}`),
+    ...['--f-num', '--own-figures', '--f-narrow'].map((name) => `${name}:${fontStack(figures)}`),
+    ...['--num-letter', '--own-letter', '--narrow-letter'].map((name) => `${name}:${letterWidth(figures)}`),
     ...(theme.capitals ? [`--caps:${theme.capitals}`, '--name-case:uppercase'] : []),
   ];
   return `${themeSelector(theme)}{${declarations.join(';')}}`;

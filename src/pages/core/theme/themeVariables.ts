@@ -15,7 +15,7 @@ import {
   TEXT_CONTRAST,
 } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
-import { figureSize, figuresIfNarrow, letterWidth } from './letterWidths.ts';
+import { figuresIn, letterOf } from './letterWidths.ts';
 import { resolveThemeColours } from './resolveThemeColours.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
@@ -29,31 +29,22 @@ export const onAirSelector = `.lay-themed[data-theme]:where(:not([${themeScopeAt
 export function surroundingVariables(theme: ThemeState): CssVariables {
   return {
     '--qor-font': fontStack(theme.fontId),
-    '--qor-font-numbers': figuresOf(theme)?.font ?? null,
+    '--qor-font-numbers': theme.numberFontId ? fontStack(theme.numberFontId) : null,
     '--qor-logo-scale': String(clampLogoScale(theme.logoScale)),
     ...brandVariables(theme.themeId || 'qor', theme.brand),
   };
 }
 
-/**
- * Without one of their own numbers are written as all texts, where these have a chosen font; but in columns a wide one
- * would be too small to read. Null: the theme's.
- */
+/** Without a font of their own numbers are written as all texts, where these have a chosen one. Null: the theme's. */
 function figuresOf({ numberFontId, fontOverride, fontId }: ThemeState) {
-  if (numberFontId) {
-    return {
-      font: fontStack(numberFontId),
-      size: figureSize(numberFontId),
-      letter: letterWidth(numberFontId),
-    };
-  }
-  return fontOverride ? figuresIfNarrow(fontId) : null;
+  if (numberFontId) return figuresIn(numberFontId, 'numbers');
+  return fontOverride ? figuresIn(fontId, 'texts') : null;
 }
 
 /** Those that each graphic gets itself, over its theme's own. */
 export function graphicVariables(theme: ThemeState): CssVariables {
   const font = theme.fontOverride ? fontStack(theme.fontId) : null;
-  const letter = theme.fontOverride ? String(letterWidth(theme.fontId)) : null;
+  const letter = theme.fontOverride ? letterOf(theme.fontId) : null;
   const figures = figuresOf(theme);
   return {
     ...colourVariables(theme.colors, theme.themeId),
@@ -63,8 +54,9 @@ export function graphicVariables(theme: ThemeState): CssVariables {
     // Names keep the chosen font, however long they are: a column of them would stand in two.
     '--f-narrow': font,
     '--narrow-letter': letter,
+    '--f-num': figures?.font ?? null,
     '--num-size': figures?.size ?? null,
-    '--num-letter': figures ? String(figures.letter) : null,
+    '--num-letter': figures?.letter ?? null,
   };
 }
 

@@ -1,6 +1,7 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { defaultFontId, fontStack } from '#common/domain/themes/fonts.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { figureSize } from '../../../../core/theme/letterWidths.ts';
 import { loadFont } from '../../../../core/theme/loadFont.ts';
 import { PanelSection } from '../../../../core/ui/PanelSection.tsx';
 import { Select } from '../../../../core/ui/Select.tsx';
@@ -16,18 +17,28 @@ export function NumberFont() {
   const own = useLook((look) => look.numberFontId) || '';
   const main = useLook((look) => look.fontId) || defaultFontId;
   const now = own || main;
+  const isChosen = useLook((look) => look.fontOverride) || own !== '';
+  // An uploaded font is only measured once it is there.
+  const [, setArrived] = useState('');
   useEffect(() => {
     // Without the font the sample is written in the next one of its stack.
-    loadFont(now).catch(() => {});
+    loadFont(now).then(
+      () => setArrived(now),
+      () => {},
+    );
   }, [now]);
+  const isTooWide = isChosen && figureSize(now, own ? 'numbers' : 'texts') === null;
   const fonts = options.map(({ id, label, custom }) => ({
     value: id,
     label: custom ? t('control.themes.fontCustomOption', { name: label }) : label,
   }));
   const isKnown = own === '' || fonts.some(({ value }) => value === own);
   const title = t('control.studio.brand.numberFont');
+  const hint = t(
+    isTooWide ? 'control.studio.brand.numberFont.tooWide' : 'control.studio.brand.numberFont.hint',
+  );
   return (
-    <PanelSection title={title} hint={t('control.studio.brand.numberFont.hint')}>
+    <PanelSection title={title} hint={hint}>
       <div className="bk-numbers">
         <Select
           label={title}
