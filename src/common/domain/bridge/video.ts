@@ -51,8 +51,8 @@ export interface NdiStatus {
   changedPct?: number;
   dropFps: number;
   changeFps: number;
-  /** Something on the page has been moving for a while: each picture should be a new one. */
-  isMoving?: boolean;
+  /** New pictures a second that the page has by what moves on it: animations, which have any number, and videos. */
+  movingFps?: number;
 }
 
 export type LocalCamOffReason = 'lanMode' | 'originGuardOff' | 'noCameras';

@@ -13,13 +13,13 @@ export function isSendingNdi({ status }: Pick<NdiStatus, 'status'>): boolean {
 
 /** Whether the pictures go out as fast as the operator set it; without a receiver few are sent. */
 export function ndiPerformance(
-  status: Pick<NdiStatus, 'status' | 'receivers' | 'sendFps' | 'processMs' | 'dropFps' | 'isMoving'>,
+  status: Pick<NdiStatus, 'status' | 'receivers' | 'sendFps' | 'processMs' | 'dropFps' | 'movingFps'>,
   fps: number,
 ): NdiPerformance {
   if (status.status !== 'running' || status.receivers === 0) return { kind: 'idle' };
   // A page that changes seldom has few pictures to send.
-  const lacksSome = status.isMoving || status.dropFps > 0;
-  if (!lacksSome || status.sendFps >= fps * ENOUGH) return { kind: 'ok' };
+  const expected = status.dropFps > 0 ? fps : Math.min(fps, status.movingFps ?? 0);
+  if (status.sendFps >= Math.floor(expected * ENOUGH)) return { kind: 'ok' };
   const isSlow = (status.processMs ?? 0) > 1000 / fps;
-  return { kind: 'behind', reason: isSlow ? 'prep' : 'rate', expected: fps };
+  return { kind: 'behind', reason: isSlow ? 'prep' : 'rate', expected };
 }

@@ -83,11 +83,17 @@ test('only a source that nobody ever received points to the firewall', async () 
 
 test.each<[string, Partial<NdiStatus>, object]>([
   ['nobody receives', { status: 'idle-throttled', receivers: 0, sendFps: 1 }, { kind: 'idle' }],
-  ['nearly all go out', { sendFps: 57, isMoving: true }, { kind: 'ok' }],
+  ['nearly all go out', { sendFps: 57, movingFps: 1000 }, { kind: 'ok' }],
   ['the page rests', { sendFps: 1, processMs: 25 }, { kind: 'ok' }],
+  ['only a camera of 25 moves', { sendFps: 24, movingFps: 25 }, { kind: 'ok' }],
+  [
+    'a camera stutters',
+    { sendFps: 5, processMs: 2, movingFps: 25 },
+    { kind: 'behind', reason: 'rate', expected: 25 },
+  ],
   [
     'each takes too long',
-    { sendFps: 30, processMs: 25, isMoving: true },
+    { sendFps: 30, processMs: 25, movingFps: 1000 },
     { kind: 'behind', reason: 'prep', expected: 60 },
   ],
   [

@@ -15,7 +15,10 @@ export interface NdiCaptureWindowOptions {
 }
 
 declare function requestAnimationFrame(next: () => void): void;
-declare const document: { getAnimations(): { playState: string }[] };
+declare const document: {
+  getAnimations(): { playState: string }[];
+  querySelectorAll(kind: 'video'): Iterable<{ getVideoPlaybackQuality(): { totalVideoFrames: number } }>;
+};
 
 /** The hidden program page, filmed. */
 export class NdiCaptureWindow {
@@ -73,9 +76,9 @@ export class NdiCaptureWindow {
     );
   }
 
-  async isMoving(): Promise<boolean> {
-    const look = () => document.getAnimations().some(({ playState }) => playState === 'running');
-    return (await this.#page?.evaluate(look, null).catch(() => false)) ?? false;
+  /** Looks for a second how many new pictures the page would have, as far as it moves by itself. */
+  async movingFps(): Promise<number> {
+    return (await this.#page?.evaluate(countMoves, null).catch(() => 0)) ?? 0;
   }
 
   async load(): Promise<void> {
@@ -177,6 +180,18 @@ export class NdiCaptureWindow {
     this.#paintMs = 0;
     for (const go of [...this.#waiting]) go();
   }
+}
+
+/** Runs in the page. An animation has a new picture whenever one is asked for, a video as many as were filmed. */
+async function countMoves(): Promise<number> {
+  const isAnimated = () => document.getAnimations().some(({ playState }) => playState === 'running');
+  const wasAnimated = isAnimated();
+  const videos = [...document.querySelectorAll('video')];
+  const frames = () => videos.map((video) => video.getVideoPlaybackQuality().totalVideoFrames);
+  const before = frames();
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  if (wasAnimated && isAnimated()) return 1000;
+  return Math.max(0, ...frames().map((count, at) => count - (before[at] ?? 0)));
 }
 
 function hasContent({ pixels }: UnpackedPicture): boolean {

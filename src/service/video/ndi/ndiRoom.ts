@@ -34,7 +34,8 @@ export function ndiRoom({ env, host, settings, log }: RoomDeps): Room {
       async function apply() {
         if (!starting && !settings.get().ndiOutput.enabled) return;
         starting ??= open(`http://127.0.0.1:${port}/#/program?ndi=1`, (status) => {
-          hub.setNdiReceivers(status.receivers);
+          // Who receives a picture that broke off sees no graphics.
+          hub.setNdiReceivers(status.status === 'running' ? status.receivers : 0);
           bridge.publish('onNdiStatus', status);
         });
         service = await starting;

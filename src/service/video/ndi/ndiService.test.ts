@@ -37,8 +37,8 @@ class FakeWindow implements CaptureWindow {
   invalidate() {
     if (this.isPainting) this.paint(paint);
   }
-  async isMoving() {
-    return false;
+  async movingFps() {
+    return 0;
   }
   async load() {
     this.loads += 1;

@@ -23,7 +23,7 @@ export type CaptureWindow = Pick<
   | 'onEmptyFrame'
   | 'setFrameRate'
   | 'invalidate'
-  | 'isMoving'
+  | 'movingFps'
   | 'load'
   | 'destroy'
 >;
@@ -78,8 +78,8 @@ export class NdiService {
   #invalidatedThisGap = false;
   #stallReloadAt = 0;
   #captureLoading = false;
-  /** So many looks in a row found something that moves. */
-  #moving = 0;
+  #movingFps = 0;
+  #isLooking = false;
   #emptyFramesSkipped = 0;
   #emptyFramesUnlogged = 0;
   #emptyFramesSince = 0;
@@ -101,7 +101,7 @@ export class NdiService {
       ...this.#options.output.getStatus(),
       status: this.#serviceStatus,
       paintFps: this.#paints.count(this.#now()),
-      isMoving: this.#moving > 1,
+      movingFps: this.#movingFps,
     };
   }
 
@@ -416,11 +416,13 @@ export class NdiService {
       else if (now - this.#stallReloadAt > limit) return this.#onCaptureGone(win, 'stalled-after-reload');
     }
     this.#recovery.look(now);
-    if (this.#lastReceivers > 0) void this.#look(win);
+    if (this.#lastReceivers > 0 && !this.#isLooking) void this.#look(win);
   }
 
   async #look(win: CaptureWindow) {
-    this.#moving = (await win.isMoving()) ? this.#moving + 1 : 0;
+    this.#isLooking = true;
+    this.#movingFps = await win.movingFps();
+    this.#isLooking = false;
   }
 
   #reload(win: CaptureWindow, gap: number, now: number) {
