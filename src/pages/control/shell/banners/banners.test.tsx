@@ -73,6 +73,8 @@ test('a simulator that ended in the middle of a race is told as what viewers see
   const health = { status: 'searching', lastTickAgeMs: 60_000, restarts: 0 };
   tell({ health, sessionKind: 'race', racePhase: 'racing' });
   expect(host.textContent).toMatch(/graphics on air stand still.*Start it/);
+  tell({ health: { ...health, status: 'stale' }, sessionKind: 'race', racePhase: 'racing' });
+  expect(host.textContent).toMatch(/sends no data.*start it again/);
   tell({ health, sessionKind: 'race', racePhase: 'cooldown' });
   expect(host.textContent).toMatch(/^No simulator is running/);
 });

@@ -25,14 +25,16 @@ export function simulatorStatus(health: RuntimeHealth | null): string | null {
   return health?.refused ? 'refused' : (health?.status ?? null);
 }
 
+const GONE = 'control.cp.staleBanner.gone';
+const STALE = 'control.cp.staleBanner.stale';
+const AWAY = 'control.cp.staleBanner.away';
+
 const keys: Readonly<Record<string, string | undefined>> = {
   searching: 'control.cp.staleBanner.waiting',
   refused: 'control.cp.staleBanner.refused',
-  stale: 'control.cp.staleBanner.stale',
+  stale: STALE,
   reconnecting: 'control.cp.staleBanner.reconnecting',
 };
-
-const GONE = 'control.cp.staleBanner.gone';
 
 /** Viewers see a race that should go on. */
 function isUnderWay(session: SessionPayload): boolean {
@@ -49,7 +51,8 @@ export function useConnection(): Connection {
       lostLink: lost,
       frozen: true,
       waitingForSim: false,
-      bannerKey: 'control.cp.staleBanner.away',
+      bannerKey: AWAY,
+      fixKey: `${AWAY}.fix`,
       sender: link.senderName,
     };
   }
@@ -59,7 +62,7 @@ export function useConnection(): Connection {
     lostLink: lost,
     frozen: bannerKey !== undefined,
     waitingForSim: status === 'searching' && !isGone,
-    bannerKey: bannerKey ?? 'control.cp.staleBanner.stale',
-    ...(isGone && { fixKey: `${GONE}.fix` }),
+    bannerKey: bannerKey ?? STALE,
+    ...((bannerKey === GONE || bannerKey === STALE) && { fixKey: `${bannerKey}.fix` }),
   };
 }
