@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { getBridge } from '../bridge/getBridge.ts';
 import { useKeptState } from '../ui/useKeptState.ts';
 import { onLeagueChange } from './leagueChanges.ts';
@@ -8,8 +8,8 @@ import { onLeagueChange } from './leagueChanges.ts';
  * it was typed for.
  */
 export function useLeagueDraft<T>(name: string, atFirst: T) {
-  /** Null until it is known, and in a plain browser. */
-  const [league, setLeague] = useState<string | null>(null);
+  /** Null until it is known for the first time, and in a plain browser. */
+  const [league, setLeague] = useKeptState<string | null>('league.live', null);
   useEffect(() => {
     const read = () =>
       void getBridge()
@@ -17,6 +17,6 @@ export function useLeagueDraft<T>(name: string, atFirst: T) {
         .then(setLeague, () => {});
     read();
     return onLeagueChange((change) => change !== 'roster' && read());
-  }, []);
+  }, [setLeague]);
   return useKeptState(`draft.${league}.${name}`, atFirst);
 }
