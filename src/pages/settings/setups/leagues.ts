@@ -9,6 +9,7 @@ import { getBridge } from '../../core/bridge/getBridge.ts';
 import { announceChange } from '../../core/windows/leagueChanges.ts';
 import { inTurn } from './inTurn.ts';
 import { withLeagueData } from './leagueData.ts';
+import { liveLook } from './liveLook.ts';
 import { stashLiveLeagueData } from './liveState.ts';
 import { readSetups } from './readSetups.ts';
 import { refreshProfileLook } from './refreshProfileLook.ts';
@@ -124,11 +125,13 @@ export function addLeague(
       const answer = await bridge.dataScopeCopy?.(copyOf.league.dataScope, id);
       if (!answer?.ok) return { ok: false, error: 'copy_failed' };
     }
+    // Who speaks German and films in 4K does so for the new league, too.
+    const { language, units, outputResolution } = liveLook()?.sceneConfig ?? newProfileScene;
     const look: SeriesProfile = source ?? {
       name,
       savedAt: '',
       theme: defaultThemeState,
-      sceneConfig: newProfileScene,
+      sceneConfig: { ...newProfileScene, language, units, outputResolution },
       localStorage: {},
     };
     const cloudLeagueId = source && withData ? source.league?.cloudLeagueId : null;

@@ -135,7 +135,7 @@ async function twoLeagues() {
   service.roster = 'custId,displayName\n7,Ann\n';
   service.leagueId = 42;
   service.championship = 'gt3';
-  change({ driverCams: { 7: { streamId: 'rig' } }, ticker: { columns: ['best'] } });
+  change({ driverCams: { 7: { streamId: 'rig' } }, ticker: { columns: ['best'] }, language: 'de' });
   await settled();
   expect(await nameFirstLeague(await loadLeagueSnapshot(), 'Night Série')).toEqual({ ok: true });
   expect(await addLeague(await loadLeagueSnapshot(), { name: 'Café Cup' })).toEqual({
@@ -150,7 +150,7 @@ test('leagues come back as they were left, with what was changed since they were
   const night = live();
   expect(await loadSetup('Café Cup')).toBe(true);
   expect(live()).toMatchObject({ roster: '', leagueId: 0, scope: 'cafe-cup' });
-  expect(service.scene.driverCams).toBeUndefined();
+  expect([service.scene.driverCams, service.scene.language]).toEqual([undefined, 'de']);
   expect(await readLiveState()).toMatchObject({ state: 'saved', loaded: { name: 'Café Cup' } });
   service.roster = 'custId\n9\n';
   expect(await loadSetup('Night Série')).toBe(true);
