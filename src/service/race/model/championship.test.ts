@@ -55,6 +55,15 @@ it('keeps the points of those behind a driver who is hidden, and doesn’t bring
   ]);
 });
 
+it('names drivers as the operator has them named on air, whatever the entry list says', () => {
+  const entry = { custId: 101, displayName: 'Entered', carNumber: '1', team: 'Blue' };
+  const onAirOverrides = { 101: { name: 'On Air', team: 'Red', setAt: '' } };
+  const sceneConfig = mergeSceneConfig(defaultHubMeta.sceneConfig, { onAirOverrides });
+  const { payload } = project({ sceneConfig, championship: championship({ entries: [entry] }) });
+  const row = payload.standings?.drivers.find(({ custId }) => custId === 101);
+  expect(row).toMatchObject({ displayName: 'On Air', team: 'Red' });
+});
+
 it('scores a car as the operator has marked it', () => {
   const manualStatus = [
     { custId: 100, status: 'dsq' as const },

@@ -77,16 +77,19 @@ export function championshipBuilder(
 
   return (state, meta) => {
     const { championship: store, championshipCloud: cloud, championshipEntriesClosed: entriesClosed } = meta;
+    const { onAirOverrides } = meta.sceneConfig;
     const endurance = enduranceTable(meta);
     const common = {
-      ...(endurance && { endurance }),
+      ...(endurance && {
+        endurance: { ...endurance, standings: namedOnAir(endurance.standings, onAirOverrides) },
+      }),
       ...(meta.yazrekMeta && { yazrek: meta.yazrekMeta }),
       ...(meta.championshipSheetSource && { sheetSource: meta.championshipSheetSource }),
       ...(cloud?.source && { cloudSource: cloud.source }),
       ...league.championshipFields?.(cloud, state, entriesClosed ? null : store),
     };
     const withStandings = (standings: ChampionshipPayload['standings']): ChampionshipPayload => ({
-      standings,
+      standings: standings && namedOnAir(standings, onAirOverrides),
       championshipId: meta.championshipId,
       ...common,
     });
@@ -118,6 +121,30 @@ export function championshipBuilder(
       ...(liveRace && { liveRace }),
     };
   };
+}
+
+/** The operator's word counts here as in all other graphics. Pages lay his numbers over the cars'. */
+function namedOnAir(standings: StandingsTable, overrides: SceneConfig['onAirOverrides']): StandingsTable {
+  if (Object.keys(overrides).length === 0) return standings;
+  const named = (driver: { custId: number; name: string }) => ({
+    ...driver,
+    name: overrides[driver.custId]?.name || driver.name,
+  });
+  const drivers = standings.drivers.map((row) => {
+    const { name, team, country } = overrides[row.custId] ?? {};
+    return {
+      ...row,
+      displayName: name || row.displayName,
+      team: team || row.team,
+      ...(country && { country }),
+    };
+  });
+  const rows = standings.cars?.rows.map((row) => ({
+    ...row,
+    primary: named(row.primary),
+    coDrivers: row.coDrivers.map(named),
+  }));
+  return { ...standings, drivers, ...(standings.cars && rows && { cars: { ...standings.cars, rows } }) };
 }
 
 /** Whom the operator keeps out of the graphics doesn't come into the table with this race. */
