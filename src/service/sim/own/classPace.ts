@@ -25,7 +25,8 @@ export class ClassPace {
 
   intoLapSec(classId: number, pct: number, lapSec: number | null): number | null {
     if (lapSec === null) return null;
-    const trace = this.#traces.get(classId);
+    // Until the class has driven a lap, another's tells where the slow corners are.
+    const trace = this.#traces.get(classId) ?? this.#traces.values().next().value;
     return trace ? (timeAt(trace, pct) / lapSecOf(trace)) * lapSec : pct * lapSec;
   }
 }
