@@ -29,14 +29,14 @@ test.each([
 });
 
 test('a new profile gets every default, and keeps what it has', () => {
-  const kept = new Map([['qorIncidentRewind', '']]);
+  const kept = new Map([['qor.tour.v1', '']]);
   const storage = {
     getItem: (key: string) => kept.get(key) ?? null,
     setItem: (key: string, text: string) => void kept.set(key, text),
   };
   seedStorageDefaults(() => storage);
   expect(kept.size).toBe(Object.keys(storageDefaults).length);
-  expect(kept.get('qorIncidentRewind')).toBe('');
+  expect(kept.get('qor.tour.v1')).toBe('');
   expect(() =>
     seedStorageDefaults(() => {
       throw new Error('no storage');

@@ -1,22 +1,5 @@
 // What this browser profile remembers of a new operator's windows. Each feature keeps its own entries from then on.
 
-const incidentKinds = [
-  'contact',
-  'wall',
-  'multi',
-  'mech',
-  'penalty',
-  'warning',
-  'dsq',
-  'stopped',
-  'spin',
-  'caution',
-  'meatball',
-  'slow',
-  'pit',
-  'off',
-];
-
 const knownPanels = [
   'live-timing',
   'director',
@@ -43,28 +26,6 @@ const knownPanels = [
   'race-admin',
   'auto-race-control',
 ];
-
-const tile = (x: number, y: number, w: number, h: number) => ({ x, y, w, h });
-
-const directorTiles = {
-  focus: tile(0, 0, 1, 3),
-  quick: tile(1, 0, 2, 3),
-  transport: tile(3, 0, 3, 1),
-  speed: tile(3, 1, 3, 1),
-  simui: tile(3, 2, 1, 1),
-  replay: tile(4, 2, 1, 1),
-  ontrack: tile(5, 2, 1, 1),
-  lap: tile(3, 2, 1, 1),
-  inc: tile(5, 2, 1, 1),
-};
-
-const transportTiles = {
-  transport: tile(0, 0, 6, 1),
-  speed: tile(0, 1, 6, 1),
-  lap: tile(0, 2, 2, 1),
-  ontrack: tile(2, 2, 2, 1),
-  inc: tile(4, 2, 2, 1),
-};
 
 const panelTitles = {
   'live-timing': 'Live Timing',
@@ -117,13 +78,8 @@ const dockLayout = {
 };
 
 export const storageDefaults: Readonly<Record<string, string>> = {
-  ltwDockHeight: '244',
-  qorIncidentKinds: JSON.stringify(incidentKinds),
-  qorIncidentRewind: '15',
-  'qor.director.layout.v1': JSON.stringify(directorTiles),
   'qor.director.quickcam.v1': '{}',
   'qor.director.hidden.v1': JSON.stringify(['lap', 'inc']),
-  'qor.transport.layout.v1': JSON.stringify(transportTiles),
   'qor.dock.layout.v8': JSON.stringify(dockLayout),
   'qor.dock.known.v1': JSON.stringify(knownPanels),
   'qor.tour.v1': JSON.stringify({ completed: [], dismissed: false, lastChapter: null, lastStep: 0 }),

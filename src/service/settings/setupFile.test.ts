@@ -9,9 +9,9 @@ const profile = {
   sceneConfig: { driverCams: { 12: { streamId: 'abcdef' } }, leaderboard: {} },
   localStorage: {
     'qor.dock.layout.v8': '{}',
-    'qorIncidentCfg:road': '{}',
+    'qorIncidentCfg:road': '{"stopKph":20}',
     'qor.account': 'x',
-    ltwDockHeight: 244,
+    'qor.dock.size': 244,
   },
   roster: { csv: 'custid' },
   standingsLeagueId: -1,
@@ -28,10 +28,11 @@ test('reads a set-up and leaves out what does not belong into it', () => {
   expect(rest).toEqual({
     name: 'Spring Cup',
     savedAt: profile.savedAt,
-    localStorage: { 'qor.dock.layout.v8': '{}', 'qorIncidentCfg:road': '{}' },
+    localStorage: { 'qor.dock.layout.v8': '{}' },
     roster: { csv: 'custid' },
     activeChampionshipId: 'c1',
   });
+  expect(sceneConfig.incidentDetection.road).toEqual({ stopKph: 20 });
   expect(theme.themeId).toBe('road');
   expect(sceneConfig.driverCams).toBeUndefined();
 });

@@ -3,6 +3,7 @@
 import { isDataScopeId } from '#common/domain/dataScope.ts';
 import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
 import { normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { withOlderDetection } from '#common/domain/scene/olderDetection.ts';
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { readThemeState } from '#common/domain/themes/readThemeState.ts';
 import { rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
@@ -76,7 +77,7 @@ export function readSeriesProfile(value: unknown): SeriesProfile | undefined {
     name: value.name.trim(),
     savedAt: typeof value.savedAt === 'string' ? value.savedAt : '',
     theme: readThemeState(value.theme),
-    sceneConfig: normaliseSceneConfig(value.sceneConfig),
+    sceneConfig: normaliseSceneConfig(withOlderDetection(value.sceneConfig, value.localStorage)),
     localStorage: readLayoutStorage(value.localStorage),
     ...normalizeProfileExtras(value),
   };

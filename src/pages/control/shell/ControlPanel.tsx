@@ -1,12 +1,14 @@
 import type { DockviewApi } from 'dockview-react';
 import { useCallback, useEffect, useState } from 'react';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { type PageFocus, provideControlPages } from '../../core/windows/controlNavigation.ts';
 import { useSoleWindow } from '../../core/windows/useSoleWindow.ts';
 import { OnAirChangeNotice } from '../../forms/onAir/OnAirChangeNotice.tsx';
 import { useShowsOwnRace } from '../data-link/useShowsOwnRace.ts';
+import { takeOverStorage } from '../incident-log/takeOverStorage.ts';
 import { controlWatchers, framePieces } from '../registry.ts';
 import { showLeftOverSimUi } from '../replay/simUi.ts';
 import { TourProvider } from '../tour/TourProvider.tsx';
@@ -66,6 +68,10 @@ function Desk() {
   useEffect(() => {
     if (isFirst) showLeftOverSimUi();
   }, [isFirst]);
+  const isSceneKnown = useTopic('session', ({ sceneConfig }) => Boolean(sceneConfig));
+  useEffect(() => {
+    if (isFirst && isSceneKnown) takeOverStorage();
+  }, [isFirst, isSceneKnown]);
   const cuesEverywhere = useSceneValue((config) => !config.quickCueLiveOnly);
   useEffect(
     () =>

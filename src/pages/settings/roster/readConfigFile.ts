@@ -2,7 +2,8 @@
 import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
 import { withoutLive } from '#common/domain/scene/liveOnly.ts';
 import { normaliseSceneConfig, scenePatchTo } from '#common/domain/scene/mergeSceneConfig.ts';
-import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { withOlderDetection } from '#common/domain/scene/olderDetection.ts';
+import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Settings } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
@@ -22,14 +23,19 @@ export interface ConfigFile {
 export function readConfigFile(text: string): ConfigFile | null {
   const file = parsed(text);
   if (!isRecord(file) || !String(file._format).startsWith('qor-tv-config')) return null;
-  const stored = isRecord(file.localStorage) ? Object.entries(file.localStorage) : [];
+  const stored = isRecord(file.localStorage) ? file.localStorage : {};
   const settings = isRecord(file.settings) ? file.settings : {};
   // A spoilt part would count as one that was never set.
   const { theme = {}, sceneConfig = {} } = settings;
   if (!isShapedLike(theme, defaultThemeState) || !isShapedLike(sceneConfig, defaultSceneConfig)) return null;
   return {
-    settings,
-    layout: stored.filter(
+    settings: {
+      ...settings,
+      ...(settings.sceneConfig !== undefined && {
+        sceneConfig: withOlderDetection(sceneConfig as SceneConfig, stored),
+      }),
+    },
+    layout: Object.entries(stored).filter(
       (entry): entry is [string, string] => isLayoutStorageKey(entry[0]) && typeof entry[1] === 'string',
     ),
     ...(typeof file.roster === 'string' && { roster: file.roster }),

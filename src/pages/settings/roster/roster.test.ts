@@ -56,7 +56,12 @@ test('a copy of the settings arrives whole, and can set nothing else in this win
     JSON.stringify({
       _format: 'qor-tv-config-v7',
       settings: { classNames, sceneConfig: { overlayThemes: { leaderboard: 'qor-mono' } } },
-      localStorage: { 'qor.dock.layout': '{}', 'qor.session.token': 'x', 'qor.dock.size': 3 },
+      localStorage: {
+        qorIncidentMode: 'live',
+        'qor.dock.layout': '{}',
+        'qor.session.token': 'x',
+        'qor.dock.size': 3,
+      },
     }),
   );
   if (!file) throw new Error('not taken');
@@ -83,6 +88,8 @@ test('a copy of the settings arrives whole, and can set nothing else in this win
   });
   expect(taken).toHaveLength(300);
   expect(restored.overlayThemes).toEqual({ leaderboard: 'qor-mono' });
+  // Older copies have it beside the scene.
+  expect(restored.incidentDetection.mode).toBe('live');
 });
 
 const spoilt = '{"_format":"qor-tv-config-v1","settings":{"sceneConfig":{"features":"on"}}}';
