@@ -20,7 +20,7 @@ export interface SetupBridge {
   importSeriesProfileBundle(): Promise<SetupFileAnswer>;
   activeDataScope(): Promise<string>;
   dataScopeList(): Promise<string[]>;
-  dataScopeCopy(from: string, to: string): Promise<DataScopeAnswer>;
+  dataScopeCopy(from: string, to: string): Promise<DataScopeCopied>;
   setActiveDataScope(scope: string): Promise<DataScopeAnswer>;
 }
 
@@ -28,6 +28,11 @@ export type SetupFileAnswer =
   | { ok: true; name: string; assets: number; skipped: number }
   | { ok: false; canceled: true }
   | { ok: false; error: string };
-export type DataScopeAnswer =
-  | { ok: true; scope: string; saved?: boolean }
-  | { ok: false; error: 'invalid_scope' | 'scope_in_use' | 'scope_unreadable' | 'disk_write_failed' };
+interface DataScopeRefused {
+  ok: false;
+  error: 'invalid_scope' | 'scope_in_use' | 'scope_unreadable' | 'disk_write_failed';
+}
+export type DataScopeAnswer = { ok: true; scope: string; saved?: boolean } | DataScopeRefused;
+/** Each championship's id with that of its copy. */
+export type DataScopeCopied =
+  { ok: true; scope: string; championshipIds: Readonly<Record<string, string>> } | DataScopeRefused;

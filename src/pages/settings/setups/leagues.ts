@@ -121,19 +121,22 @@ export function addLeague(
     const id = leagueSlug(name, await takenIds(snapshot, profiles));
     const source = copyOf && profiles.find((profile) => profile.name === copyOf.profileName);
     if (copyOf && !source) return { ok: false, error: 'gone' };
+    let copied: SeriesProfile | null = null;
     if (source && copyOf && withData) {
       const answer = await bridge.dataScopeCopy?.(copyOf.league.dataScope, id);
       if (!answer?.ok) return { ok: false, error: 'copy_failed' };
+      copied = withChampionshipsOf(source, answer.championshipIds);
     }
     // Who speaks German and films in 4K does so for the new league, too.
     const { language, units, outputResolution } = liveLook()?.sceneConfig ?? newProfileScene;
-    const look: SeriesProfile = source ?? {
-      name,
-      savedAt: '',
-      theme: defaultThemeState,
-      sceneConfig: { ...newProfileScene, language, units, outputResolution },
-      localStorage: {},
-    };
+    const look: SeriesProfile = copied ??
+      source ?? {
+        name,
+        savedAt: '',
+        theme: defaultThemeState,
+        sceneConfig: { ...newProfileScene, language, units, outputResolution },
+        localStorage: {},
+      };
     const cloudLeagueId = source && withData ? source.league?.cloudLeagueId : null;
     await bridge.saveSeriesProfile?.({
       ...(withData ? look : withLeagueData(look, {})),
@@ -145,6 +148,21 @@ export function addLeague(
     announceChange('leagues');
     return { ok: true, entryId: id };
   });
+}
+
+/** The set-up with the copies in place of its championships. */
+function withChampionshipsOf(
+  { activeChampionshipId = '', sceneConfig, ...setup }: SeriesProfile,
+  copies: Readonly<Record<string, string>>,
+): SeriesProfile {
+  const { championshipOverlay: overlay } = sceneConfig;
+  const enduranceChampionshipId = copies[overlay.enduranceChampionshipId] ?? overlay.enduranceChampionshipId;
+  const active = copies[activeChampionshipId];
+  return {
+    ...setup,
+    ...(active && { activeChampionshipId: active }),
+    sceneConfig: { ...sceneConfig, championshipOverlay: { ...overlay, enduranceChampionshipId } },
+  };
 }
 
 /** Makes a league of what is live now: its championships and tables stay where they are. */

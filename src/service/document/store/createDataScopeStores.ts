@@ -2,13 +2,14 @@
 import isEqual from 'fast-deep-equal';
 import type { LiveCustomData } from '#common/document/data/types.ts';
 import type { Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
-import type { DataScopeAnswer } from '#common/domain/bridge/setups.ts';
+import type { DataScopeAnswer, DataScopeCopied } from '#common/domain/bridge/setups.ts';
 import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { deleteBrokenWrites } from '../../lib/deleteBrokenWrites.ts';
 import { createFileQueue } from '../../lib/fileQueue.ts';
 import type { Log } from '../../lib/log.ts';
 import type { ChampionshipSettings, LeagueDataSlice } from '../../settings/championships.ts';
+import { copiedChampionships } from './copiedChampionships.ts';
 import { type DataFiles, dataFilesIn } from './dataFiles.ts';
 import {
   emptyLeagueData,
@@ -27,7 +28,7 @@ export interface DataScopeStores {
   list(): Promise<string[]>;
   switchTo(scope: unknown): Promise<DataScopeAnswer>;
   /** Into a new league only. */
-  copy(from: unknown, to: unknown): Promise<DataScopeAnswer>;
+  copy(from: unknown, to: unknown): Promise<DataScopeCopied>;
 }
 
 export interface ActiveCustomData extends CustomDataStore {
@@ -128,17 +129,18 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     return { ok: true, scope, ...(!(await saving) && { saved: false }) };
   }
 
-  async function copy(from: unknown, to: unknown): Promise<DataScopeAnswer> {
+  async function copy(from: unknown, to: unknown): Promise<DataScopeCopied> {
     if (!isDataScopeId(from) || !isDataScopeId(to) || from === to) return refuse('invalid_scope');
     if (to === defaultDataScope || to === active() || (await files.exist(to))) return refuse('scope_in_use');
     const tables = (await open(from)).get();
     const championships = from === active() ? settings.getLeagueDataSlice() : await parkedChampionships(from);
     if (!tables.ok || !championships) return refuse('scope_unreadable');
     try {
-      await files.copiedChampionships(to).write(leagueChampionshipFile(to, championships));
+      const { slice, ids: championshipIds } = copiedChampionships(championships);
+      await files.copiedChampionships(to).write(leagueChampionshipFile(to, slice));
       await (await open(to)).replace(tables.state);
       await files.finishCopy(to);
-      return { ok: true, scope: to };
+      return { ok: true, scope: to, championshipIds };
     } catch (error) {
       log.warn('[leagues] the copy can not be written', { scope: to, error: String(error) });
       // Half a copy would take the name, and pass for a league.

@@ -193,10 +193,15 @@ test('a full disk keeps the league on air, and leaves no half copy', async () =>
   expect(await leagues.copy('default', 'away')).toEqual(failed);
   expect(readdirSync(folder)).toEqual(['custom-data.json']);
   full = '';
-  expect(await leagues.copy('default', 'away')).toEqual({ ok: true, scope: 'away' });
+  const cup = settings.getActiveChampionshipId();
+  const copied = await leagues.copy('default', 'away');
+  expect(copied).toMatchObject({ ok: true, scope: 'away' });
   expect(await leagues.copy('default', 'away')).toEqual({ ok: false, error: 'scope_in_use' });
   await leagues.switchTo('away');
   expect([onAir(leagues), settings.getChampionship()?.config.name]).toEqual([['First'], 'Cup']);
+  // What waits for the one doesn't reach the other.
+  expect(settings.getActiveChampionshipId()).not.toBe(cup);
+  expect(copied).toHaveProperty(['championshipIds', cup], settings.getActiveChampionshipId());
 });
 
 test('a service killed while it copies a league finds the copy whole or not at all', async () => {
@@ -211,7 +216,7 @@ test('a service killed while it copies a league finds the copy whole or not at a
   expect(readdirSync(folder)).toHaveLength(3);
   const { leagues: after } = await open(userData);
   expect([await after.list(), readdirSync(folder)]).toEqual([['default'], ['custom-data.json']]);
-  expect(await after.copy('default', 'away')).toEqual({ ok: true, scope: 'away' });
+  expect(await after.copy('default', 'away')).toMatchObject({ ok: true, scope: 'away' });
 });
 
 test('a result that comes during a switch stays with its league', async () => {
