@@ -24,8 +24,9 @@ const SPARE = 1.1;
 export function FittedText(props: Props) {
   const { text, room, lines = 1, size = 16, className = 'air-note', slot, children = text } = props;
   const gain = 1 + (lines - 1) * SECOND_LINE;
+  const letters = lettersWide(text);
   const style = {
-    '--len': Math.max(1, lettersWide(text), longerHalf(text) * (lines === 1 ? 1 : SPARE * gain)),
+    '--len': Math.max(1, lines === 1 ? letters : Math.max(letters, longerHalf(text) * SPARE * gain)),
     '--entered': capitalsWide(text),
     '--room': room * gain,
     '--size': size,

@@ -42,7 +42,7 @@ export function FerroTower() {
   const look = useTowerRows(view);
   const head = useTowerHead(view);
   const rounds = useSceneValue((config) => config.leagueSchedule.rounds);
-  const { cells, columns, width, nameRoom } = useTowerLayout(view, look, undefined, ferroSkin);
+  const { cells, columns, width } = useTowerLayout(view, look, undefined, ferroSkin);
   const popout = usePopoutColumn(view, look, 'ferro-signal', columns);
   const flags = useFerroFlagBands(useFerroFlagInput(view, look));
   const sectors = useFerroSectors();
@@ -83,7 +83,7 @@ export function FerroTower() {
   return (
     <section
       className={`lb-tower fe-tower ${popout.classes}`}
-      style={{ width, '--name-room': nameRoom, '--pitch': `${pitch}px` } as CSSProperties}
+      style={{ width, '--pitch': `${pitch}px` } as CSSProperties}
       data-slot="tower"
       data-race-flag={raceFlag}
     >

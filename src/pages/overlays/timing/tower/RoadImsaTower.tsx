@@ -31,7 +31,7 @@ export function RoadImsaTower() {
   const view = useTowerField();
   const look = useTowerRows(view);
   const head = useTowerHead(view);
-  const { cells, columns, tracks, width, nameRoom } = useTowerLayout(view, look);
+  const { cells, columns, tracks, width } = useTowerLayout(view, look);
   const popout = usePopoutColumn(view, look, 'road', columns);
   const raceFlag = useRaceFlag();
   const { t, tower } = look;
@@ -41,7 +41,7 @@ export function RoadImsaTower() {
   return (
     <section
       className={`lb-tower ri-board ${popout.classes}`}
-      style={{ width, '--name-room': nameRoom } as CSSProperties}
+      style={{ width }}
       data-slot="board"
       data-flag={connecting ? 'sync' : view.flag}
       data-race-flag={raceFlag}

@@ -48,7 +48,7 @@ export function RoadTower() {
   return (
     <section
       className={`lb-tower rt-board ${popout.classes}`}
-      style={{ width: layout.width, '--name-room': layout.nameRoom } as CSSProperties}
+      style={{ width: layout.width }}
       data-slot="board"
       data-flag={connecting ? 'sync' : view.flag}
       data-race-flag={raceFlag}

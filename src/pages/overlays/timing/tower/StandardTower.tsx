@@ -21,7 +21,7 @@ export function StandardTower() {
   const view = useTowerField();
   const look = useTowerRows(view);
   const head = useTowerHead(view);
-  const { cells, columns, width, nameRoom } = useTowerLayout(view, look);
+  const { cells, columns, width } = useTowerLayout(view, look);
   const popout = usePopoutColumn(view, look, themeId, columns);
   const raceFlag = useRaceFlag();
   if (view.rows.cars.length === 0) return null;
@@ -31,7 +31,7 @@ export function StandardTower() {
   return (
     <section
       className={`lb-tower ${popout.classes}`}
-      style={{ width, '--name-room': nameRoom } as CSSProperties}
+      style={{ width }}
       data-slot="tower"
       data-race-flag={raceFlag}
     >

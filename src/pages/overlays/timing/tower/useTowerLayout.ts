@@ -25,7 +25,6 @@ export interface TowerLayout {
   tracks: string;
   /** Px at design size. */
   width: number;
-  nameRoom: number;
 }
 
 /** A name has at least this room, px; the tower gets wider for it. */
@@ -81,7 +80,7 @@ export function useTowerLayout(
     ownLetters: useOwnLetters(themeId),
     capitals: capitalsIn(themeId),
   };
-  return { cells, columns, tracks, width: othersPx + namePx, nameRoom };
+  return { cells, columns, tracks, width: othersPx + namePx };
 }
 
 const withBestLap = new Map<readonly TowerColumnKey[], readonly TowerColumnKey[]>();

@@ -29,8 +29,6 @@ interface Props {
   model: PylonHeaderModel;
   /** Px for a line. */
   room: number;
-  /** Sets the numbers of the progress apart. */
-  runMarkup?: boolean;
   /** Stages stand as boxes in the bar, which then comes last. */
   stageBoxes?: boolean;
   /** Whose logo the head carries: see `partnerForLogo`. */
@@ -40,14 +38,13 @@ interface Props {
 }
 
 const trackSizes = [0, 14, 20, 27] as const;
-const progressSizes = [0, 16, 22, 28] as const;
 const sizeNames = ['s', 'm', 'l', 'xl'] as const;
 /** The clock beside the progress. */
 const CLOCK_GAP_PX = 12;
 const CLOCK_LETTER_PX = 10;
 
 export function PylonProgressBar(props: Props) {
-  const { settings, texts: head, model, room, runMarkup = false, stageBoxes = false } = props;
+  const { settings, texts: head, model, room, stageBoxes = false } = props;
   const { header } = model;
   const clock = head.isBroadcast ? head.clock : '';
   const bar = <Bar {...props} />;
@@ -71,16 +68,10 @@ export function PylonProgressBar(props: Props) {
         )
       )}
       {!stageBoxes && bar}
-      <div
-        className="pylon-prog"
-        data-slot="progress"
-        data-state={header.state}
-        data-len={lenBucket(header.text, progressSizes, sizeNames)}
-      >
+      <div className="pylon-prog" data-slot="progress" data-state={header.state}>
         <PylonProgressText
           header={header}
           room={clock ? room - CLOCK_GAP_PX - clock.length * CLOCK_LETTER_PX : room}
-          runMarkup={runMarkup}
         />
         {clock && <span className="pylon-clock">{clock}</span>}
       </div>
@@ -105,7 +96,7 @@ function HeaderLogo({ heightPx }: { heightPx: number }) {
   );
 }
 
-function Sponsor({ settings, texts: head, bandPartner, bandPlay = 0, runMarkup }: Props) {
+function Sponsor({ settings, texts: head, bandPartner, bandPlay = 0 }: Props) {
   const { url, heightPx, scalePct, bay: ownBay } = settings.sponsorLogo;
   const knockout = bandPartner?.knockout === true;
   const picture = head.seriesSlot || !url ? null : resolveMediaPath(url);
@@ -113,7 +104,7 @@ function Sponsor({ settings, texts: head, bandPartner, bandPlay = 0, runMarkup }
   if (heightPx <= 0) return null;
   return (
     <div
-      key={runMarkup ? bandPlay : undefined}
+      key={bandPlay}
       className="pylon-sponsor"
       data-slot={head.seriesSlot ? 'series' : undefined}
       data-bay={picture && !knockout && bay === 'light' ? bay : undefined}

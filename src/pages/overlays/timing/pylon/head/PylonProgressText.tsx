@@ -7,8 +7,6 @@ interface Props {
   header: ProgressLine;
   /** Px for a line. */
   room: number;
-  /** Sets the numbers apart. */
-  runMarkup: boolean;
 }
 
 /** Type sizes in px. Two lines are as high as one. */
@@ -18,7 +16,7 @@ const TWO_LINES = 17;
 const LETTER_PX = 9;
 
 /** How far the race has come. What is too long for a line takes two: the caution, and the laps below it. */
-export function PylonProgressText({ header: { state, text, parts }, room, runMarkup }: Props) {
+export function PylonProgressText({ header: { state, text, parts }, room }: Props) {
   const isLong = text.length * LETTER_PX > room;
   const parting = parts.find(({ kind }) => kind === 'brk') ?? parts.find(({ kind }) => kind === 'sep');
   // The laps of race and stage always stand one below the other, on lap 9 as on lap 10.
@@ -32,13 +30,9 @@ export function PylonProgressText({ header: { state, text, parts }, room, runMar
       size={isLong || isBroken ? TWO_LINES : ONE_LINE}
       className={isBroken ? 'pylon-prog-text is-broken' : 'pylon-prog-text'}
     >
-      {runMarkup ? (
-        <PylonProgressParts
-          parts={isBroken ? parts.map((part) => (part === parting ? { ...part, kind: 'brk' } : part)) : parts}
-        />
-      ) : (
-        text
-      )}
+      <PylonProgressParts
+        parts={isBroken ? parts.map((part) => (part === parting ? { ...part, kind: 'brk' } : part)) : parts}
+      />
     </FittedText>
   );
 }
