@@ -96,6 +96,10 @@ test('what has yet to come into the picture takes the order of now; what is in i
   expect(first.slice(0, before.length)).toEqual(order.slice(0, before.length));
   expect(new Set(first).size).toBe(first.length);
   expect(first.indexOf('Ada Quirell19')).toBeLessThan(before.length + 2);
+
+  const colour = () => host.querySelector<HTMLElement>('[data-entry]:last-child')?.style.getPropertyValue('--cls');
+  update(onAir(field.map((car) => ({ ...car, classColor: '#40c0f0' }))));
+  await expect.poll(colour).toBe('#40c0f0');
 });
 
 test('the cars of a new session are there with it, also while nothing changes on the grid', async () => {

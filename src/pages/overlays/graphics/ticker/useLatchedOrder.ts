@@ -48,8 +48,10 @@ function settled(order: Order, seen: number, live: Order): Order {
   return isSame ? order : next;
 }
 
+/** Another league can name the same cars anew. */
 function isSameEntry(car: StandingsCar, other: StandingsCar | undefined): boolean {
-  return (
-    car.carIdx === other?.carIdx && car.driverName === other.driverName && car.carNumber === other.carNumber
-  );
+  return shownOnce.every((key) => car[key] === other?.[key]);
 }
+
+/** What an entry goes on to say as long as it is in the picture. */
+const shownOnce = ['carIdx', 'driverName', 'carNumber', 'team', 'classColor'] as const;
