@@ -1,5 +1,4 @@
 import './road.css';
-import type { CSSProperties } from 'react';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';

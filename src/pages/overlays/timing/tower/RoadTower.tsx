@@ -1,5 +1,4 @@
 import './road.css';
-import type { CSSProperties } from 'react';
 import type { TowerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx, fastestCarsOfClasses } from '#common/race/carTables.ts';

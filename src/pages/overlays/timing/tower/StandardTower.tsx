@@ -1,5 +1,4 @@
 import './tower.css';
-import type { CSSProperties } from 'react';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { battleRows } from './battleRows.ts';
