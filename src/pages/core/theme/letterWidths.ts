@@ -12,7 +12,7 @@ const widths: Readonly<Record<BuiltInFontId, number>> = {
   'saira-sans': 0.54, manrope: 0.54, 'libre-franklin': 0.54, b612: 0.54, 'exo-2': 0.54, 'racing-sans-one': 0.54,
   'space-grotesk': 0.55, 'plus-jakarta': 0.56, chivo: 0.56, 'bodoni-moda': 0.56, inter: 0.57, rubik: 0.57,
   'russo-one': 0.58, sora: 0.59, poppins: 0.59, montserrat: 0.6,
-  'jetbrains-mono': 0.61, 'space-mono': 0.62, audiowide: 0.64, orbitron: 0.66, 'b612-mono': 0.66, michroma: 0.74,
+  'jetbrains-mono': 0.61, 'space-mono': 0.62, audiowide: 0.64, orbitron: 0.66, 'b612-mono': 0.66, michroma: 0.82,
 };
 
 /** Until it has been measured an uploaded font counts as a wide one. */

@@ -11,6 +11,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { flagMarker, isBestLap, lapDeltaText } from './readoutTexts.ts';
 import type { Readout } from './useReadout.ts';
@@ -73,13 +74,15 @@ interface CellProps {
 export function Cell({ label, value, note, isBest = false }: CellProps) {
   return (
     <span className="tele-cell" data-slot="statCell">
-      <small className="air-say" data-slot="statLabel">
-        {label}
-      </small>
+      <FittedText text={label} room={78} className="air-say" slot="statLabel" />
       <b className="air-big" data-slot="statValue">
         {value}
       </b>
-      {note && <i data-best={isBest ? '' : undefined}>{note}</i>}
+      {note && (
+        <i data-best={isBest ? '' : undefined}>
+          <FittedText text={note} room={52} size={18} className="" />
+        </i>
+      )}
     </span>
   );
 }

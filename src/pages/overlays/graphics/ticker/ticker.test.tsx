@@ -97,7 +97,8 @@ test('what has yet to come into the picture takes the order of now; what is in i
   expect(new Set(first).size).toBe(first.length);
   expect(first.indexOf('Ada Quirell19')).toBeLessThan(before.length + 2);
 
-  const colour = () => host.querySelector<HTMLElement>('[data-entry]:last-child')?.style.getPropertyValue('--cls');
+  const colour = () =>
+    host.querySelector<HTMLElement>('[data-entry]:last-child')?.style.getPropertyValue('--cls');
   update(onAir(field.map((car) => ({ ...car, classColor: '#40c0f0' }))));
   await expect.poll(colour).toBe('#40c0f0');
 });
