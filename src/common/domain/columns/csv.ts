@@ -46,9 +46,16 @@ export const resultHeaders = {
     ...['fl', 'fastestlap', 'fastest', 'fastest_lap', 'schnellste', 'másrápida', 'maisrápida'],
     ...['schnellsterunde', 'vueltamásrápida', 'vueltarápida', 'voltamaisrápida', 'voltarápida'],
   ],
-  dnf: ['dnf', 'ret', 'retired'],
-  dns: ['dns', 'didnotstart', 'notstarted'],
-  dsq: ['dsq', 'dq', 'disq', 'disqualified'],
+  /** Also who came home, but too far behind to be classified. */
+  dnf: [
+    ...['dnf', 'ret', 'retired', 'nc', 'n.c.', 'notclassified', 'ausfall', 'ausgefallen', 'nichtgewertet'],
+    ...['abandono', 'abandonó', 'abandonou', 'noclasificado', 'nãoclassificado'],
+  ],
+  dns: ['dns', 'didnotstart', 'notstarted', 'nichtgestartet', 'nosalió', 'nãolargou'],
+  dsq: [
+    ...['dsq', 'dq', 'disq', 'disqualified', 'disqualifiziert'],
+    ...['descalificado', 'desclassificado', 'desqualificado'],
+  ],
 } satisfies Headers<string>;
 
 /** A championship table. */

@@ -356,8 +356,8 @@ test('a race that was driven counts for the teams of the entry list, a file for 
   expect(teamsOf(null)).toEqual(['Team Ann Lee', 'Blue']);
 });
 
-test('"DNF", "DSQ" and "DNS" in the column of places are no places', () => {
-  const rows = readResults('pos,driver\n1,Ann\nDNF,Bob\nDSQ,Cid\nDid not start,Dee');
+test('"DNF", "NC", "DSQ" and "DNS" in the column of places are no places', () => {
+  const rows = readResults('pos,driver\n1,Ann\nNC,Bob\nDisqualifiziert,Cid\nDid not start,Dee');
   expect(rows.map(({ dnf, dsq, dns = false }) => [dnf, dsq, dns])).toEqual([
     [false, false, false],
     [true, false, false],
