@@ -20,7 +20,7 @@ export function EventRow({ event, tools, onOpen }: Props) {
     <LogRow
       className={`evt-${event.kind} severity-${event.severity}`}
       time={clockText(event.sessionTime)}
-      lap={t('control.events.lap', { n: event.lap })}
+      lap={t('control.log.lap', { n: event.lap })}
       carNumber={event.carNumber}
       name={event.driverName}
       what={eventText(event, t)}

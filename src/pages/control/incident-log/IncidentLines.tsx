@@ -24,7 +24,7 @@ export function IncidentLine({ row, isPart, ...line }: LineProps & { row: Incide
   const jump = useLogJump(row, line);
   const { carIdx, carNumber, otherCarIdx, otherCarNumber, driverName, lap, sessionTime, kind } = row;
   const time = clockText(sessionTime);
-  const lapText = lap > 0 ? t('control.incident.lap', { n: lap }) : undefined;
+  const lapText = lap > 0 ? t('control.log.lap', { n: lap }) : undefined;
   if (carIdx < 0) {
     const isFinish = kind === 'checkered';
     return (
@@ -91,7 +91,7 @@ export function IncidentGroupLine({ cluster, isOpen, onToggle, ...line }: GroupP
   return (
     <LogRow
       time={clockText(earliestTime)}
-      lap={t('control.incident.lap', { n: lap })}
+      lap={t('control.log.lap', { n: lap })}
       carNumber={lead.carNumber}
       name={lead.driverName}
       other={others.join(' #') || undefined}

@@ -15,7 +15,7 @@ export function PredictionAccuracy() {
   return (
     <PanelBlock
       id="incident-log.accuracy"
-      title={`${t('control.incident.recon.title')} ${percent}%`}
+      title={`${t('control.incident.recon.title')} ${percent} %`}
       summary={t('control.incident.recon.tally', {
         ...tally,
         missed: count('missed'),

@@ -46,7 +46,7 @@ test.each<[string, Partial<IncidentRow>, string, string]>([
 
 test('the tip says how sure a guess is, and what it comes from', () => {
   const evidence = [{ sign: 'lostSpeed', n: 60 }, { sign: 'atWall' }] as const;
-  expect(incidentTitle(row(1, { evidence }), t)).toMatch(/\(46%\) · lost 60 km\/h, at the wall$/);
+  expect(incidentTitle(row(1, { evidence }), t)).toMatch(/\(46 %\) · lost 60 km\/h, at the wall$/);
 });
 
 test('the stewards’ own words stand behind a refusal', () => {

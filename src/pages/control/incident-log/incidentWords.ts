@@ -32,7 +32,7 @@ export function incidentTitle(row: IncidentRow, t: Translate): string {
   const { source, confidence, evidence, causedCaution, realTotal, likelyCause, towed } = row;
   const parts: string[] = [];
   if (source === 'predicted') {
-    const sure = confidence ? ` (${Math.round(confidence * 100)}%)` : '';
+    const sure = confidence ? ` (${Math.round(confidence * 100)} %)` : '';
     parts.push(t('control.incident.tag.predictedTitle', { tag: incidentTag(row, t) }) + sure);
   } else if (towed) parts.push(t('control.incident.tag.towedTitle'));
   else parts.push(t(`control.incident.kind.${row.kind}`));

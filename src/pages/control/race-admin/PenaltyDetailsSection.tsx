@@ -108,14 +108,14 @@ export function PenaltyDetailsSection() {
   );
 }
 
-/** "#7 A. Driver · L12 · Drive-through · Simulator · “Contact”". */
+/** "#7 A. Driver · L 12 · Drive-through · Simulator · “Contact”". */
 function penaltyLine(
   { carNumber, driverName, lap, type, source, cleared, reason }: PenaltyRecord,
   t: Translate,
 ): string {
   return [
     `#${carNumber} ${driverName}`,
-    lap !== null && `L${lap}`,
+    lap !== null && t('control.log.lap', { n: lap }),
     t(`control.raceadmin.penDetails.typeName.${type}`),
     t(`control.raceadmin.penDetails.source.${source}`),
     cleared && t('control.raceadmin.penDetails.cleared'),
