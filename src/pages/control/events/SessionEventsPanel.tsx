@@ -4,6 +4,7 @@ import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Count } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { LogList } from '../../core/ui/LogRow.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
@@ -31,12 +32,11 @@ export function SessionEventsPanel() {
           <Count value={shown.length} />
           <SearchField wide label={t('control.events.filterAria')} value={search} onChange={setSearch} />
           {events.length > 0 && (
-            <Button
-              kind="quiet"
+            <ConfirmButton
               size="s"
               icon="trash"
               label={t('control.events.clear')}
-              onClick={() => getOverlayHubClient().clearRaceList('events')}
+              onConfirm={() => getOverlayHubClient().clearRaceList('events')}
             />
           )}
         </div>

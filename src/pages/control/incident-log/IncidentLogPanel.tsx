@@ -6,6 +6,7 @@ import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Count } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { LogList } from '../../core/ui/LogRow.tsx';
 import { Menu } from '../../core/ui/Menu.tsx';
@@ -63,12 +64,11 @@ export function IncidentLogPanel() {
           <KindFilter kinds={kinds} onChange={setKinds} />
           {isDeveloper && <CaptureKey />}
           {rows.length > 0 && (
-            <Button
-              kind="quiet"
+            <ConfirmButton
               size="s"
               icon="trash"
               label={t('control.incident.bar.clear')}
-              onClick={() => getOverlayHubClient().clearRaceList('incidents')}
+              onConfirm={() => getOverlayHubClient().clearRaceList('incidents')}
             />
           )}
         </div>

@@ -7,20 +7,22 @@ import { useBriefState } from './useBriefState.ts';
 const holdMs = 3000;
 
 interface Props extends Omit<ButtonProps, 'onClick' | 'children' | 'on'> {
-  /** "Reset". */
-  words: string;
+  /** "Reset". Without it, a button with an icon says something only once it is pressed. */
+  words?: string;
   /** "Press again to reset", where "Press again" doesn't do. */
   sureWords?: string;
   onConfirm: () => void;
 }
 
 /** A grave step: only a second press within three seconds takes it. */
-export function ConfirmButton({ words, sureWords, onConfirm, className = '', ...rest }: Props) {
+export function ConfirmButton({ words, sureWords, onConfirm, label, className = '', ...rest }: Props) {
   const t = useTranslate();
   const [sure, setSure] = useBriefState(false, holdMs);
+  const again = sureWords ?? t('ui.sure');
   return (
     <Button
       kind="warn"
+      label={sure ? undefined : label}
       className={`${className} ${sure ? 'sure' : ''}`}
       onClick={() => {
         setSure(!sure);
@@ -29,7 +31,7 @@ export function ConfirmButton({ words, sureWords, onConfirm, className = '', ...
       onBlur={() => setSure(false)}
       {...rest}
     >
-      <Turns words={[words, sureWords ?? t('ui.sure')]} now={sure ? 1 : 0} />
+      {words !== undefined ? <Turns words={[words, again]} now={sure ? 1 : 0} /> : sure && again}
     </Button>
   );
 }

@@ -43,6 +43,7 @@ export function Buttons() {
       ))}
       <div className="kit-line">
         <ConfirmButton words="Reset" sureWords="Press again to reset" onConfirm={() => {}} />
+        <ConfirmButton icon="trash" label="Empty the list" onConfirm={() => {}} />
         <CopyButton text="http://127.0.0.1:7900/#/overlay/leaderboard" />
         <FileButton icon="upload" accept="image/*" onPick={() => {}}>
           Upload
