@@ -14,13 +14,14 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { isFrameTemplate } from '../../overlays/program/bumper/bumperFrameGeometry.ts';
-import { EntryEditor, useEntryDraft } from '../stings/EntryEditor.tsx';
+import { EntryEditor } from '../stings/EntryEditor.tsx';
 import { BumperFrameEditor } from './BumperFrameEditor.tsx';
 import { HeavyVideoWarning } from './HeavyVideoWarning.tsx';
 import { useAdvertFiles } from './useAdvertFiles.ts';
 
 interface Props {
-  advert: MediaItem;
+  draft: MediaItem;
+  change: (patch: Patch<MediaItem>) => void;
   onSave: (advert: MediaItem) => void;
   onCancel: () => void;
 }
@@ -32,9 +33,8 @@ const templates = [
 ];
 
 /** Changes a copy of the advert until it is saved. */
-export function AdvertEditor({ advert, onSave, onCancel }: Props) {
+export function AdvertEditor({ draft, change, onSave, onCancel }: Props) {
   const t = useTranslate();
-  const [draft, change] = useEntryDraft(advert);
   const files = useAdvertFiles();
   const hasContent = draft.kind === 'card' || Boolean(draft.mediaUrl?.trim());
   const isVideo = draft.kind === 'media' && !isImageUrl(draft.mediaUrl ?? '');

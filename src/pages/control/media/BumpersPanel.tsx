@@ -18,6 +18,7 @@ import { Lamp } from '../../core/ui/Lamp.tsx';
 import { OrderList } from '../../core/ui/OrderList.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { markAdBreakFired } from '../director/hotkeys/adBreakClock.ts';
+import { useEditedEntry } from '../stings/EntryEditor.tsx';
 import { AdvertEditor } from './AdvertEditor.tsx';
 import { useFileMissing } from './useFileMissing.ts';
 import './mediaTexts.ts';
@@ -31,7 +32,7 @@ export function BumpersPanel() {
   const isKnown = useTopicKnown('session');
   const isArmed = useSceneValue(({ media }) => media.enabled);
   const items = useSceneValue(({ media }) => media.items);
-  const [edited, edit] = useState<MediaItem | null>(null);
+  const [edited, edit, change] = useEditedEntry<MediaItem>('adverts');
 
   const save = (advert: MediaItem) => {
     const isOld = items.some(({ id }) => id === advert.id);
@@ -68,7 +69,15 @@ export function BumpersPanel() {
           }}
         />
         <AdBreak />
-        {edited && <AdvertEditor key={edited.id} advert={edited} onSave={save} onCancel={() => edit(null)} />}
+        {edited && (
+          <AdvertEditor
+            key={edited.id}
+            draft={edited}
+            change={change}
+            onSave={save}
+            onCancel={() => edit(null)}
+          />
+        )}
       </div>
     </div>
   );

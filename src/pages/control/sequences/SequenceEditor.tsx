@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import type { Sequence } from '#common/domain/scene/sequences.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -22,17 +22,17 @@ import {
 import { optionsOf } from './sequenceOptions.ts';
 
 interface Props {
-  start: SequenceDraft;
+  draft: SequenceDraft;
+  onChange: (draft: SequenceDraft) => void;
   onClose: () => void;
 }
 
 /** All that a sequence does. Nothing is stored before "Save". */
-export function SequenceEditor({ start, onClose }: Props) {
+export function SequenceEditor({ draft, onChange, onClose }: Props) {
   const t = useTranslate();
   const { actions } = useSceneControls();
-  const others = useSceneValue((config) => config.sequences).filter(({ id }) => id !== start.id);
-  const [draft, setDraft] = useState(start);
-  const set = (change: Partial<SequenceDraft>) => setDraft({ ...draft, ...change });
+  const others = useSceneValue((config) => config.sequences).filter(({ id }) => id !== draft.id);
+  const set = (change: Partial<SequenceDraft>) => onChange({ ...draft, ...change });
   const ready = finished(draft);
   const save = () => {
     if (ready && actions.saveSequence(ready)) onClose();
@@ -51,12 +51,12 @@ export function SequenceEditor({ start, onClose }: Props) {
       <OverlayPicks
         label={t('control.seq.show')}
         keys={draft.shows}
-        onToggle={(key) => setDraft(toggled(draft, 'shows', key))}
+        onToggle={(key) => onChange(toggled(draft, 'shows', key))}
       />
       <OverlayPicks
         label={t('control.seq.hide')}
         keys={draft.hides}
-        onToggle={(key) => setDraft(toggled(draft, 'hides', key))}
+        onToggle={(key) => onChange(toggled(draft, 'hides', key))}
       />
       <Check checked={draft.hideOthers} onChange={(hideOthers) => set({ hideOthers })}>
         {t('control.seq.hideOthers')} <span className="ui-soft">{t('control.seq.hideOthersHint')}</span>

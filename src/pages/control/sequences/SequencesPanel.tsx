@@ -1,7 +1,7 @@
-import { useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
+import { useLeagueDraft } from '../../core/windows/useLeagueDraft.ts';
 import { AutoHideRules } from './AutoHideRules.tsx';
 import { CameraTriggers } from './CameraTriggers.tsx';
 import { EventTriggers } from './EventTriggers.tsx';
@@ -15,11 +15,11 @@ import './sequences.css';
 /** Looks of the picture that one press or a moment of the race brings up. */
 export function SequencesPanel() {
   const t = useTranslate();
-  const [draft, setDraft] = useState<SequenceDraft | null>(null);
+  const [draft, setDraft] = useLeagueDraft<SequenceDraft | null>('sequence', null);
   return (
     <Panel id="sequences" className="seq">
       {draft ? (
-        <SequenceEditor key={draft.id} start={draft} onClose={() => setDraft(null)} />
+        <SequenceEditor key={draft.id} draft={draft} onChange={setDraft} onClose={() => setDraft(null)} />
       ) : (
         <>
           <section className="seq-rules" aria-label={t('control.seq.list')}>

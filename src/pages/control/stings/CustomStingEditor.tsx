@@ -14,23 +14,23 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { coverWindow } from '../../logic/stings/stingTimingPlan.ts';
 import { HeavyVideoWarning } from '../media/HeavyVideoWarning.tsx';
-import { EntryEditor, useEntryDraft } from './EntryEditor.tsx';
+import { EntryEditor } from './EntryEditor.tsx';
 import { LeadField, OptionalNumber } from './MsField.tsx';
 import { videoLengthMs } from './videoLengthMs.ts';
 
 interface Props {
-  sting: MediaItem;
+  draft: MediaItem;
+  change: (patch: Patch<MediaItem>) => void;
   onSave: (sting: MediaItem) => void;
   onCancel: () => void;
 }
 
 const fits = ['contain', 'cover', 'fill'] as const;
 
-export function CustomStingEditor({ sting, onSave, onCancel }: Props) {
+export function CustomStingEditor({ draft, change, onSave, onCancel }: Props) {
   const t = useTranslate();
-  const [draft, change] = useEntryDraft(sting);
   const [isUploading, setUploading] = useState(false);
-  const isDetecting = useLength(draft.mediaUrl, sting.mediaUrl, (durationMs) => change({ durationMs }));
+  const isDetecting = useLength(draft.mediaUrl, (durationMs) => change({ durationMs }));
   const length = t('control.stings.editor.length');
   return (
     <EntryEditor
@@ -96,9 +96,9 @@ const fitKeys = {
 } as const;
 
 /** Reads the length of each new video; true meanwhile. */
-function useLength(url: string | undefined, known: string | undefined, onLength: (ms: number) => void) {
+function useLength(url: string | undefined, onLength: (ms: number) => void) {
   const [isDetecting, setDetecting] = useState(false);
-  const probed = useRef(known);
+  const probed = useRef(url);
   const tell = useEffectEvent(onLength);
   useEffect(() => {
     if (!url || url === probed.current) return;

@@ -10,6 +10,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { CustomStingEditor } from './CustomStingEditor.tsx';
+import { useEditedEntry } from './EntryEditor.tsx';
 import { newStingId } from './newStingId.ts';
 import { useFireSting } from './useFireSting.ts';
 
@@ -19,7 +20,7 @@ export function CustomStings() {
   const { setMedia } = useSceneControls().setters;
   const media = useSceneValue((config) => config.media);
   const stings = media.items.filter(({ role }) => role === 'sting');
-  const [edited, edit] = useState<MediaItem | null>(null);
+  const [edited, edit, change] = useEditedEntry<MediaItem>('stings.custom');
   const [doomed, doom] = useState<MediaItem | null>(null);
 
   const save = (sting: MediaItem) => {
@@ -59,7 +60,13 @@ export function CustomStings() {
         </Button>
       </div>
       {edited && (
-        <CustomStingEditor key={edited.id} sting={edited} onSave={save} onCancel={() => edit(null)} />
+        <CustomStingEditor
+          key={edited.id}
+          draft={edited}
+          change={change}
+          onSave={save}
+          onCancel={() => edit(null)}
+        />
       )}
       {doomed && (
         <ConfirmDialog

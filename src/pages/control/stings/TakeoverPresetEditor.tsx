@@ -10,11 +10,12 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { EntryEditor, useEntryDraft } from './EntryEditor.tsx';
+import { EntryEditor } from './EntryEditor.tsx';
 import { styleName } from './styleName.ts';
 
 interface Props {
-  preset: TakeoverPreset;
+  draft: TakeoverPreset;
+  change: (patch: Patch<TakeoverPreset>) => void;
   onSave: (preset: TakeoverPreset) => void;
   onCancel: () => void;
 }
@@ -26,9 +27,8 @@ interface PartProps {
 
 const MAX_HOLD_MS = 4000;
 
-export function TakeoverPresetEditor({ preset, onSave, onCancel }: Props) {
+export function TakeoverPresetEditor({ draft, change, onSave, onCancel }: Props) {
   const t = useTranslate();
-  const [draft, change] = useEntryDraft(preset);
   const { sponsors, sponsor, sponsorLogo } = draft;
   return (
     <EntryEditor

@@ -12,6 +12,7 @@ import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select, type SelectOption } from '../../core/ui/Select.tsx';
+import { useEditedEntry } from './EntryEditor.tsx';
 import { newStingId } from './newStingId.ts';
 import { partnerPieces } from './partnerPieces.ts';
 import { styleName } from './styleName.ts';
@@ -24,7 +25,7 @@ export function TakeoverStudio() {
   const { setStings } = useSceneControls().setters;
   const { takeoverPresets: presets, replayTakeover, liveTakeover } = useSceneValue((config) => config.stings);
   const [selectedId, select] = useState<string | null>(null);
-  const [edited, edit] = useState<TakeoverPreset | null>(null);
+  const [edited, edit, change] = useEditedEntry<TakeoverPreset>('stings.takeover');
   const find = (id: string | null) => presets.find((preset) => preset.id === id);
   const shown = find(selectedId) ?? find(replayTakeover) ?? presets[0];
 
@@ -67,7 +68,13 @@ export function TakeoverStudio() {
         </Button>
       </div>
       {edited && (
-        <TakeoverPresetEditor key={edited.id} preset={edited} onSave={save} onCancel={() => edit(null)} />
+        <TakeoverPresetEditor
+          key={edited.id}
+          draft={edited}
+          change={change}
+          onSave={save}
+          onCancel={() => edit(null)}
+        />
       )}
       <Partners shown={shown} onChange={store} />
       <h4 className="ui-caption">{t('control.stings.studio.step3')}</h4>
