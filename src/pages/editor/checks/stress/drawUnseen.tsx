@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import type { GraphicDoc } from '#common/document/format/document.ts';
@@ -23,21 +24,18 @@ import type { Race } from '../../preview/race/field.ts';
 const PLACE = 'position:fixed;top:0;left:-20000px;pointer-events:none;contain:layout style';
 /** Pictures come within it, or never. */
 const SETTLE_MS = 120;
-/** A page that is busy for so long, or in a hidden window, is measured all the same. */
-const BUSY_MS = 2000;
-/** A font that isn't there by then may not come at all. */
-const FONTS_MS = 15_000;
 const FIRE_MS = 60_000;
 
 const pause = (ms: number) => new Promise<void>((done) => setTimeout(done, ms));
 
-/** Texts are fitted in the next frame, and drawn anew. On a busy page that is later than any pause. */
-async function settle(): Promise<void> {
-  await pause(SETTLE_MS);
-  const isIdle = new Promise<void>((done) =>
-    requestAnimationFrame(() => requestIdleCallback(() => done(), { timeout: BUSY_MS })),
-  );
-  await Promise.race([isIdle, pause(BUSY_MS)]);
+/** Waits for the fonts of what is drawn. True when there were some to wait for: its words have another width now. */
+async function fontsCame(drawn: Element): Promise<boolean> {
+  for (let hasWaited = false; ; hasWaited = true) {
+    // Browsers ask for fonts, and say that they are there, as they lay out. A busy page and a hidden window put that off.
+    drawn.getBoundingClientRect();
+    if (document.fonts.status === 'loaded') return hasWaited;
+    await pause(SETTLE_MS);
+  }
 }
 
 /** Its style sheets name the fonts: until then nothing says that one is on its way. */
@@ -69,37 +67,36 @@ export async function drawUnseen<C extends UnseenCase>(
   document.body.append(host);
   const root = createRoot(host);
   const fires = Object.fromEntries((graphic.triggers ?? []).map(({ id }) => [id, Date.now() + FIRE_MS]));
+  const show = ({ config, race }: C, picture: ReactNode) =>
+    flushSync(() =>
+      root.render(
+        <SceneErrorBoundary label={`check of ${graphic.id}`} source="stress-test">
+          <SceneConfigOverrideContext value={config ?? null}>
+            <LiveDataOverrideContext value={race()}>
+              <DesignCanvasContext value={true}>
+                <EngineArmingContext value={true}>
+                  <ManualFiresContext value={fires}>
+                    <OnlyShown>
+                      <ThemeStateContext value={look}>
+                        <InItsLook>{picture}</InItsLook>
+                      </ThemeStateContext>
+                    </OnlyShown>
+                  </ManualFiresContext>
+                </EngineArmingContext>
+              </DesignCanvasContext>
+            </LiveDataOverrideContext>
+          </SceneConfigOverrideContext>
+        </SceneErrorBoundary>,
+      ),
+    );
   try {
     for (const current of cases) {
-      flushSync(() =>
-        root.render(
-          <SceneErrorBoundary label={`check of ${graphic.id}`} source="stress-test">
-            <SceneConfigOverrideContext value={current.config ?? null}>
-              <LiveDataOverrideContext key={current.id} value={current.race()}>
-                <DesignCanvasContext value={true}>
-                  <EngineArmingContext value={true}>
-                    <ManualFiresContext value={fires}>
-                      <OnlyShown>
-                        <ThemeStateContext value={look}>
-                          <InItsLook>
-                            <Graphic def={graphic} anchored={false} motion="off" />
-                          </InItsLook>
-                        </ThemeStateContext>
-                      </OnlyShown>
-                    </ManualFiresContext>
-                  </EngineArmingContext>
-                </DesignCanvasContext>
-              </LiveDataOverrideContext>
-            </SceneConfigOverrideContext>
-          </SceneErrorBoundary>,
-        ),
-      );
-      await settle();
-      // With another font words have another width, and are fitted anew.
-      if (document.fonts.status === 'loading') {
-        await Promise.race([document.fonts.ready, pause(FONTS_MS)]);
-        await settle();
-      }
+      do {
+        // Texts are fitted as they come in, if their look and its fonts are there before them.
+        show(current, null);
+        show(current, <Graphic def={graphic} anchored={false} motion="off" />);
+        await pause(SETTLE_MS);
+      } while (await fontsCame(host));
       measure(host, current);
     }
   } finally {

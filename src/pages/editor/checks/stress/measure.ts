@@ -99,7 +99,8 @@ function textOf(node: Element): DrawnText | null {
   const lines = own.flatMap((text) => linesOf(text, fontPx));
   const whole = lines.reduce<Rect | null>((all, line) => union(all, line), null);
   if (!whole) return null;
-  const isShortened = style.textOverflow === 'ellipsis' && node.scrollWidth > node.clientWidth + 1;
+  // Not by `scrollWidth`: in whole pixels a name with dots would count as cut without them now and then.
+  const isShortened = style.textOverflow === 'ellipsis' && whole.w > rectOf(node).w + 1;
   const lacksLines =
     style.whiteSpace !== 'nowrap' &&
     style.overflowY === 'hidden' &&

@@ -56,6 +56,19 @@ test('what breaks in a difficult race is found, and forgotten once it has change
   expect(document.querySelector('.custom-overlay')).toBeNull();
 });
 
+test('a name that lacks little room ends in dots, and is not called cut', async () => {
+  const race = inventedRace();
+  const { driverName = '' } =
+    race.standings?.cars.find(({ carIdx }) => carIdx === race.director?.focusedCarIdx) ?? {};
+  const wide = pageRuler().measure(driverName, { fontSize: 30 });
+  const elements = [1.1, 1.2, 1.3, 1.4, 1.5, 2].map((lacks, index) =>
+    live(`lacks-${lacks}`, 'driverName', { frame: at(0, 50 * index, wide - lacks), fit: 'ellipsis' }),
+  );
+  const graphic: GraphicDoc = { id: 'names', slug: 'names', name: 'N', box: { w: 800, h: 600 }, elements };
+  const hits = await runStressTest(graphic, race, usualCases, { look: null, texts: pageRuler() });
+  expect(hits).toEqual([]);
+});
+
 test('a graphic that is edited within a look is drawn in that, not in the one on air, once its font is there', async () => {
   const graphic: GraphicDoc = {
     id: 'in-look',
