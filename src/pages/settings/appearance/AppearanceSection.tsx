@@ -28,7 +28,7 @@ export function AppearanceSection() {
   const { setters } = useSceneControls();
   const language = useSceneValue((config) => config.language);
   const [warns, setWarns] = usePerformanceWarningPreference();
-  const { getStartMaximized, setStartMaximized } = getBridge();
+  const { getStartMaximized, setStartMaximized, setSimulator } = getBridge();
   const maximized = useBridgeSwitch(getStartMaximized, setStartMaximized);
   const Profiles = lazyPage(settingsPieces.profiles);
   return (
@@ -57,7 +57,13 @@ export function AppearanceSection() {
           }}
         />
       </Line>
-      <SimulatorPicker />
+      {setSimulator ? (
+        <SimulatorPicker />
+      ) : (
+        <Line size="l" label={t('control.settings.sim.label')}>
+          <p className="set-field-hint">{t('control.studioAccess.settings.unavailable')}</p>
+        </Line>
+      )}
       <Line
         size="l"
         label={t('control.settings.perfWarning.label')}

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { StateMessage } from '#common/domain/live/hubMessages.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { studioPlaces, studioTheme } from '#common/domain/scene/studioPlaces.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { startHub } from '../../../../tests/lib/testHub.ts';
 import type { HubOptions } from '../contracts.ts';
@@ -391,6 +392,26 @@ test('the weather banner goes after its time, counted from the last change', asy
   hub.setSceneConfig({ ...turnOn, weatherBanner: { holdSec: 0 } });
   vi.advanceTimersByTime(3_600_000);
   expect(scene().features['weather-banner']).toBe(true);
+});
+
+test('another look gets its own places back, but for what the operator has moved since', async () => {
+  const { hub, scene } = await openHub();
+  const moved = { x: 50, y: 0, scale: 1 };
+  const former = { x: 384, y: 0, scale: 1 };
+  const driverCard = { ...studioPlaces['driver-card'], opacity: 0.5 };
+  hub.setTheme({ themeId: studioTheme });
+  hub.setSceneConfig({
+    layout: { ...studioPlaces, 'driver-card': driverCard, 'pit-popup': moved, 'stayed-out': former },
+  });
+  hub.setTheme({ fontId: 'inter' });
+  expect(scene().layout['driver-card']).toEqual(driverCard);
+  hub.setTheme({ themeId: 'norvane' });
+  expect(scene().layout).toMatchObject({
+    'driver-card': { x: 0, y: 0, opacity: 0.5 },
+    'laps-led': { x: 0, y: 0 },
+    'stayed-out': { x: 0, y: 0 },
+    'pit-popup': moved,
+  });
 });
 
 test('the results of a finished race stay up until the next race runs', async () => {

@@ -6,6 +6,7 @@ import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { clearStaleSourcePicks } from '#common/domain/scene/sourcePicks.ts';
+import { leaveStudioPlaces, studioTheme } from '#common/domain/scene/studioPlaces.ts';
 import { sceneVariantPatch } from '#common/domain/scene/styleVariants.ts';
 import { readThemeState } from '#common/domain/themes/readThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
@@ -80,10 +81,11 @@ export function createOperatorState(
       const { theme: previous, sceneConfig } = state.meta;
       const change = completeThemePatch(patch, previous);
       const theme = mergeTheme(previous, change);
-      const styled = mergeSceneConfig(
-        sceneConfig,
-        change.sceneVariants === undefined ? {} : sceneVariantPatch(theme.sceneVariants),
-      );
+      const isOtherLook = theme.themeId !== previous.themeId && theme.themeId !== studioTheme;
+      const styled = mergeSceneConfig(sceneConfig, {
+        ...(change.sceneVariants !== undefined && sceneVariantPatch(theme.sceneVariants)),
+        ...(isOtherLook && { layout: leaveStudioPlaces(sceneConfig.layout) }),
+      });
       state.set({ theme });
       options.onThemeChange?.(theme);
       if (styled !== sceneConfig) storeSceneConfig(styled);

@@ -1,3 +1,4 @@
+import { studioTheme } from '#common/domain/scene/studioPlaces.ts';
 import { jaskTourAnchors } from '../../../control/tour/jaskTour.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -10,7 +11,7 @@ import { numberArtRows } from '../../../forms/tower/numberArt/numberArtRows.ts';
 import { pylonSeriesRows } from '../../../forms/tower/pylonRows.ts';
 import { SeriesEditor } from '../../../settings/setups/SeriesEditor.tsx';
 import { ThemesGallery } from '../../../settings/themes/ThemesGallery.tsx';
-import { isStudioLook, studioTheme } from '../recommendedLook.ts';
+import { isStudioLook } from '../recommendedLook.ts';
 import { StudioCard } from '../StudioCard.tsx';
 import { useTowerLook } from '../useTowerLook.ts';
 

@@ -2,15 +2,10 @@ import { expect, test } from 'vitest';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { studioPlaces } from '#common/domain/scene/studioPlaces.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { createSceneSetters } from '../../../core/scene/sceneSetters.ts';
-import {
-  applyRecommended,
-  fuelWarnings,
-  leaveFoot,
-  recommended,
-  recommendedSettings,
-} from './recommended.ts';
+import { applyRecommended, fuelWarnings, recommended, recommendedSettings } from './recommended.ts';
 
 function show(scene: ScenePatch = {}) {
   let config: SceneConfig = mergeSceneConfig(newProfileScene, scene);
@@ -28,7 +23,6 @@ function show(scene: ScenePatch = {}) {
   return {
     written,
     config: () => config,
-    leave: () => leaveFoot(config.layout, setters),
     changes(fuel = recommended.fuel as { warn: number; critical: number }) {
       const items = Object.entries(recommendedSettings({ theme, config }, fuel));
       return items.flatMap(([id, changes]) => (changes ? [id] : []));
@@ -56,24 +50,8 @@ test('once applied, everything is as recommended, whatever the operator had set'
   expect(odd.changes()).toEqual([]);
   const { layout, leaderboard } = odd.config();
   expect(layout.leaderboard).toEqual({ x: 12, y: 0, scale: 1, scaleX: 1, scaleY: 1 });
-  expect(layout['driver-card']).toEqual({ ...recommended.foot['driver-card'], scaleX: 1, opacity: 0.5 });
+  expect(layout['driver-card']).toEqual({ ...studioPlaces['driver-card'], scaleX: 1, opacity: 0.5 });
   expect(leaderboard).toMatchObject({ cycleBottom: true, top3PerClass: false, classOnly: null });
-});
-
-test('another look gets its own places back, but for what the operator has moved since', () => {
-  const ready = show({ layout: { 'driver-card': { opacity: 0.5 } } });
-  ready.apply();
-  const moved = { x: 50, y: 0, scale: 1 };
-  const { layout } = ready.config();
-  const former = { x: 384, y: 0, scale: 1 };
-  const other = show({ layout: { ...layout, 'pit-popup': moved, 'stayed-out': former } });
-  other.leave();
-  expect(other.config().layout).toMatchObject({
-    'driver-card': { x: 0, y: 0, opacity: 0.5 },
-    'laps-led': { x: 0, y: 0 },
-    'stayed-out': { x: 0, y: 0 },
-    'pit-popup': moved,
-  });
 });
 
 test('only what differs is written', () => {

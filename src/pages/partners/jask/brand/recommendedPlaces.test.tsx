@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 import { expect, test } from 'vitest';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { studioPlaces, studioTheme } from '#common/domain/scene/studioPlaces.ts';
 import { intersects, type Rect } from '#common/lib/rects.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
@@ -14,14 +15,12 @@ import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverr
 import { LowerThird } from '../../../overlays/graphics/driver/LowerThird.tsx';
 import { PitPopup } from '../../../overlays/timing/session/PitPopup.tsx';
 import { Leaderboard } from '../../../overlays/timing/tower/Leaderboard.tsx';
-import { studioTheme } from '../recommendedLook.ts';
-import { recommended } from './recommended.ts';
 
 const config = {
   ...defaultSceneConfig,
   features: { 'driver-card': true, 'pit-popup': true },
   overlayThemes: { leaderboard: studioTheme },
-  layout: recommended.foot,
+  layout: studioPlaces,
 };
 const race = {
   ...demoTopicPayload,

@@ -3,7 +3,6 @@ import { defaultNorvaneSeries } from '#common/domain/scene/norvane/series.ts';
 import type { SectionPageProps } from '../../../control/sectionPages.ts';
 import { type CueFacts, cueState } from '../../../control/shell/quickCues/cueState.ts';
 import { useCueFacts } from '../../../control/shell/quickCues/useCueFacts.ts';
-import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
@@ -16,7 +15,6 @@ import { nvLogoUrl } from '../../../overlays/kit/norvane/nvPictures.ts';
 import { SeriesMark } from '../../../overlays/kit/norvane/SeriesMark.tsx';
 import { norvaneSeriesText } from '../../../overlays/kit/norvane/seriesText.ts';
 import { type LeagueSetups, useLeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
-import { leaveFoot } from '../../jask/brand/recommended.ts';
 import { CardPage } from './CardPage.tsx';
 import {
   cardGroups,
@@ -82,11 +80,6 @@ interface BandProps {
 function Band({ facts, setups, onSeries }: BandProps) {
   const t = useTranslate();
   const { theme, setThemeId } = useTheme();
-  const { setters } = useSceneControls();
-  const takeLook = () => {
-    leaveFoot(facts.config.layout, setters);
-    setThemeId('norvane');
-  };
   const series = facts.config.norvaneSeries ?? defaultNorvaneSeries;
   const on = cardOverlays.map((overlay) => cueState(overlay, facts)).filter(({ isOn }) => isOn);
   const isSeen = on.some(({ lamp }) => lamp === 'air');
@@ -117,7 +110,7 @@ function Band({ facts, setups, onSeries }: BandProps) {
         {theme.themeId === 'norvane' ? (
           <Badge>{t('control.nv.lookOn')}</Badge>
         ) : (
-          <Button kind="primary" onClick={takeLook}>
+          <Button kind="primary" onClick={() => setThemeId('norvane')}>
             {t('control.nv.useLook')}
           </Button>
         )}
