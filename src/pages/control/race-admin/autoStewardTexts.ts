@@ -2,6 +2,7 @@
 import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { AutoRaceControlLogEntry } from '../race-control/actionLog.ts';
+import { actionText } from '../race-control/actionTexts.ts';
 import { type AutoStewardPick, type AutoStewardStore, matchFiredActionPenalty } from './autoSteward.ts';
 import './raceAdminTexts.ts';
 
@@ -43,17 +44,10 @@ export function prepareAnnouncement(
       reason: lap === null ? about : `${about}, ${t('control.raceadmin.autostew.lap', { n: lap })}`,
     };
   }
-  const {
-    kind,
-    carNumber: car,
-    driverName: driver = '',
-    penaltyReason,
-    cause,
-  } = pick.from === 'arc' ? pick.item : ({} as AutoRaceControlLogEntry);
-  const what = t(`control.arc.kind.${kind}`);
-  const why = cause ? t(`control.arc.cause.${cause.key}`, cause.values) : penaltyReason;
-  const about = [what, why].filter(Boolean).join(': ');
+  const item = pick.from === 'arc' ? pick.item : ({} as AutoRaceControlLogEntry);
+  const { kind, carNumber: car, driverName: driver = '' } = item;
+  const about = actionText(item, t);
   if (!car) return { text: about, reason: about };
-  const text = t('control.raceadmin.autostew.text', { car, driver, penalty: what });
+  const text = t('control.raceadmin.autostew.text', { car, driver, penalty: t(`control.arc.kind.${kind}`) });
   return { text, reason: `#${car} ${driver}: ${about}` };
 }

@@ -1,13 +1,21 @@
 import type { Translate } from '#common/lib/translateType.ts';
 import type { AutoRaceControlLogEntry } from './actionLog.ts';
+import type { ActionCause } from './engine/raceControlState.ts';
 
 /** "Drive-through: third incident". */
 export function actionText(
   { kind, cause, penaltyReason }: Pick<AutoRaceControlLogEntry, 'kind' | 'cause' | 'penaltyReason'>,
   t: Translate,
 ): string {
-  const why = cause ? t(`control.arc.cause.${cause.key}`, cause.values) : penaltyReason;
+  const why = cause ? causeText(cause, t) : penaltyReason;
   return [t(`control.arc.kind.${kind}`), why].filter(Boolean).join(': ');
+}
+
+const counted = new Set(['cluster', 'jumpStart', 'points']);
+
+function causeText({ key, values }: ActionCause, t: Translate): string {
+  const isOne = counted.has(key) && values?.n === 1;
+  return t(`control.arc.cause.${key}${isOne ? '.one' : ''}`, values);
 }
 
 const refusals: Readonly<Record<string, string>> = {

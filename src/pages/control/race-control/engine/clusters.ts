@@ -65,7 +65,7 @@ export function findCluster(
   const numbers = [...cars.values()].slice(0, NAMED_CARS).map((carNumber) => `#${carNumber}`);
   return {
     rows,
-    cause: { key: 'cluster', values: { n: count, points } },
+    cause: { key: 'cluster', values: { n: count } },
     words: `Incident: ${numbers.join(', ')}`,
   };
 }
