@@ -141,7 +141,9 @@ export function watchSession(watch: IncidentWatch, payload: WatchedSession): Ses
   const isOtherEvent = watch.session !== null && watch.session.event !== event;
   const row = { sessionKey: key, sessionKind, simSessionNum: sessionNum };
   const session = { run, event, kind: sessionKind, row };
-  Object.assign(watch, emptySession(watch.detector.seq), { session, ...(isOtherEvent && { rows: [] }) });
+  // What is told of a list is about the session that runs: it changes, too.
+  const rows = isOtherEvent ? [] : [...watch.rows];
+  Object.assign(watch, emptySession(watch.detector.seq), { session, rows });
   return session;
 }
 
