@@ -1,4 +1,5 @@
 // What the show looks like now, how a set-up keeps it, and how it comes back.
+import isEqual from 'fast-deep-equal';
 import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { withoutLive, withoutPaths } from '#common/domain/scene/liveOnly.ts';
@@ -102,7 +103,7 @@ export async function applyLook(
     dispatchEvent(new StorageEvent('storage', { key, newValue: text }));
   }
   const isShown = (look: LiveLook) =>
-    look.theme.themeId === theme.themeId &&
+    isEqual({ ...look.theme, ...theme }, look.theme) &&
     Object.keys(patchToSetup(look.sceneConfig, profile, includeArming)).length === 0;
   return waitForLook(isShown);
 }

@@ -59,7 +59,7 @@ beforeEach(() => {
   vi.spyOn(client, 'isOpen').mockReturnValue(true);
   vi.spyOn(client, 'setTheme').mockImplementation((theme) => {
     service.theme = { ...service.theme, ...theme };
-    tell();
+    setTimeout(tell, 5);
     return true;
   });
   vi.spyOn(client, 'setSceneConfig').mockImplementation((patch) => {
@@ -157,6 +157,21 @@ test('leagues come back as they were left, with what was changed since they were
   expect(live()).toEqual(night);
   await loadSetup('Café Cup');
   expect(service.roster).toBe('custId\n9\n');
+});
+
+test('two leagues that differ in their names only are as they were saved once they are live', async () => {
+  for (const name of ['Red', 'Blue']) {
+    const brand = { ...defaultThemeState.brand, leagueName: name };
+    await settled();
+    expect(getOverlayHubClient().setTheme({ brand })).toBe(true);
+    await settled();
+    await saveSetupAs(name);
+  }
+  for (const name of ['Red', 'Blue']) {
+    await loadSetup(name);
+    await settled();
+    expect(await readLiveState()).toMatchObject({ state: 'saved', loaded: { name } });
+  }
 });
 
 test('a league that is not live gets a look of its own, and viewers see nothing of it', async () => {
