@@ -5,6 +5,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { type Finding, openComparison } from './checks/compare.ts';
+import { inPages } from './checks/inPages.ts';
 
 const usage = `node tools/run.mjs tools/checks.ts [options]
   --templates ID,ID  only these
@@ -27,7 +28,7 @@ const comparison = await openComparison({ event: values.event, longNames: !value
 const different: Finding[] = [];
 let agreed = 0;
 try {
-  for (const together of pages(graphics)) {
+  for (const together of inPages(graphics, ({ box }) => box)) {
     await comparison.compare(together, themes, (theme, found) => {
       const news = found.filter(({ isAgreed }) => !isAgreed);
       for (const one of found) console.log(lineOf(one));
@@ -66,24 +67,6 @@ function lineOf({ graphic, theme, id, text, drawn, detail, said }: Finding): str
 
 function isWanted(id: string, wanted: string | undefined): boolean {
   return wanted === undefined || wanted.split(',').includes(id);
-}
-
-/** As many together as make a page that can still be photographed. */
-function* pages(all: readonly GraphicDoc[]): Generator<readonly GraphicDoc[]> {
-  const MOST_PX = 3 * 1920 * 1080;
-  let page: GraphicDoc[] = [];
-  let area = 0;
-  for (const graphic of all.toSorted((a, b) => a.box.h - b.box.h)) {
-    const own = graphic.box.h * 1920 * Math.min(1, graphic.box.w / 1920 + 0.1);
-    if (page.length > 0 && area + own > MOST_PX) {
-      yield page;
-      page = [];
-      area = 0;
-    }
-    page.push(graphic);
-    area += own;
-  }
-  if (page.length > 0) yield page;
 }
 
 function readOptions() {

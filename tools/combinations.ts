@@ -3,10 +3,11 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import sharp from 'sharp';
-import { type OverlayEntry, type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
+import { inPages } from './checks/inPages.ts';
 import { photograph } from './checks/seenTexts.ts';
 import { looksOf } from './combinations/looks.ts';
 import { openPictures } from './combinations/openPictures.ts';
@@ -62,8 +63,10 @@ const jobs = themeList.flatMap((theme, turn) => {
     ({ key, onlyLook }) =>
       !showNothing.has(key) && (!onlyLook || onlyLook === theme.id) && isWanted(key, values.overlays),
   );
-  const pages = [...inPages(shown)];
-  return pages.map((page, at) => ({ theme: theme.id, turn, at, looks: looksOf(theme.id, turn, page) }));
+  return [...inPages(shown, (overlay) => overlay)].map((page, at) => {
+    const keys = page.map(({ key }) => key);
+    return { theme: theme.id, turn, at, looks: looksOf(theme.id, turn, keys) };
+  });
 });
 let found = 0;
 try {
@@ -93,20 +96,3 @@ try {
 }
 console.log(`${found} troubles`);
 process.exitCode = found > 0 ? 1 : 0;
-
-/** As many together as make a page that is quickly photographed. */
-function* inPages(overlays: readonly OverlayEntry[]): Generator<readonly OverlayKey[]> {
-  const MOST_PX = 3 * 1920 * 1080;
-  let page: OverlayKey[] = [];
-  let area = 0;
-  for (const { key, w, h } of overlays.toSorted((a, b) => a.h - b.h)) {
-    if (page.length > 0 && area + w * h > MOST_PX) {
-      yield page;
-      page = [];
-      area = 0;
-    }
-    page.push(key);
-    area += w * h;
-  }
-  if (page.length > 0) yield page;
-}
