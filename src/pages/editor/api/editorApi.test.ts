@@ -69,7 +69,8 @@ test('no question throws, and whoever may only look is counted, and told where n
     error: 'studio_read_only',
   });
   expect(refusedWrites.get()).toBe(before + 1);
-  expect(studioAccess.get()).toMatchObject({ canEdit: false, reason: 'operatorMode' });
+  // Nobody tells this page when it may write again.
+  expect(studioAccess.get()).toMatchObject({ canEdit: true, reason: null });
 });
 
 test('whoever works on another machine shows the key with each question', async () => {

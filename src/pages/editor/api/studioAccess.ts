@@ -32,6 +32,5 @@ export async function refreshStudioAccess(): Promise<void> {
 /** The shell's word may have been missed. */
 export function noteRefusedWrite(): void {
   refusedWrites.set(refusedWrites.get() + 1);
-  if (bridgeNamed('qorStudioAccess').get) void refreshStudioAccess();
-  else studioAccess.set({ ...studioAccess.get(), canEdit: false, reason: 'operatorMode' });
+  void refreshStudioAccess();
 }

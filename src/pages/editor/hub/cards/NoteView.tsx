@@ -24,7 +24,7 @@ export function PageNote({ note }: { note: HubNote | null }) {
 export function CardNote({ note }: { note: HubNote }) {
   const box = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
-    if (note) box.current?.scrollIntoView({ block: 'nearest' });
+    box.current?.scrollIntoView({ block: 'nearest' });
   }, [note]);
   return (
     <div ref={box} className="hub-card-note" role="alert">

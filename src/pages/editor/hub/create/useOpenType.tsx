@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
@@ -26,6 +26,12 @@ export function useOpenType(onDone?: () => void): {
   const [asked, ask] = useState<Asked | null>(null);
   /** What was pressed last: the looks take a moment to arrive. */
   const pressed = useRef<string | null>(null);
+  useEffect(
+    () => () => {
+      pressed.current = null;
+    },
+    [],
+  );
   const close = () => {
     ask(null);
     onDone?.();

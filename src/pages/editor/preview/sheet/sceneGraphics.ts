@@ -13,7 +13,7 @@ import { fetchGraphicDoc } from '../../../overlays/custom/fetchGraphicDoc.ts';
 import { editorApi } from '../../api/editorApi.ts';
 import { builtinDesign, findBuiltinDesign } from '../../doc/builtinDesign.ts';
 import type { DocLanguage } from '../../doc/languages.ts';
-import { designs, noteSavedDraft, reloadDesigns } from '../../graphic/designs.ts';
+import { dated, designs, noteSavedDraft, reloadDesigns } from '../../graphic/designs.ts';
 
 export type SceneGraphic =
   /** `relink`: the look must name this one from now on; null: it does already. */
@@ -73,11 +73,11 @@ export async function placeOfScene(base: string, overlayKey: string): Promise<Po
 
 /** The operator's own graphic for the overlay; where there is none, a new one like what the theme draws. */
 export async function graphicForScene(wanted: Wanted): Promise<SceneGraphic> {
+  if (!designs.get().ready) await reloadDesigns();
   return wanted.linkedId === null ? newGraphic(wanted) : ownOrCopy(wanted.linkedId, wanted);
 }
 
 async function ownOrCopy(id: string, wanted: Wanted): Promise<SceneGraphic> {
-  if (!designs.get().ready) await reloadDesigns();
   const { drafts, published } = designs.get();
   const own = [...drafts, ...published].find((doc) => doc.id === id);
   if (own && !wanted.isShared) return { ok: true, docId: id, relink: null };
@@ -133,6 +133,6 @@ async function saveCopy(
   );
   const saved = await editorApi.saveOverlayDraft(doc);
   if (!saved.ok) return { ok: false, reason: 'save-failed' };
-  noteSavedDraft(doc);
+  noteSavedDraft(dated(doc, saved));
   return { ok: true, docId: doc.id, relink: doc.id };
 }

@@ -1,4 +1,5 @@
 // Graphics of the operator's own that a look puts in the place of built-in overlays.
+import equal from 'fast-deep-equal';
 import { useEffect, useMemo } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
@@ -6,6 +7,7 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import { fetchGraphicDoc } from '../../../overlays/custom/fetchGraphicDoc.ts';
+import { serverReachable } from '../../api/studioAccess.ts';
 import { designs, reloadDesigns } from '../../graphic/designs.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import { createStore, type Store, useStore } from '../../state/store.ts';
@@ -19,11 +21,11 @@ const delivered: Store<ReadonlyMap<string, GraphicDoc>> = createStore<ReadonlyMa
 const asked = new Set<string>();
 
 async function fetchDelivered(id: string): Promise<void> {
-  if (asked.has(id) || delivered.get().has(id)) return;
+  if (asked.has(id)) return;
   asked.add(id);
   const answer = await fetchGraphicDoc(id, false);
   asked.delete(id);
-  if (answer.kind !== 'found') return;
+  if (answer.kind !== 'found' || equal(answer.def, delivered.get().get(id))) return;
   delivered.set(new Map([...delivered.get(), [id, answer.def as unknown as GraphicDoc]]));
 }
 
@@ -45,9 +47,11 @@ export function useLinkedGraphics({ sceneOverrides = {}, pageOverrides }: Custom
     [published, drafts],
   );
   const others = isReady ? linked.flatMap(([, id]) => (own.has(id) ? [] : [id])).join('\n') : '';
+  const isReachable = useStore(serverReachable, (now) => now);
+  // A pack that is brought in again may have newer ones: the lists are read anew then.
   useEffect(() => {
-    for (const id of others.split('\n').filter(Boolean)) void fetchDelivered(id);
-  }, [others]);
+    if (isReachable) for (const id of others.split('\n').filter(Boolean)) void fetchDelivered(id);
+  }, [others, published, isReachable]);
   const brought = useStore(delivered, (now) => now);
   return useMemo(() => {
     const byId = new Map([...brought, ...own]);
