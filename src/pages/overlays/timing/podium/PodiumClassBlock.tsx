@@ -61,6 +61,10 @@ export function PodiumClassBlock({ group, arrangement, hasHeading, resultOf }: B
 const rooms = { single: [336, 384], pair: [410, 410], trio: [318, 318], square: [190, 190] } as const;
 const sizes = { single: [52, 50], pair: [40, 35], trio: [30, 30], square: [28, 28] } as const;
 
+/** Beside the class, or the number: each language has another word for the winner. */
+const winnerRooms = { single: 200, pair: 260, trio: 126, square: 104 } as const;
+const winnerSizes = { single: 30, pair: 22, trio: 22, square: 18 } as const;
+
 interface CardProps {
   car: StandingsCar;
   /** From 0, the winner. */
@@ -110,9 +114,19 @@ function PodiumCard({ car, index, result, arrangement }: CardProps) {
                 <FittedText text={car.className} room={110} size={20} className="" />
               </span>
             )}
-            <span className={isFirst ? 'air-say' : 'air-big'} data-slot="gap">
-              {result}
-            </span>
+            {isFirst ? (
+              <FittedText
+                text={result}
+                room={winnerRooms[arrangement]}
+                size={winnerSizes[arrangement]}
+                className="air-say"
+                slot="gap"
+              />
+            ) : (
+              <span className="air-big" data-slot="gap">
+                {result}
+              </span>
+            )}
           </p>
         </div>
       </div>
