@@ -4,7 +4,6 @@ import { isCautionFlag, type SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
-import { lenBucket } from '#common/lib/lenBucket.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { useSponsorBay } from '../../../../core/logos/sponsorBay.ts';
@@ -13,6 +12,7 @@ import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { lapForDisplay } from '../../../../logic/race/lapDisplay.ts';
 import { leaderLapPosition } from '../../../../logic/tower/leaderLapPosition.ts';
 import { BrandMark } from '../../../kit/BrandMark.tsx';
+import { FittedText } from '../../../kit/FittedText.tsx';
 import type { PylonHeaderModel } from './headerModel.ts';
 import type { PylonHeaderTexts } from './headerTexts.ts';
 import { PylonProgressText } from './PylonProgressText.tsx';
@@ -37,8 +37,8 @@ interface Props {
   bandPlay?: number;
 }
 
-const trackSizes = [0, 14, 20, 27] as const;
-const sizeNames = ['s', 'm', 'l', 'xl'] as const;
+/** Of the track's name: from there on one line would be smaller than two. */
+const LETTER_PX = 10.6;
 /** The clock beside the progress. */
 const CLOCK_GAP_PX = 12;
 const CLOCK_LETTER_PX = 10;
@@ -52,18 +52,18 @@ export function PylonProgressBar(props: Props) {
     <>
       {head.isBroadcast ? <Sponsor {...props} /> : <HeaderLogo heightPx={settings.headerLogo.heightPx} />}
       {head.isBroadcast ? (
-        <div
-          className="pylon-track"
-          style={letters(head.trackLine)}
-          data-len={lenBucket(head.trackLine, trackSizes, sizeNames)}
-          data-slot="headerTitle"
-        >
-          {head.trackLine}
+        <div className="pylon-track" data-slot="headerTitle">
+          <FittedText
+            text={head.trackLine}
+            room={room}
+            {...(head.trackLine.length * LETTER_PX > room ? { lines: 2, size: 19 } : { size: 26 })}
+            className=""
+          />
         </div>
       ) : (
         head.eventTitle && (
           <div className="pylon-event" data-slot="headerTitle">
-            {head.eventTitle}
+            <FittedText text={head.eventTitle} room={room} lines={2} className="" />
           </div>
         )
       )}
@@ -76,14 +76,13 @@ export function PylonProgressBar(props: Props) {
         {clock && <span className="pylon-clock">{clock}</span>}
       </div>
       {stageBoxes && bar}
-      {!head.isBroadcast && head.seriesText && <div className="pylon-series">{head.seriesText}</div>}
+      {!head.isBroadcast && head.seriesText && (
+        <div className="pylon-series">
+          <FittedText text={head.seriesText} room={room} lines={2} className="" />
+        </div>
+      )}
     </>
   );
-}
-
-/** For towers that are too narrow for a line. */
-function letters(line: string): CSSProperties {
-  return { '--len': Math.max(1, line.length) } as CSSProperties;
 }
 
 function HeaderLogo({ heightPx }: { heightPx: number }) {
@@ -180,6 +179,10 @@ function Bar({ settings, session, flag, leader, model, stageBoxes }: Props) {
       )}
     </div>
   );
+}
+
+function letters(line: string): CSSProperties {
+  return { '--len': Math.max(1, line.length) } as CSSProperties;
 }
 
 function Stage({ box, winner }: { box: StageBox; winner: string | undefined }) {
