@@ -4,6 +4,7 @@ import { raceLeader } from '#common/race/carTables.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
+import type { Truth } from './leavingSimulator.ts';
 import type { ShownFact } from './shownFacts.ts';
 
 export interface Moment {
@@ -11,10 +12,25 @@ export interface Moment {
   readonly at: number;
   readonly cars: readonly StandingsCar[];
   readonly session: SessionPayload;
+  /** Null while the simulator is away, and where only the service tells of the race. */
+  readonly truth: Truth | null;
 }
+
+/** The service reckons gaps from the way along the track, at the pace of the lap. */
+const TOLD_SEC = 2;
 
 /** They show the classes together, and so count places in the whole field. */
 const wholeField = new Set(['relative', 'horizontal-leaderboard', 'ticker', 'sector-info']);
+
+/** What the service says of places and gaps, as if a graphic did. */
+export function serviceFacts({ cars }: Moment): ShownFact[] {
+  return cars.flatMap(({ carNumber, position, gapToLeaderSec }) => [
+    { overlay: 'service', slot: 'position', text: String(position), carNumber },
+    ...(gapToLeaderSec === null
+      ? []
+      : [{ overlay: 'service', slot: 'gap', text: gapToLeaderSec.toFixed(1), carNumber }]),
+  ]);
+}
 
 /** What would have been true; null for what is, undefined for what can't be told. */
 export function untrue(
@@ -35,11 +51,27 @@ export function untrue(
     ]);
     return oneOf(Number(lap), laps);
   }
+  if (overlay === 'service') {
+    const truths = moments.flatMap(({ truth }) => truth?.get(carNumber) ?? []);
+    if (truths.length < moments.length) return undefined;
+    if (slot === 'position')
+      return oneOf(
+        Number(text),
+        truths.map(({ place }) => place),
+      );
+    return oneOf(
+      Number(text),
+      truths.map(({ gapSec }) => gapSec),
+      TOLD_SEC,
+    );
+  }
   const cars = moments.flatMap((moment) => {
     const car = moment.cars.find((one) => one.carNumber === carNumber);
     return car ? [{ car, moment }] : [];
   });
   const all = cars.map(({ car }) => car);
+  // Boards of a championship also name who isn't here, and count places by points.
+  if (overlay.startsWith('championship') && (all.length === 0 || slot !== 'driverName')) return undefined;
   if (slot === 'driverName') {
     const names = all.flatMap(({ driverName, team }) => [driverName, team ?? '']);
     // Some stand on two lines.
@@ -51,11 +83,11 @@ export function untrue(
     const words = surname.split(' ');
     return names.some((name) => words.every((word) => name.toLowerCase().includes(word)))
       ? null
-      : names.join();
+      : [...new Set(names)].join();
   }
   if (slot === 'className' || slot === 'classChip') {
     const names = all.map(({ className }) => className);
-    return names.includes(text) ? null : names.join();
+    return names.includes(text) ? null : [...new Set(names)].join();
   }
   if (slot === 'position') {
     // Some towers list the classes together.
