@@ -12,8 +12,8 @@ export interface Moment {
   readonly at: number;
   readonly cars: readonly StandingsCar[];
   readonly session: SessionPayload;
-  /** Null while the simulator is away, and where only the service tells of the race. */
-  readonly truth: Truth | null;
+  /** Null while the simulator is away; absent where only the service tells of the race. */
+  readonly truth?: Truth | null;
 }
 
 /** The service reckons gaps from the way along the track, at the pace of the lap. */
@@ -70,6 +70,8 @@ export function untrue(
     return car ? [{ car, moment }] : [];
   });
   const all = cars.map(({ car }) => car);
+  // Until the next race has begun, results are those of the race before.
+  if (overlay === 'results' && moments.at(-1)?.session.racePhase === 'pre') return undefined;
   // Boards of a championship also name who isn't here, and count places by points.
   if (overlay.startsWith('championship') && (all.length === 0 || slot !== 'driverName')) return undefined;
   if (slot === 'driverName') {

@@ -20,6 +20,7 @@ import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
@@ -41,6 +42,8 @@ const tags: Readonly<Partial<Record<HlbMetric, string>>> = {
 
 /** Between the caps, px. */
 const ROW_PX = 1424;
+/** Of the cap that tells how far the session has come, for its words. */
+const CAP_PX = 140;
 /** Of a cell, beside the name. */
 const PLACE_PX = 68;
 /** With more of them in a row, the name has a line of its own. */
@@ -179,9 +182,7 @@ function Progress({ cars }: { cars: readonly StandingsCar[] }) {
   if (!progress) return null;
   return (
     <>
-      <span className="air-say" data-slot="headerTitle">
-        {progress.label}
-      </span>
+      <FittedText text={progress.label} room={CAP_PX} className="air-say" slot="headerTitle" />
       <b className={/\d/.test(progress.value) ? 'air-big' : 'air-say'} data-slot="lapValue">
         {progress.value}
       </b>
