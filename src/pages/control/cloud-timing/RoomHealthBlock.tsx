@@ -12,7 +12,8 @@ export function RoomHealthBlock({ status }: { status: RelayStatus }) {
   const t = useTranslate();
   const health = useRoomHealth();
   const { paused, effectiveRateHz, cdnPublishing, cdnError } = status;
-  const state = t(`control.cloudTiming.health.rt.${health?.realtime ?? 'idle'}`);
+  const realtime = health === null ? 'failed' : (health?.realtime ?? 'idle');
+  const state = t(`control.cloudTiming.health.rt.${realtime}`);
   const ago = (sec: number | null) =>
     sec === null
       ? t('control.cloudTiming.health.never')
@@ -30,7 +31,7 @@ export function RoomHealthBlock({ status }: { status: RelayStatus }) {
       id="ctp.health"
       title={t('control.cloudTiming.health.title')}
       summary={state}
-      waits={health?.realtime === 'failed'}
+      waits={realtime === 'failed'}
     >
       <dl className="ctp-facts">
         {facts?.map(([name, value]) => (
@@ -47,13 +48,14 @@ export function RoomHealthBlock({ status }: { status: RelayStatus }) {
   );
 }
 
-function useRoomHealth(): RelayHealth | null {
-  const [health, setHealth] = useState<RelayHealth | null>(null);
+/** Undefined until the service has told, null when it doesn't answer. */
+function useRoomHealth(): RelayHealth | null | undefined {
+  const [health, setHealth] = useState<RelayHealth | null>();
   useEffect(() => {
     const look = () =>
       void getBridge()
         .relayGetHealth?.()
-        .then(setHealth, () => {});
+        .then(setHealth, () => setHealth(null));
     look();
     const timer = setInterval(look, LOOK_MS);
     return () => clearInterval(timer);

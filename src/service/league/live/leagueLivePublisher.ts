@@ -1,6 +1,6 @@
 // Shows a league's public the session of its season that is being driven.
 import type { LeagueLiveStatus } from '#common/domain/bridge/league.ts';
-import { liveTimingLimits, liveTimingNotice } from '#common/domain/liveTiming.ts';
+import { isRoomCut, liveTimingLimits, liveTimingNotice } from '#common/domain/liveTiming.ts';
 import type { Log } from '../../lib/log.ts';
 import { textOf } from '../hosted/fields.ts';
 import type { LeagueLiveAnswer } from './callLeagueLive.ts';
@@ -126,13 +126,18 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
     if (!(await tag(cur, sessionKind))) return;
     const { leagueName, match } = cur;
     const eventLabel = match?.label ?? '';
-    show({
-      state: 'publishing',
-      leagueName,
-      eventLabel,
-      sessionKind,
-      pill: liveTimingNotice(leagueName, eventLabel, sessionKind),
-    });
+    const room = relay.status();
+    show(
+      isRoomCut(room)
+        ? { state: 'error', error: String(room.lastError) }
+        : {
+            state: 'publishing',
+            leagueName,
+            eventLabel,
+            sessionKind,
+            pill: liveTimingNotice(leagueName, eventLabel, sessionKind),
+          },
+    );
     if (sessionKind === 'race') await followRace(cur, snapshot.raceOver);
   }
 

@@ -53,7 +53,10 @@ function fakeRelay() {
       return world.attach.ok ? { ok: true, data } : { ok: false, error: world.attach.error };
     },
   };
-  return { relay, calls, world };
+  const say = (lastError: string | null) => {
+    status = { ...status, lastError };
+  };
+  return { relay, calls, world, say };
 }
 
 function publisher(relay: RelayRoom, adopt = false) {
@@ -118,6 +121,25 @@ test('a room that the public list refused at first is shown in it later', async 
   world.isListRefused = false;
   for (let second = 0; second < 90; second += 1, night.world.clock += 1000) await night.live.tick(race);
   expect(calls).toEqual(['open', 'listed Cup night', 'listed Cup night']);
+});
+
+test.each([
+  ['transport: 500 (reconnecting in 4s)', 'error'],
+  ['relay token expired — reconnecting room…', 'error'],
+  ['relay re-open failed: HTTP_500 — retrying', 'error'],
+  ['relay reconnected after a token lapse', 'publishing'],
+])('while the room says "%s", the league\'s live timing is called "%s"', async (message, state) => {
+  const { relay, say } = fakeRelay();
+  const { live } = publisher(relay);
+  const opener = createLiveRoomOpener({
+    ...{ relay: () => relay, autoOpen: () => false, joinBase: '', broadcastLeagueId: () => null },
+    ...{ onStatus() {}, log },
+  });
+  await live.tick(race);
+  say(message);
+  await live.tick(race);
+  expect(live.getStatus().state).toBe(state);
+  expect(opener.getStatus()).toMatchObject({ button: 'live', error: state === 'error' ? message : null });
 });
 
 test('a room that the operator closed or opened himself is left to him', async () => {

@@ -7,7 +7,8 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Float } from '../../../core/ui/Float.tsx';
 import { floatExits } from '../../../core/ui/floatExits.ts';
-import { roomErrorText } from '../../cloud-timing/roomWords.ts';
+import { Message } from '../../../core/ui/Message.tsx';
+import { roomErrorText, roomNoticeText } from '../../cloud-timing/roomWords.ts';
 import './account.css';
 import './accountTexts.ts';
 
@@ -52,17 +53,22 @@ export function LiveRoomButton() {
 
 function OpenRoom({ status, onStop }: { status: LiveRoomStatus; onStop: () => void }) {
   const t = useTranslate();
-  const { link = '', leagueName, autoOpened } = status;
+  const { link = '', leagueName, autoOpened, error } = status;
+  const cut = error && roomNoticeText(t, error);
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   const { leave, onKeyDown } = floatExits(anchor, () => setAnchor(null));
   return (
     <>
       <Button
+        icon={cut ? 'alert-triangle' : undefined}
+        title={cut || undefined}
         iconEnd="chevron-down"
         aria-expanded={anchor !== null}
         onClick={({ currentTarget }) => setAnchor(anchor ? null : currentTarget)}
       >
-        {leagueName ? t('control.liveRoom.liveLeague', { league: leagueName }) : t('control.liveRoom.live')}
+        {leagueName
+          ? t('control.liveRoom.liveLeague', { league: leagueName })
+          : t(cut ? 'control.liveRoom.menu' : 'control.liveRoom.live')}
       </Button>
       {anchor && (
         <Float
@@ -74,6 +80,7 @@ function OpenRoom({ status, onStop }: { status: LiveRoomStatus; onStop: () => vo
           onClose={() => setAnchor(null)}
           onKeyDown={onKeyDown}
         >
+          {cut && <Message>{cut}</Message>}
           <b>{t('control.liveRoom.link')}</b>
           <code className="ui-code cp-room-link">{link}</code>
           <span className="cp-room-keys">
