@@ -19,6 +19,7 @@ const session: SessionFacts = {
 function check(facts: Partial<ReadinessFacts>, scene: ScenePatch = {}) {
   return readinessRows({
     isLost: false,
+    isUnsaved: false,
     session,
     cams: [],
     setup: null,
@@ -41,6 +42,11 @@ test.each<[string, Partial<SessionFacts> | null, string, string]>([
 ])('%s is named for what it is', (_, part, reason, status) => {
   const [row] = check({ session: part && { ...session, ...part } });
   expect(row).toMatchObject({ reasonKey: `control.jask.pre.${reason}`, status });
+});
+
+test('a show whose changes are lost with a restart is not ready', () => {
+  const rows = check({ isUnsaved: true });
+  expect(told(rows, 'connections')).toEqual(['iracing ready', 'disk problem']);
 });
 
 test('nothing that the service said counts while it is away', () => {

@@ -50,6 +50,8 @@ type Subject = string | { readonly overlay: string } | { readonly state: RaceSta
 export interface ReadinessFacts {
   /** The service doesn't answer: what it told last counts no more. */
   readonly isLost: boolean;
+  /** What the operator changes would be gone after a restart. */
+  readonly isUnsaved: boolean;
   readonly session: SessionFacts | null;
   readonly config: Pick<SceneConfig, 'features' | 'partners' | 'boardTakeover' | 'onAirOverrides'>;
   readonly cams: readonly CamFacts[];
@@ -80,9 +82,9 @@ type CamFacts = Pick<StudioCam, 'kind' | 'id' | 'name'> &
 type Row = Omit<ReadinessRow, 'group'>;
 
 export function readinessRows(facts: ReadinessFacts): readonly ReadinessRow[] {
-  const { isLost, session, config, cams, setup, entries, format } = facts;
+  const { isLost, isUnsaved, session, config, cams, setup, entries, format } = facts;
   const rows: Readonly<Record<ReadinessGroup, readonly Row[]>> = {
-    connections: [simulatorRow(isLost, session)],
+    connections: [simulatorRow(isLost, session), ...(isUnsaved ? [unsavedRow] : [])],
     obs: obsRows(isLost ? null : session, config),
     cameras: cams.length > 0 ? cams.map(camRow) : [noCams],
     sponsors: sponsorRows(config.partners, config.boardTakeover),
@@ -92,6 +94,8 @@ export function readinessRows(facts: ReadinessFacts): readonly ReadinessRow[] {
   };
   return readinessGroups.flatMap((group) => rows[group].map((row) => ({ ...row, group })));
 }
+
+const unsavedRow: Row = { id: 'disk', status: 'problem', reasonKey: 'control.jask.pre.unsaved' };
 
 const simulators: Readonly<Record<string, string | undefined>> = {
   'assetto-corsa': 'assetto',

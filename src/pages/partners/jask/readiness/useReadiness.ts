@@ -8,6 +8,7 @@ import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import '../../../core/texts/enums/enumTexts.ts';
+import { useHealth } from '../../../control/shell/health/healthRecord.ts';
 import { localCamWord, useLocalCamStatus } from '../../../core/cameras/localCams.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
@@ -26,6 +27,7 @@ const CHECK_HOLDS_MS = 60_000;
 export function useReadinessRows({ loaded, state }: LeagueSetups): readonly ReadinessRow[] {
   const t = useTranslate();
   const { lost: isLost } = useSocketState();
+  const isUnsaved = useHealth(({ saveFailure }) => saveFailure !== null);
   const session = useTopic('session', sessionFacts, equal);
   const entries = useTopic('championship', ({ entryCheck }) => entryCheck, equal);
   const features = useSceneValue((config) => config.features);
@@ -41,6 +43,7 @@ export function useReadinessRows({ loaded, state }: LeagueSetups): readonly Read
     () =>
       readinessRows({
         isLost,
+        isUnsaved,
         session: session
           ? { ...session, kind: session.kind && t(`overlay.enum.sessionKind.${session.kind}`) }
           : null,
@@ -55,7 +58,7 @@ export function useReadinessRows({ loaded, state }: LeagueSetups): readonly Read
         format,
       }),
     // biome-ignore format: a list
-    [t, isLost, session, entries, features, partners, boardTakeover, onAirOverrides, cams, probeOf, usb, loaded, state, format],
+    [t, isLost, isUnsaved, session, entries, features, partners, boardTakeover, onAirOverrides, cams, probeOf, usb, loaded, state, format],
   );
 }
 
