@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -23,6 +24,8 @@ export function ObsPill() {
   const language = useLanguage();
   const { addressOf, place } = useObsAddresses();
   const address = addressOf('/program');
+  // What the service said last counts no more: OBS has lost it as well.
+  const { lost } = useSocketState();
   const sources = useObsSourceCount();
   const isMissing = !useTopic('session', hasOutput);
   const output = useSceneValue((config) => config.outputResolution);
@@ -35,16 +38,21 @@ export function ObsPill() {
     one: 'control.top.source.one',
     other: 'control.top.source.other',
   });
+  const word = () => {
+    if (lost) return t('control.cp.status.reconnecting');
+    if (sources === 0) return t('control.top.noSource');
+    return misfit ? sizeText(misfit.size) : count;
+  };
   return (
     <>
       <button
         type="button"
-        className={`cp-pill ${isMissing || misfit ? 'warn' : ''}`}
+        className={`cp-pill ${lost || isMissing || misfit ? 'warn' : ''}`}
         aria-expanded={anchor !== null}
         title={t('control.top.obsTip')}
         onClick={({ currentTarget }) => setAnchor(anchor ? null : currentTarget)}
       >
-        OBS <b>{sources === 0 ? t('control.top.noSource') : misfit ? sizeText(misfit.size) : count}</b>
+        OBS <b>{word()}</b>
       </button>
       {anchor && (
         <Float

@@ -20,6 +20,21 @@ test('a simulator that refuses the connection is not called absent', () => {
   expect(show(<SimulatorPill />).host.textContent).toBe('Simulator refuses the connection');
 });
 
+test('a simulator that ended in the middle of a race is marked, one that has yet to start is not', () => {
+  const health = { status: 'searching', lastTickAgeMs: null, restarts: 0 };
+  const tell = (racePhase: 'racing' | 'cooldown') =>
+    flushSync(() =>
+      getOverlayHubClient().injectPayload('session', {
+        ...{ ...demoTopicPayload.session, source: 'acc', health, racePhase },
+      }),
+    );
+  tell('racing');
+  const { host } = show(<SimulatorPill />);
+  expect(host.querySelector('.cp-pill.warn')).not.toBeNull();
+  tell('cooldown');
+  expect(host.querySelector('.cp-pill.warn')).toBeNull();
+});
+
 test('the operator leaves the simulator for the sample race, and only after a second yes', async () => {
   const did: unknown[] = [];
   const qor: Partial<QorBridge> = {

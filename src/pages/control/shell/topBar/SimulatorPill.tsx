@@ -8,13 +8,15 @@ import { Menu, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { openControlPage } from '../../../core/windows/controlNavigation.ts';
 import '../shellTexts.ts';
 import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
-import { simulatorStatus } from '../banners/useConnection.ts';
+import { simulatorStatus, useConnection } from '../banners/useConnection.ts';
 import { SwitchSimulatorDialog } from './SwitchSimulatorDialog.tsx';
 
 /** Where the race comes from. A press lets the operator choose, in windows that may. */
 export function SimulatorPill() {
   const t = useTranslate();
-  const status = useTopic('session', ({ health }) => simulatorStatus(health)) ?? 'searching';
+  const told = useTopic('session', ({ health }) => simulatorStatus(health)) ?? 'searching';
+  const { lostLink, frozen, waitingForSim } = useConnection();
+  const status = lostLink ? 'reconnecting' : told;
   const isSample = useTopic('session', ({ source }) => source === 'mock') ?? false;
   const { getSimulator, setSimulator, restartForSimulator } = getBridge();
   const [chosen] = useBridgeStatus(getSimulator);
@@ -28,12 +30,12 @@ export function SimulatorPill() {
     stale: t('control.cp.status.stale'),
     reconnecting: t('control.cp.status.reconnecting'),
   };
-  const isTrouble = status === 'refused' || status === 'stale' || status === 'reconnecting';
+  const isTrouble = lostLink || (frozen && !waitingForSim);
   const className = `cp-pill ${isTrouble ? 'warn' : ''}`;
   const label = (
     <>
       <span className="cp-pill-lead">{t('control.top.simulator')} </span>
-      <b>{isSample ? t('control.top.sample') : (words[status] ?? status)}</b>
+      <b>{isSample && !lostLink ? t('control.top.sample') : (words[status] ?? status)}</b>
     </>
   );
   if (link) {

@@ -28,6 +28,14 @@ export function LeagueCard(props: SeasonProps) {
   const tonight = useTonightRound();
   const isOfficial = link?.mode === 'official';
   const isScoredElsewhere = useTopic('session', ({ yazrekActive }) => yazrekActive === true) ?? false;
+  /** The season's own card says why. */
+  const isOld =
+    useTopic(
+      'championship',
+      ({ championshipId, cloudSource: source }) =>
+        championshipId === props.championshipId &&
+        (source?.state === 'stale' || source?.state === 'error' || source?.withdrawn === true),
+    ) ?? false;
   const session = useAccountSession();
   const season =
     link && league.leagueId
@@ -46,7 +54,7 @@ export function LeagueCard(props: SeasonProps) {
     {
       label: tile('season'),
       value: link ? link.seasonName || link.seasonId : tile('notLinked'),
-      tone: link ? 'ok' : 'off',
+      tone: link ? (isOld ? 'warn' : 'ok') : 'off',
     },
     {
       label: tile('standings'),
