@@ -24,7 +24,7 @@ export interface InstalledBundle {
 
 export type StoreAnswer = Readonly<Record<string, unknown>> & { readonly ok: boolean };
 
-/** Read again when the theme on air changes: publishing stores the look first. */
+/** Read again when a look of one's own on air changes: publishing stores it first. */
 export function useStoredThemes(onAir?: ThemeState) {
   const [themes, setThemes] = useState<readonly StoredThemeEntry[]>([]);
   const [bundles, setBundles] = useState<readonly InstalledBundle[]>([]);
@@ -50,7 +50,8 @@ export function useStoredThemes(onAir?: ThemeState) {
     }
     if (installed) setBundles(listIn(installed.bundles, isBundle));
   }, []);
-  useEffect(() => void reload(), [reload, onAir]);
+  const ownLook = onAir?.customThemeId ? onAir : null;
+  useEffect(() => void reload(), [reload, ownLook]);
   useEffect(() => onServiceBack(() => void reload()), [reload]);
   return { themes, bundles, reload };
 }

@@ -19,10 +19,12 @@ import '../sections.css';
 
 /** What stands below the tower, and which of its pages. */
 export function TowerCards() {
+  return useTowerLook().isPylon ? <Cards /> : <TowerOff />;
+}
+
+function Cards() {
   const t = useTranslate();
-  const { isPylon } = useTowerLook();
   const empty = useEmptyDocks();
-  if (!isPylon) return <TowerOff />;
   return (
     <>
       <StudioCard textKey="control.jask.tower.cards" wide>
