@@ -1,5 +1,6 @@
 // Everything the operator's installation remembers in "settings.json". Design records lie in files of their own.
 import type { ChampionshipStore } from '../league/points/types.ts';
+import type { ShowNotes } from './live/showNotes.ts';
 import type { SceneConfig } from './scene/sceneConfig.ts';
 import type { LinkedSim, SimId } from './simulators.ts';
 import type { ThemeState } from './themes/state.ts';
@@ -17,6 +18,7 @@ export interface Settings {
   readonly classColors: Readonly<Record<number, string>>;
   /** By track id. */
   readonly trackCorners: Readonly<Record<number, TrackCorner[]>>;
+  readonly showNotes: ShowNotes;
   /** The simulator's league whose standings and roster are shown; 0 for none. */
   readonly leagueId: number;
   readonly cleanNames: boolean;

@@ -5,6 +5,7 @@ import type { PitLane, ReplayState } from '#common/domain/enums.ts';
 import type { StateMessage } from '#common/domain/live/hubMessages.ts';
 import type { LeagueHistory, PitLaneState, StewardCue } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord, RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
+import type { ShowNotes } from '#common/domain/live/showNotes.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
@@ -47,6 +48,7 @@ export interface HubOptions {
   onClassNamesChange?: (names: Readonly<Record<number, string>>) => void;
   onClassColorsChange?: (colors: Readonly<Record<number, string>>) => void;
   onTrackCornersChange?: (corners: Readonly<Record<number, TrackCorner[]>>) => void;
+  onShowNotesChange?: (notes: ShowNotes) => void;
   onPitLaneChange?: (state: PitLaneState | null) => void;
   /** A published graphic of the operator. */
   resolveGraphicDoc?: (id: string) => Readonly<Record<string, unknown>> | null;

@@ -13,6 +13,7 @@ import type {
   RuntimeHealth,
   StewardCue,
 } from '#common/domain/live/payloads.ts';
+import { noNotes, type ShowNotes } from '#common/domain/live/showNotes.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
@@ -41,6 +42,7 @@ export interface HubMeta {
   readonly championshipEntriesClosed: boolean;
   readonly championshipId: string;
   readonly pitLane: PitLaneState | null;
+  readonly showNotes: ShowNotes;
   readonly cautionCause: CautionCause | null;
   readonly gridRefused?: GridRefused;
   readonly flagOverride?: SimFlag;
@@ -112,6 +114,7 @@ export const defaultHubMeta: HubMeta = {
   championshipEntriesClosed: false,
   championshipId: '',
   pitLane: null,
+  showNotes: noNotes,
   cautionCause: null,
   activeSequences: [],
   driverProfiles: null,

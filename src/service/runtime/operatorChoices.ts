@@ -72,6 +72,7 @@ export function createOperatorChoices(parts: RuntimeParts, hub: () => OverlayHub
         classNames: stored.classNames,
         classColors: stored.classColors,
         trackCorners: stored.trackCorners,
+        showNotes: stored.showNotes,
         subsessionFinishes: options.subsessionFinishes ?? [],
         telemetrySource: simulator.label,
         leagueId: stored.leagueId,
@@ -92,6 +93,10 @@ export function createOperatorChoices(parts: RuntimeParts, hub: () => OverlayHub
       onClassNamesChange: settings.setClassNames,
       onClassColorsChange: settings.setClassColors,
       onTrackCornersChange: settings.setTrackCorners,
+      onShowNotesChange(showNotes) {
+        settings.update({ showNotes });
+        pushMeta();
+      },
       onPitLaneChange: pushMeta,
       resolveGraphicDoc: (id) => findPublishedGraphic(settings, id),
     },

@@ -2,6 +2,7 @@
 
 import { randomBytes, randomUUID } from 'node:crypto';
 import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
+import { showNotes } from '#common/domain/live/showNotes.ts';
 import { normalizeNdiSettings } from '#common/domain/ndiSettings.ts';
 import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import {
@@ -49,6 +50,7 @@ export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]
     { keys: isClassId },
   ),
   trackCorners: map(entry(readTrackCorners), { keys: isPositiveId }),
+  showNotes,
   leagueId: int(0, 0, ANY_NUMBER),
   cleanNames: bool(true),
   simulator: cleaned(readSimId),

@@ -7,6 +7,7 @@ const staysHere: ReadonlySet<string> = new Set<keyof Settings>([
   ...(['schemaVersion', 'lastRunVersion', 'machineId', 'windows', 'gpuMode'] as const),
   ...(['lanAccessKey', 'championshipSheetTokens', 'defaultSheetToken', 'backend'] as const),
   ...(['simulatorLinks', 'dataLink', 'telemetryConsent', 'policyAcceptedVersion'] as const),
+  'showNotes',
 ]);
 
 /** The settings that a copy holds, and that come back from one. Nothing that was on air for a moment is among them. */

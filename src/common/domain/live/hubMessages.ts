@@ -5,6 +5,7 @@ import type { CarFlag, PenaltyType, PitLane, ReplayState, SimFlag } from '../enu
 import type { LayoutSnapshot } from '../scene/layoutSnapshot.ts';
 import type { TrackCorner } from '../tracks.ts';
 import type { CautionCause } from './payloads.ts';
+import type { NoteChange } from './showNotes.ts';
 
 /** The service refuses a message that names more. */
 export const TOPICS_AT_ONCE = 16;
@@ -45,6 +46,7 @@ export type StateMessage =
   | { kind: 'clearRaceList'; list: keyof RaceLists }
   /** Keeps the next moments for the developers of the detection. */
   | { kind: 'captureIncident' }
+  | ({ kind: 'setNote' } & NoteChange)
   | { kind: 'annotatePenalty'; seq?: number; type?: PenaltyType; reason?: string | null }
   | { kind: 'strategyCommand'; cmd: 'fireStayedOut' | 'cancelStayedOut' }
   | { kind: 'setPitLane'; state: PitLane | null }

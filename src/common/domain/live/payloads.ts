@@ -32,6 +32,7 @@ import type {
   ShowcallerSnapshot,
   StageResult,
 } from './raceRecords.ts';
+import type { ShowNotes } from './showNotes.ts';
 import type {
   DriverBest,
   DriverChange,
@@ -67,6 +68,7 @@ export const topics = [
   'tableDrafts',
   'incidents',
   'events',
+  'showNotes',
 ] as const;
 export type Topic = (typeof topics)[number];
 
@@ -110,6 +112,7 @@ export interface TopicPayloads {
   tableDrafts: TableDraftsPayload;
   incidents: IncidentLog;
   events: SessionEvents;
+  showNotes: ShowNotes;
 }
 
 export interface RuntimeHealth {

@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { holdSec, type QueuedClip } from '#common/domain/live/showNotes.ts';
+import { putNote, removeNote, useShowNotes } from '../../core/live/showNotes.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -7,16 +9,7 @@ import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { takeReplayTurn } from '../replay/replayTurn.ts';
 import { useSessionKey } from '../replay/useEventReplayJump.ts';
-import {
-  clampHold,
-  currentReplayMark,
-  MAX_HOLD_SEC,
-  MIN_HOLD_SEC,
-  newQueuedClip,
-  type QueuedClip,
-  timecode,
-  useClipQueue,
-} from './clipMarks.ts';
+import { currentReplayMark, newQueuedClip, timecode } from './clipMarks.ts';
 import { playClips, playFrom, stopClips, usePlayingClip } from './queuePlayer.ts';
 import './clipTexts.ts';
 import './clips.css';
@@ -32,7 +25,7 @@ export function ClipQueuePanel() {
 
 export function ClipQueue() {
   const t = useTranslate();
-  const [clips, setClips] = useClipQueue();
+  const { clipQueue: clips } = useShowNotes();
   const session = useSessionKey();
   const playing = usePlayingClip();
   const frame = useReplayFrame();
@@ -48,12 +41,6 @@ export function ClipQueue() {
     takeReplayTurn();
     void playFrom(clip.frame);
   };
-  const change = (index: number, next: QueuedClip) => setClips(clips.with(index, next));
-  const swap = (index: number, step: number) => {
-    const one = clips[index];
-    const other = clips[index + step];
-    if (one && other) setClips(clips.with(index, other).with(index + step, one));
-  };
 
   return (
     <>
@@ -63,7 +50,7 @@ export function ClipQueue() {
           icon="plus"
           disabled={frame === null || isPlaying}
           title={t(frame === null ? 'control.clip.addHintNone' : 'control.clip.addHint')}
-          onClick={() => frame !== null && setClips([...clips, newQueuedClip(frame, session)])}
+          onClick={() => frame !== null && putNote('clipQueue', newQueuedClip(frame, session), clips.length)}
         >
           {t('control.clip.add')}
           {frame !== null && <span className="ui-word">{timecode({ frame, ...currentReplayMark() })}</span>}
@@ -113,11 +100,11 @@ export function ClipQueue() {
               size="s"
               label={`${timecode(clip)}: ${t('control.clip.hold')}`}
               value={clip.holdSec}
-              min={MIN_HOLD_SEC}
-              max={MAX_HOLD_SEC}
+              min={holdSec.min}
+              max={holdSec.max}
               unit={t('control.clip.secondsUnit')}
               disabled={isPlaying}
-              onCommit={(holdSec) => change(index, { ...clip, holdSec: clampHold(holdSec) })}
+              onCommit={(holdSec) => putNote('clipQueue', { ...clip, holdSec })}
             />
             <span className="ui-grow" />
             <Button size="s" kind={armed === clip.id ? 'warn' : 'quiet'} onClick={() => go(clip)}>
@@ -129,7 +116,7 @@ export function ClipQueue() {
               icon="arrow-up"
               label={t('control.clip.moveUp')}
               disabled={isPlaying || index === 0}
-              onClick={() => swap(index, -1)}
+              onClick={() => putNote('clipQueue', clip, index - 1)}
             />
             <Button
               kind="quiet"
@@ -137,7 +124,7 @@ export function ClipQueue() {
               icon="arrow-down"
               label={t('control.clip.moveDown')}
               disabled={isPlaying || index === clips.length - 1}
-              onClick={() => swap(index, 1)}
+              onClick={() => putNote('clipQueue', clip, index + 1)}
             />
             <Button
               kind="quiet"
@@ -145,7 +132,7 @@ export function ClipQueue() {
               icon="x"
               label={t('control.clip.remove')}
               disabled={isPlaying}
-              onClick={() => setClips(clips.toSpliced(index, 1))}
+              onClick={() => removeNote('clipQueue', clip.id)}
             />
           </li>
         ))}

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { clockText } from '#common/lib/timeText.ts';
+import { putNote, useShowNotes } from '../../core/live/showNotes.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -28,7 +29,7 @@ import { ClipQueue, useReplayFrame } from './ClipQueuePanel.tsx';
 import type { ClipRequest } from './captureClip.ts';
 import { captureContext } from './captureContext.ts';
 import { enqueueClipCapture } from './captureQueue.ts';
-import { currentReplayMark, newClipMark, timecode, useClipMarks, useClipQueue } from './clipMarks.ts';
+import { currentReplayMark, newClipMark, timecode } from './clipMarks.ts';
 import { clipRolls } from './clipRolls.ts';
 import { MarkRow } from './MarkRow.tsx';
 import { OnAirQuestion } from './OnAirQuestion.tsx';
@@ -41,13 +42,12 @@ export function ClipsPanel() {
   const events = useSessionEvents();
   const [kinds, setKinds] = useKeptState<readonly EventKind[]>('clips.kinds', eventKinds);
   const [search, setSearch] = useKeptState('clips.search', '');
-  const [marks, setMarks] = useClipMarks();
+  const { clipMarks: marks, clipQueue: queue } = useShowNotes();
   const session = useSessionKey();
   const frame = useReplayFrame();
   const hasHotkey = useSceneValue((config) => config.clipHotkey !== null);
   const { request, question } = useClipRequests();
   const clip = hasHotkey ? request : null;
-  const [queue] = useClipQueue();
   const shown = events.filter((event) => kinds.includes(event.kind) && matchesEvent(event, search, t));
 
   return (
@@ -61,7 +61,7 @@ export function ClipsPanel() {
               icon="plus"
               disabled={frame === null}
               title={t(frame === null ? 'control.clips.addHintNone' : 'control.clips.addHint')}
-              onClick={() => frame !== null && setMarks([newClipMark(frame, session), ...marks])}
+              onClick={() => frame !== null && putNote('clipMarks', newClipMark(frame, session), 0)}
             >
               {t('control.clips.add')}
             </Button>
@@ -111,14 +111,8 @@ export function ClipsPanel() {
       {marks.length > 0 && (
         <section className="clp-marks" aria-label={t('control.clips.yourClips')}>
           <h3 className="ui-caption">{t('control.clips.yourClips')}</h3>
-          {marks.map((mark, index) => (
-            <MarkRow
-              key={mark.id}
-              mark={mark}
-              onClip={clip}
-              onChange={(next) => setMarks(marks.with(index, next))}
-              onRemove={() => setMarks(marks.toSpliced(index, 1))}
-            />
+          {marks.map((mark) => (
+            <MarkRow key={mark.id} mark={mark} onClip={clip} />
           ))}
         </section>
       )}

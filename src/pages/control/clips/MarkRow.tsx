@@ -1,3 +1,5 @@
+import type { ClipMark } from '#common/domain/live/showNotes.ts';
+import { putNote, removeNote } from '../../core/live/showNotes.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
@@ -6,18 +8,16 @@ import { sendInTurn, takeReplayTurn } from '../replay/replayTurn.ts';
 import { isInThisReplay, useEventReplayJump, useSessionKey } from '../replay/useEventReplayJump.ts';
 import { ClipKeys } from './ClipKeys.tsx';
 import type { ClipRequest } from './captureClip.ts';
-import { type ClipMark, momentOfMark, timecode } from './clipMarks.ts';
+import { momentOfMark, timecode } from './clipMarks.ts';
 import { clipRolls } from './clipRolls.ts';
 
 interface Props {
   mark: ClipMark;
   /** Null while no clip can be saved. */
   onClip: ((request: ClipRequest) => void) | null;
-  onChange: (mark: ClipMark) => void;
-  onRemove: () => void;
 }
 
-export function MarkRow({ mark, onClip, onChange, onRemove }: Props) {
+export function MarkRow({ mark, onClip }: Props) {
   const t = useTranslate();
   const jump = useEventReplayJump();
   const session = useSessionKey();
@@ -40,7 +40,7 @@ export function MarkRow({ mark, onClip, onChange, onRemove }: Props) {
         label={t('control.clips.notePlaceholder')}
         placeholder={t('control.clips.notePlaceholder')}
         value={note}
-        onChange={(next) => onChange({ ...mark, note: next })}
+        onCommit={(next) => putNote('clipMarks', { ...mark, note: next })}
       />
       <ClipKeys
         onShow={show}
@@ -48,7 +48,13 @@ export function MarkRow({ mark, onClip, onChange, onRemove }: Props) {
           onClip && target && (() => onClip({ target, roll: clipRolls.mark, label: note || timecode(mark) }))
         }
       />
-      <Button kind="quiet" size="s" icon="x" label={t('control.clips.remove')} onClick={onRemove} />
+      <Button
+        kind="quiet"
+        size="s"
+        icon="x"
+        label={t('control.clips.remove')}
+        onClick={() => removeNote('clipMarks', mark.id)}
+      />
     </div>
   );
 }

@@ -1,10 +1,10 @@
 // Shows the frames of the clip queue one after another, then goes back to the live race.
 import { useSyncExternalStore } from 'react';
+import type { QueuedClip } from '#common/domain/live/showNotes.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { pauseAutoDirector, resumeAutoDirector } from '../automation/directorPause.ts';
 import { goLive } from '../director/goLive.ts';
 import { replayTurn, sendInTurn, takeReplayTurn, waitInTurn } from '../replay/replayTurn.ts';
-import type { QueuedClip } from './clipMarks.ts';
 
 let playing: string | null = null;
 const changes = listeners<void>();

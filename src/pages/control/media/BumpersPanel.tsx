@@ -5,6 +5,7 @@ import { isImageUrl, type MediaItem, mediaItem } from '#common/domain/scene/medi
 import { MAX_AD_BREAK } from '#common/domain/scene/media/section.ts';
 import { read } from '#common/domain/scene/section.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { useShowNotes } from '../../core/live/showNotes.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -17,7 +18,7 @@ import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Lamp } from '../../core/ui/Lamp.tsx';
 import { OrderList } from '../../core/ui/OrderList.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
-import { markAdBreakFired } from '../director/hotkeys/adBreakClock.ts';
+import { useClock } from '../race-control/useClock.ts';
 import { useEditedEntry } from '../stings/EntryEditor.tsx';
 import { AdvertEditor } from './AdvertEditor.tsx';
 import { useFileMissing } from './useFileMissing.ts';
@@ -272,9 +273,6 @@ function AdBreak() {
     const advert = items.find((item) => item.id === id);
     return advert ? advert.name || t('control.bumpers.unnamed') : t('control.bumpers.deleted');
   };
-  const play = () => {
-    if (getOverlayHubClient().triggerAdBreak([...adBreak])) markAdBreakFired();
-  };
   return (
     <PanelBlock
       id="bumpers.break"
@@ -310,12 +308,25 @@ function AdBreak() {
             icon="player-play"
             disabled={!enabled || adBreak.length === 0}
             title={t(enabled ? 'control.bumpers.playBreakTitle' : 'control.bumpers.armAdsFirst')}
-            onClick={play}
+            onClick={() => getOverlayHubClient().triggerAdBreak([...adBreak])}
           >
             {t('control.bumpers.playAdBreak')}
           </Button>
         )}
       </div>
+      <LastBreak />
     </PanelBlock>
   );
+}
+
+/** Longer ago it was another show. */
+const SHOW_MIN = 12 * 60;
+
+function LastBreak() {
+  const t = useTranslate();
+  const { adBreakAt } = useShowNotes();
+  const now = useClock(adBreakAt !== null);
+  if (adBreakAt === null) return null;
+  const minutes = Math.max(0, Math.floor((now - adBreakAt) / 60_000));
+  return minutes < SHOW_MIN && <p className="stg-note">{t('control.bumpers.lastBreak', { n: minutes })}</p>;
 }

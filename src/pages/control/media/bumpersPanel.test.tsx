@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { noNotes } from '#common/domain/live/showNotes.ts';
 import { mediaItem } from '#common/domain/scene/media/item.ts';
 import { MAX_AD_BREAK } from '#common/domain/scene/media/section.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
@@ -25,7 +26,6 @@ function configure(patch: ScenePatch, onAir: string[] = []) {
 }
 
 beforeEach(() => {
-  localStorage.removeItem('qor.adBreak.lastFiredMs');
   config = defaultSceneConfig;
   said = [];
   vi.spyOn(client, 'setSceneConfig').mockImplementation((patch) => {
@@ -65,15 +65,11 @@ test('one advert may stand in the break twice; each of its places is moved and r
   expect(named('To the break').every((button) => button.disabled)).toBe(true);
 });
 
-test('the clock of the breaks starts only when one has been sent', () => {
-  const fire = vi.spyOn(client, 'triggerAdBreak').mockReturnValue(false);
+test('tells how long ago the last break was, and stops one that runs also when adverts are disarmed', () => {
   configure({ media: { items: [ad('a')], adBreak: ['a'] } });
+  flushSync(() => client.injectPayload('showNotes', { ...noNotes, adBreakAt: Date.now() - 250_000 }));
   show(<BumpersPanel />);
-  press('Play the break');
-  expect(localStorage.getItem('qor.adBreak.lastFiredMs')).toBeNull();
-  fire.mockReturnValue(true);
-  press('Play the break');
-  expect(localStorage.getItem('qor.adBreak.lastFiredMs')).not.toBeNull();
+  expect(document.body.textContent).toContain('4 min ago');
   // Disarmed, a running break can still be stopped.
   configure({ media: { enabled: false } });
   expect(named('Play the break')[0]?.disabled).toBe(true);

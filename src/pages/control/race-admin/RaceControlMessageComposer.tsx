@@ -1,8 +1,12 @@
 import { useEffect, useRef, useState } from 'react';
 import { MAX_BROADCAST_LENGTH, simChatCommand } from '#common/domain/chat.ts';
 import { stewardWords } from '#common/domain/league/stewardTemplates.ts';
+import { messageTargets, type SentMessage } from '#common/domain/live/showNotes.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { serviceNow } from '../../core/live/serviceClock.ts';
+import { putNote, useShowNotes } from '../../core/live/showNotes.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
+import { randomUuid } from '../../core/page/randomUuid.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
@@ -14,16 +18,14 @@ import { takeMessageRequest, useMessageRequest } from '../race-control/messageRe
 import { setStewardsDraft } from '../stewards/stewardsDraft.ts';
 import { CarSlots, type RosterCar, slotsFor } from './CarSlots.tsx';
 import { DeliveryPill } from './DeliveryPill.tsx';
-import { useMessageLog } from './messageLog.ts';
 import { useChatLine } from './useChatLine.ts';
 import { useMessageTemplates } from './useMessageTemplates.ts';
 
-type Target = 'crawl' | 'sim' | 'both';
+type Target = SentMessage['where'];
 
 const SENT_MS = 1500;
 const RECENT = 5;
 const sendKeys = { crawl: 'sendCrawl', sim: 'sendSim', both: 'sendBoth' } as const;
-const targets = ['crawl', 'sim', 'both'] as const;
 
 /** A message of race control, worded by a template, for the viewers, the drivers or both. */
 export function RaceControlMessageComposer({ roster }: { roster: readonly RosterCar[] }) {
@@ -38,7 +40,6 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   const [sentTo, setSentTo] = useBriefState<Target | null>(null, SENT_MS);
   const chat = useChatLine();
   const raceAdmin = useTopic('session', (session) => session.raceAdmin);
-  const [log, addToLog] = useMessageLog();
 
   const block = useRef<HTMLDivElement>(null);
   const request = useMessageRequest();
@@ -72,9 +73,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
       if (!getOverlayHubClient().setAnnouncement(text)) return;
     }
     if (where !== 'crawl' && line) void chat.send(line);
-    const reason = t('control.rcmsg.logReason', { where: t(`control.rcmsg.${sendKeys[where]}`) });
-    const about = filled.map((carNumber) => `#${carNumber}`).join(' ');
-    addToLog({ at: Date.now(), text, reason, cars: about || null });
+    putNote('messages', { id: randomUuid(), at: serviceNow(), text, where }, 0);
     setSentTo(where);
     setAsked(false);
   };
@@ -140,7 +139,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
         {over > 0 && <p className="ra-error">{t('control.rcmsg.tooLong', { n: over })}</p>}
         {raceAdmin === 'no' && <p className="ra-error">{t('control.rcmsg.notAdmin')}</p>}
         <div className="ra-keys big">
-          {targets.map((where) => (
+          {messageTargets.map((where) => (
             <Button
               key={where}
               disabled={where === 'crawl' ? !isReady : line === null}
@@ -152,26 +151,31 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
           ))}
         </div>
         <DeliveryPill delivery={chat.delivery} />
-        <Recent log={log.slice(0, RECENT)} />
+        <Recent />
       </PanelBlock>
     </div>
   );
 }
 
-function Recent({ log }: { log: ReturnType<typeof useMessageLog>[0] }) {
+/** Whoever has sent them. */
+function Recent() {
   const t = useTranslate();
   const locale = useFormatLocale();
-  if (log.length === 0) return null;
+  const { messages } = useShowNotes();
+  if (messages.length === 0) return null;
   const clock = new Intl.DateTimeFormat(locale, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' });
   return (
     <ul className="ra-recent" aria-label={t('control.rcmsg.recent')}>
-      {log.map(({ at, text, reason }) => (
-        <li key={at} title={`${text}\n${reason}`}>
-          <time>{clock.format(at)}</time>
-          <span className="ui-cut">{text}</span>
-          <span className="ui-faint">{reason}</span>
-        </li>
-      ))}
+      {messages.slice(0, RECENT).map(({ id, at, text, where }) => {
+        const reason = t('control.rcmsg.logReason', { where: t(`control.rcmsg.${sendKeys[where]}`) });
+        return (
+          <li key={id} title={`${text}\n${reason}`}>
+            <time>{clock.format(at)}</time>
+            <span className="ui-cut">{text}</span>
+            <span className="ui-faint">{reason}</span>
+          </li>
+        );
+      })}
     </ul>
   );
 }

@@ -8,7 +8,6 @@ import { type PageFocus, provideControlPages } from '../../core/windows/controlN
 import { useSoleWindow } from '../../core/windows/useSoleWindow.ts';
 import { OnAirChangeNotice } from '../../forms/onAir/OnAirChangeNotice.tsx';
 import { useShowsOwnRace } from '../data-link/useShowsOwnRace.ts';
-import { takeOverStorage } from '../incident-log/takeOverStorage.ts';
 import { controlWatchers, framePieces } from '../registry.ts';
 import { showLeftOverSimUi } from '../replay/simUi.ts';
 import { TourProvider } from '../tour/TourProvider.tsx';
@@ -27,6 +26,7 @@ import { OnAirLamp } from './OnAirLamp.tsx';
 import { QuickCueStrip } from './quickCues/QuickCueStrip.tsx';
 import { SectionView } from './SectionView.tsx';
 import { sectionExists } from './sections.ts';
+import { takeOverStorage } from './takeOverStorage.ts';
 import { UpdatePopup } from './update/UpdatePopup.tsx';
 import { useSectionDwell } from './useSectionDwell.ts';
 import './shell.css';

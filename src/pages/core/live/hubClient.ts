@@ -227,6 +227,10 @@ export class OverlayHubClient {
     return this.#cue({ kind: 'clearRaceList', list });
   }
 
+  setNote(change: HubMessageFields<'setNote'>): boolean {
+    return this.#cue({ kind: 'setNote', ...change });
+  }
+
   captureIncident(): boolean {
     return this.#cue({ kind: 'captureIncident' });
   }

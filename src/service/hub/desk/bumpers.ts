@@ -1,5 +1,6 @@
 // Adverts on air: one, or an ad break of several. The pages that play them say when they have ended; without such a page
 // the hub counts the time.
+import type { StateMessage } from '#common/domain/live/hubMessages.ts';
 import { sequenceDurationMs } from '#common/domain/scene/media/duration.ts';
 import type { HubOptions, OverlayHub } from '../contracts.ts';
 import { BUMPER_GRACE_MS, BUMPER_TAIL_MS } from '../ws/constants.ts';
@@ -14,11 +15,16 @@ export interface Bumpers
   stop(): void;
 }
 
-/** `hasPlayers`: some connected page plays the adverts with that number on air. */
+export interface BumperLinks {
+  /** Some connected page plays the adverts with that number on air. */
+  hasPlayers(nonce: number): boolean;
+  onBreak(): void;
+}
+
 export function createBumpers(
   state: HubState,
   options: HubOptions,
-  hasPlayers: (nonce: number) => boolean,
+  { hasPlayers, onBreak }: BumperLinks,
 ): Bumpers {
   const { forwardClientMessage, hasLinkReceivers, usage, log } = options;
   const media = () => state.meta.sceneConfig.media;
@@ -26,17 +32,19 @@ export function createBumpers(
   let timer: NodeJS.Timeout | undefined;
   let playerLeftAt = Number.NEGATIVE_INFINITY;
 
-  function fireBumperSequence(ids: string[]): boolean {
+  function play(message: Extract<StateMessage, { kind: 'triggerBumper' | 'triggerAdBreak' }>): boolean {
+    const ids = message.kind === 'triggerBumper' ? [message.id] : message.ids;
     if (!media().enabled) {
       log.warn('[wsHub] bumper fire ignored — advertisements are disarmed (media.enabled=false)');
       return false;
     }
     if (ids.length === 0) return false;
     if (forwardClientMessage) {
-      forwardClientMessage({ kind: 'triggerAdBreak', ids });
+      forwardClientMessage(message);
       return true;
     }
     usage?.feature('bumper');
+    if (message.kind === 'triggerAdBreak') onBreak();
     fires += 1;
     state.publish({ activeBumper: { ids, nonce: fires } });
     clearTimeout(timer);
@@ -64,8 +72,8 @@ export function createBumpers(
       media()
         .items.filter((item) => item.role === 'ad')
         .map(({ id, name }) => ({ id, label: name.trim() || id })),
-    triggerBumper: (id) => fireBumperSequence([id]),
-    triggerAdBreak: (ids = media().adBreak) => fireBumperSequence([...ids]),
+    triggerBumper: (id) => play({ kind: 'triggerBumper', id }),
+    triggerAdBreak: (ids = media().adBreak) => play({ kind: 'triggerAdBreak', ids: [...ids] }),
     clearBumper() {
       if (forwardClientMessage) forwardClientMessage({ kind: 'clearBumper' });
       else if (state.meta.activeBumper) endBumper(state.meta.activeBumper.nonce);

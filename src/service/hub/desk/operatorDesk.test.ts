@@ -494,7 +494,7 @@ test('a receiver asks the sending machine, and changes nothing itself', async ()
   hub.forgetDesignStings(['d1']);
   expect(asked.map(({ kind }) => kind)).toEqual([
     'setSceneConfig',
-    'triggerAdBreak',
+    'triggerBumper',
     'setSceneConfig',
     'setPitLane',
     'clearBumper',

@@ -10,6 +10,7 @@ import { createBumpers } from './bumpers.ts';
 import { autoDirectorPatch, autoDirectorState } from './directorSettings.ts';
 import type { HubState } from './hubState.ts';
 import { boardsOfBefore, nextResultsLatch, type ResultsMemo } from './latches.ts';
+import { createNoteDesk } from './noteDesk.ts';
 import { createOperatorState } from './operatorState.ts';
 import { createPitLane } from './pitLane.ts';
 import { createStateMessages } from './stateMessages.ts';
@@ -66,7 +67,8 @@ export function createOperatorDesk(
   const pitLane = createPitLane(state, options);
   const cues = createStewardCues(state, announcement, log);
   const tests = createTestSignals(state, publisher, applyAnnouncement);
-  const bumpers = createBumpers(state, options, hasPlayers);
+  const notes = createNoteDesk(state, options);
+  const bumpers = createBumpers(state, options, { hasPlayers, onBreak: notes.adBreakBegan });
   const stings = createStingFires(state, changeScene, log);
   const sceneConfig = () => state.meta.sceneConfig;
   let resultsMemo: ResultsMemo | null = null;
@@ -93,7 +95,11 @@ export function createOperatorDesk(
   }
 
   return {
-    applyStateMessage: createStateMessages({ operator, bumpers, cues, pitLane, tests }, state, publisher),
+    applyStateMessage: createStateMessages(
+      { operator, notes, bumpers, cues, pitLane, tests },
+      state,
+      publisher,
+    ),
     followRace(race) {
       if (forwardClientMessage) return;
       followResults(race);

@@ -2,6 +2,7 @@ import type { HubMessageFields, StateMessage } from '#common/domain/live/hubMess
 import type { RaceModel } from '../../race/model/raceModel.ts';
 import type { Bumpers } from './bumpers.ts';
 import type { HubState } from './hubState.ts';
+import type { NoteDesk } from './noteDesk.ts';
 import type { OperatorState } from './operatorState.ts';
 import type { PitLaneControl } from './pitLane.ts';
 import type { StewardCues } from './stewardCues.ts';
@@ -13,6 +14,7 @@ type Handlers = {
 
 export interface MessageTargets {
   operator: OperatorState;
+  notes: NoteDesk;
   bumpers: Bumpers;
   cues: StewardCues;
   pitLane: PitLaneControl;
@@ -21,7 +23,7 @@ export interface MessageTargets {
 
 /** Does what a message asks for. `source` says in the log who did it. */
 export function createStateMessages(
-  { operator, bumpers, cues, pitLane, tests }: MessageTargets,
+  { operator, notes, bumpers, cues, pitLane, tests }: MessageTargets,
   state: HubState,
   publisher: RaceModel,
 ): (message: StateMessage, source?: string) => void {
@@ -47,6 +49,7 @@ export function createStateMessages(
     adjustCaution: ({ delta }) => publisher.adjustCaution(delta),
     clearRaceList: ({ list }) => publisher.raceLists.clear(list),
     captureIncident: () => publisher.raceLists.capture(),
+    setNote: notes.setNote,
     annotatePenalty: (change) => void publisher.annotatePenalty(change),
     strategyCommand: ({ cmd }) => publisher.strategyCommand(cmd),
     setPitLane: ({ state }) => pitLane.setPitLane(state, 'operator'),

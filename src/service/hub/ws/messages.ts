@@ -9,6 +9,7 @@ import {
   TOPICS_AT_ONCE,
 } from '#common/domain/live/hubMessages.ts';
 import type { CautionCause } from '#common/domain/live/payloads.ts';
+import { noteLists } from '#common/domain/live/showNotes.ts';
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import { normaliseLayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { readTrackCorners, trackCornerLimits } from '#common/domain/tracks.ts';
@@ -87,6 +88,10 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
   adjustCaution: ({ delta }) => (isNumber(delta) && Math.abs(delta) <= 1000 ? { delta } : null),
   clearRaceList: ({ list }) => (list === 'incidents' || list === 'events' ? { list } : null),
   captureIncident: () => ({}),
+  setNote: ({ list, id, note, at }) =>
+    isOneOf(noteLists, list) && isId(id) && (note === null || isRecord(note))
+      ? { list, id, note, ...(isNumber(at) && at >= 0 && { at }) }
+      : null,
   annotatePenalty({ seq, type, reason }) {
     if (seq !== undefined && !(isNumber(seq) && seq > 0)) return null;
     if (type !== undefined && !isOneOf(penaltyTypes, type)) return null;

@@ -319,6 +319,7 @@ const samples: { [K in HubMessageKind]: HubMessageFields<K> } = {
   adjustCaution: { delta: 1 },
   clearRaceList: { list: 'events' },
   captureIncident: {},
+  setNote: { list: 'clipMarks', id: 'a', note: { frame: 1 }, at: 0 },
   annotatePenalty: { seq: 1, type: 'warning', reason: 'Contact' },
   strategyCommand: { cmd: 'fireStayedOut' },
   setPitLane: { state: 'closed' },

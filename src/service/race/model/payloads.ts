@@ -39,6 +39,7 @@ const builders: Builders = {
   tableDrafts: () => ({ revisions: {} }),
   incidents: () => emptyRaceLists.incidents,
   events: () => emptyRaceLists.events,
+  showNotes: (_state, meta) => meta.showNotes,
 };
 
 const plainChampionship = championshipBuilder();

@@ -196,6 +196,7 @@ export class RaceModel {
       this.#calculations?.setChampionship(null);
     if (meta.driverProfiles !== before.driverProfiles) this.#calculations?.setProfiles(meta.driverProfiles);
     this.#showcaller?.reconcile(this.#showcallerSettings());
+    if (meta.showNotes !== before.showNotes) this.#publish('showNotes');
     // The history is sent when it grows, not regularly.
     const { excludedEntities } = meta.sceneConfig;
     if (this.#latest && !isEqual(excludedEntities, before.sceneConfig.excludedEntities))

@@ -12,7 +12,6 @@ import { isZebLook, zebDeploymentFor } from '#common/domain/scene/zebSafetyCar.t
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { classesInOrder } from '../../../logic/tower/pylonClassView.ts';
 import { nextDockKind } from '../../../logic/tower/pylonDockRules.ts';
-import { markAdBreakFired } from './adBreakClock.ts';
 import type { CommandContext, CommandRun, CommandRuns } from './commandContext.ts';
 
 export const showRuns: CommandRuns = {
@@ -55,9 +54,7 @@ export const showRuns: CommandRuns = {
   },
   'zeb.greenFlag': ({ actions }) => actions.fireZebGreenFlag(),
 
-  'media.adBreak': ({ config, client }) => {
-    if (client.triggerAdBreak([...config.media.adBreak])) markAdBreakFired();
-  },
+  'media.adBreak': ({ config, client }) => client.triggerAdBreak([...config.media.adBreak]),
   'media.clearBumper': ({ client }) => client.clearBumper(),
   'app.reopenLastPanel': ({ reopenLastPanel }) => reopenLastPanel(),
   'app.commentatorView': ({ openCommentatorWindow }) => openCommentatorWindow(),

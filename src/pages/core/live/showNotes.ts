@@ -1,0 +1,17 @@
+import { type NoteList, noNotes, type ShowNotes } from '#common/domain/live/showNotes.ts';
+import { getOverlayHubClient } from './pageClient.ts';
+import { useTopicPayload } from './topicHooks.ts';
+
+/** What the people at the show have noted, in whichever window. */
+export function useShowNotes(): ShowNotes {
+  return useTopicPayload('showNotes') ?? noNotes;
+}
+
+/** Adds the note or moves it to the place `at`; without one it changes where it stands. False when it can't be sent. */
+export function putNote<L extends NoteList>(list: L, note: ShowNotes[L][number], at?: number): boolean {
+  return getOverlayHubClient().setNote({ list, id: note.id, note, ...(at !== undefined && { at }) });
+}
+
+export function removeNote(list: NoteList, id: string): void {
+  getOverlayHubClient().setNote({ list, id, note: null });
+}
