@@ -131,7 +131,7 @@ function FilterValue({ value = '', onChange }: FilterProps) {
     );
   }
   return typeof value === 'number' ? (
-    <NumberField value={value} decimals={Number.isInteger(value) ? 0 : 3} onCommit={onChange} />
+    <NumberField value={value} decimals={3} leastDecimals={0} onCommit={onChange} />
   ) : (
     <TextField wide value={value} maxLength={customDataLimits.textLength} onCommit={onChange} />
   );

@@ -35,7 +35,8 @@ export function ClipShapeControl({ edit: { style, patch } }: { edit: StyleEdit }
             min={found.shape.min}
             max={found.shape.max}
             step={0.5}
-            decimals={found.amount % 1 === 0 ? 0 : 1}
+            decimals={1}
+            leastDecimals={0}
             unit="%"
             onCommit={(amount) =>
               patch({ clipPath: { points: clipPoints(found.shape, amount) } }, 'clipPath')

@@ -150,7 +150,8 @@ export function RoundEditor({
             value={round.multiplier}
             min={0}
             step={0.5}
-            decimals={round.multiplier % 1 === 0 ? 0 : 2}
+            decimals={2}
+            leastDecimals={0}
             unit="×"
             onCommit={(multiplier) => patch({ multiplier: multiplier || 1 })}
           />

@@ -50,7 +50,8 @@ export function PointsBlock({ championship, editor }: Props) {
         <Line size="l" key={field} label={t(`control.champ.panel.points.${field}`)}>
           <NumberField
             value={points[field]}
-            decimals={points[field] % 1 === 0 ? 0 : 2}
+            decimals={2}
+            leastDecimals={0}
             onCommit={(value) => patch({ [field]: value })}
           />
         </Line>

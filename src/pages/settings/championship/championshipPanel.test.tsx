@@ -107,6 +107,22 @@ test('a finished race waits until it is counted, also when its round was given u
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
 });
 
+test('a round may count half', async () => {
+  const rows = readResults('pos,car,driver,id\n1,7,Kim,4711\n2,8,Lee,4712');
+  const { all } = service(finished('Race 1', rows));
+  const { host } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await press('Check and count');
+  await expect.poll(() => host.querySelector('[aria-label="Points count"]')).toBeTruthy();
+  const field = host.querySelector<HTMLInputElement>('[aria-label="Points count"]');
+  field?.focus();
+  field?.select();
+  document.execCommand('insertText', false, '0.5');
+  field?.blur();
+  await press('Count it');
+  await expect.poll(() => all.c0?.rounds[0]?.multiplier).toBe(0.5);
+});
+
 test('a result whose league is no longer live says so, and is counted once it is live again', async () => {
   const rows = readResults('pos,car,driver,id\n1,7,Kim,4711');
   const { all, isWaiting, changeLeague } = service(finished('Race 1', rows));
