@@ -19,6 +19,8 @@ export interface ReportBridge {
   }>;
   stewardDecisions(): Promise<{ ok: true; decisions: StewardDecision[] } | { ok: false; reason: string }>;
   stewardReportSend(report: {
+    /** Of the row in the list of incidents. */
+    incidentId?: number;
     carIdxs: number[];
     /** Who drove them then, in the same order; 0 or absent: who does now. */
     custIds?: number[];

@@ -15,6 +15,8 @@ interface RowContext {
   readonly likelyCause?: boolean;
   /** Incident points that the simulator has counted for the car, beside those that were expected. */
   readonly realTotal?: number;
+  /** The league's stewards have been told of it. */
+  readonly isReported?: boolean;
 }
 
 /** A caution or the end of a session. `carIdx` is -1 and the number empty while no car is named as the cause. */

@@ -59,7 +59,8 @@ export function IncidentLine({ row, isPart, ...line }: LineProps & { row: Incide
           <JumpKeys jump={jump} rewindSec={line.rewindSec} />
           <MessageKey cars={cars} lap={lap} />
           <SendToStewards
-            id={`${row.sessionKey}/${row.id}`}
+            incidentId={row.id}
+            isSent={row.isReported ?? false}
             carIdxs={otherCarIdx === undefined ? [carIdx] : [carIdx, otherCarIdx]}
             custIds={[row.custId ?? 0, row.otherCustId ?? 0]}
             sessionKind={row.sessionKind}

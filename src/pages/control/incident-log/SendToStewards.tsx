@@ -1,6 +1,5 @@
-import { useRef, useState, useSyncExternalStore } from 'react';
+import { useRef, useState } from 'react';
 import type { SessionKind } from '#common/domain/enums.ts';
-import { listeners } from '#common/lib/listeners.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -10,8 +9,8 @@ import { Float } from '../../core/ui/Float.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 
 interface Props {
-  /** Of the line. */
-  id: string;
+  incidentId: number;
+  isSent: boolean;
   carIdxs: number[];
   /** Who drove them then, in the same order; 0: not known. */
   custIds: number[];
@@ -22,15 +21,10 @@ interface Props {
 
 const MAX_NOTE = 900;
 
-/** As long as the page stands. */
-let filed: ReadonlySet<string> = new Set();
-const changes = listeners<void>();
-
 /** Files the incident with the league's stewards; only on the night of a round. */
-export function SendToStewards(props: Props) {
+export function SendToStewards({ isSent, ...incident }: Props) {
   const t = useTranslate();
   const isRoundTonight = useTopic('championship', ({ tonightRound }) => Boolean(tonightRound)) ?? false;
-  const isSent = useSyncExternalStore(changes.subscribe, () => filed).has(props.id);
   const key = useRef<HTMLButtonElement>(null);
   const [anchor, setAnchor] = useState<HTMLElement | null>(null);
   if (isSent) return <span className="inl-sent stays">{t('control.stewards.send.sent')}</span>;
@@ -55,7 +49,7 @@ export function SendToStewards(props: Props) {
       {anchor && (
         <Float anchor={anchor} placement="bottom-end" onClose={() => setAnchor(null)}>
           <ReportForm
-            {...props}
+            {...incident}
             onClose={() => {
               setAnchor(null);
               key.current?.focus();
@@ -67,7 +61,7 @@ export function SendToStewards(props: Props) {
   );
 }
 
-function ReportForm({ id, lap, onClose, ...incident }: Props & { onClose: () => void }) {
+function ReportForm({ lap, onClose, ...incident }: Omit<Props, 'isSent'> & { onClose: () => void }) {
   const t = useTranslate();
   const [note, setNote] = useState('');
   const [isSending, setSending] = useState(false);
@@ -85,8 +79,6 @@ function ReportForm({ id, lap, onClose, ...incident }: Props & { onClose: () => 
       .catch(() => undefined);
     setSending(false);
     if (!answer?.ok) return setError(refusalText(answer, t));
-    filed = new Set([...filed, id]);
-    changes.emit();
     onClose();
   };
   return (

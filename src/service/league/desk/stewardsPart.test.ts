@@ -38,17 +38,25 @@ async function open({ demo = false, shows = false, official = true, events = [ev
     },
     simulator: { mockModes: { demo } },
   } as unknown as RoomDeps);
+  /** Incidents that every window calls reported from now on. */
+  const noted: unknown[] = [];
   let calls = {} as Handlers<ReportBridge>;
   const bridge = { register: (handlers: Handlers<ReportBridge>) => (calls = handlers) };
   part.register?.(
     bridge as unknown as BridgeServer,
     {
       ...(shows && { forwardDirector() {} }),
-      hub: { meta: {}, publisher: { latestState: () => ({ subSessionId: 9, cars: field }) } },
+      hub: {
+        meta: {},
+        publisher: {
+          latestState: () => ({ subSessionId: 9, cars: field }),
+          raceLists: { noteReport: (id: unknown) => noted.push(id) },
+        },
+      },
     } as unknown as AppRuntime,
   );
   const send = (report: object) => calls.stewardReportSend?.(caller, report as never);
-  return { calls, send, asked: backend.asked };
+  return { calls, send, noted, asked: backend.asked };
 }
 
 test.each([
@@ -80,8 +88,9 @@ test.each([
     },
   ],
 ])('tells the stewards what happened, to whom and when (%#)', async (report, told) => {
-  const { send, asked } = await open();
-  expect(await send(report)).toEqual({ ok: true, reportId: 'r' });
+  const { send, noted, asked } = await open();
+  expect(await send({ ...report, incidentId: 5 })).toEqual({ ok: true, reportId: 'r' });
+  expect(noted).toEqual([5]);
   expect(asked[0]?.body).toEqual({ action: 'reportCreate', leagueId: 'l', eventId: 'tonight', ...told });
 });
 
@@ -93,9 +102,9 @@ test.each([
   // The race is made up, the league isn't.
   ['noRound', { demo: true }, [0]],
 ])('sends nothing and says why: %s', async (reason, night, carIdxs) => {
-  const { send, asked } = await open(night);
-  expect(await send({ carIdxs, sessionTime: 1 })).toEqual({ ok: false, reason });
-  expect(asked).toEqual([]);
+  const { send, noted, asked } = await open(night);
+  expect(await send({ incidentId: 5, carIdxs, sessionTime: 1 })).toEqual({ ok: false, reason });
+  expect([...asked, ...noted]).toEqual([]);
 });
 
 test('brings back what the stewards have decided about the round', async () => {

@@ -43,16 +43,27 @@ export function stewardsPart({ hosted, links, settings, simulator }: RoomDeps): 
         },
         async stewardReportSend(_caller, request) {
           if (runtime.forwardDirector) return { ok: false, reason: 'receiver' };
-          const { carIdxs, custIds, sessionKind, lap: onLap, sessionTime, note } = recordOf(request);
+          const {
+            incidentId,
+            carIdxs,
+            custIds,
+            sessionKind,
+            lap: onLap,
+            sessionTime,
+            note,
+          } = recordOf(request);
           const round = roundOnAir(runtime);
           if (!round.ok) return round;
           const cars = carsOf(carIdxs, custIds, hub.publisher.latestState()?.cars ?? []);
           if (cars.length === 0) return { ok: false, reason: 'noCars' };
-          if (hosted.mock) return { ok: true, reportId: 'mock-report' };
+          if (hosted.mock) {
+            hub.publisher.raceLists.noteReport(incidentId);
+            return { ok: true, reportId: 'mock-report' };
+          }
           // Nobody in the league has driven in a race that is made up.
           if (simulator.mockModes.demo) return { ok: false, reason: 'noRound' };
           const lap = isWholeWithin(onLap, 1, LAST_LAP) ? onLap : null;
-          return createConductReport(hosted, {
+          const answer = await createConductReport(hosted, {
             leagueId: round.leagueId,
             eventId: round.eventId,
             lap,
@@ -60,6 +71,8 @@ export function stewardsPart({ hosted, links, settings, simulator }: RoomDeps): 
             timeInSession: (typeof sessionTime === 'number' && clockText(sessionTime)) || null,
             description: describe(cars, [lapText(lap), sessionText(sessionKind)], asText(note)),
           });
+          if (answer.ok) hub.publisher.raceLists.noteReport(incidentId);
+          return answer;
         },
       });
     },

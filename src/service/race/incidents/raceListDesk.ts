@@ -74,6 +74,12 @@ export class RaceListDesk {
     this.#publish(name);
   }
 
+  /** The league's stewards have been told of the incident. */
+  noteReport(id: unknown): void {
+    this.#watch.rows = this.#watch.rows.map((row) => (row.id === id ? { ...row, isReported: true } : row));
+    this.#publish('incidents');
+  }
+
   /** Keeps the next moments for the developers of the detection. */
   capture(): void {
     this.#isCaptureAsked = true;

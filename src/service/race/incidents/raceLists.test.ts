@@ -32,7 +32,7 @@ async function openService(folder: string) {
   };
 }
 
-/** Ids of the two lists as the window shows them, once all that was sent before has arrived. */
+/** The two lists as the window shows them, by their ids, once all that was sent before has arrived. */
 async function listsIn(page: TestPage) {
   page.say({ kind: 'getSnapshot', topic: 'graphics' });
   await page.read('graphics');
@@ -40,7 +40,10 @@ async function listsIn(page: TestPage) {
     page.frames.findLast((frame) => frame.topic === topic)?.payload as TopicPayloads[T];
   const { rows } = last('incidents');
   const { events } = last('events');
-  return { incidents: rows.map(({ id }) => id), events: events.map(({ id }) => id) };
+  return {
+    incidents: rows.map(({ id, isReported }) => (isReported ? 'reported' : id)),
+    events: events.map(({ id }) => id),
+  };
 }
 
 test('all windows show one list: those that come later, after a restart and in the next race, too', {
@@ -59,7 +62,14 @@ test('all windows show one list: those that come later, after a restart and in t
   let steward = await service.openWindow();
 
   const steps: [string, () => unknown, isEmpty?: true][] = [
-    ['a race', () => mock.advance(390)],
+    [
+      'a race, and an incident that the stewards are told of',
+      () => {
+        mock.advance(390);
+        const { raceLists } = service.hub.publisher;
+        raceLists.noteReport(raceLists.lists.incidents.rows[0]?.id);
+      },
+    ],
     [
       'a reload',
       async () => {
@@ -124,11 +134,13 @@ test('all windows show one list: those that come later, after a restart and in t
     const late = await service.openWindow();
     expect(await listsIn(late), name).toEqual(seen);
     if (isEmpty) expect(seen.incidents, name).toEqual([]);
-    else
+    else {
+      expect(seen.incidents, name).toContain('reported');
       for (const list of ['incidents', 'events'] as const) {
         expect(seen[list], name).not.toEqual([]);
         expect(seen[list].slice(seen[list].length - before[list].length), name).toEqual(before[list]);
       }
+    }
     before = seen;
     late.socket.close();
   }
