@@ -137,7 +137,7 @@ function Cell({ column, text }: EntryCell) {
   }
 }
 
-/** What an entry says: who it is stays as it was at the beginning of the loop, the figures are those of now. */
+/** What an entry says, all of it as it is now: a new driver's gap must not stand beside the former one's name. */
 function useEntries(
   live: readonly StandingsCar[],
   isRoad: boolean,
@@ -167,14 +167,14 @@ function useEntries(
     const place = placeText(car, context);
     const textOf = (column: TickerColumnKey) => {
       if (column === 'pos') return !isRoad && /^\d/.test(place) ? `P${place}` : place;
-      if (column === 'num') return isRoad ? latched.carNumber : `#${latched.carNumber}`;
-      if (column === 'name') return nameOf(latched);
+      if (column === 'num') return isRoad ? car.carNumber : `#${car.carNumber}`;
+      if (column === 'name') return nameOf(car);
       return valueText(column, car, rowGaps(car, live, 'field', context.isNonRace), context);
     };
-    const logo = isRoad && lookupByCar(teams, latched)?.logo;
+    const logo = isRoad && lookupByCar(teams, car)?.logo;
     return {
       cells: shown.map((column) => ({ column, text: textOf(column) })),
-      classStyle: classStyle(latched.classColor),
+      classStyle: classStyle(car.classColor),
       logo: logo ? resolveMediaPath(logo) : null,
     };
   };

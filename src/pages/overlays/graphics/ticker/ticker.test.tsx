@@ -96,11 +96,16 @@ test('what has yet to come into the picture takes the order of now; what is in i
   expect(first.slice(0, before.length)).toEqual(order.slice(0, before.length));
   expect(new Set(first).size).toBe(first.length);
   expect(first.indexOf('Ada Quirell19')).toBeLessThan(before.length + 2);
+});
 
-  const colour = () =>
-    host.querySelector<HTMLElement>('[data-entry]:last-child')?.style.getPropertyValue('--cls');
-  update(onAir(field.map((car) => ({ ...car, classColor: '#40c0f0' }))));
-  await expect.poll(colour).toBe('#40c0f0');
+test('whoever takes over a car stands beside its gap at once, also in the middle of the picture', () => {
+  const { host, update } = show(onAir(field));
+  const entry = host.querySelector<HTMLElement>('[data-entry="0 0 2"]');
+  expect(entry?.textContent).toBe('P3Ada Quirell2+2.0');
+  const relief = { driverName: 'Bo Tamsin', gapToLeaderSec: 9, classColor: '#40c0f0' };
+  update(onAir(field.map((car) => (car.carIdx === 2 ? { ...car, ...relief } : car))));
+  expect(entry?.textContent).toBe('P3Bo Tamsin+9.0');
+  expect(entry?.style.getPropertyValue('--cls')).toBe('#40c0f0');
 });
 
 test('the cars of a new session are there with it, also while nothing changes on the grid', async () => {

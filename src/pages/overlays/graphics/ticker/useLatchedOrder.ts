@@ -44,14 +44,7 @@ function settled(order: Order, seen: number, live: Order): Order {
   if (seen >= order.length) return order;
   const begun = new Set(order.slice(0, seen).map(({ carIdx }) => carIdx));
   const next = [...order.slice(0, seen), ...live.filter(({ carIdx }) => !begun.has(carIdx))];
-  const isSame = next.length === order.length && next.every((car, index) => isSameEntry(car, order[index]));
+  const isSame =
+    next.length === order.length && next.every(({ carIdx }, index) => carIdx === order[index]?.carIdx);
   return isSame ? order : next;
 }
-
-/** Another league can name the same cars anew. */
-function isSameEntry(car: StandingsCar, other: StandingsCar | undefined): boolean {
-  return shownOnce.every((key) => car[key] === other?.[key]);
-}
-
-/** What an entry goes on to say as long as it is in the picture. */
-const shownOnce = ['carIdx', 'driverName', 'carNumber', 'team', 'classColor'] as const;
