@@ -1,6 +1,5 @@
 import type { DockviewApi } from 'dockview-react';
 import { useCallback, useEffect, useState } from 'react';
-import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
@@ -137,11 +136,7 @@ function Desk() {
       <FramePiece load={framePieces.hotkeys} />
       {isFirst &&
         showsOwnRace &&
-        controlWatchers.map((load) => (
-          <SceneErrorBoundary key={String(load)} label="watcher" source="control-window">
-            <FramePiece load={load} />
-          </SceneErrorBoundary>
-        ))}
+        controlWatchers.map((load) => <FramePiece key={String(load)} load={load} />)}
       <UpdatePopup />
       <SignInOffer />
       <OnAirChangeNotice />

@@ -1,5 +1,5 @@
-import { Component, type ErrorInfo, type ReactNode, useEffect, useState } from 'react';
-import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.ts';
+import { Component, type ErrorInfo, type ReactNode } from 'react';
+import { useSocketState } from '../../core/live/sessionHooks.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { pageErrorOf, reportPageError } from '../../core/page/reportPageError.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -10,11 +10,23 @@ import './shellTexts.ts';
 
 /** A panel's content. When it fails, the rest of the window goes on. */
 export function PanelView({ panel }: { panel: DockPanel }) {
-  const Content = lazyPage(panel.load, Loading);
+  const Content = lazyPage(panel.load, ViewWaiting);
   return (
     <ViewBoundary name={panel.id}>
       <Content />
     </ViewBoundary>
+  );
+}
+
+/** In the place of a view whose code is on its way. */
+export function ViewWaiting() {
+  const t = useTranslate();
+  const { lost } = useSocketState();
+  if (!lost) return <Loading />;
+  return (
+    <Empty isError fact={t('control.view.away')}>
+      {t('control.view.awayBody')}
+    </Empty>
   );
 }
 
@@ -42,33 +54,23 @@ export class ViewBoundary extends Component<Props, { failed: boolean }> {
   }
 
   override render() {
-    return this.state.failed ? <Failed onRetry={this.#retry} /> : this.props.children;
+    return this.state.failed ? (
+      <Failed onRetry={() => this.setState({ failed: false })} />
+    ) : (
+      this.props.children
+    );
   }
-
-  #retry = () => {
-    renewStyles();
-    this.setState({ failed: false });
-  };
 }
 
 function Failed({ onRetry }: { onRetry: () => void }) {
   const t = useTranslate();
-  // Its code may have been missing: that comes from the service, too.
-  useEffect(() => onServiceBack(onRetry), [onRetry]);
-  const [isAway] = useState(() => !getOverlayHubClient().isOpen());
   return (
     <Empty
       isError
-      fact={t(isAway ? 'control.view.away' : 'control.view.failed')}
+      fact={t('control.view.failed')}
       action={<Button onClick={onRetry}>{t('control.view.retry')}</Button>}
     >
-      {t(isAway ? 'control.view.awayBody' : 'control.view.failedBody')}
+      {t('control.view.failedBody')}
     </Empty>
   );
-}
-
-/** Asks again for style sheets that couldn't be had: the browser doesn't. */
-function renewStyles(): void {
-  for (const link of document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]'))
-    if (!link.sheet) link.replaceWith(link.cloneNode());
 }

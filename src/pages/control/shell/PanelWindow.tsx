@@ -8,7 +8,7 @@ import { framePieces, getDockPanel } from '../registry.ts';
 import { jaskPopout } from '../sectionPages.ts';
 import { FramePiece } from './FramePiece.tsx';
 import { OnAirLamp } from './OnAirLamp.tsx';
-import { PanelView, ViewBoundary } from './PanelView.tsx';
+import { PanelView, ViewBoundary, ViewWaiting } from './PanelView.tsx';
 import { panelIdOf } from './panelIdOf.ts';
 import { sectionExists } from './sections.ts';
 import './shellTexts.ts';
@@ -39,7 +39,7 @@ export function PanelWindow() {
 }
 
 function JaskPart({ id }: { id: string }) {
-  const Part = lazyPage(jaskPopout.load);
+  const Part = lazyPage(jaskPopout.load, ViewWaiting);
   return (
     <ViewBoundary name={id}>
       <Part id={id} />

@@ -4,7 +4,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import type { PageFocus } from '../../core/windows/controlNavigation.ts';
 import { getDockPanel } from '../registry.ts';
 import { type SectionPageId, sectionPages } from '../sectionPages.ts';
-import { PanelView, ViewBoundary } from './PanelView.tsx';
+import { PanelView, ViewBoundary, ViewWaiting } from './PanelView.tsx';
 import { OwnWindowButton, PageCard, SectionPage } from './SectionPage.tsx';
 import { panelOfSection } from './sectionList.ts';
 import { isSectionPage } from './sections.ts';
@@ -55,13 +55,16 @@ export function SectionView({ id, sectionFocus }: Props) {
   }
 }
 
-const Monitor = lazyPage(() => import('../monitor/ProgramMonitor.tsx').then((m) => m.ProgramMonitor));
+const Monitor = lazyPage(
+  () => import('../monitor/ProgramMonitor.tsx').then((m) => m.ProgramMonitor),
+  ViewWaiting,
+);
 
 function LazySection({ id, sectionFocus }: { id: SectionPageId; sectionFocus?: PageFocus }) {
   const t = useTranslate();
   const load = sectionPages[id];
   if (!load) return null;
-  const Page = lazyPage(load);
+  const Page = lazyPage(load, ViewWaiting);
   const page = (
     <ViewBoundary name={id}>
       <Page embedded sectionFocus={sectionFocus} />

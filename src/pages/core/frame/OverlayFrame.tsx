@@ -1,7 +1,7 @@
 // Draws one overlay where the operator wants it, in its theme, and decides whether it may be seen. A hidden overlay
 // stays mounted: it goes on counting and comes back as it is.
 import equal from 'fast-deep-equal';
-import { type CSSProperties, lazy, type ReactNode, Suspense, use, useEffect, useMemo, useState } from 'react';
+import { type CSSProperties, type ReactNode, use, useEffect, useMemo, useState } from 'react';
 import { isOverlayCueKey } from '#common/domain/control/cues.ts';
 import { fillsPicture, findOverlay, hiddenInReplay, isFullStage } from '#common/domain/overlays/lookup.ts';
 import { regionRule } from '#common/domain/regions.ts';
@@ -18,6 +18,7 @@ import { measureOverlay } from '../edit/measureOverlayBox.ts';
 import { useLayoutEdit } from '../edit/useLayoutEdit.ts';
 import { type OverlayMove, useSequenceMove } from '../edit/useSequenceMove.ts';
 import { useTopic } from '../live/topicHooks.ts';
+import { lazyPage } from '../page/lazyPage.ts';
 import { isGuessedScene } from '../scene/firstScene.ts';
 import { useSceneValue } from '../scene/useSceneValue.ts';
 import { loadThemeSheet } from '../theme/loadThemeSheet.ts';
@@ -36,9 +37,7 @@ import { ShowingOverlaysContext } from './ShowingOverlaysContext.ts';
 import { FrameCueContext, useOverlayCue } from './useOverlayCue.ts';
 import { useRegionGate } from './useRegionGate.ts';
 
-const LayoutEditor = lazy(() =>
-  import('../edit/LayoutEditor.tsx').then(({ LayoutEditor }) => ({ default: LayoutEditor })),
-);
+const LayoutEditor = lazyPage(() => import('../edit/LayoutEditor.tsx').then((m) => m.LayoutEditor));
 
 interface Props {
   overlayKey: string;
@@ -110,9 +109,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
         </OverlayKeyContext>
       </div>
       {isEdited && root && (
-        <Suspense>
-          <LayoutEditor overlayKey={key} box={box} root={root} fullStage={fullStage} pinned={pinned} />
-        </Suspense>
+        <LayoutEditor overlayKey={key} box={box} root={root} fullStage={fullStage} pinned={pinned} />
       )}
     </>
   );

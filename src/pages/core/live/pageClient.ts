@@ -50,6 +50,16 @@ export function onServiceBack(listener: () => void): () => void {
   });
 }
 
+/** Resolves the next time that happens. */
+export function serviceBack(): Promise<void> {
+  return new Promise((resolve) => {
+    const stop = onServiceBack(() => {
+      stop();
+      resolve();
+    });
+  });
+}
+
 /** The service's version and the page's, once a frame came that the page can't read. */
 export function getHubVersionMismatch(): VersionMismatch | null {
   return mismatch;

@@ -1,10 +1,8 @@
 import { type ComponentType, createElement, useEffect, useReducer } from 'react';
 import { textsArrived } from '../texts/translate.ts';
+import { fetchCode } from './fetchCode.ts';
 
 type Load<P> = () => Promise<ComponentType<P>>;
-
-/** React draws a failed component again at once: it must meet the same failure, or it would fetch without end. */
-const FORGET_MS = 500;
 
 const pages = new WeakMap<object, ComponentType<never>>();
 /** Of pages that were drawn before their code was here. */
@@ -15,40 +13,29 @@ let underWay = 0;
 export const isFetchingPages = () => underWay > 0;
 
 /**
- * The component that the loader fetches when it is first drawn; meanwhile `Waiting` or nothing. A failed fetch is tried
- * again the next time. React's own way, `lazy`, shows what it waited for up to 300 ms late, which is seen on air.
+ * The component that the loader fetches when it is first drawn; until it can be had `Waiting` or nothing. React's own
+ * way, `lazy`, shows what it waited for up to 300 ms late, which is seen on air, and never asks for it again.
  */
 export function lazyPage<P extends object>(load: Load<P>, Waiting?: ComponentType): ComponentType<P> {
   const known = pages.get(load);
   if (known) return known as ComponentType<P>;
   let Loaded: ComponentType<P> | null = null;
-  let failure: { error: unknown } | null = null;
   let fetching: Promise<void> | null = null;
 
   async function fetchPage() {
     underWay += 1;
-    try {
-      const component = await load();
-      await textsArrived();
-      Loaded = component;
-    } catch (error) {
-      failure = { error };
-      setTimeout(() => {
-        failure = null;
-        fetching = null;
-      }, FORGET_MS);
-    } finally {
-      underWay -= 1;
-    }
+    const component = await fetchCode(load);
+    await textsArrived();
+    Loaded = component;
+    underWay -= 1;
   }
 
   function Page(props: P) {
     const [, draw] = useReducer((times: number) => times + 1, 0);
-    const isWaiting = !Loaded && !failure;
+    const isWaiting = !Loaded;
     useEffect(() => {
       if (isWaiting) void fetching?.then(draw);
     }, [isWaiting]);
-    if (failure) throw failure.error;
     if (Loaded) return createElement(Loaded, props);
     if (!fetching) {
       fetching = fetchPage();

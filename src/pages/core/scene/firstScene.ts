@@ -2,6 +2,7 @@
 // the list of all settings.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
+import { fetchCode } from '../page/fetchCode.ts';
 import { isBroadcastOutputPage, isDemoPage } from '../page/pageKind.ts';
 
 /** Longer nothing waits for the service: then the page shows what a new profile has. */
@@ -16,13 +17,11 @@ export async function prepareFirstScene(): Promise<void> {
   const late = new Promise<null>((resolve) => setTimeout(resolve, LONGEST_WAIT_MS, null));
   first = told && (await Promise.race([told, late]));
   if (first) return;
-  try {
-    guessFirstScene((await import('#common/domain/scene/sceneConfig.ts')).defaultSceneConfig);
-  } catch (error) {
-    // The service has gone since it sent the page. A source in OBS waits for it: nobody loads it again.
-    if (!told) throw error;
-    first = await told;
-  }
+  const load = () => import('#common/domain/scene/sceneConfig.ts');
+  // The service may have gone since it sent the page. Once it is back, a source in OBS needs no guess.
+  const guess = await (told ? load().catch(() => null) : fetchCode(load));
+  if (guess) guessFirstScene(guess.defaultSceneConfig);
+  else first = await told;
 }
 
 export function guessFirstScene(config: SceneConfig): void {

@@ -1,5 +1,5 @@
 import { isRecord } from '#common/lib/isRecord.ts';
-import { onServiceBack } from '../live/pageClient.ts';
+import { serviceBack } from '../live/pageClient.ts';
 import { overlayBaseUrl } from './serverAddress.ts';
 
 type Answer = Readonly<Record<string, unknown>> | null;
@@ -40,15 +40,6 @@ async function askForLogo(path: string): Promise<string | null> {
     const waitMs = typeof retryAfterMs === 'number' ? retryAfterMs : RETRY_MS;
     await new Promise((resolve) => setTimeout(resolve, Math.max(waitMs, 1000)));
   }
-}
-
-function serviceBack(): Promise<void> {
-  return new Promise((resolve) => {
-    const stop = onServiceBack(() => {
-      stop();
-      resolve();
-    });
-  });
 }
 
 async function readAnswer(response: Response): Promise<Answer> {

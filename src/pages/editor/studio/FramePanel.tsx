@@ -1,9 +1,8 @@
 import { useId } from 'react';
-import { ViewBoundary } from '../../control/shell/PanelView.tsx';
+import { ViewBoundary, ViewWaiting } from '../../control/shell/PanelView.tsx';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
-import { Loading } from '../../core/ui/Empty.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { keepPressed } from '../../core/ui/keepPressed.ts';
 import { SearchField } from '../../core/ui/SearchField.tsx';
@@ -34,7 +33,7 @@ export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }
   if (!panel) return null;
   const { icon, tabs = [], searches, load } = panel;
   const chosen = tab !== undefined && tabs.includes(tab) ? tab : tabs[0];
-  const Content = lazyPage(load, Loading);
+  const Content = lazyPage(load, ViewWaiting);
   const title = t(`control.studio.frame.item.${id}`);
   const canSearch = searches === true || (chosen !== undefined && searches?.includes(chosen));
   return (

@@ -1,6 +1,5 @@
-import { ViewBoundary } from '../../../control/shell/PanelView.tsx';
+import { ViewBoundary, ViewWaiting } from '../../../control/shell/PanelView.tsx';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
-import { Loading } from '../../../core/ui/Empty.tsx';
 import { sectionBodies } from '../sectionBodies.ts';
 import type { StudioSectionId } from '../studioSections.ts';
 
@@ -8,7 +7,7 @@ import type { StudioSectionId } from '../studioSections.ts';
 export function SectionBody({ id }: { id: StudioSectionId }) {
   const load = sectionBodies[id];
   if (!load) return null;
-  const Body = lazyPage(load, Loading);
+  const Body = lazyPage(load, ViewWaiting);
   return (
     <ViewBoundary key={id} name={`jask.${id}`}>
       <Body />
