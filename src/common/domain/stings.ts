@@ -7,10 +7,6 @@ export type StingKind = (typeof STING_KINDS)[number];
 export const FLAG_MOMENTS = { caution: '#ffcc00', green: '#14d34a', checkered: '#ffffff' } as const;
 export type FlagMoment = keyof typeof FLAG_MOMENTS;
 
-/** Moments whose band has a word, a colour and a hold of its own. */
-export const BAND_MOMENTS = STING_KINDS;
-export type BandMoment = StingKind;
-
 /** How long each full-screen style runs, when it covers the picture, and how early the cut below it starts. */
 export const TAKEOVER_STYLES = {
   timecode: { durationMs: 950, coverMs: 240, defaultLeadMs: 475 },

@@ -2,15 +2,15 @@
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { DesignSting } from '#common/domain/scene/stings/designs.ts';
 import {
-  type BandMoment,
   designStingId,
   isFlagMoment,
   presetOfSting,
   type StingId,
+  type StingKind,
 } from '#common/domain/stings.ts';
 
 /** "builtin:…" gives the moment its band back. */
-export function chooseSting(moment: BandMoment, id: StingId): ScenePatch {
+export function chooseSting(moment: StingKind, id: StingId): ScenePatch {
   const isBand = id.startsWith('builtin:');
   if (isFlagMoment(moment)) return { flagStings: { moments: { [moment]: { style: isBand ? 'band' : id } } } };
   const choice = isBand ? null : (presetOfSting(id) ?? id);
@@ -18,7 +18,7 @@ export function chooseSting(moment: BandMoment, id: StingId): ScenePatch {
 }
 
 /** A graphic of the operator's own, with its times as they are now. */
-export function chooseDesign({ stings }: SceneConfig, moment: BandMoment, design: DesignSting): ScenePatch {
+export function chooseDesign({ stings }: SceneConfig, moment: StingKind, design: DesignSting): ScenePatch {
   const chosen = chooseSting(moment, designStingId(design.id));
   return { ...chosen, stings: { ...chosen.stings, designs: withDesign(stings.designs, design) } };
 }

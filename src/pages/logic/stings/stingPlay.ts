@@ -7,7 +7,6 @@ import type { DesignSting } from '#common/domain/scene/stings/designs.ts';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { isFlagMomentArmed, stingForMoment } from '#common/domain/stingChoice.ts';
 import {
-  type BandMoment,
   builtInStingId,
   designOfSting,
   FLAG_MOMENTS,
@@ -17,17 +16,18 @@ import {
   presetOfSting,
   STING_KINDS,
   type StingId,
+  type StingKind,
 } from '#common/domain/stings.ts';
 import { mediaStingFor } from './stingItems.ts';
 
 export type StingOverlay = 'stings' | 'flag-stings';
 
 export type StingPlay =
-  | { readonly kind: 'band'; readonly moment: BandMoment }
-  | { readonly kind: 'takeover'; readonly preset: TakeoverPreset; readonly moment: BandMoment }
+  | { readonly kind: 'band'; readonly moment: StingKind }
+  | { readonly kind: 'takeover'; readonly preset: TakeoverPreset; readonly moment: StingKind }
   /** The band of the moment stands in while the design, or the video, can't be had. */
-  | { readonly kind: 'design'; readonly design: DesignSting; readonly moment: BandMoment }
-  | { readonly kind: 'clip'; readonly item: MediaItem; readonly moment: BandMoment };
+  | { readonly kind: 'design'; readonly design: DesignSting; readonly moment: StingKind }
+  | { readonly kind: 'clip'; readonly item: MediaItem; readonly moment: StingKind };
 
 /** Whether viewers would see the stings of the overlay: it is on the program, and they are switched on. */
 export function stingsOpen(config: SceneConfig, overlay: StingOverlay): boolean {
@@ -50,12 +50,12 @@ export function flagMomentSting(config: SceneConfig, moment: FlagMoment): StingP
 }
 
 /** What the operator has chosen for the moment, whether it may play now or not. */
-export function stingOfMoment(config: SceneConfig, moment: BandMoment): StingPlay {
+export function stingOfMoment(config: SceneConfig, moment: StingKind): StingPlay {
   const id = stingForMoment(config, moment);
   return takeoverOrDesign(config, id, moment) ?? { kind: 'band', moment };
 }
 
-function takeoverOrDesign(config: SceneConfig, id: StingId, moment: BandMoment): StingPlay | null {
+function takeoverOrDesign(config: SceneConfig, id: StingId, moment: StingKind): StingPlay | null {
   const preset = takeoverPresetById(config, presetOfSting(id));
   if (preset) return { kind: 'takeover', preset, moment };
   const design = config.stings.designs?.find((one) => one.id === designOfSting(id));
@@ -86,7 +86,7 @@ export function firedSting(
   return designOfSting(id) === null ? null : { overlay: overlayOf(moment), play: { kind: 'band', moment } };
 }
 
-function overlayOf(moment: BandMoment): StingOverlay {
+function overlayOf(moment: StingKind): StingOverlay {
   return isFlagMoment(moment) ? 'flag-stings' : 'stings';
 }
 
@@ -108,7 +108,7 @@ export interface MomentLook extends Pick<BandMomentLook, 'color' | 'label' | 'hi
   readonly holdMs: number;
 }
 
-export function momentLook({ stings, flagStings }: SceneConfig, moment: BandMoment): MomentLook {
+export function momentLook({ stings, flagStings }: SceneConfig, moment: StingKind): MomentLook {
   const look = stings.band?.moments[moment];
   const isFlag = isFlagMoment(moment);
   const own = isFlag ? flagStings.moments[moment]?.holdMs : undefined;

@@ -1,4 +1,4 @@
-import { BAND_MOMENTS } from '../../stings.ts';
+import { STING_KINDS } from '../../stings.ts';
 import { chosenColour } from '../chosenColour.ts';
 import { hasKeys, onlyIf } from '../onlyIf.ts';
 import { bool, filledText, int, map, oneOf, optional, section, type ValueOf } from '../section.ts';
@@ -17,7 +17,7 @@ export const band = optional(
   onlyIf(
     section({
       logo: optional(oneOf(STING_LOGOS)),
-      moments: map(onlyIf(moment, hasKeys), { keys: BAND_MOMENTS }),
+      moments: map(onlyIf(moment, hasKeys), { keys: STING_KINDS }),
     }),
     (value) => value.logo !== undefined || hasKeys(value.moments),
   ),

@@ -1,6 +1,6 @@
 import equal from 'fast-deep-equal';
 import type { BandMomentLook } from '#common/domain/scene/stings/band.ts';
-import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
+import { isFlagMoment, type StingKind } from '#common/domain/stings.ts';
 import type { Patch } from '#common/lib/patched.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
@@ -21,7 +21,7 @@ const holdSec = { min: 0.8, max: 5 } as const;
 const MAX_WORDS = 24;
 
 /** How the plain band of one moment looks. */
-export function BandTools({ moment }: { moment: BandMoment }) {
+export function BandTools({ moment }: { moment: StingKind }) {
   const t = useTranslate();
   const editor = useLookEditor();
   const store = useSceneStore();

@@ -2,11 +2,11 @@ import { useRef } from 'react';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { stingForMoment } from '#common/domain/stingChoice.ts';
 import {
-  type BandMoment,
   builtInStingId,
   designStingId,
   isTakeoverStyle,
   type StingId,
+  type StingKind,
   takeoverStingId,
 } from '#common/domain/stings.ts';
 import { styleName } from '../../../control/stings/styleName.ts';
@@ -38,7 +38,7 @@ interface Option extends Choice {
 }
 
 /** The styles and the operator's own designs that the moment can have, as they look in this look. */
-export function StingChoices({ moment, designs }: { moment: BandMoment; designs: StingDesigns }) {
+export function StingChoices({ moment, designs }: { moment: StingKind; designs: StingDesigns }) {
   const t = useTranslate();
   const store = useSceneStore();
   const tryOut = useTryStings();

@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import type { BandMoment } from '#common/domain/stings.ts';
+import type { StingKind } from '#common/domain/stings.ts';
 import { styleName } from '../../../control/stings/styleName.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -112,7 +112,7 @@ export function StingStageBar({ overlay }: { overlay: StingOverlay }) {
 /** Only where this sting is what covers the cut on air. */
 function cutOf(
   config: SceneConfig,
-  moment: BandMoment,
+  moment: StingKind,
   covers: Parameters<typeof cutTiming>[2],
 ): number | null {
   const timing = cutTiming(config, moment, covers);
@@ -136,7 +136,7 @@ function useRunning(round: string, durationMs: number): boolean {
 }
 
 /** Other stings play by themselves when they change. */
-function useReplayOfBand(moment: BandMoment, isBand: boolean): void {
+function useReplayOfBand(moment: StingKind, isBand: boolean): void {
   const look = useSceneValue((config) =>
     JSON.stringify([momentLook(config, moment), config.stings.band?.logo]),
   );

@@ -1,4 +1,4 @@
-import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
+import { isFlagMoment, type StingKind } from '#common/domain/stings.ts';
 import '../../../core/texts/graphics/graphicsTexts.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { OffAir } from '../../../overlays/OverlayPicture.tsx';
@@ -8,7 +8,7 @@ import type { ShownPlay } from '../../../overlays/program/stings/useStingStage.t
 import '../../../overlays/program/stings/stings.css';
 
 interface Props {
-  moment: BandMoment;
+  moment: StingKind;
   play: ShownPlay;
   label: string;
 }

@@ -1,6 +1,6 @@
 import equal from 'fast-deep-equal';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { type BandMoment, presetOfSting } from '#common/domain/stings.ts';
+import { presetOfSting, type StingKind } from '#common/domain/stings.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -14,7 +14,7 @@ import { type CoversPicture, cutTiming } from './momentTiming.ts';
 const MAX_REWIND_SEC = 30;
 
 interface Props {
-  moment: BandMoment;
+  moment: StingKind;
   covers: CoversPicture;
 }
 

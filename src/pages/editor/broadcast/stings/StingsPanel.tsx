@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
+import { isFlagMoment, type StingKind } from '#common/domain/stings.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -87,7 +87,7 @@ function Waiting() {
   );
 }
 
-function Moment({ moment }: { moment: BandMoment }) {
+function Moment({ moment }: { moment: StingKind }) {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const designs = useStingDesigns();

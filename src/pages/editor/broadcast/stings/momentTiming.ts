@@ -1,7 +1,7 @@
 // When the sting of a moment covers the picture, and whether viewers see the cut of the replay behind it.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { stingForMoment } from '#common/domain/stingChoice.ts';
-import { type BandMoment, designOfSting, isFlagMoment, type StingId } from '#common/domain/stings.ts';
+import { designOfSting, isFlagMoment, type StingId, type StingKind } from '#common/domain/stings.ts';
 import { mediaStingFor, type StingItem } from '../../../logic/stings/stingItems.ts';
 import { momentLook } from '../../../logic/stings/stingPlay.ts';
 import { coverWindow, liveOutTimingPlan, stingTimingPlan } from '../../../logic/stings/stingTimingPlan.ts';
@@ -27,14 +27,14 @@ export interface CutTiming extends MomentTiming {
 }
 
 /** Of what the moment's page plays. */
-export function momentTiming(config: SceneConfig, moment: BandMoment, covers: CoversPicture): MomentTiming {
+export function momentTiming(config: SceneConfig, moment: StingKind, covers: CoversPicture): MomentTiming {
   const item = itemOf(config, stingForMoment(config, moment));
   if (!item) return { durationMs: momentLook(config, moment).holdMs, cover: null };
   return { durationMs: item.durationMs ?? 0, cover: isOpen(item.id, covers) ? null : coverWindow(item) };
 }
 
 /** Null at flags, and where only a band could play. */
-export function cutTiming(config: SceneConfig, moment: BandMoment, covers: CoversPicture): CutTiming | null {
+export function cutTiming(config: SceneConfig, moment: StingKind, covers: CoversPicture): CutTiming | null {
   if (isFlagMoment(moment)) return null;
   const { replaySting, liveSting } = config.media;
   const wipe = moment === 'replay' ? replaySting : liveSting;

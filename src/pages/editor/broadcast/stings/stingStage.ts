@@ -1,9 +1,9 @@
 // The stings of the open look are tried on their page, one moment at a time. Nothing of that reaches viewers.
-import { type BandMoment, FLAG_MOMENTS, isFlagMoment } from '#common/domain/stings.ts';
+import { FLAG_MOMENTS, isFlagMoment, type StingKind } from '#common/domain/stings.ts';
 import type { StingOverlay } from '../../../logic/stings/stingPlay.ts';
 import { createStore, type Store } from '../../state/store.ts';
 
-export const stingMoments: { readonly [O in StingOverlay]: readonly BandMoment[] } = {
+export const stingMoments: { readonly [O in StingOverlay]: readonly StingKind[] } = {
   stings: ['replay', 'live'],
   'flag-stings': Object.keys(FLAG_MOMENTS).filter(isFlagMoment),
 };
@@ -15,7 +15,7 @@ export function asStingOverlay(page: string | null): StingOverlay | null {
 
 interface StingStage {
   /** What was looked at last, for each of the two pages. */
-  readonly moments: { readonly [O in StingOverlay]: BandMoment };
+  readonly moments: { readonly [O in StingOverlay]: StingKind };
   /** Goes up when the sting is to be played once more. */
   readonly plays: number;
 }
@@ -25,7 +25,7 @@ export const stingStage: Store<StingStage> = createStore<StingStage>({
   plays: 1,
 });
 
-export function showMoment(overlay: StingOverlay, moment: BandMoment): void {
+export function showMoment(overlay: StingOverlay, moment: StingKind): void {
   const { moments, plays } = stingStage.get();
   stingStage.set({ moments: { ...moments, [overlay]: moment }, plays: plays + 1 });
 }

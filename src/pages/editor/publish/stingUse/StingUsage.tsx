@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import type { BandMoment } from '#common/domain/stings.ts';
+import type { StingKind } from '#common/domain/stings.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -48,7 +48,7 @@ export function StingUsage({ isSting, onUse }: Props) {
   const waiting = running.filter((moment) => !live.includes(moment));
   // Nothing is to be switched on here while all graphics are hidden.
   const switchedOff = config.overlaysHidden ? [] : [...new Set(off.map(stingOverlayOf))];
-  const names = (moments: readonly BandMoment[]) =>
+  const names = (moments: readonly StingKind[]) =>
     moments.map((moment) => t(`control.studio.useAsSting.moment.${moment}`)).join(', ');
   const hasOpenEnds = off.length > 0 || (next.length > 0 && !covers);
   return (

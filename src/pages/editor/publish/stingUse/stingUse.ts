@@ -4,7 +4,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { isFlagMomentArmed, stingForMoment } from '#common/domain/stingChoice.ts';
-import { type BandMoment, designStingId, isFlagMoment, STING_KINDS } from '#common/domain/stings.ts';
+import { designStingId, isFlagMoment, STING_KINDS, type StingKind } from '#common/domain/stings.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
 import { type StingOverlay, stingsOpen } from '../../../logic/stings/stingPlay.ts';
 import { designStingOf } from '../../doc/stingTiming.ts';
@@ -34,7 +34,7 @@ function keep(docId: string, staged: StagedChanges): void {
 }
 
 /** The moments at which the graphic plays. */
-export function momentsOf(config: SceneConfig, docId: string): readonly BandMoment[] {
+export function momentsOf(config: SceneConfig, docId: string): readonly StingKind[] {
   return STING_KINDS.filter((moment) => stingForMoment(config, moment) === designStingId(docId));
 }
 
@@ -43,24 +43,24 @@ export function momentsToCome(
   config: SceneConfig,
   docId: string,
   staged: StagedChanges,
-): readonly BandMoment[] {
+): readonly StingKind[] {
   const live = momentsOf(config, docId);
   return momentsOf(withStaged(config, staged), docId).filter((moment) => !live.includes(moment));
 }
 
-export function stingOverlayOf(moment: BandMoment): StingOverlay {
+export function stingOverlayOf(moment: StingKind): StingOverlay {
   return isFlagMoment(moment) ? 'flag-stings' : 'stings';
 }
 
 /** Whether viewers would see anything at the moment. */
-export function isMomentOn(config: SceneConfig, moment: BandMoment): boolean {
+export function isMomentOn(config: SceneConfig, moment: StingKind): boolean {
   return (
     stingsOpen(config, stingOverlayOf(moment)) && (!isFlagMoment(moment) || isFlagMomentArmed(config, moment))
   );
 }
 
 /** What the moments wait for besides their overlay. */
-export function armingOf(moments: readonly BandMoment[]): ScenePatch {
+export function armingOf(moments: readonly StingKind[]): ScenePatch {
   const flags = moments.filter(isFlagMoment);
   const ofReplay = moments.length > flags.length;
   return {
@@ -76,7 +76,7 @@ export function armingOf(moments: readonly BandMoment[]): ScenePatch {
 }
 
 /** Takes the moment for the graphic, or gives it back what it plays now. */
-export function toggleMoment(config: SceneConfig, doc: GraphicDoc, moment: BandMoment): void {
+export function toggleMoment(config: SceneConfig, doc: GraphicDoc, moment: StingKind): void {
   const staged = stagedUse(doc.id);
   const next = withStaged(config, staged);
   const isTaken = momentsOf(next, doc.id).includes(moment);

@@ -1,6 +1,6 @@
 import { AnimatePresence, motion, type Transition } from 'motion/react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { type BandMoment, isFlagMoment } from '#common/domain/stings.ts';
+import { isFlagMoment, type StingKind } from '#common/domain/stings.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { isPreviewPage } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -23,7 +23,7 @@ interface Props {
   muted?: boolean;
   onDone: (key: number) => void;
   /** The video of that moment can't be had. */
-  onMissing?: (moment: BandMoment) => void;
+  onMissing?: (moment: StingKind) => void;
 }
 
 export function StingLayers(props: Props) {
@@ -91,7 +91,7 @@ function StandardBand({ moment, still }: { moment: ShownMoment; still: boolean }
 }
 
 /** The words of each moment; the flags' own are the same as in the other graphics. */
-const momentLabelKeys: Readonly<Record<BandMoment | 'finalLap', string>> = {
+const momentLabelKeys: Readonly<Record<StingKind | 'finalLap', string>> = {
   caution: 'overlay.flags.caution',
   replay: 'overlay.sting.replay',
   live: 'overlay.sting.live',

@@ -1,8 +1,8 @@
 import { createContext } from 'react';
-import type { BandMoment } from '#common/domain/stings.ts';
+import type { StingKind } from '#common/domain/stings.ts';
 
 export interface StingPreview {
-  readonly moment: BandMoment;
+  readonly moment: StingKind;
   /** Each new one plays the moment once; it then stands still. */
   readonly playKey: number;
 }

@@ -2,7 +2,7 @@
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import type { StingFire } from '#common/domain/scene/stings/section.ts';
-import type { BandMoment, FlagMoment } from '#common/domain/stings.ts';
+import type { FlagMoment, StingKind } from '#common/domain/stings.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { TakeoverPhases } from '../../../logic/stings/takeoverPhases.ts';
 import type { StingTimeline } from './pictures/stingTimeline.ts';
@@ -67,13 +67,13 @@ export interface TakeoverStingProps {
 }
 
 export interface StingBandProps {
-  readonly kind: BandMoment;
+  readonly kind: StingKind;
   readonly logo: 'qor' | 'league' | null;
   readonly still?: boolean;
 }
 
 export interface ZebStingProps {
-  readonly kind: BandMoment | 'finalLap';
+  readonly kind: StingKind | 'finalLap';
   readonly label: string;
 }
 

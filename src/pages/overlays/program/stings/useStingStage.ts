@@ -1,11 +1,11 @@
 // What the overlay shows now. Every sting is taken off by the clock, whatever its picture does.
 import { useCallback, useRef, useState } from 'react';
 import type { StingFire } from '#common/domain/scene/stings/section.ts';
-import { type BandMoment, isTakeoverStyle, TAKEOVER_STYLES } from '#common/domain/stings.ts';
+import { isTakeoverStyle, type StingKind, TAKEOVER_STYLES } from '#common/domain/stings.ts';
 import type { StingPlay } from '../../../logic/stings/stingPlay.ts';
 
 /** Some looks have bands for more moments. */
-export type ShownMoment = BandMoment | 'finalLap' | 'red';
+export type ShownMoment = StingKind | 'finalLap' | 'red';
 
 export interface ShownBand {
   readonly kind: 'band';

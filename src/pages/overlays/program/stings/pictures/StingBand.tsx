@@ -2,7 +2,7 @@ import './stingBand.css';
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import type { CSSProperties } from 'react';
-import type { BandMoment } from '#common/domain/stings.ts';
+import type { StingKind } from '#common/domain/stings.ts';
 import { brandMarkSource } from '../../../../core/logos/brandMark.ts';
 import { motionReduced } from '../../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
@@ -13,7 +13,7 @@ import { momentLook } from '../../../../logic/stings/stingPlay.ts';
 import { Picture } from '../../../kit/Picture.tsx';
 import type { StingBandProps } from '../contracts.ts';
 
-const labelKeys: Readonly<Record<BandMoment, string>> = {
+const labelKeys: Readonly<Record<StingKind, string>> = {
   replay: 'overlay.sting.replay',
   live: 'overlay.sting.live',
   caution: 'overlay.flags.caution',
