@@ -1,4 +1,5 @@
 import { findTheme } from '#common/domain/themes/lookup.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { pageAssetUrl, resolveMediaPath } from '../server/serverAddress.ts';
 import { readableInk } from '../theme/colour.ts';
 import { resolveThemeColours, type ThemeColours } from '../theme/resolveThemeColours.ts';
@@ -13,6 +14,14 @@ export interface BrandMarkSource {
 export function brandMarkSource(leagueLogo: string | null | undefined, onLight: boolean): BrandMarkSource {
   if (leagueLogo) return { src: resolveMediaPath(leagueLogo), isQorMark: false };
   return { src: pageAssetUrl(onLight ? 'brand/qor-dark.svg' : 'brand/qor.svg'), isQorMark: true };
+}
+
+/** The league's logo for such a ground. */
+export function leagueLogoSource(
+  { leagueLogo, leagueLogoOnLight }: ThemeState['brand'],
+  onLight: boolean,
+): BrandMarkSource {
+  return brandMarkSource((onLight && leagueLogoOnLight) || leagueLogo, onLight);
 }
 
 /** Empty for a theme that isn't built in. */

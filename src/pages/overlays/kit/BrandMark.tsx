@@ -2,7 +2,7 @@ import './kit.css';
 import { use } from 'react';
 import { OverlayKeyContext } from '../../core/frame/OverlayKeyContext.ts';
 import { BrandMarkContext } from '../../core/logos/BrandMarkContext.ts';
-import { brandMarkSource, hasLightPanels } from '../../core/logos/brandMark.ts';
+import { brandMarkSource, hasLightPanels, leagueLogoSource } from '../../core/logos/brandMark.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
@@ -33,7 +33,7 @@ export function BrandMark({ className, alt, slot, nameClassName, onDark = false 
   // Its panels are navy, as many a logo is; only the tower's head leaves the plate out.
   const isPlated = themeId === 'drovan' && !(overlayKey === 'leaderboard' && slot === 'logo');
   const onLight = isPlated || (!onDark && hasLightPanels(themeId, override ? {} : theme.colors));
-  const logo = brandMarkSource((onLight && brand.leagueLogoOnLight) || brand.leagueLogo, onLight);
+  const logo = leagueLogoSource(brand, onLight);
   const isNorvane = themeId === 'norvane';
   const ownMark = isNorvane ? nvLogoUrl() : brandMarkSource(null, onLight).src;
   const named = useSceneValue((config) => config.norvaneSeries);

@@ -1,7 +1,7 @@
 import { assetPrefix } from '#common/document/format/elements.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { teamLogoUrl } from '../../../core/logos/brandImages.ts';
-import { brandMarkSource, hasLightPanels } from '../../../core/logos/brandMark.ts';
+import { hasLightPanels, leagueLogoSource } from '../../../core/logos/brandMark.ts';
 import { useSeriesLogo } from '../../../core/logos/useSeriesLogo.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -25,16 +25,15 @@ export function useImageSource(source: string | undefined, assets: Assets): stri
 
 /** Of those that the theme names. */
 export function brandImage(source: string, brand: ThemeState['brand'], onLight: boolean): string {
-  const { leagueLogo, leagueLogoOnLight, leagueMark } = brand;
   switch (source) {
     case 'brand:teamLogo':
       return teamLogoUrl(brand) ?? '';
     case 'brand:leagueLogo':
-      return brandMarkSource(leagueLogo, onLight).src;
+      return leagueLogoSource(brand, onLight).src;
     case 'brand:leagueLogoOnLight':
-      return brandMarkSource(leagueLogoOnLight || leagueLogo, true).src;
+      return leagueLogoSource(brand, true).src;
     case 'brand:leagueMark':
-      return leagueMark ? resolveMediaPath(leagueMark) : brandMarkSource(leagueLogo, onLight).src;
+      return brand.leagueMark ? resolveMediaPath(brand.leagueMark) : leagueLogoSource(brand, onLight).src;
     default:
       return '';
   }
