@@ -42,6 +42,8 @@ interface Current {
   lastPostAt: number;
   postedRows: boolean;
   postedBasis: Basis | null;
+  /** Why the league's page still shows older places. */
+  postError: string | null;
   raceOverAt: number | null;
   /** Nothing more is shown of this session. */
   suppressed: boolean;
@@ -116,6 +118,7 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
       lastPostAt: 0,
       postedRows: false,
       postedBasis: null,
+      postError: null,
       raceOverAt: null,
       suppressed: false,
     };
@@ -124,12 +127,16 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
     if (cur.suppressed || !(await findMatch(cur, snapshot)) || !(await findRoom(cur, relay))) return;
     await list(cur, relay);
     if (!(await tag(cur, sessionKind))) return;
-    const { leagueName, match } = cur;
+    if (sessionKind === 'race') await followRace(cur, snapshot.raceOver);
+    // The service may be ending meanwhile.
+    if (!cur || cur.suppressed) return;
+    const { leagueName, match, postError } = cur;
     const eventLabel = match?.label ?? '';
     const room = relay.status();
+    const error = isRoomCut(room) ? String(room.lastError) : postError;
     show(
-      isRoomCut(room)
-        ? { state: 'error', error: String(room.lastError) }
+      error
+        ? { state: 'error', error }
         : {
             state: 'publishing',
             leagueName,
@@ -138,7 +145,6 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
             pill: liveTimingNotice(leagueName, eventLabel, sessionKind),
           },
     );
-    if (sessionKind === 'race') await followRace(cur, snapshot.raceOver);
   }
 
   /** Whether the league has this session in its calendar. */
@@ -223,7 +229,13 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
       fail(current, answer.error);
       return false;
     }
-    Object.assign(current, { taggedKind: sessionKind, lastPostAt: 0, postedRows: false, postedBasis: null });
+    Object.assign(current, {
+      taggedKind: sessionKind,
+      lastPostAt: 0,
+      postedRows: false,
+      postedBasis: null,
+      postError: null,
+    });
     return true;
   }
 
@@ -241,6 +253,7 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
     const rows = options.provisional();
     if (rows || current.postedRows) {
       const answer = await call({ action: 'provisional', roomId: current.roomId, basis, rows });
+      current.postError = answer.ok ? null : answer.error;
       if (answer.ok) Object.assign(current, { postedRows: rows !== null, postedBasis: basis });
     }
     current.lastPostAt = now();

@@ -103,6 +103,14 @@ test("a league's race is public while it runs, and for a while after it", async 
   world.clock += 14_000;
   await live.tick(race);
   expect(actions()).toEqual(['tag', 'provisional live']);
+  world.fails = true;
+  world.clock += 60_000;
+  await live.tick(race);
+  expect([actions(), live.getStatus()]).toEqual([['provisional live'], { state: 'error', error: 'timeout' }]);
+  world.fails = false;
+  world.clock += 60_000;
+  await live.tick(race);
+  expect([actions(), live.getStatus().state]).toEqual([['provisional live'], 'publishing']);
   const over = { ...race, raceOver: true };
   await live.tick(over);
   expect(actions()).toEqual(['provisional awaiting_confirmation']);

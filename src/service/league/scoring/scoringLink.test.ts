@@ -180,8 +180,19 @@ test('what was good stays while the service fails or answers nothing', async () 
   expect(await Promise.all([poller.refreshSlow(), poller.refreshStandings()])).toEqual([true, true]);
   expect(poller.layer()).toBe(good);
 
+  answer = async (url, init) =>
+    String(url).endsWith('/events') ? new Response('', { status: 500 }) : running(url, init);
+  await poller.refreshSlow();
+  expect(poller.status()).toMatchObject({ state: 'error', errorCode: 'server' });
+  answer = running;
+  await poller.refreshSlow();
+
   answer = async () => Response.json({});
   expect(await Promise.all([poller.refreshSlow(), poller.refreshStandings()])).toEqual([false, false]);
+  expect(poller.status().state).toBe('live');
+  now += 600_000;
+  expect(poller.status().state).toBe('stale');
+  now -= 600_000;
   answer = async () => new Response('', { status: 500 });
   now += 60_000;
   expect(await Promise.all([poller.refreshSlow(), poller.refreshStandings()])).toEqual([false, false]);

@@ -158,7 +158,7 @@ export function createStandingsPoller(options: PollerOptions) {
     if (!isEqual(schedule, layer.schedule)) layer = { ...layer, schedule };
   }
 
-  function takeRoster(reply: Fields, hasSeason: boolean): boolean {
+  function takeRoster(reply: Fields, hasRest: boolean): boolean {
     const roster = mapYazrekRoster(reply);
     if (roster.rows.size === 0) {
       noteEmpty('roster');
@@ -167,7 +167,7 @@ export function createStandingsPoller(options: PollerOptions) {
     if (!isEqual([...roster.rows], [...layer.roster])) layer = { ...layer, roster: roster.rows };
     const seriesName = filled(reply.seriesName) ?? filled(recordOf(reply.series).name);
     found = { ...found, seriesName: seriesName ?? found.seriesName };
-    if (hasSeason) noteSuccess(slow, roster.skipped, 'roster');
+    if (hasRest) noteSuccess(slow, roster.skipped, 'roster');
     else noteSkipped(slow, roster.skipped, 'roster');
     return true;
   }
@@ -193,11 +193,12 @@ export function createStandingsPoller(options: PollerOptions) {
     },
     status(): YazrekStatus {
       const failing = [slow, fast].find(({ error }) => error !== null);
-      const isStale = failing && failing.okAt > 0 && now() - failing.okAt >= staleAfterMs;
+      // Also one that answers nothing any more, or isn't asked.
+      const isStale = [slow, fast].some(({ okAt }) => okAt > 0 && now() - okAt >= staleAfterMs);
       const hasData = layer.roster.size > 0 || layer.championship !== null;
       return {
         ...found,
-        state: failing ? (isStale ? 'stale' : 'error') : hasData ? 'live' : 'connecting',
+        state: isStale ? 'stale' : failing ? 'error' : hasData ? 'live' : 'connecting',
         driverCount: layer.roster.size,
         lastOkAt: Math.min(slow.okAt, fast.okAt),
         error: failing?.error ?? null,
@@ -219,7 +220,7 @@ export function createStandingsPoller(options: PollerOptions) {
         else noteError(slow, events.reason);
         if (season.status === 'rejected') noteError(slow, season.reason);
         if (roster.status === 'rejected') return noteError(slow, roster.reason);
-        return takeRoster(roster.value, season.status === 'fulfilled');
+        return takeRoster(roster.value, season.status === 'fulfilled' && events.status === 'fulfilled');
       } catch (error) {
         return noteError(slow, error);
       }
