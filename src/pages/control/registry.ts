@@ -69,18 +69,26 @@ export const framePieces = {
 } satisfies Record<string, () => Promise<ComponentType>>;
 
 /**
- * What must run exactly once however many windows are open, also on linked machines: it counts or acts by itself. Only the
- * control window of the machine with the race mounts these. They show nothing but questions that must be asked once.
+ * What counts or acts by itself. It must happen once, however many windows are open on whichever machines: the control
+ * window that the service has chosen mounts these, on the machine with the race. They show nothing.
  */
 // biome-ignore format: one watcher a line
-export const controlWatchers: readonly (() => Promise<ComponentType>)[] = [
-  () => import('./race-control/RaceControlWatcher.tsx').then((m) => m.RaceControlWatcher),
-  () => import('./report/RaceReportPrompt.tsx').then((m) => m.RaceReportPrompt),
+export const showWatchers: readonly (() => Promise<ComponentType>)[] = [
   () => import('./stings/AiringsWatcher.tsx').then((m) => m.AiringsWatcher),
-  () => import('./auto-director/AutoDirectorWatcher.tsx').then((m) => m.AutoDirectorWatcher),
   () => import('./automation/cards/DockCardWatcher.tsx').then((m) => m.DockCardWatcher),
   () => import('./automation/triggers/SequenceTriggerWatcher.tsx').then((m) => m.SequenceTriggerWatcher),
   () => import('./automation/feeds/PartnerImpressionWatcher.tsx').then((m) => m.PartnerImpressionWatcher),
+];
+
+/**
+ * The same for one control window in each browser: these tell the panels beside them what they do, and the service takes
+ * each cut and each ruling once. They show nothing but questions that must be asked once.
+ */
+// biome-ignore format: one watcher a line
+export const browserWatchers: readonly (() => Promise<ComponentType>)[] = [
+  () => import('./race-control/RaceControlWatcher.tsx').then((m) => m.RaceControlWatcher),
+  () => import('./report/RaceReportPrompt.tsx').then((m) => m.RaceReportPrompt),
+  () => import('./auto-director/AutoDirectorWatcher.tsx').then((m) => m.AutoDirectorWatcher),
   () => import('./automation/feeds/RelayFeedWatcher.tsx').then((m) => m.RelayFeedWatcher),
   () => import('../settings/setups/SetupWatcher.tsx').then((m) => m.SetupWatcher),
 ];

@@ -43,6 +43,8 @@ export interface HubMeta {
   readonly championshipId: string;
   readonly pitLane: PitLaneState | null;
   readonly showNotes: ShowNotes;
+  /** The control window that does what must be done once for the show. */
+  readonly actingDesk: string | null;
   readonly cautionCause: CautionCause | null;
   readonly gridRefused?: GridRefused;
   readonly flagOverride?: SimFlag;
@@ -115,6 +117,7 @@ export const defaultHubMeta: HubMeta = {
   championshipId: '',
   pitLane: null,
   showNotes: noNotes,
+  actingDesk: null,
   cautionCause: null,
   activeSequences: [],
   driverProfiles: null,

@@ -28,6 +28,8 @@ export type ConnectionMessage =
   /** The overlays that can be seen on the page now. */
   | { kind: 'reportSeen'; keys: string[] }
   | { kind: 'regionClaim'; key: string; want: boolean }
+  /** This control window could do what must be done once for the show. `isApp`: it is no tab of a browser. */
+  | { kind: 'claimDesk'; id: string; isApp?: true }
   | { kind: 'localCamOpen' | 'localCamFocus'; ref: string; custId: number }
   | { kind: 'localCamAnswer'; ref: string; sdp: string; turn?: number }
   | { kind: 'localCamClose'; ref: string };

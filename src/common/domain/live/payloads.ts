@@ -322,6 +322,8 @@ export interface SessionPayload {
   gridRefused?: GridRefused;
   flagOverride?: SimFlag;
   activeSequences?: ActiveSequence[];
+  /** The control window that does what must be done once for the show. */
+  actingDesk?: string;
   dataLink?: Record<string, unknown>;
 }
 

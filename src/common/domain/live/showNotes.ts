@@ -54,6 +54,9 @@ const sentMessage = record({
 });
 export type SentMessage = ValueOf<typeof sentMessage>;
 
+/** What is done once in a session, such as the start of the show. `id` names it. */
+const doneOnce = record({ id, session: required(filledText(300)) });
+
 const lists = {
   /** Moments that somebody has marked, the newest first. */
   clipMarks: list(clipMark, { max: MOST_ROWS }),
@@ -61,6 +64,7 @@ const lists = {
   clipQueue: list(queuedClip, { max: MOST_ROWS }),
   /** What race control has sent, the newest first. */
   messages: list(sentMessage, { max: MOST_ROWS }),
+  doneOnce: list(doneOnce, { max: MOST_ROWS }),
 };
 export type NoteList = keyof typeof lists;
 export const noteLists = Object.keys(lists) as NoteList[];

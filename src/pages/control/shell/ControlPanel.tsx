@@ -4,10 +4,11 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { type PageFocus, provideControlPages } from '../../core/windows/controlNavigation.ts';
+import { useActingDesk } from '../../core/windows/useActingDesk.ts';
 import { useSoleWindow } from '../../core/windows/useSoleWindow.ts';
 import { OnAirChangeNotice } from '../../forms/onAir/OnAirChangeNotice.tsx';
 import { useShowsOwnRace } from '../data-link/useShowsOwnRace.ts';
-import { controlWatchers, framePieces } from '../registry.ts';
+import { browserWatchers, framePieces, showWatchers } from '../registry.ts';
 import { showLeftOverSimUi } from '../replay/simUi.ts';
 import { TourProvider } from '../tour/TourProvider.tsx';
 import { useRegisterTourFocus, useTour } from '../tour/useTour.ts';
@@ -62,7 +63,9 @@ function Desk() {
   const isLive = view.id === 'live';
   // A second control window works, but what acts by itself must not act twice.
   const isFirst = useSoleWindow('qor.control');
-  const showsOwnRace = useShowsOwnRace();
+  const mayAct = useShowsOwnRace() && isFirst;
+  const acts = useActingDesk(mayAct);
+  const watchers = [...(mayAct ? browserWatchers : []), ...(acts ? showWatchers : [])];
   // A clip that was being made when the window closed has left it hidden.
   useEffect(() => {
     if (isFirst) showLeftOverSimUi();
@@ -134,9 +137,9 @@ function Desk() {
         {!isLive && <SectionView key={view.id} {...view} />}
       </main>
       <FramePiece load={framePieces.hotkeys} />
-      {isFirst &&
-        showsOwnRace &&
-        controlWatchers.map((load) => <FramePiece key={String(load)} load={load} />)}
+      {watchers.map((load) => (
+        <FramePiece key={String(load)} load={load} />
+      ))}
       <UpdatePopup />
       <SignInOffer />
       <OnAirChangeNotice />

@@ -65,6 +65,7 @@ export class OverlayHubClient {
   readonly #notSent = listeners<HubMessageKind>();
   /** How many components want the screen region of an overlay. */
   readonly #regionClaims = new Map<string, number>();
+  #desk: HubMessageFields<'claimDesk'> | null = null;
   #viewport: { width: number; height: number } | null = null;
   #seen: readonly string[] = [];
   #numbers: DisplayNumbers | null = null;
@@ -186,6 +187,12 @@ export class OverlayHubClient {
     if (claims > 0) this.#regionClaims.set(key, claims);
     else this.#regionClaims.delete(key);
     if (claims > 0 !== before > 0) this.#send({ kind: 'regionClaim', key, want });
+  }
+
+  /** The session's `actingDesk` tells which of the windows that could is to act. */
+  claimDesk(desk: HubMessageFields<'claimDesk'>): void {
+    this.#desk = desk;
+    this.#send({ kind: 'claimDesk', ...desk });
   }
 
   // ---- what the operator does: false when it could not be sent ----
@@ -344,6 +351,7 @@ export class OverlayHubClient {
     if (this.#viewport) this.#send({ kind: 'reportViewport', ...this.#viewport });
     if (this.#seen.length > 0) this.#send({ kind: 'reportSeen', keys: [...this.#seen] });
     for (const key of this.#regionClaims.keys()) this.#send({ kind: 'regionClaim', key, want: true });
+    if (this.#desk) this.#send({ kind: 'claimDesk', ...this.#desk });
     this.#openChange.emit(true);
   }
 

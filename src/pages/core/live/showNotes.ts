@@ -15,3 +15,12 @@ export function putNote<L extends NoteList>(list: L, note: ShowNotes[L][number],
 export function removeNote(list: NoteList, id: string): void {
   getOverlayHubClient().setNote({ list, id, note: null });
 }
+
+/** The session in which this was done last, by whichever window; null for none, undefined until the service tells. */
+export function useDoneOnce(
+  id: string,
+): [session: string | null | undefined, note: (session: string) => void] {
+  const notes = useTopicPayload('showNotes');
+  const done = notes && (notes.doneOnce.find((one) => one.id === id)?.session ?? null);
+  return [notes ? done : undefined, (session) => void putNote('doneOnce', { id, session }, 0)];
+}

@@ -2,7 +2,7 @@
 import type { IncomingMessage } from 'node:http';
 import type { Socket } from 'node:net';
 import type { WebSocket } from 'ws';
-import type { ClientKind } from '#common/domain/live/hubMessages.ts';
+import type { ClientKind, HubMessageFields } from '#common/domain/live/hubMessages.ts';
 import type { SourceSize, Topic, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import type { LocalCamViewer } from '../contracts.ts';
@@ -41,6 +41,8 @@ export interface HubConnection {
   dropped: number;
   /** The adverts that it could not show. */
   failedBumper?: number;
+  /** A control window that could do what must be done once for the show. */
+  desk?: HubMessageFields<'claimDesk'>;
   localCam?: LocalCamViewer;
 }
 

@@ -56,6 +56,7 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
   reportSeen: ({ keys }) =>
     Array.isArray(keys) && keys.length <= MAX_CLAIMS ? { keys: keys.filter(isClaimKey) } : null,
   regionClaim: ({ key, want }) => (isClaimKey(key) && typeof want === 'boolean' ? { key, want } : null),
+  claimDesk: ({ id, isApp }) => (isId(id) ? { id, ...(isApp === true && { isApp }) } : null),
   localCamOpen: cameraSlot,
   localCamFocus: cameraSlot,
   localCamAnswer: ({ ref, sdp, turn }) =>

@@ -244,6 +244,28 @@ test("a source that no longer answers doesn't keep the broadcast live", async ()
   expect(hub.broadcastLive()).toBe(true);
 });
 
+test('one control window acts for the show: of the application, if there is one, and the next when it has gone', async () => {
+  const { hub, connect } = await openHub();
+  const [tab, other, app] = [await connect(), await connect(), await connect()];
+  const acting = (id: string | null) => vi.waitFor(() => expect(hub.meta.actingDesk).toBe(id));
+  tab.say({ kind: 'claimDesk', id: 'tab' });
+  await acting('tab');
+  other.say({ kind: 'claimDesk', id: 'other' });
+  app.say({ kind: 'claimDesk', id: 'app', isApp: true });
+  await acting('app');
+  // It comes back before the service has noticed that it was gone.
+  const again = await connect();
+  again.say({ kind: 'claimDesk', id: 'app', isApp: true });
+  again.say({ kind: 'getSnapshot', topic: 'session' });
+  expect((await again.read('session')).payload.actingDesk).toBe('app');
+  app.socket.close();
+  tab.socket.close();
+  again.socket.close();
+  await acting('other');
+  other.socket.close();
+  await acting(null);
+});
+
 test('a page may talk in bursts, not without end', () => {
   const client = { tokens: 200, lastRefill: 0 } as Parameters<typeof takeToken>[0];
   const taken = (now: number) =>
@@ -307,6 +329,7 @@ const samples: { [K in HubMessageKind]: HubMessageFields<K> } = {
   reportViewport: { width: 1920, height: 1080 },
   reportSeen: { keys: ['ticker'] },
   regionClaim: { key: 'ticker', want: true },
+  claimDesk: { id: 'a', isApp: true },
   localCamOpen: { ref: 's1', custId: 7 },
   localCamFocus: { ref: 's1', custId: 7 },
   localCamAnswer: { ref: 's1', sdp: 'v=0\r\nm=video' },

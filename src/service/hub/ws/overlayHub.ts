@@ -133,6 +133,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       if (playsBumpers(client)) desk.onPlayerLeft();
       regions.release(client);
       localCams.onLeft(client);
+      if (client.desk) chooseDesk();
       refreshObsSources();
     });
   }
@@ -187,6 +188,11 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       case 'regionClaim':
         if (client.mayChange) regions.claim(client, message.key, message.want);
         break;
+      case 'claimDesk':
+        if (!client.mayChange) break;
+        client.desk = message;
+        chooseDesk();
+        break;
       case 'localCamOpen':
       case 'localCamAnswer':
       case 'localCamFocus':
@@ -211,6 +217,15 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     const overlays = sources.filter(({ src }) => src === 'obs-overlay');
     usage?.sources({ program: obsSources.program, overlays: overlays.length });
     if (!equal(obsSources, state.meta.obsSources)) state.publish({ obsSources });
+  }
+
+  /** A window of the application goes first: browsers slow down tabs that nobody looks at. */
+  function chooseDesk() {
+    const desks = [...clients].flatMap(({ desk }) => desk ?? []);
+    const before = desks.find(({ id }) => id === state.meta.actingDesk);
+    const chosen = before?.isApp ? before : (desks.find(({ isApp }) => isApp) ?? before ?? desks[0]);
+    const actingDesk = chosen?.id ?? null;
+    if (actingDesk !== state.meta.actingDesk) state.publish({ actingDesk });
   }
 
   function beat() {

@@ -88,6 +88,7 @@ export function sessionPayload(state: SimState, meta: HubMeta): SessionPayload {
     chatLines: [...meta.chatLines],
     raceAdmin: state.raceAdmin,
     activeBumper: meta.activeBumper,
+    ...(meta.actingDesk && { actingDesk: meta.actingDesk }),
     ...(meta.gridRefused && { gridRefused: meta.gridRefused }),
     ...(meta.flagOverride && { flagOverride: meta.flagOverride }),
     ...(meta.activeSequences.length > 0 && { activeSequences: [...meta.activeSequences] }),

@@ -14,6 +14,7 @@ const ofOnePage: Readonly<Record<ConnectionMessage['kind'], true>> = {
   reportViewport: true,
   reportSeen: true,
   regionClaim: true,
+  claimDesk: true,
   localCamOpen: true,
   localCamFocus: true,
   localCamAnswer: true,

@@ -8,10 +8,10 @@ import { useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { serviceNow } from '../../../core/live/serviceClock.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import { useDoneOnce } from '../../../core/live/showNotes.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useStoredState } from '../../../core/storage/useStoredState.ts';
 import { useWindowShare } from '../../../core/windows/windowShare.ts';
 import { useFastestLapEvents } from '../../../logic/race/fastestLapTracker.ts';
 import { useFinalLapCue } from '../../../logic/race/finalLapCue.ts';
@@ -73,17 +73,16 @@ function useSequenceTriggers(fire: Fire): void {
   useChange(useTopic('session', sessionTriggerView, equal), (now, before) => {
     for (const { event, test } of sessionEvents(before, now)) fire(event, test);
   });
-  // A page that is loaded anew before the race doesn't begin the show again.
-  const [firedFor, setFiredFor] = useStoredState('qor.sequences.preRace', readText, String);
+  // A window that is loaded anew before the race, or takes over from another, doesn't begin the show again.
+  const [firedFor, setFiredFor] = useDoneOnce('preRace');
   const preRace = useTopic('session', preRaceSession) ?? null;
   const firePreRace = useEffectEvent((key: string) => {
-    if (key === firedFor) return;
     setFiredFor(key);
     fire('preRace');
   });
   useEffect(() => {
-    if (preRace) firePreRace(preRace);
-  }, [preRace]);
+    if (preRace && firedFor !== undefined && firedFor !== preRace) firePreRace(preRace);
+  }, [preRace, firedFor]);
 
   useChange(
     useTopic('liveData', ({ fastestLap }) => fastestLap, equal),
@@ -95,8 +94,6 @@ function useSequenceTriggers(fire: Fire): void {
     if (now > 0) fire('classFastestLap');
   });
 }
-
-const readText = (stored: string | null) => stored ?? '';
 
 /** Only while somebody wants to know: it takes a look at the whole field with each frame. */
 function useStandingsTriggers(fire: Fire): void {
