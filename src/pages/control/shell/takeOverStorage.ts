@@ -8,7 +8,7 @@ import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 
 /** The lists name drivers. */
 const outdated =
-  /^(?:qor\.(?:events|incidents|season\.withdrawn|raceControl\.messages|sequences\.preRace|adBreak\.lastFiredMs)|qorIncident.+)$/;
+  /^(?:qor\.(?:events|incidents|season\.withdrawn|raceControl\.messages|sequences\.preRace|qualArm\.answered|adBreak\.lastFiredMs)|qorIncident.+)$/;
 const noteKeys = { clipMarks: 'qor.clips.marks', clipQueue: 'qor.clips.queue' } as const;
 
 /** Once the scene is known: how the operator wants incidents to be found goes there, unless he has said so anew. */

@@ -3,17 +3,17 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isQualifyingArmed, isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
+import { useDoneOnce } from '../../../core/live/showNotes.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useStoredText } from '../../../core/storage/useStoredText.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { useFittingCamera } from '../../availability/useFittingCamera.ts';
 import './bannerTexts.ts';
 
-/** Offers to call the hot laps when a qualifying session begins; asks once a session. */
+/** Offers to call the hot laps when a qualifying session begins; asks once a session, whoever answers. */
 export function QualifyingArmBanner() {
   const t = useTranslate();
   const { actions } = useSceneControls();
@@ -23,8 +23,8 @@ export function QualifyingArmBanner() {
   const isArmed = useSceneValue(isQualifyingArmed);
   const session = useTopic('session', runningQualifying) ?? null;
   const eligible = isShowcallerActive(mode, 'qualifying') ? session : null;
-  const [answered, setAnswered] = useStoredText('qor.qualArm.answered');
-  const isOpen = eligible !== null && eligible !== answered;
+  const [answered, setAnswered] = useDoneOnce('qualArm');
+  const isOpen = eligible !== null && answered !== undefined && eligible !== answered;
 
   useEffect(() => {
     if (!isOpen || !isAuto) return;

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { noNotes, withNote } from '#common/domain/live/showNotes.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
@@ -110,7 +111,7 @@ test('data that could not be sent is told for eight seconds after the last time'
   await expect.poll(text).toBe('');
 });
 
-test('each qualifying session asks once whether to call the hot laps, or does so by itself', () => {
+test('each qualifying session asks once whether to call the hot laps, or does so by itself', async () => {
   const qualifying = (subSessionId: number, racePhase: SessionPayload['racePhase'] = 'racing') =>
     tell({ subSessionId, sessionNum: 1, sessionKind: 'qualifying', racePhase });
   const sent: ScenePatch[] = [];
@@ -127,13 +128,23 @@ test('each qualifying session asks once whether to call the hot laps, or does so
       </SceneStoreContext>,
     ).host;
   };
+  let notes = noNotes;
+  const tellNotes = () => flushSync(() => client.injectPayload('showNotes', notes));
+  vi.spyOn(client, 'setNote').mockImplementation((change) => {
+    notes = withNote(notes, change);
+    queueMicrotask(tellNotes);
+    return true;
+  });
+  tellNotes();
   qualifying(1, 'checkered');
   const asking = open({});
   expect(asking.textContent, 'nothing begins after the flag').toBe('');
   qualifying(1);
   expect(asking.textContent).toMatch(/^Qualifying begins/);
   press(asking, 'Not now');
-  expect([asking.textContent, sent]).toEqual(['', []]);
+  await expect.poll(() => asking.textContent).toBe('');
+  expect(sent).toEqual([]);
+  expect(open({}).textContent, 'another window asks no more').toBe('');
   qualifying(2);
   press(asking, 'Always');
   expect(sent).toMatchObject([{ showcaller: { enabled: true, qualifying: { autoArm: true } } }]);
