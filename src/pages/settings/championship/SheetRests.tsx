@@ -1,6 +1,7 @@
 import type { EditedChampionship } from '#common/domain/bridge/championships.ts';
 import { roundsBesideSheet } from '#common/league/points/sheetRounds.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
@@ -12,24 +13,33 @@ interface Props {
   steps: ChampionshipSteps;
 }
 
-/** Tells that the league's sheet isn't followed any more, because a race was counted here. */
+/** Tells that the league's sheet isn't followed any more: it can't be read, or a race was counted here. */
 export function SheetRests({ championship, steps }: Props) {
   const t = useTranslate();
   const { id, config } = championship;
   const isFollowing = Boolean(config.sheet?.url) && config.cloudSeason?.mode !== 'official';
+  const isSilent =
+    useTopic(
+      'championship',
+      ({ championshipId, sheetSource: source }) =>
+        championshipId === id && (source?.state === 'stale' || source?.state === 'error'),
+    ) ?? false;
   const labels = roundsBesideSheet(championship).map(({ label }) => label);
-  if (!isFollowing || labels.length === 0 || !getBridge().syncChampionshipSheet) return null;
+  if (!isFollowing || !(isSilent || labels.length > 0) || !getBridge().syncChampionshipSheet) return null;
+  const isResting = labels.length > 0;
   return (
     <Banner
-      level="note"
-      fact={t('control.champ.panel.sheetRests')}
+      level={isResting ? 'note' : 'warn'}
+      fact={t(isResting ? 'control.champ.panel.sheetRests' : 'control.champ.panel.sheetSilent')}
       actions={
         <Button size="s" busy={steps.isBusy} onClick={() => void steps.readSheet(id)}>
           {t('control.champ.panel.sheet.sync')}
         </Button>
       }
     >
-      {t('control.champ.panel.sheetRests.why', { rounds: labels.join(', ') })}
+      {isResting
+        ? t('control.champ.panel.sheetRests.why', { rounds: labels.join(', ') })
+        : t('control.champ.panel.sheetSilent.why')}
     </Banner>
   );
 }

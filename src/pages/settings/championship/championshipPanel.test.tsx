@@ -7,6 +7,8 @@ import type { ChampionshipConfig } from '#common/league/points/types.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { askToCount } from '../../control/report/raceToCount.ts';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { keep } from '../../core/ui/useKeptState.ts';
 import { ChampionshipPanel } from './ChampionshipPanel.tsx';
 import { readResults } from './championshipCsv.ts';
@@ -208,6 +210,23 @@ test('a race that is counted beside a league’s sheet ends the reading, and the
   expect(host.textContent).not.toMatch(/no longer read/);
   await press('Count it');
   await expect.poll(() => host.textContent).toMatch(/no longer read by itself\. Counted here: Race 1\./);
+});
+
+test('a sheet that no longer answers is told beside it', async () => {
+  service(null, { sheet: { url: 'https://example.com/exec' } });
+  const { host } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await expect.poll(() => host.querySelector('select')).toBeTruthy();
+  const tell = (state: 'ready' | 'stale') =>
+    flushSync(() =>
+      getOverlayHubClient().injectPayload('championship', {
+        ...{ ...demoTopicPayload.championship, championshipId: 'c0', sheetSource: { state } },
+      }),
+    );
+  tell('ready');
+  expect(host.textContent).not.toMatch(/can’t be read/);
+  tell('stale');
+  expect(host.textContent).toMatch(/can’t be read/);
 });
 
 test('examples and files get championships of their own', async () => {

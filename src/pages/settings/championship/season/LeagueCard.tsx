@@ -59,7 +59,7 @@ export function LeagueCard(props: SeasonProps) {
     {
       label: tile('standings'),
       value: tile(isScoredElsewhere ? 'scheduleYazrek' : isOfficial ? 'official' : 'off'),
-      tone: isOfficial && !isScoredElsewhere ? 'ok' : 'off',
+      tone: isOfficial && !isScoredElsewhere ? (isOld ? 'warn' : 'ok') : 'off',
     },
     {
       label: tile('schedule'),
