@@ -2,7 +2,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Browser, Page } from 'playwright-core';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { withOwnBestLap } from '#common/race/bestLapDriver.ts';
+import { withOwnLaps } from '#common/race/bestLapDriver.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import type {
   Combination,
@@ -158,7 +158,7 @@ async function untrueTexts(page: Page): Promise<readonly Seen[]> {
     const isToBest = session && isNonRace(session.sessionKind) && /gap|interval|statValue/i.test(fact.slot);
     if (!car || !session || isWhole || isToBest) return [];
     // Cards tell the best lap of who drives now.
-    const ownBests = cars.map((one) => withOwnBestLap(one, session));
+    const ownBests = cars.map((one) => withOwnLaps(one, session));
     const truth = untrue(fact, [
       { at: 0, cars, session },
       { at: 0, cars: ownBests, session },

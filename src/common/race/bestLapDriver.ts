@@ -1,4 +1,4 @@
-// A car's best lap counts for the driver who drove it, not for whoever sits in the car now.
+// A car's laps count for the driver who drove them, not for whoever sits in the car now.
 import type { SessionPayload, StandingsCar } from '../domain/live/payloads.ts';
 import type { DriverBest } from '../domain/live/simState.ts';
 
@@ -41,13 +41,14 @@ export function withBestLapDriver(car: StandingsCar, driverBests: Bests): Standi
 }
 
 /**
- * The car with the best lap of whoever sits in it now, for all that tells of a person. In a race a team-mate may have
- * driven the car's own; outside races that lap gives the car its place, and so it stays.
+ * The car with the last and best lap of whoever sits in it now, for all that tells of a person: a team-mate may have driven
+ * the car's own. Outside races the best one gives the car its place, and so it stays.
  */
-export function withOwnBestLap<Car extends StandingsCar>(
-  car: Car,
+export function withOwnLaps<Car extends StandingsCar>(
+  shared: Car,
   session: Pick<SessionPayload, 'sessionKind' | 'driverBests'> | null | undefined,
 ): Car {
+  const car = shared.lastLapByTeamMate ? { ...shared, lastLapTimeSec: null } : shared;
   const { bestLapTimeSec: sec, bestLapFromQual } = car;
   if (session?.sessionKind !== 'race' || !sec || bestLapFromQual) return car;
   const ofCar = session.driverBests.filter(({ carIdx }) => carIdx === car.carIdx);

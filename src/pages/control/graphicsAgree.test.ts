@@ -12,7 +12,7 @@ import {
 import { renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
 import { roundFromFinish } from '#common/league/points/liveRound.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { withBestLapDriver, withOwnBestLap } from '#common/race/bestLapDriver.ts';
+import { withBestLapDriver, withOwnLaps } from '#common/race/bestLapDriver.ts';
 import { fastestLapHolder } from '#common/race/cardContent.ts';
 import { fastestCar, fastestCarsOfClasses } from '#common/race/carTables.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
@@ -507,9 +507,19 @@ test.each<[string, SessionPayload['sessionKind'], DriverBest[], sec: number | nu
   const context = { standings: { cars: [shared] }, session } as BindingContext;
   const bound = (selector: CarSelector, rowCar?: SimCar) =>
     resolveDataPoint({ scope: 'car', field: 'bestLapTimeSec', selector }, { ...context, rowCar });
-  expect(withOwnBestLap(shared, session).bestLapTimeSec).toBe(sec);
+  expect(withOwnLaps(shared, session).bestLapTimeSec).toBe(sec);
   expect(bound({ type: 'byCarNumber', carNumber: shared.carNumber })).toBe(sec);
   expect(bound({ type: 'row' }, shared), 'lists compare cars').toBe(79);
+});
+
+test('a driver who has taken over has no last lap beside his name', () => {
+  const rowCar = simCar(0, { lastLapTimeSec: 80, lastLapByTeamMate: true });
+  const context = { standings: { cars: [rowCar] }, session: demoTopicPayload.session } as BindingContext;
+  const bound = (selector: CarSelector, row?: SimCar) =>
+    resolveDataPoint({ scope: 'car', field: 'lastLapTimeSec', selector }, { ...context, rowCar: row });
+  expect(withOwnLaps(rowCar, null).lastLapTimeSec).toBeNull();
+  expect(bound({ type: 'row' }, rowCar), 'lists compare cars').toBe(80);
+  expect(bound({ type: 'byCarNumber', carNumber: rowCar.carNumber })).toBeNull();
 });
 
 test('every graphic counts places from the turned grid, and none for a disqualified car', () => {

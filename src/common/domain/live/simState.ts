@@ -141,6 +141,8 @@ export interface SimCar {
   bestQualLapTimeSec: number | null;
   /** The best lap comes from qualifying, not from this race. */
   bestLapFromQual?: boolean;
+  /** Who drives now has taken over since. */
+  lastLapByTeamMate?: true;
   sectorTimes: readonly (number | null)[];
   speedKph: number | null;
   topSpeedKph: number | null;

@@ -2,7 +2,7 @@
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { gapDecimals } from '../../domain/scene/features.ts';
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
-import { withOwnBestLap } from '../bestLapDriver.ts';
+import { withOwnLaps } from '../bestLapDriver.ts';
 import { carByIdx, fastestCar, fastestCarsOfClasses, fieldSectorBests, raceLeader } from '../carTables.ts';
 import { bestLapSec } from '../laps.ts';
 import { isClassified, isNonRace, isNotRunning } from '../raceStates.ts';
@@ -34,16 +34,19 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
     if (isNotRunning(car, nonRace)) return null;
     return (focused && leaderGapDeltaText(gapToLeader(car), gapToLeader(focused), decimals)) || null;
   },
+  lastLapTimeSec: (car, context) => lapsOwner(car, context).lastLapTimeSec,
   // No lap of the qualifying is the best of the race.
-  bestLapTimeSec: (car, context) => bestLapSec(bestLapOwner(car, context)),
-  bestLapNum: (car, context) => bestLapOwner(car, context).bestLapNum,
+  bestLapTimeSec: (car, context) => bestLapSec(lapsOwner(car, context)),
+  bestLapNum: (car, context) => lapsOwner(car, context).bestLapNum,
   isFocusedCar: ({ carIdx }, { director }) => director && director.focusedCarIdx === carIdx,
   isClassLeader: ({ classPosition }) => classPosition === 1,
   isFastestLapHolder: (car, context) => isHolder(car, fastestCar(carsOf(context)), context),
   isClassFastestLapHolder: (car, context) =>
     isHolder(car, fastestCarsOfClasses(carsOf(context)).get(car.classId), context),
-  lastLapIsPersonalBest: ({ lastLapTimeSec: last, bestLapTimeSec: best }) =>
-    last === null || best === null ? null : last > 0 && last === best,
+  lastLapIsPersonalBest: (car, context) => {
+    const { lastLapTimeSec: last, bestLapTimeSec: best } = lapsOwner(car, context);
+    return last === null || best === null ? null : last > 0 && last === best;
+  },
   secSincePlaceGained: (car, context) => secSincePlaceChange(car, 'up', context),
   secSincePlaceLost: (car, context) => secSincePlaceChange(car, 'down', context),
 
@@ -56,9 +59,9 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
   }),
 };
 
-/** Lists compare cars; elsewhere the lap stands beside a driver's name. */
-function bestLapOwner(car: StandingsCar, { rowCar, session }: BindingContext): StandingsCar {
-  return car === rowCar ? car : withOwnBestLap(car, session);
+/** Lists compare cars; elsewhere the laps stand beside a driver's name. */
+function lapsOwner(car: StandingsCar, { rowCar, session }: BindingContext): StandingsCar {
+  return car === rowCar ? car : withOwnLaps(car, session);
 }
 
 /** "sector1TimeSec" and so on. */

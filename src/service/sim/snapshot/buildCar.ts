@@ -99,6 +99,8 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   // The flag can go with the driver; the results go on telling.
   if (!inWorld && row?.dsq) car.carFlag = 'dsq';
   car.lastLapTimeSec = times.lastLapTimeSec;
+  const takeover = tick.endurance.driverChanges.find((change) => change.carIdx === carIdx);
+  if (takeover && newLap < takeover.atLap) car.lastLapByTeamMate = true;
   car.bestLapTimeSec = times.bestLapTimeSec;
   car.bestLapNum = raw.bestLapNum ?? row?.bestLapNum ?? null;
   // The results of qualifying come after it, but its grid is shown at once.
@@ -143,6 +145,7 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
   memory.who = now;
   memory.driverKey = driverKeyOf(now);
   if (!tick.teamRacing || keyBefore === memory.driverKey) return;
+  if (memory.sector) memory.sector.times = memory.sector.times.map(() => null);
   noteDriverChange(tick.endurance, {
     carIdx: now.carIdx,
     carNumber: now.carNumber,

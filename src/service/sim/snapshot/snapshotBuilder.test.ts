@@ -114,10 +114,15 @@ test('drivers who change in the pits end one stint, not two', () => {
     custId: 900,
     driverName: 'Second',
   }));
-  const state = run(15, 90, (car, time) => ({
+  const drive = (car: RawCar, time: number) => ({
     ...pitting(car, time),
     ...(car.who.carIdx === 1 && time >= 70 && { who: second[1] }),
-  }));
+    ...(car.laps && { lastSec: 30 + car.laps / 10 }),
+  });
+  expect(carOf(run(15, 69.9, drive), 1)).not.toHaveProperty('lastLapByTeamMate');
+  expect(carOf(run(70, 75, drive), 1)).toMatchObject({ lastLapTimeSec: 30.1, lastLapByTeamMate: true });
+  const state = run(75.1, 90, drive);
+  expect(carOf(state, 1)).not.toHaveProperty('lastLapByTeamMate');
   expect(state.driverChanges).toMatchObject([
     { carIdx: 1, fromDriver: 'Driver 2', toDriver: 'Second', atLap: 2 },
   ]);

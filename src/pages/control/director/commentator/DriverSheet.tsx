@@ -20,7 +20,7 @@ import { flagImageUrl } from '../../../core/logos/flagImage.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
-import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
+import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { cellText, type DriverRow } from '../table/driverRows.ts';
 import { Card } from './Card.tsx';
 import { NotesCard } from './NotesCard.tsx';
@@ -96,14 +96,14 @@ function placeOf(position: number, { carFlag }: StandingsCar, row: DriverRow): s
 
 function LiveNumbers({ car, row }: Pick<Props, 'car' | 'row'>) {
   const t = useTranslate();
-  const ownBestSec = bestLapSec(useOwnBestLaps()(car));
+  const driven = useOwnLaps()(car);
   const numbers = [
     [t('control.commentator.stat.pos'), placeOf(car.position, car, row)],
     [t('control.commentator.stat.class'), placeOf(car.classPosition, car, row)],
     [t('control.commentator.stat.gap'), cellText(row, 'gap') || '—'],
     [t('control.commentator.stat.interval'), cellText(row, 'int') || '—'],
-    [t('control.commentator.stat.last'), formatLapTime(car.lastLapTimeSec)],
-    [t('control.commentator.stat.best'), formatLapTime(ownBestSec)],
+    [t('control.commentator.stat.last'), formatLapTime(driven.lastLapTimeSec)],
+    [t('control.commentator.stat.best'), formatLapTime(bestLapSec(driven))],
     [t('control.commentator.stat.stops'), car.pitStopCount],
   ] as const;
   return (

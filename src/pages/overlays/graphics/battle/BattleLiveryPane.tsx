@@ -7,7 +7,7 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
+import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -33,10 +33,10 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
   const overrides = useSceneValue(({ carRenderOverrides }) => carRenderOverrides);
   const image = useStableCarImage(carAssetUrl({ carRenderOverrides: overrides }, car), carImageKey(car));
   const team = car.team?.trim();
-  const withOwnLap = useOwnBestLaps();
+  const driven = useOwnLaps()(car);
   const laps = [
-    { key: 'last', label: t('overlay.battle.last'), sec: car.lastLapTimeSec },
-    { key: 'best', label: t('overlay.battle.best'), sec: bestLapSec(withOwnLap(car)) },
+    { key: 'last', label: t('overlay.battle.last'), sec: driven.lastLapTimeSec },
+    { key: 'best', label: t('overlay.battle.best'), sec: bestLapSec(driven) },
   ];
   return (
     <section

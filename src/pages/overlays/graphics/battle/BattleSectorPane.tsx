@@ -9,7 +9,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { placesGained } from '../../../logic/race/places.ts';
-import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
+import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -46,7 +46,7 @@ export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
   const classStyle = useClassStyle();
   const { headlineStat, lapStat } = useSceneValue(({ battleCard }) => battleCard);
   const context = useStatContext(car);
-  const driven = useOwnBestLaps()(car);
+  const driven = useOwnLaps()(car);
   const headline = battleCardStat(headlineStat, driven, context);
   const labelled = headlineLabels[headlineStat];
   const lap = battleCardStat(lapStat, driven, context);

@@ -2,12 +2,12 @@ import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
+import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 
 /** The car in the picture. A new record only when something has changed that a card may show. */
 export function useCardCar(): StandingsCar | null {
   const focusedIdx = useTopic('director', ({ focusedCarIdx }) => focusedCarIdx) ?? null;
-  const withOwnLap = useOwnBestLaps();
+  const withOwnLap = useOwnLaps();
   const car = useTopic('standings', ({ cars }) => cars.find((one) => one.carIdx === focusedIdx), sameOnCard);
   return useMemo(() => (car ? withOwnLap(car) : null), [car, withOwnLap]);
 }

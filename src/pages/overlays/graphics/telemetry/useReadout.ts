@@ -10,7 +10,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { formatSpeed, type Measure } from '../../../core/texts/units.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { placesGained } from '../../../logic/race/places.ts';
-import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
+import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 
 /** What the instruments of the followed car say. */
 export interface Readout {
@@ -36,7 +36,7 @@ export interface Readout {
 export function useReadout(): Readout | null {
   const t = useTranslate();
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
-  const withOwnLap = useOwnBestLaps();
+  const withOwnLap = useOwnLaps();
   const focused = useTopic(
     'standings',
     ({ cars }) => cars.find(({ carIdx }) => carIdx === focusedIdx),

@@ -20,7 +20,7 @@ import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { pageCount, pageOf } from '../../../logic/boards/holdPicks.ts';
 import { offeredStats } from '../../../logic/boards/onesToWatchPicks.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
-import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
+import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
@@ -66,7 +66,7 @@ function useStatValue({ cars }: WatchPicks): StatReader {
   const inClass = usePlacesInClass();
   const gridRanks = useMemo(() => classGridRanks(cars), [cars]);
   const isQuiet = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
-  const withOwnLap = useOwnBestLaps();
+  const withOwnLap = useOwnLaps();
   const leaderText = t('overlay.leader');
   return useCallback(
     (stat, pick) => {

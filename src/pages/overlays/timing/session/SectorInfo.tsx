@@ -11,7 +11,7 @@ import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
-import { useOwnBestLaps } from '../../../logic/race/useOwnBestLaps.ts';
+import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { type SectorState, sectorDisplayState } from '../../../logic/tower/sectorTiming.ts';
 import { SAME_SECTOR_SEC, sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { type SectorBests, useSectorBests } from '../../../logic/tower/useSectorBests.ts';
@@ -29,7 +29,9 @@ export function SectorInfo() {
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
   const bests = useSectorBests(true);
   const entrance = useEntrance('fromLeft');
-  const car = carByIdx(cars, focusedIdx);
+  const withOwnLaps = useOwnLaps();
+  const shared = carByIdx(cars, focusedIdx);
+  const car = shared && withOwnLaps(shared);
   return (
     <AnimatePresence>
       {car && (
@@ -72,7 +74,7 @@ function surname({ driverName }: StandingsCar): string {
 function LapDelta({ car }: { car: StandingsCar }) {
   const t = useTranslate();
   const last = car.lastLapTimeSec;
-  const best = bestLapSec(useOwnBestLaps()(car));
+  const best = bestLapSec(car);
   if (!last || !best || last <= 0 || best <= 0) return <span data-slot="gap" />;
   const lost = last - best;
   return lost > SAME_SECTOR_SEC ? (
