@@ -114,18 +114,6 @@ export const fastestCarsOfClasses = oncePer(
     new Map([...Map.groupBy(cars, (car) => car.classId)].map(([id, ofClass]) => [id, fastestOf(ofClass)])),
 );
 
-/** The best time of each sector over all cars; null where nobody has one. */
-export const fieldSectorBests = oncePer((cars: Cars) => {
-  const bests: (number | null)[] = [];
-  for (const { sectorTimes } of cars) {
-    for (const [sector, time] of sectorTimes.entries()) {
-      const best = bests[sector] ?? null;
-      bests[sector] = time !== null && time > 0 && (best === null || time < best) ? time : best;
-    }
-  }
-  return bests;
-});
-
 function fastestOf(cars: Cars): StandingsCar | null {
   let fastest: StandingsCar | null = null;
   let best: TimedLap | null = null;

@@ -144,6 +144,8 @@ export interface SimCar {
   /** Who drives now has taken over since. */
   lastLapByTeamMate?: true;
   sectorTimes: readonly (number | null)[];
+  /** Its best time of each sector in this session; the race model adds them. */
+  sectorBests?: readonly (number | null)[];
   speedKph: number | null;
   topSpeedKph: number | null;
   /** The mean of its last five clean laps. */

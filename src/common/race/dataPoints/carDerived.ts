@@ -3,15 +3,13 @@ import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { gapDecimals } from '../../domain/scene/features.ts';
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
 import { withOwnLaps } from '../bestLapDriver.ts';
-import { carByIdx, fastestCar, fastestCarsOfClasses, fieldSectorBests, raceLeader } from '../carTables.ts';
+import { carByIdx, fastestCar, fastestCarsOfClasses, raceLeader } from '../carTables.ts';
 import { bestLapSec } from '../laps.ts';
 import { isClassified, isNonRace, isNotRunning } from '../raceStates.ts';
 import { gapToLeader, inGapDecimals, leaderGapDeltaText } from '../relativeGap.ts';
 import { rowGaps } from '../rowGaps.ts';
+import { fieldSectorBests, isBestSector } from '../sectorBests.ts';
 import { type BindingContext, carsOf, positiveOrNull, type Reader } from './context.ts';
-
-/** Times of a sector are the same one within this, seconds. */
-const SAME_TIME_SEC = 0.0001;
 
 export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> = {
   lapsDown: (car, context) => {
@@ -55,7 +53,7 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
   ...sectorReaders(3, 'IsFieldBest', (sector) => (car, context) => {
     const time = positiveOrNull(car.sectorTimes[sector]);
     const best = fieldSectorBests(carsOf(context))[sector] ?? null;
-    return time === null || best === null ? null : Math.abs(time - best) < SAME_TIME_SEC;
+    return time === null || best === null ? null : isBestSector(time, best);
   }),
 };
 

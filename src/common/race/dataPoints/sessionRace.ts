@@ -2,12 +2,13 @@
 import { isNight, isPacing } from '../../domain/enums.ts';
 import type { SessionPayload } from '../../domain/live/payloads.ts';
 import { oncePer } from '../../lib/oncePer.ts';
-import { carByIdx, fieldSectorBests, raceLeader } from '../carTables.ts';
+import { carByIdx, raceLeader } from '../carTables.ts';
 import { leaderLap } from '../laps.ts';
 import { lapsLedByCar } from '../lapsLedByCar.ts';
 import { isPenaltyOpen } from '../openPenalties.ts';
 import { latestEntry } from '../raceControlFeed.ts';
 import { isCautionTallyPartial } from '../raceStates.ts';
+import { fieldSectorBests } from '../sectorBests.ts';
 import { stageBoundariesOf, stagePosition } from '../stages.ts';
 import { type BindingContext, carsOf, type Reader } from './context.ts';
 

@@ -3,7 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { emptySimState } from '#common/domain/live/simState.ts';
 import { freshFastestLapState, stepFastestLap } from '#common/race/stepFastestLap.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { freshFastestSectorState, learnPastSectors, stepFastestSector } from './fastestSectorTracker.ts';
+import { freshFastestSectorState, stepFastestSector } from './fastestSectorTracker.ts';
 import { standingsEvents } from './standingsEvents.ts';
 
 test('a lap is an event when it beats the best of its class', () => {
@@ -33,18 +33,22 @@ test('a lap is an event when it beats the best of its class', () => {
 
 test('a sector is an event when a car on the track has just beaten the best of its class', () => {
   const state = freshFastestSectorState();
-  const step = (sectorTimes: StandingsCar['sectorTimes'], patch: Partial<StandingsCar> = {}) =>
-    stepFastestSector(state, [simCar(0, { sectorTimes, ...patch })], 7, 8).map((event) => [
-      event.sectorNum,
-      event.timeSec,
-    ]);
-  expect(step([30, null])).toEqual([]);
-  expect(step([29, 20])).toEqual([[0, 29]]);
-  expect(step([29, 19])).toEqual([[1, 19]]);
-  expect(step([28, 19], { onPitRoad: true })).toEqual([]);
-  expect(step([28, 19])).toEqual([]);
-  expect(step([29 - 5e-7, 18], { trackLoc: 'off-track' })).toEqual([]);
-  expect(step([27, 18])).toEqual([[0, 27]]);
+  const step = (sec: number, best: number | null, patch: Partial<StandingsCar> = {}) =>
+    stepFastestSector(
+      state,
+      [simCar(0, { sectorTimes: [sec], sectorBests: [best], ...patch }), simCar(1, { classId: 2 })],
+      7,
+      8,
+    ).map((event) => [event.sectorNum, event.timeSec]);
+  // The page was opened in mid-session: earlier laps were faster.
+  expect(step(31, 29)).toEqual([]);
+  expect(step(29.5, 29)).toEqual([]);
+  expect(step(28.9, 28.9)).toEqual([[0, 28.9]]);
+  expect(step(28.9, 28.9)).toEqual([]);
+  expect(step(28, 28, { onPitRoad: true })).toEqual([]);
+  expect(step(27, 27, { trackLoc: 'off-track' })).toEqual([]);
+  // A new session has no bests to beat.
+  expect([step(0, null), step(33, 33), step(32, 32)]).toEqual([[], [], [[0, 32]]]);
 });
 
 test('the log of a page begins when somebody reads it, holds 100 events and ends with the session', () => {
@@ -76,28 +80,4 @@ test('the log of a page begins when somebody reads it, holds 100 events and ends
   standings(1);
   expect(log.peekEvents()).toEqual([1]);
   expect(on).toHaveBeenCalledTimes(2);
-});
-
-test('a page that is opened in mid-session takes no sector for the best that is slower than an earlier one', () => {
-  const heard = new Map<string, (payload: unknown, envelope: unknown) => void>();
-  const on = (topic: string, listener: () => void) => {
-    heard.set(topic, listener);
-    return () => heard.delete(topic);
-  };
-  const log = standingsEvents(
-    stepFastestSector,
-    freshFastestSectorState,
-    () => ({ on }) as never,
-    learnPastSectors,
-  );
-  const drive = (sec: number) =>
-    heard.get('standings')?.({ cars: [simCar(0, { sectorTimes: [sec] })] }, { sessionTime: 1 });
-  log.subscribe(() => {});
-  drive(31);
-  heard.get('history')?.({ laps: [{ carIdx: 0, laps: [{ sectors: [29] }, { sectors: [30] }] }] }, {});
-  drive(29.5);
-  expect(log.getEvents()).toEqual([]);
-  drive(28.9);
-  expect(log.getEvents()).toMatchObject([{ sectorNum: 0, timeSec: 28.9 }]);
-  expect([...heard.keys()]).not.toContain('history');
 });

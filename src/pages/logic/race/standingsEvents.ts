@@ -1,6 +1,6 @@
 // Events that a page finds in the standings as they come in. One log for the whole page, which all its graphics read.
 import { useSyncExternalStore } from 'react';
-import type { HistoryPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
@@ -13,13 +13,6 @@ export type EventStep<State, Event> = (
   sessionTime: number,
   wallTime: number,
 ) => Event[];
-
-/** Tells a fresh state of the laps that were driven before the page was opened: they are no news. */
-export type PastStep<State> = (
-  state: State,
-  laps: HistoryPayload['laps'],
-  cars: readonly StandingsCar[],
-) => void;
 
 export interface StandingsEvents<Event> {
   /** The newest first. Starts the log: what the standings held before is no news. */
@@ -36,7 +29,6 @@ export function standingsEvents<State, Event>(
   step: EventStep<State, Event>,
   freshState: () => State,
   getClient: () => Pick<OverlayHubClient, 'on'>,
-  learnPast?: PastStep<State>,
 ): StandingsEvents<Event> {
   const changes = listeners<void>();
   let state = freshState();
@@ -59,19 +51,7 @@ export function standingsEvents<State, Event>(
       if (key && session && key !== session) reset();
       session = key ?? session;
     });
-    let past: HistoryPayload['laps'] | null = null;
-    // Once is enough, and the laps of a whole race are many.
-    const leaveHistory =
-      learnPast &&
-      client.on('history', ({ laps }) => {
-        past = laps;
-      });
     client.on('standings', ({ cars }, { sessionTime }) => {
-      if (past && cars.length > 0) {
-        learnPast?.(state, past, cars);
-        past = null;
-        leaveHistory?.();
-      }
       const found = step(state, cars, sessionTime, serviceNow());
       if (found.length === 0) return;
       events = [...found.reverse(), ...events].slice(0, MAX_EVENTS);

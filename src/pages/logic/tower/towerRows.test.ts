@@ -4,7 +4,7 @@ import { simCar } from '../../../../tests/lib/simCar.ts';
 import { nameColumnWidth } from './nameColumnWidth.ts';
 import { apportionRows, pageTower } from './pageTower.ts';
 import { topWithFocus } from './topWithFocus.ts';
-import { classSectorBests, sectorCount, towerSectorState } from './towerSectors.ts';
+import { sectorCount, towerSectorState } from './towerSectors.ts';
 import { orderUntimedLast } from './untimedCars.ts';
 
 const field = (count: number, patch: (index: number) => Partial<StandingsCar> = () => ({})) =>
@@ -87,15 +87,8 @@ test('cars without a time go to the end by number', () => {
   expect(orderUntimedLast(timed)).toBe(timed);
 });
 
-test('a sector is the best of its class only', () => {
-  const sectorTimes = [[30.1, 0, null], [30, 41.5], [28]];
-  const cars = field(3, (index) => ({ classId: index < 2 ? 1 : 2, sectorTimes: sectorTimes[index] }));
-  const bests = classSectorBests(cars);
-  expect([...bests]).toEqual([
-    ['1:0', 30],
-    ['1:1', 41.5],
-    ['2:0', 28],
-  ]);
+test('a sector is the best of its class or none', () => {
+  const cars = field(2, (index) => ({ sectorTimes: [[30.1, 0, null], [30]][index] }));
   expect([30.00005, 30.1, 0, undefined].map((time) => towerSectorState(time, 30))).toEqual([
     'best',
     'set',

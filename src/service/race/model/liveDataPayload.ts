@@ -2,6 +2,7 @@
 import type { LiveCar, LiveDataPayload } from '#common/domain/live/payloads.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { fastestCar } from '#common/race/carTables.ts';
+import { sectorBestsOf } from '#common/race/sectorBests.ts';
 import type { HubMeta } from '../hubMeta.ts';
 import { LIVE_WINDOW_PLACES } from './constants.ts';
 
@@ -45,9 +46,9 @@ function fastestLap(cars: readonly SimCar[]): LiveDataPayload['fastestLap'] {
 
 function fastestSector(cars: readonly SimCar[]): LiveDataPayload['fastestSector'] {
   let fastest: LiveDataPayload['fastestSector'] = null;
-  for (const { carIdx, sectorTimes } of cars)
-    for (const [sectorNum, timeSec] of sectorTimes.entries())
-      if (isFaster(timeSec, fastest)) fastest = { carIdx, sectorNum, timeSec };
+  for (const car of cars)
+    for (const [sectorNum, timeSec] of sectorBestsOf(car).entries())
+      if (isFaster(timeSec, fastest)) fastest = { carIdx: car.carIdx, sectorNum, timeSec };
   return fastest;
 }
 

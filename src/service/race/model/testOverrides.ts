@@ -3,6 +3,7 @@ import type { CarFlag, ReplayState, SimFlag } from '#common/domain/enums.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { withDisqualifiedLast } from '#common/race/disqualified.ts';
 import { orderPlacedCars } from '#common/race/orderPlacedCars.ts';
+import { fieldSectorBests, sectorBestsOf } from '#common/race/sectorBests.ts';
 
 export interface TestOverrides {
   flag: SimFlag | null;
@@ -77,8 +78,9 @@ function testedCar(target: SimCar, cars: readonly SimCar[], test: TestOverrides)
       ) - 0.5;
   }
   if (test.fastestSector) {
-    const others = cars.filter((one) => one !== target).map((one) => one.sectorTimes[0]);
-    car.sectorTimes = [fastest(others, 25) - 0.3, ...car.sectorTimes.slice(1)];
+    const time = fastest([fieldSectorBests(cars)[0]], 25) - 0.3;
+    car.sectorTimes = [time, ...car.sectorTimes.slice(1)];
+    car.sectorBests = [time, ...sectorBestsOf(target).slice(1)];
   }
   if (test.penalty) car.carFlag = test.penalty;
   if (test.pit) car.onPitRoad = true;

@@ -188,12 +188,14 @@ test('while nobody sees a map its cars stand; when it comes back they are where 
 
 test('sectors tell the best of the field, the best of the car, and slower ones', () => {
   const rival = { ...(standings.cars[1] as StandingsCar), sectorTimes: [30, 30, 30] };
+  const sectorBests = [29, 32, 31];
   const sectors = (...sectorTimes: (number | null)[]) => {
-    flushSync(() => client.injectPayload('standings', { cars: [{ ...leader, sectorTimes }, rival] }));
+    const car = { ...leader, sectorTimes, sectorBests };
+    flushSync(() => client.injectPayload('standings', { cars: [car, rival] }));
     return [...host.querySelectorAll<HTMLElement>('.sector-seg')].map(({ dataset }) => dataset.status);
   };
   client.injectPayload('standings', { cars: [rival] });
   const host = draw({ type: 'sectors', car: { type: 'byCarIdx', carIdx: leader.carIdx } });
   expect(sectors(29, 32, null)).toEqual(['overall', 'pb', 'none']);
-  expect(sectors(29, 33, 31)).toEqual(['overall', 'down', 'pb']);
+  expect(sectors(29.5, 33, 31)).toEqual(['down', 'down', 'pb']);
 });

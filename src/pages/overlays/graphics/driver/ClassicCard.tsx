@@ -7,7 +7,6 @@ import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
-import type { SectorBests } from '../../../logic/tower/useSectorBests.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -41,25 +40,25 @@ interface Props {
   /** The card speaks in sentences. */
   tellsStory: boolean;
   /** Shown in place of figures and sentences. */
-  sectorBests: SectorBests | null;
+  hasSectors: boolean;
 }
 
 /** Place and number at the left, who it is, and what there is to tell. */
-export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
+export function ClassicCard({ car, tellsStory, hasSectors }: Props) {
   const classStyle = useClassStyle();
   const settings = useSceneValue(({ driverCard }) => driverCard, equal);
   const profile = profileOf(useDriverProfiles(), car.custId);
   const isForward = useIsNumberForward() || tellsStory;
   const allStats = useCardStats(car);
   const hasPlate = isForward || settings.stats.includes('num');
-  const hasStory = tellsStory && !sectorBests;
+  const hasStory = tellsStory && !hasSectors;
   const Story = hasStory && lazyPage(loadStory);
-  const SectorStrip = sectorBests && lazyPage(loadSectorStrip);
+  const SectorStrip = hasSectors && lazyPage(loadSectorStrip);
   const stats = tellsStory ? [] : allStats.filter(({ key }) => key !== 'num');
   const photo = settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null;
   const sponsorAt = useSponsorPlace(car, hasStory);
   const sponsor = <DriverSponsorStrip custId={car.custId} />;
-  const hasFoot = sectorBests !== null || stats.length > 0 || sponsorAt === 'footer';
+  const hasFoot = hasSectors || stats.length > 0 || sponsorAt === 'footer';
   const numberScale = useNumberScale();
   const room = cardRoom(
     {
@@ -109,11 +108,7 @@ export function ClassicCard({ car, tellsStory, sectorBests }: Props) {
         {hasFoot && (
           <div className="air-head driver-data">
             {SectorStrip ? (
-              <SectorStrip
-                car={car}
-                bests={sectorBests}
-                room={room.main - (sponsorAt === 'footer' ? SPONSOR_PX : 0)}
-              />
+              <SectorStrip car={car} room={room.main - (sponsorAt === 'footer' ? SPONSOR_PX : 0)} />
             ) : (
               <div className="air-cells driver-cells">
                 <StatCells stats={stats} />

@@ -4,14 +4,14 @@ import { useEffect, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { classSectorBests, fieldSectorBests } from '#common/race/sectorBests.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { sectorCount } from '../../../logic/tower/towerSectors.ts';
-import type { SectorBests } from '../../../logic/tower/useSectorBests.ts';
-import { bestOfCars, sectorView } from './sectorStripView.ts';
+import { sectorView } from './sectorStripView.ts';
 
 /** No track has more. */
 const MOST_SECTORS = 24;
@@ -23,13 +23,12 @@ const USUAL_CELL = 128;
 
 interface Props {
   car: StandingsCar;
-  bests: SectorBests;
   /** Px for the strip: it shows no more sectors at a time than it has room for. */
   room: number;
 }
 
 /** The last lap and its sectors, a few at a time. */
-export function DriverCardSectorStrip({ car, bests, room }: Props) {
+export function DriverCardSectorStrip({ car, room }: Props) {
   const t = useTranslate();
   const scene = useSceneMotion();
   const { sectorBenchmark, sectorsPerPage, sectorPageSec } = useSceneValue(
@@ -38,24 +37,15 @@ export function DriverCardSectorStrip({ car, bests, room }: Props) {
   );
   const decimals = useSceneValue(lapTimeDecimals);
   const count = useTopic('standings', ({ cars }) => sectorCount(cars, MOST_SECTORS)) ?? 0;
-  const classCars = useTopic(
-    'standings',
-    ({ cars }) => cars.flatMap(({ classId, carIdx }) => (classId === car.classId ? carIdx : [])),
-    equal,
-  );
+  const field = useTopic('standings', ({ cars }) => fieldSectorBests(cars), equal) ?? [];
+  const ofClass = useTopic('standings', ({ cars }) => classSectorBests(cars)[car.classId], equal) ?? [];
   const perPage = Math.min(sectorsPerPage, Math.floor(room / LEAST_CELL) - 1);
   const page = usePage(Math.ceil(count / perPage), sectorPageSec);
-  const measured = { personal: [], class: classCars ?? [], field: bests.keys() }[sectorBenchmark];
-  const rivals = [...measured];
+  const benchmarks = { personal: null, class: ofClass, field }[sectorBenchmark];
   const first = page * perPage;
   const sectors = Array.from({ length: Math.min(perPage, count - first) }, (_, index) => {
     const sector = first + index;
-    const benchmarks = {
-      own: bests.get(car.carIdx)?.[sector] ?? null,
-      field: bestOfCars(bests, bests.keys(), sector),
-      benchmark: bestOfCars(bests, rivals, sector),
-    };
-    return sectorView(sector, car.sectorTimes[sector], benchmarks, decimals);
+    return sectorView(car, sector, field, benchmarks?.[sector] ?? null, decimals);
   });
 
   const reduced = motionReduced();

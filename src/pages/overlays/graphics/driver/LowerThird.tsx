@@ -11,7 +11,6 @@ import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useGapHistory } from '../../../logic/race/useGapHistory.ts';
-import { useSectorBests } from '../../../logic/tower/useSectorBests.ts';
 import {
   driverCardLooks,
   driverCardStyles,
@@ -31,8 +30,6 @@ export function LowerThird() {
     ({ driverCard }) => driverCard,
     equal,
   );
-  const isSectors = block === 'sectors';
-  const sectorBests = useSectorBests(isSectors);
   const shape = leagueCardThemes.has(themeId) ? 'classic' : style;
   const SponsorVideo = sponsorVideo && themeId !== 'norvane' && lazyPage(loadSponsorVideo);
   useCoverReport('driver-card', use(FrameRootContext), car !== null && shape === 'rake');
@@ -52,7 +49,7 @@ export function LowerThird() {
         key={key}
         car={shown}
         tellsStory={themeFamily(themeId) === 'kelp'}
-        sectorBests={isSectors ? sectorBests : null}
+        hasSectors={block === 'sectors'}
       />
     );
   }

@@ -7,14 +7,13 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
 import { bestLapSec } from '#common/race/laps.ts';
+import { fieldSectorBests, SAME_SECTOR_SEC, type SectorTone, sectorTone } from '#common/race/sectorBests.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
-import { type SectorState, sectorDisplayState } from '../../../logic/tower/sectorTiming.ts';
-import { SAME_SECTOR_SEC, sectorCount } from '../../../logic/tower/towerSectors.ts';
-import { type SectorBests, useSectorBests } from '../../../logic/tower/useSectorBests.ts';
+import { sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -27,7 +26,6 @@ const NAME_PX = 210 / 1.2;
 export function SectorInfo() {
   const cars = useTopic('standings', (standings) => standings.cars) ?? none;
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
-  const bests = useSectorBests(true);
   const entrance = useEntrance('fromLeft');
   const withOwnLaps = useOwnLaps();
   const shared = carByIdx(cars, focusedIdx);
@@ -50,7 +48,7 @@ export function SectorInfo() {
               <LapDelta car={car} />
             </div>
             <div className="sector-info-bars">
-              {sectorBars(car, cars, bests).map((state, sector) => (
+              {sectorBars(car, cars).map((state, sector) => (
                 // Another state is another bar: one that turns best flashes.
                 <i
                   key={`${sector} ${state}`}
@@ -86,21 +84,10 @@ function LapDelta({ car }: { car: StandingsCar }) {
   );
 }
 
-/**
- * One for each sector of the track, and never fewer than three. `bests`: of the whole session, also before the card came
- * up.
- */
-export function sectorBars(
-  { carIdx, sectorTimes }: Pick<StandingsCar, 'carIdx' | 'sectorTimes'>,
-  cars: readonly StandingsCar[],
-  bests: SectorBests,
-): (SectorState | 'overall')[] {
-  return Array.from({ length: Math.max(3, sectorCount(cars)) }, (_, sector) => {
-    const time = sectorTimes[sector];
-    if (!time || time <= 0) return 'none';
-    const isBest = (best: number | null | undefined) => !best || time <= best + SAME_SECTOR_SEC;
-    const state = isBest(bests.get(carIdx)?.[sector]) ? 'pb' : 'down';
-    const isFieldBest = [...bests.values()].every((ofCar) => isBest(ofCar[sector]));
-    return sectorDisplayState(state, isFieldBest);
-  });
+/** One for each sector of the track, and never fewer than three. */
+export function sectorBars(car: StandingsCar, cars: readonly StandingsCar[]): SectorTone[] {
+  const field = fieldSectorBests(cars);
+  return Array.from({ length: Math.max(3, sectorCount(cars)) }, (_, sector) =>
+    sectorTone(car, sector, field),
+  );
 }

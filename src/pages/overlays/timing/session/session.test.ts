@@ -41,16 +41,11 @@ test('cars without a place are neither on pole nor in the lead', () => {
   expect(leaderOf([last])).toBe(last);
 });
 
-test('there are at least three sectors; the best of all wins over the own best', () => {
-  const cars = [simCar(0, { sectorTimes: [30, 41] }), simCar(1, { sectorTimes: [31, 45] })];
-  // The best ones were driven before: that the others were slower this time makes no record.
-  const bests = new Map([
-    [0, [30, 41]],
-    [1, [30.5, 40]],
-  ]);
-  expect(cars.map((car) => sectorBars(car, cars, bests))).toEqual([
+test('there are at least three sectors', () => {
+  const cars = [simCar(0, { sectorTimes: [30, 41] }), simCar(1, { sectorTimes: [31, 40] })];
+  expect(cars.map((car) => sectorBars(car, cars))).toEqual([
     ['overall', 'pb', 'none'],
-    ['down', 'down', 'none'],
+    ['pb', 'overall', 'none'],
   ]);
 });
 

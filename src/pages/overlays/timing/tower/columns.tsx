@@ -15,7 +15,7 @@ import { bestLapSec } from '#common/race/laps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { classPositionText, gainText } from '../../../logic/race/positionText.ts';
 import { gapText, intervalText, poleGapText } from '../../../logic/race/statusGapText.ts';
-import { classSectorKey, towerSectorState } from '../../../logic/tower/towerSectors.ts';
+import { towerSectorState } from '../../../logic/tower/towerSectors.ts';
 import { valueTone } from '../../../logic/tower/valueTone.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
@@ -188,7 +188,7 @@ function sectorsCell(car: StandingsCar, row: TowerRowContext): ReactNode {
   return (
     <span className="lb-sectors">
       {Array.from({ length: row.sectorCount }, (_, sector) => {
-        const best = row.sectorBests.get(classSectorKey(car.classId, sector));
+        const best = row.sectorBests[car.classId]?.[sector];
         const state = towerSectorState(car.sectorTimes[sector], best);
         return <i key={sector} data-state={state} data-slot="sectorCell" />;
       })}

@@ -3,6 +3,7 @@
 import type { ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { towerFamily } from '#common/domain/themes/lookup.ts';
+import type { SectorTimes } from '#common/race/sectorBests.ts';
 import type { GapRow } from '../../../logic/race/statusGapText.ts';
 import type { OverlayLoader } from '../../overlayTable.ts';
 
@@ -42,8 +43,8 @@ export interface TowerRowContext extends GapRow {
   pitAtInterval: boolean;
   /** Gaps stand in the column of intervals and the other way round. */
   swapGapInt: boolean;
-  /** See `classSectorBests`. */
-  sectorBests: ReadonlyMap<string, number>;
+  /** By class id. */
+  sectorBests: Readonly<Record<number, SectorTimes>>;
   sectorCount: number;
   /** Drawn by the look in place of the usual sector cells. */
   engineSectors?: ReactNode;

@@ -1,6 +1,6 @@
 // Everything that the rows of the tower say of their cars beside what the cars carry themselves.
 import equal from 'fast-deep-equal';
-import { type CSSProperties, useState } from 'react';
+import type { CSSProperties } from 'react';
 import { lookupByCar } from '#common/document/lookupByCar.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
@@ -12,6 +12,7 @@ import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } fro
 import { isHome, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
+import { classSectorBests } from '#common/race/sectorBests.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -20,9 +21,8 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { useStaleFreePassBits } from '../../../logic/race/useStaleFreePassBits.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
-import { classSectorBests, sectorCount } from '../../../logic/tower/towerSectors.ts';
+import { sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
-import { useSectorBests } from '../../../logic/tower/useSectorBests.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { carsAfterGap } from './carsAfterGap.ts';
 import type { FreePassMark } from './contracts.ts';
@@ -84,7 +84,8 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const addsSectors = useQualifyingSectors(kind);
   const hasSectors =
     addsSectors || [tower.columns, ownColumns].some((columns) => columns?.includes('sectors'));
-  const sectorBests = useClassSectorBests(field, hasSectors);
+  const sectorBests =
+    useTopic('standings', ({ cars }) => classSectorBests(cars), equal, hasSectors) ?? noBests;
   const gained = placesGained(field, kind, phase, inClass);
   const leader = raceLeader(field);
   const { listedAs } = view.rows;
@@ -137,6 +138,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   return { ...settings, t, gapsOf, rowOf, name, classStyleOf, fastestIdx, sectorCount: sectors };
 }
 
+const noBests = {};
 const pitWord = { kind: 'in', showTime: false } as const;
 
 /** Laps after which a stop is no longer part of a round of stops. */
@@ -145,21 +147,6 @@ const PIT_CYCLE_LAPS = 5;
 function pitCycleOf({ lastPitLap, pitCycleDelta }: StandingsCar, leader: StandingsCar | null): number | null {
   const isFresh = lastPitLap !== null && leader !== null && leader.lap - lastPitLap <= PIT_CYCLE_LAPS;
   return isFresh ? pitCycleDelta : null;
-}
-
-/** The same map as long as no best has changed, so that rows aren't drawn for nothing. */
-function useClassSectorBests(cars: readonly StandingsCar[], enabled: boolean): ReadonlyMap<string, number> {
-  const [last] = useState<{ bests: ReadonlyMap<string, number> }>({ bests: new Map() });
-  const ofCars = useSectorBests(enabled);
-  if (!enabled) return last.bests;
-  const bests = classSectorBests(
-    cars.map(({ classId, carIdx, sectorTimes }) => ({
-      classId,
-      sectorTimes: ofCars.get(carIdx) ?? sectorTimes,
-    })),
-  );
-  if (!equal([...last.bests], [...bests])) last.bests = bests;
-  return last.bests;
 }
 
 /** Who gets a lap back, or is waved around; nobody outside of races and once the field runs free. */

@@ -1,0 +1,55 @@
+// The best sector times of a session. The race model notes them with each car; everything that judges a sector asks here.
+import type { StandingsCar } from '../domain/live/payloads.ts';
+import { oncePer } from '../lib/oncePer.ts';
+
+export type SectorTimes = StandingsCar['sectorTimes'];
+type TimedCar = Pick<StandingsCar, 'sectorTimes' | 'sectorBests'>;
+
+/** "overall": best of the field; "pb": of the car; "down": slower than that. */
+export type SectorTone = 'none' | 'overall' | 'pb' | 'down';
+
+/** Times that differ by less are the same time. */
+export const SAME_SECTOR_SEC = 0.0001;
+
+/** The better time of each sector; `best` itself when none is faster. */
+export function fasterSectors(best: SectorTimes, times: SectorTimes): SectorTimes {
+  if (!times.some((time, sector) => isFaster(time, best[sector]))) return best;
+  return Array.from({ length: Math.max(best.length, times.length) }, (_, sector) => {
+    const [time, before] = [times[sector] ?? null, best[sector] ?? null];
+    return isFaster(time, before) ? time : before;
+  });
+}
+
+/** Of one car. Samples of a race know its latest sectors only. */
+export function sectorBestsOf({ sectorBests, sectorTimes }: TimedCar): SectorTimes {
+  return sectorBests ?? sectorTimes;
+}
+
+/** Over all these cars; null where nobody has a time. */
+export const fieldSectorBests = oncePer(
+  (cars: readonly TimedCar[]): SectorTimes =>
+    cars.reduce<SectorTimes>((best, car) => fasterSectors(best, sectorBestsOf(car)), []),
+);
+
+/** By class id. */
+export const classSectorBests = oncePer(
+  (cars: readonly (TimedCar & { classId: number })[]): Readonly<Record<number, SectorTimes>> =>
+    Object.fromEntries(
+      [...Map.groupBy(cars, (car) => car.classId)].map(([id, ofClass]) => [id, fieldSectorBests(ofClass)]),
+    ),
+);
+
+export function isBestSector(time: number | null | undefined, best: number | null | undefined): boolean {
+  return !!time && time > 0 && !!best && time <= best + SAME_SECTOR_SEC;
+}
+
+export function sectorTone(car: TimedCar, sector: number, field: SectorTimes): SectorTone {
+  const time = car.sectorTimes[sector];
+  if (!time || time <= 0) return 'none';
+  if (isBestSector(time, field[sector])) return 'overall';
+  return isBestSector(time, sectorBestsOf(car)[sector]) ? 'pb' : 'down';
+}
+
+function isFaster(time: number | null | undefined, best: number | null | undefined): boolean {
+  return !!time && time > 0 && (!best || time < best);
+}
