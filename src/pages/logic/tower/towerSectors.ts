@@ -2,7 +2,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { isBestSector } from '#common/race/sectorBests.ts';
 
-export const MAX_TOWER_SECTORS = 6;
+const MAX_TOWER_SECTORS = 6;
 
 export type TowerSectorState = 'none' | 'set' | 'best';
 
