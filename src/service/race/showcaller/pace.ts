@@ -7,8 +7,8 @@ import type { Splits } from './lapTracker.ts';
 import type { BestLap, TimingModel } from './timingModel.ts';
 
 /**
- * The place that the lap would hold at the end of the sector. A rival's best lap that was not timed here is supposed to be
- * spread over the sectors as the fastest one that was; null while there is none.
+ * The place that the lap would hold at the end of the sector. A best lap that was not timed here is supposed to be spread
+ * over the sectors as the fastest one that was; null while there is none.
  */
 export function paceAt(
   sector: number,
@@ -19,23 +19,22 @@ export function paceAt(
 ): OnPace | null {
   let pole: BestLap | null = null;
   let pos = 1;
+  let improving = true;
   const share = shareOfLap(sector, classCars, bestLap);
   for (const car of classCars) {
     const best = bestLap.get(car.key);
     if (!best) continue;
     if (!pole || best.time < pole.time) pole = best;
-    if (car.key === key) continue;
     const there = best.cum?.[sector] ?? (share === null ? null : share * best.time);
     if (there === null) return null;
-    if (there <= elapsed) pos += 1;
+    if (car.key === key) improving = elapsed - there < -SAME_TIME_SEC;
+    else if (there <= elapsed) pos += 1;
   }
   const behind = (lap: BestLap | null | undefined) => {
     const there = lap?.cum?.[sector] ?? null;
     return there === null ? null : elapsed - there;
   };
-  const pbDelta = behind(bestLap.get(key));
-  const improving = pbDelta === null || pbDelta < -SAME_TIME_SEC;
-  return { pos, poleDelta: behind(pole), improving, pbDelta };
+  return { pos, poleDelta: behind(pole), improving, pbDelta: behind(bestLap.get(key)) };
 }
 
 /** How much of a lap's time has passed at the end of the sector. */
