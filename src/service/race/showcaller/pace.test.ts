@@ -6,7 +6,9 @@ import type { BestLap } from './timingModel.ts';
 const untimed = { time: 80, cum: null };
 const timed = { time: 82, cum: [20.5, 41, 82] };
 
-test.each<[string, elapsed: number, own: BestLap | undefined, rival: BestLap | undefined, boolean | undefined]>([
+test.each<
+  [string, elapsed: number, own: BestLap | undefined, rival: BestLap | undefined, boolean | undefined]
+>([
   ['slower than his own, of which only the whole is known', 20.3, untimed, timed, false],
   ['faster than it', 19.8, untimed, timed, true],
   ['nobody was timed yet', 19.8, untimed, undefined, undefined],
