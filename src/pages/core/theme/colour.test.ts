@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { themeList } from '#common/domain/themes/registry.ts';
 import { colourToHex, contrastColour, contrastRatio, fromOklch, parseCssColour, toOklch } from './colour.ts';
 import {
   contrastPairs,
@@ -47,6 +48,13 @@ test('a colour moves just as far as it has to, and keeps its hue', () => {
   // The better ratio can't be had, so the needed one does.
   expect(contrastRatio(contrastColour('#777777', '#777777', 3, 15) ?? '', '#777777')).toBeGreaterThan(3);
   expect(colourToHex([300, -4, 127.6])).toBe('#ff0080');
+});
+
+test('no ready theme is called hard to read, but what is changed in one is', () => {
+  const hardIn = (colors: object, id: string) =>
+    readabilityChecks(colors, id).flatMap(({ pair, ok }) => (ok ? [] : [pair.id]));
+  expect(themeList.filter(({ id }) => hardIn({}, id).length > 0)).toEqual([]);
+  expect(hardIn({ accent2: '#222222' }, 'zeb')).toEqual(['accent2-panel']);
 });
 
 test('the house colours can be read, and mistakes are mended', () => {

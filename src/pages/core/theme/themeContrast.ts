@@ -38,14 +38,19 @@ export const contrastPairs: readonly ContrastPair[] = [
 const swapKeys: readonly [ThemeColourKey, ThemeColourKey] = ['text', 'panel'];
 const [swapA, swapB] = swapKeys;
 
-/** One result for each pair, in their order. */
+/** One result for each pair, in their order. Themes write nothing in a colour of theirs that is hard to read on their panels. */
 export function readabilityChecks(colors: ThemeColours, themeId?: string): ContrastCheck[] {
   const all = resolveThemeColours(colors, themeId);
-  return contrastPairs.map((pair) => {
-    const [fg, bg] = [all[pair.fg], all[pair.bg]];
-    const ratio = contrastRatio(fg, bg);
-    return { pair, fg, bg, ratio, ok: ratio !== null && ratio >= pair.min };
-  });
+  const ready = resolveThemeColours({}, themeId);
+  return contrastPairs
+    .filter((pair) => all[pair.fg] !== ready[pair.fg] || checkOf(pair, ready).ok)
+    .map((pair) => checkOf(pair, all));
+}
+
+function checkOf(pair: ContrastPair, colours: Readonly<Record<ThemeColourKey, string>>): ContrastCheck {
+  const [fg, bg] = [colours[pair.fg], colours[pair.bg]];
+  const ratio = contrastRatio(fg, bg);
+  return { pair, fg, bg, ratio, ok: ratio !== null && ratio >= pair.min };
 }
 
 /** Exchanges text and panel where that mends the pair and spoils no other; null where it doesn't. */

@@ -6,7 +6,7 @@ import { Button } from '../../../../core/ui/Button.tsx';
 import { Icon } from '../../../../core/ui/Icon.tsx';
 import { PanelSection } from '../../../../core/ui/PanelSection.tsx';
 import { setColours } from '../../../look/edits.ts';
-import { useLookEditor } from '../../../look/lookEditor.ts';
+import { useLook, useLookEditor } from '../../../look/lookEditor.ts';
 import '../kit.css';
 import { fixName, pairName, ratioText } from './pairWords.ts';
 import { ReadabilityNotes } from './ReadabilityNotes.tsx';
@@ -26,9 +26,10 @@ export function ReadabilityPanel() {
   const locale = useFormatLocale();
   const editor = useLookEditor();
   const colours = useLookColours();
+  const base = useLook((look) => look.base);
   const summary = useRef<HTMLParagraphElement>(null);
-  const previews = readabilityFixPreviews(colours);
-  const all = previews.length > 1 ? fixAllReadability(colours) : null;
+  const previews = readabilityFixPreviews(colours, base);
+  const all = previews.length > 1 ? fixAllReadability(colours, base) : null;
   const word = (key: string) => t(`control.studio.brand.readability.${key}`);
   const apply = (set: Readonly<Record<string, string>>) => {
     editor.edit(setColours(set));
@@ -47,7 +48,7 @@ export function ReadabilityPanel() {
           </Button>
         )}
       </div>
-      {readabilityChecks(colours).map(({ pair, fg, bg, ratio, ok }) => {
+      {readabilityChecks(colours, base).map(({ pair, fg, bg, ratio, ok }) => {
         const preview = previews.find(({ now }) => now.pair.id === pair.id);
         const fixed = preview?.fixed;
         const name = preview && fixName(preview, t);

@@ -2,7 +2,7 @@ import { useFormatLocale, useTranslate } from '../../../../core/texts/useTransla
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Icon } from '../../../../core/ui/Icon.tsx';
 import { setColours } from '../../../look/edits.ts';
-import { useLookEditor } from '../../../look/lookEditor.ts';
+import { useLook, useLookEditor } from '../../../look/lookEditor.ts';
 import { fixName, pairName, ratioText } from './pairWords.ts';
 import { ReadabilityNotes } from './ReadabilityNotes.tsx';
 import { readabilityFixPreviews } from './readabilityFixes.ts';
@@ -15,9 +15,10 @@ export function ReadabilityWarnings() {
   const locale = useFormatLocale();
   const editor = useLookEditor();
   const colours = useLookColours();
+  const base = useLook((look) => look.base);
   return (
     <>
-      {readabilityFixPreviews(colours).map((preview) => {
+      {readabilityFixPreviews(colours, base).map((preview) => {
         const { now, fixed } = preview;
         const name = fixName(preview, t);
         return (

@@ -26,8 +26,8 @@ interface FixedPair {
 }
 
 /** One for each pair that is hard to read. */
-export function readabilityFixPreviews(colours: AllColours): readonly FixPreview[] {
-  return readabilityChecks(colours)
+export function readabilityFixPreviews(colours: AllColours, themeId?: string): readonly FixPreview[] {
+  return readabilityChecks(colours, themeId)
     .filter(({ ok }) => !ok)
     .map((now) => {
       const { pair } = now;
@@ -41,8 +41,8 @@ export function readabilityFixPreviews(colours: AllColours): readonly FixPreview
 }
 
 /** As many as mend the most pairs; null when nothing gets better. */
-export function fixAllReadability(colours: AllColours): ThemeColours | null {
-  const hardPairs = (now: AllColours) => readabilityChecks(now).filter(({ ok }) => !ok);
+export function fixAllReadability(colours: AllColours, themeId?: string): ThemeColours | null {
+  const hardPairs = (now: AllColours) => readabilityChecks(now, themeId).filter(({ ok }) => !ok);
   let now = colours;
   let best = colours;
   let fewest = hardPairs(now).length;
