@@ -57,6 +57,7 @@ const cases: readonly (readonly [string, Asked, LookSituation, string, string])[
   ['as is that of a league that is gone', { look: 'a' }, two('gt', { saved: [forLeague('a', 'gone')] }), 'a', 'cup'],
   ['"the look" is the one on air itself', air, { ...plain, live: onAir({ customThemeId: 'own' }), saved: [look('own')], drafts: [look('copy', { updatedAt: '2027' })] }, 'own', 'nobody'],
   ['not stored here, it is made from what viewers have', air, { ...plain, live: elsewhere }, '#ff0000 Road 2', 'nobody'],
+  ['beside another look of the league it is called by its theme, too', air, { ...plain, live: { ...plain.live, brand: { ...plain.live.brand, leagueName: 'Cup' } }, saved: [look('a', { name: 'Cup' })] }, '#ff0000 Cup Road', 'nobody'],
   ['and then goes on', air, { ...plain, live: elsewhere, drafts: [workedOn('old', 'elsewhere', '1'), workedOn('new', 'elsewhere', '2'), workedOn('other', 'road', '3')] }, 'new', 'nobody'],
   ['so does the work on a theme as it comes', air, { ...plain, drafts: [workedOn('new', 'road', '2')] }, 'new', 'nobody'],
   ['but not that for another league', air, two('cup', { live: elsewhere, drafts: [{ ...workedOn('new', 'elsewhere', '2'), derivedFrom: { kind: 'custom', sourceId: 'elsewhere', wasOnAir: true, league: 'gt' } }] }), '#ff0000 Road 2', 'cup'],

@@ -124,8 +124,12 @@ function onAir(situation: LookSituation): FoundLook {
   );
   const known = stored(itself ?? newest(workedOn), situation);
   if (known) return known;
-  const name = live.brand.leagueName?.trim() || (from.sourceName ?? from.sourceId);
-  return made(wholeLook(live, freeName(name, looksOf(situation)), from), leagues.liveId, situation);
+  const looks = looksOf(situation);
+  const theme = from.sourceName ?? from.sourceId;
+  const league = live.brand.leagueName?.trim();
+  // A league's second look is called by its theme, too: "Cup 2" would be another league.
+  const name = looks.some((look) => look.name === league) ? `${league} ${theme}` : league || theme;
+  return made(wholeLook(live, freeName(name, looks), from), leagues.liveId, situation);
 }
 
 /** What its set-up has, or else the latest that was made for it. */
