@@ -1,6 +1,7 @@
 // What the Norvane pit card reckons with.
+import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { carsAheadOnRoad, lapsDriven } from './carsAheadOnRoad.ts';
+import { lapsDriven } from './lapsDriven.ts';
 
 type Cars = readonly StandingsCar[];
 
@@ -24,5 +25,6 @@ export function rejoinPosition(cars: Cars, car: StandingsCar, typicalSec: number
   if (!pace || pace <= 0) return null;
   const lapsToLose = ({ onPitRoad, pitTimeSec }: StandingsCar) =>
     onPitRoad && pitTimeSec !== null ? Math.max(0, typicalSec - pitTimeSec) / pace : 0;
-  return carsAheadOnRoad(cars, car, (one) => lapsDriven(one) - lapsToLose(one)).length + 1;
+  const wayOf = (one: StandingsCar) => lapsDriven(one) - lapsToLose(one);
+  return cars.filter((other) => isPlaced(other.position) && wayOf(other) > wayOf(car)).length + 1;
 }

@@ -145,7 +145,7 @@ test('the card knows who came in, and in which place the car goes out', () => {
   see({ ...onTrack, custId: 7, position: 3 });
   see({ ...inBox(9, 3), custId: 7, position: 4 });
   see({ ...inBox(19, 13), custId: 8, driverName: 'Next', position: 6 });
-  see({ ...onTrack, custId: 8, position: 5, pitStopCount: 1 });
+  see({ ...onTrack, custId: 8, driverName: 'Next', position: 5, pitStopCount: 1 });
   expect(state.cards).toMatchObject([{ custId: 7, driverName: 'Next', entryPosition: 4, position: 5 }]);
 });
 
@@ -196,4 +196,27 @@ test('place and places lost are of one moment, also before the simulator places 
   for (const held of [true, false])
     see({ ...out, lapsCompleted: 4, lapDistPct: 0.5, position: 1 }, 0.45, 4, held);
   expect(see({ ...out, lapsCompleted: 6, lapDistPct: 0.05, position: 1 }, 0.7)).toEqual([1, 1, 1, 0]);
+});
+
+test('cards of cars in the lane, on their way out and parked tell a place each while the queue passes them', () => {
+  let state = noPitCards;
+  const see = (...cars: Car[]) => {
+    const moment = { lane: 'open', kind: 'race', phase: 'racing', sessionKey: '1:2', held: false } as const;
+    const field = cars.map((car, idx) =>
+      simCar(idx, { lapsCompleted: 5, position: idx + 1, classPosition: idx + 1, ...car }),
+    );
+    const settings = defaultSceneConfig.pitPopup;
+    state = stepPitCards(state, { ...moment, settings, cars: field, nowMs: 0, clockMs: 0 });
+    return state.cards.map(({ position, classPosition }) => [position, classPosition]);
+  };
+  const queue = [0.3, 0.29, 0.28].map((lapDistPct) => ({ ...onTrack, lapDistPct }));
+  see(onTrack, onTrack, onTrack, ...queue);
+  see(inBox(9, 3), inBox(9, 3), inBox(9, 3), ...queue);
+  const out = { ...onTrack, lapDistPct: 0.285, pitStopCount: 1 };
+  const gone = { ...inBox(20, 9), trackLoc: 'not-in-world' } as const;
+  expect(see({ ...inBox(20, 9), lapDistPct: 0.02 }, out, gone, ...queue)).toEqual([
+    [6, 6],
+    [4, 4],
+    [3, 3],
+  ]);
 });

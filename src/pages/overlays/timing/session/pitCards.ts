@@ -4,7 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
 import { isHome, PIT_BLIP_SEC } from '#common/race/raceStates.ts';
 import { offRoadPitTimer, type pitLaneState, pitVisitKind } from '../../../logic/race/pitGates.ts';
-import { carsAheadOnRoad, isMidLap, lapsCounted, lapsDriven } from './carsAheadOnRoad.ts';
+import { isMidLap, lapsCounted, lapsDriven } from './lapsDriven.ts';
 
 /** A finished card may make room for another one after so long. */
 const SETTLE_MS = 3000;
@@ -126,6 +126,7 @@ export function stepPitCards(before: PitCardsState, moment: PitMoment): PitCards
       }),
     );
     for (const card of draft.cards) if (card.live && !visits.has(card.carIdx)) finishLost(card, moment);
+    tellCars(draft, cars, moment);
   }
   const isOver = (card: PitCard) =>
     card.finishedAt !== null && !card.deferred && clockMs >= card.finishedAt + holdMs;
@@ -204,8 +205,7 @@ function followCar(
     midLap: draft.isLive ? midLapOf(car, known) : null,
   };
 
-  for (const card of draft.cards)
-    if (card.carIdx === car.carIdx && !card.live) takeResult(card, car, draft, moment);
+  for (const card of draft.cards) if (card.carIdx === car.carIdx && !card.live) takeResult(card, car, moment);
   let card = draft.cards.find((one) => one.carIdx === car.carIdx && one.live && !one.leavesAtOnce);
   if (visit === 'grid') {
     if (card) card.leavesAtOnce = true;
@@ -220,7 +220,7 @@ function followCar(
     card.entryClassPosition = next.entryClassPosition;
     draft.cards.push(card);
   }
-  if (card && !(onPitRoad ? followInLane(card, car, moment) : followOut(card, car, draft, moment))) {
+  if (card && !(onPitRoad ? followInLane(card, car, moment) : followOut(card, car, moment))) {
     draft.cards = draft.cards.filter((one) => one !== card);
   }
   return next;
@@ -299,9 +299,7 @@ function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: 
 
 /** False: the card goes. */
 function followInLane(card: PitCard, car: StandingsCar, { settings, nowMs }: PitMoment): boolean {
-  const { position, classPosition, driverName, team, pitTimeSec, pitBoxTimeSec } = car;
-  // Who came in stays known by `custId`, so that a change of drivers can be told.
-  Object.assign(card, { position, classPosition, driverName, team });
+  const { pitTimeSec, pitBoxTimeSec } = car;
   card.stopCount = car.pitStopCount;
   card.laneHeld = false;
   card.seenAt = nowMs;
@@ -316,7 +314,7 @@ function followInLane(card: PitCard, car: StandingsCar, { settings, nowMs }: Pit
 }
 
 /** False: the card goes. */
-function followOut(card: PitCard, car: StandingsCar, draft: Draft, moment: PitMoment): boolean {
+function followOut(card: PitCard, car: StandingsCar, moment: PitMoment): boolean {
   const { nowMs } = moment;
   if (car.trackLoc === 'not-in-world') {
     card.goneSince ??= nowMs;
@@ -330,38 +328,57 @@ function followOut(card: PitCard, car: StandingsCar, draft: Draft, moment: PitMo
   if (card.settling && car.pitStopCount <= card.entryStops) return false;
   card.settling = false;
   card.stopCount = Math.max(card.stopCount, car.pitStopCount);
-  takeResult(card, car, draft, moment);
+  takeResult(card, car, moment);
   finish(card, card.boxSec !== null || card.stopCount > card.entryStops, moment);
   return true;
 }
 
 /** The readings end a moment before the stop does: once it is counted, its own times stand. */
-function takeResult(card: PitCard, car: StandingsCar, draft: Draft, moment: PitMoment): void {
-  if (!car.onPitRoad && isPlaced(car.position)) takePlaces(card, car, draft, moment);
+function takeResult(card: PitCard, car: StandingsCar, { settings }: PitMoment): void {
   if (car.pitStopCount <= card.entryStops) return;
   card.laneSec = car.lastPitLaneSec ?? card.laneSec;
   card.boxSec = car.lastPitBoxSec ?? card.boxSec;
-  const inClass = moment.settings.positionMode === 'class';
   if (car.pitCycleDelta !== null)
-    card.cyclePlace ??= inClass ? card.entryClassPosition : car.pitCycleDelta + car.position;
-  if (card.cyclePlace !== null)
-    card.cycleDelta = card.cyclePlace - (inClass ? card.classPosition : card.position);
+    card.cyclePlace ??=
+      settings.positionMode === 'class' ? card.entryClassPosition : car.pitCycleDelta + car.position;
+}
+
+/** Who drives now, and where: all cards by one order, so that no two tell the same place. */
+function tellCars({ cards, wayOf, isLive }: Draft, cars: readonly StandingsCar[], moment: PitMoment): void {
+  if (cards.length === 0) return;
+  const way = isLive && moment.phase === 'racing' ? wayOf : null;
+  const places = placesNow(cars, 'position', way);
+  for (const card of cards) {
+    const car = cars.find(({ carIdx }) => carIdx === card.carIdx);
+    if (!car) continue;
+    // Who came in stays known by `custId`, so that a change of drivers can be told.
+    Object.assign(card, { driverName: car.driverName, team: car.team });
+    const inClass = cars.filter(({ classId }) => classId === car.classId);
+    card.position = places.get(car.carIdx) ?? card.position;
+    card.classPosition = placesNow(inClass, 'classPosition', way).get(car.carIdx) ?? card.classPosition;
+    const place = moment.settings.positionMode === 'class' ? card.classPosition : card.position;
+    if (card.cyclePlace !== null) card.cycleDelta = card.cyclePlace - place;
+  }
 }
 
 /**
- * Simulators place cars at timing lines only. Whom the queue of a caution passes at the exit has his old place until
- * then: so long the road tells it.
+ * Simulators place cars at timing lines only: whom others pass in the lane or at its exit has his old place until then.
+ * So the cars in the world share their places by the road.
  */
-function takePlaces(
-  card: PitCard,
-  car: StandingsCar,
-  { wayOf }: Draft,
-  { cars = [], phase }: PitMoment,
-): void {
-  const ahead = phase === 'racing' ? carsAheadOnRoad(cars, car, wayOf) : [];
-  const aheadInClass = ahead.filter(({ classId }) => classId === car.classId);
-  card.position = Math.max(car.position, ahead.length + 1);
-  card.classPosition = Math.max(car.classPosition, aheadInClass.length + 1);
+function placesNow(
+  cars: readonly StandingsCar[],
+  field: 'position' | 'classPosition',
+  wayOf: Draft['wayOf'] | null,
+): ReadonlyMap<number, number> {
+  const placed = cars.filter((car) => isPlaced(car[field])).sort((a, b) => a[field] - b[field]);
+  const places = new Map(placed.map((car) => [car.carIdx, car[field]]));
+  if (!wayOf) return places;
+  const inWorld = placed.filter(({ trackLoc }) => trackLoc !== 'not-in-world');
+  const byRoad = inWorld.toSorted((a, b) => wayOf(b) - wayOf(a));
+  inWorld.forEach((car, i) => {
+    places.set((byRoad[i] ?? car).carIdx, car[field]);
+  });
+  return places;
 }
 
 function finishLost(card: PitCard, moment: PitMoment): void {

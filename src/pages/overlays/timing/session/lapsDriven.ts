@@ -1,17 +1,4 @@
-import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-
-export function carsAheadOnRoad(
-  cars: readonly StandingsCar[],
-  car: StandingsCar,
-  /** In laps. */
-  wayOf: (car: StandingsCar) => number,
-): readonly StandingsCar[] {
-  const way = wayOf(car);
-  return cars.filter(
-    (other) => other.carIdx !== car.carIdx && isPlaced(other.position) && wayOf(other) > way,
-  );
-}
 
 /** `midLap`: laps completed as counted in the middle of a lap. Near the line the count can be a moment early or late. */
 export function lapsDriven(car: StandingsCar, midLap?: number | null): number {
