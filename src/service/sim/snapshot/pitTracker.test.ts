@@ -45,6 +45,13 @@ test.for([
   ['out over the grass', [track, lane, stall, lane, grass, grass], [0, 4, null, null]],
   ['stuck in the grass', [track, lane, stall, lane, grass, grass, grass, grass], [1, null, 6, 1]],
   ['in during a replay', [track, null, null, lane, stall, lane, track], [1, null, null, 1]],
+  ['in during a replay, still there', [track, null, null, lane, stall], [0, null, null, null]],
+  ['in and out of the stall during a replay', [track, null, null, lane, lane, track], [1, null, null, null]],
+  [
+    'flagged, and in during a replay',
+    [{ ...track, flag: 'black' }, null, null, lane, lane, track],
+    [0, null, null, null],
+  ],
   ['standing all the while', [track, lane, stall, null, null, stall, lane, track], [1, null, 6, 4]],
   ['out of the stall during a replay', [track, lane, stall, null, null, lane, track], [1, null, 5, null]],
   [

@@ -38,6 +38,8 @@ export interface PitMemory {
   /** Where in the lap that was. */
   pct: number;
   wasOnTrack: boolean;
+  /** Black-flagged when last seen: the flag goes once the penalty is served. */
+  wasFlagged: boolean;
   /** Since when it is out of the world: it blinks, or the next driver gets in. */
   goneSince: number | null;
   visit: PitVisit | null;
@@ -63,6 +65,7 @@ export function newPitMemory(): PitMemory {
     seenAt: null,
     pct: 0,
     wasOnTrack: false,
+    wasFlagged: false,
     goneSince: null,
     visit: null,
     stopCount: 0,
@@ -104,7 +107,7 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
       boxSince: null,
       boxSec: 0,
       hasStood: false,
-      isPenalty: car.flag === 'black',
+      isPenalty: car.flag === 'black' || pits.wasFlagged,
       topKph: speedKph ?? 0,
       leftAt: null,
       ...(wasAway && { isLaneUnseen: true, isBoxUnseen: car.loc === 'in-pit-stall' }),
@@ -112,6 +115,7 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
     if (before && hasLostTime(before, pct, tick, pits.visit.topKph)) noteHiddenStop(pits.visit);
   }
   pits.wasOnTrack = !car.onPitRoad;
+  pits.wasFlagged = car.flag === 'black';
 
   if (pits.cyclePlace !== null && place !== null) {
     pits.cycleDelta = pits.cyclePlace - place;
@@ -123,8 +127,8 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
 export function writePitStops(car: SimCar, pits: PitMemory, time: number): void {
   const visit = pits.goneSince === null ? pits.visit : null;
   car.pitStopCount = pits.stopCount;
-  car.pitTimeSec = visit && time - visit.enteredAt;
-  car.pitBoxTimeSec = visit && boxTime(visit, time);
+  car.pitTimeSec = visit && !visit.isLaneUnseen ? time - visit.enteredAt : null;
+  car.pitBoxTimeSec = visit && !visit.isBoxUnseen ? boxTime(visit, time) : null;
   car.lastPitLap = pits.lastLap;
   car.lastPitLaneSec = pits.lastLaneSec;
   car.lastPitBoxSec = pits.lastBoxSec;
@@ -175,6 +179,8 @@ function followVisit(
   if (loc === 'off-track' && time - visit.leftAt < PIT_GRACE_SEC) return false;
 
   pits.visit = null;
+  // Whoever came in unseen and only drives out has stopped before.
+  if (visit.isLaneUnseen && !visit.isPenalty) noteHiddenStop(visit);
   if (!visit.hasStood) return false;
   pits.stopCount += 1;
   pits.lastLap = laps + 1;

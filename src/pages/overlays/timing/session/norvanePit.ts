@@ -18,11 +18,11 @@ export function typicalLaneSec(cars: Cars, carIdx: number): number | null {
 
 /**
  * The place in which a car in the lane will come out when each one there needs the usual time; null without a lap time
- * to go by.
+ * to go by, or when nobody saw it come in.
  */
 export function rejoinPosition(cars: Cars, car: StandingsCar, typicalSec: number): number | null {
   const pace = cars.find(({ position }) => position === 1)?.lastLapTimeSec ?? car.lastLapTimeSec;
-  if (!pace || pace <= 0) return null;
+  if (!pace || pace <= 0 || car.pitTimeSec === null) return null;
   const lapsToLose = ({ onPitRoad, pitTimeSec }: StandingsCar) =>
     onPitRoad && pitTimeSec !== null ? Math.max(0, typicalSec - pitTimeSec) / pace : 0;
   const wayOf = (one: StandingsCar) => lapsDriven(one) - lapsToLose(one);

@@ -53,8 +53,9 @@ test('a stop counts in the lane and the box, stays for its time once it is over,
   expect(step([inLane(2)])).toEqual(['1: 2/null']);
   expect(step([inBox(12, 3)])).toEqual(['1: 12/3']);
   expect(step([inLane(20)])).toEqual(['1: 20/3']);
-  expect(step([{ ...onTrack, pitStopCount: 1 }])).toEqual(['1: 20/3 ✓']);
-  expect(step([onTrack], 7)).toEqual(['1: 20/3 ✓']);
+  const stop = { pitStopCount: 1, lastPitLaneSec: 21, lastPitBoxSec: 3 };
+  expect(step([{ ...onTrack, ...stop }])).toEqual(['1: 21/3 ✓']);
+  expect(step([onTrack], 7)).toEqual(['1: 21/3 ✓']);
   expect(step([onTrack], 1)).toEqual([]);
 });
 
@@ -124,7 +125,8 @@ test('a stop has its own final times, whenever the data tell them', () => {
   step([onTrack, onTrack]);
   step([inBox(5, 1), inBox(31.1, 12.2)]);
   expect(step([inBox(6, 2), out])).toEqual(['1: 6/2', '2: 31.4/12.2 ✓']);
-  expect(step([out], 20)).toEqual(['1: 31.4/12.2 ✓']);
+  // A replay has hidden how long it was.
+  expect(step([{ ...out, lastPitLaneSec: null, lastPitBoxSec: null }], 20)).toEqual(['1: null/null ✓']);
 });
 
 test('a car that is put back into its box has no card until it makes a stop', () => {

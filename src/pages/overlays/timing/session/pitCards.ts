@@ -333,11 +333,11 @@ function followOut(card: PitCard, car: StandingsCar, moment: PitMoment): boolean
   return true;
 }
 
-/** The readings end a moment before the stop does: once it is counted, its own times stand. */
+/** The readings end a moment before the stop does, or a replay hid the rest: once it is counted, its own times stand. */
 function takeResult(card: PitCard, car: StandingsCar, { settings }: PitMoment): void {
   if (car.pitStopCount <= card.entryStops) return;
-  card.laneSec = car.lastPitLaneSec ?? card.laneSec;
-  card.boxSec = car.lastPitBoxSec ?? card.boxSec;
+  card.laneSec = car.lastPitLaneSec;
+  card.boxSec = car.lastPitBoxSec;
   if (car.pitCycleDelta !== null)
     card.cyclePlace ??=
       settings.positionMode === 'class' ? card.entryClassPosition : car.pitCycleDelta + car.position;

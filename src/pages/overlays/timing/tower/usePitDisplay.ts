@@ -14,8 +14,8 @@ const TURN_MS = 5000;
 
 interface CarMemory {
   onPitRoad: boolean;
-  /** The visit that is on: the last lane time seen, and whether the car has stopped in its box. */
-  lane: { sec: number; boxed: boolean } | null;
+  /** The visit that is on: the last lane time seen, whether the car has stopped in its box, and its stops before. */
+  lane: { sec: number; boxed: boolean; stops: number } | null;
   out: { at: number; timeSec: number } | null;
 }
 
@@ -41,18 +41,21 @@ function nextCarMemory(before: CarMemory = unseen, car: StandingsCar, now: numbe
   const { onPitRoad, pitTimeSec, pitBoxTimeSec } = car;
   const boxed = pitBoxTimeSec !== null || before.lane?.boxed === true;
   if (onPitRoad) {
-    return { ...before, onPitRoad, lane: pitTimeSec === null ? before.lane : { sec: pitTimeSec, boxed } };
+    const lane = pitTimeSec === null ? before.lane : { sec: pitTimeSec, boxed, stops: car.pitStopCount };
+    return { ...before, onPitRoad, lane };
   }
   // Parked beside the lane: the visit goes on.
   if (offRoadPitTimer(car)) return before;
   // Whoever leaves the car in the pits doesn't drive out.
   const drivesOut = before.onPitRoad && car.trackLoc !== 'not-in-world';
-  return { onPitRoad, lane: null, out: drivesOut ? visitOf(before, pitTimeSec, now) : before.out };
+  return { onPitRoad, lane: null, out: drivesOut ? visitOf(before, car, now) : before.out };
 }
 
 /** A car that only crossed the lane, or blinked there, has made no visit. */
-function visitOf({ lane, out }: CarMemory, pitTimeSec: number | null, now: number): CarMemory['out'] {
-  const timeSec = pitTimeSec ?? lane?.sec ?? null;
+function visitOf({ lane, out }: CarMemory, car: StandingsCar, now: number): CarMemory['out'] {
+  // A stop has its own time, which nobody knows when a replay has hidden its end.
+  const hasStopped = lane !== null && car.pitStopCount > lane.stops;
+  const timeSec = hasStopped ? car.lastPitLaneSec : (car.pitTimeSec ?? lane?.sec ?? null);
   const isBlip = lane !== null && !lane.boxed && lane.sec < PIT_BLIP_SEC;
   return timeSec === null || isBlip ? out : { at: now, timeSec };
 }
