@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { type HeldPicks, holdPicks, pageOf, resolvePicks } from './holdPicks.ts';
-import { onesToWatchPicks, type WatchOptions } from './onesToWatchPicks.ts';
+import { inOrder, onesToWatchPicks, type WatchOptions } from './onesToWatchPicks.ts';
 import { type SmoothedNets, smoothedNets, smoothNets } from './smoothNets.ts';
 
 const nets = new Map([3, -4, 1, -1, 4, 6].map((net, carIdx) => [carIdx, net]));
@@ -56,6 +56,15 @@ test('a list stands for its time; an empty one gives way at once', () => {
   expect(idsAfter(1, [3], 10, 'a', { ...held, ids: [] })).toEqual([3]);
   expect(holdPicks(held, picks(1, 2), 'a', 99_000, 0)).toBe(held);
   expect(resolvePicks(held, cars.slice(2), nets)).toEqual([{ car: cars[2], net: 1 }]);
+});
+
+test('a list that stands is ranked by what its figures say now', () => {
+  const held = { ids: [0, 2, 1, 4], at: 0, key: 'a' };
+  const ranked = (source: OnesToWatch['source']) =>
+    inOrder(source, resolvePicks(held, cars, nets)).map(({ car }) => car.carIdx);
+  expect(ranked('gainers')).toEqual([4, 0, 2, 1]);
+  expect(ranked('top')).toEqual([0, 1, 2, 4]);
+  expect(ranked('manual')).toEqual(held.ids);
 });
 
 test('pages go round', () => {

@@ -33,9 +33,7 @@ export function onesToWatchPicks(
   const picks = cars
     .filter((car) => !sameClassOnly || focusClassId === null || car.classId === focusClassId)
     .map((car): WatchPick => ({ car, net: (raceStories ? nets.get(car.carIdx) : null) ?? null }));
-  const pickable = picks
-    .filter(({ car }) => isPickable(car, isRace))
-    .sort((a, b) => a.car.position - b.car.position);
+  const pickable = picks.filter(({ car }) => isPickable(car, isRace));
   return sourcePicks(source, picks, pickable, options).slice(0, Math.max(1, Math.floor(options.pool)));
 }
 
@@ -46,17 +44,26 @@ function sourcePicks(
   options: WatchOptions,
 ): WatchPick[] {
   if (source === 'manual') return manualPicks(picks, options.manualCars);
-  if (source === 'top') return [...pickable];
-  if (source === 'irating') {
-    const rating = ({ car }: WatchPick) => car.iRating ?? 0;
-    return pickable.filter((pick) => rating(pick) > 0).sort((a, b) => rating(b) - rating(a));
-  }
-  const movers = pickable.flatMap(({ car, net }) =>
-    net !== null && Math.abs(net) >= leastMove(car, options) ? { car, net } : [],
-  );
-  if (source === 'gainers') return movers.filter(({ net }) => net > 0).sort((a, b) => b.net - a.net);
-  if (source === 'losers') return movers.filter(({ net }) => net < 0).sort((a, b) => a.net - b.net);
-  return movers.sort((a, b) => Math.abs(b.net) - Math.abs(a.net) || b.net - a.net);
+  const isStory = ({ car, net }: WatchPick) => {
+    if (source === 'top') return true;
+    if (source === 'irating') return (car.iRating ?? 0) > 0;
+    if (net === null || Math.abs(net) < leastMove(car, options)) return false;
+    return source === 'swing' || (source === 'gainers' ? net > 0 : net < 0);
+  };
+  return inOrder(source, pickable.filter(isStory));
+}
+
+/** The best story first, as its figures are now; the better placed car of two equal ones. */
+export function inOrder(source: OnesToWatch['source'], picks: readonly WatchPick[]): WatchPick[] {
+  if (source === 'manual') return [...picks];
+  const worth = ({ car, net }: WatchPick) => {
+    if (source === 'top') return 0;
+    if (source === 'irating') return car.iRating ?? 0;
+    if (source === 'losers') return -(net ?? 0);
+    // Of two swings of the same size, the one upwards.
+    return source === 'swing' ? Math.abs(net ?? 0) + ((net ?? 0) > 0 ? 0.5 : 0) : (net ?? 0);
+  };
+  return picks.toSorted((a, b) => worth(b) - worth(a) || a.car.position - b.car.position);
 }
 
 /** In the operator's order, each car once. */

@@ -18,11 +18,12 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { pageCount, pageOf } from '../../../logic/boards/holdPicks.ts';
-import { offeredStats } from '../../../logic/boards/onesToWatchPicks.ts';
+import { inOrder, offeredStats } from '../../../logic/boards/onesToWatchPicks.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useEntrance } from '../../kit/entrance.ts';
+import { LayoutMoves } from '../../kit/LayoutMoves.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { evenNames } from './evenNames.ts';
 import { statColumns } from './statColumns.ts';
@@ -94,7 +95,9 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
   const { source, count, pool } = watch;
   const pages = pageCount(picks.length, count);
   const page = useTurningPages(pages, watch.rotateSec, `${source} ${count} ${pool}`);
-  const shown = pageOf(picks, count, page);
+  // Who is on a page stays there; the places won beside their names go on changing, and viewers read a ranking.
+  const ranked = inOrder(source, picks);
+  const shown = inOrder(source, pageOf(picks, count, page));
   const [first] = shown;
 
   const cells = Math.max(MOST_WIDE_CELLS, shown.length);
@@ -132,22 +135,29 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
             />
           )}
           <AnimatePresence mode="wait" initial={false}>
-            <motion.div key={`${source} ${page}`} className="otw-cells" {...moves.board}>
-              {shown.map((pick, index) => (
-                <motion.div key={pick.car.carIdx} {...moves.cell(index)}>
-                  <WatchCell
-                    pick={pick}
-                    name={name(pick.car)}
-                    width={width}
-                    watch={watch}
-                    columns={columns}
-                    statOf={statOf}
-                    art={artOf(pick.car)}
-                    carSrc={watch.showCar ? carImageUrl(pick.car) : null}
-                    {...(watch.showRank && { rank: page * count + index + 1 })}
-                  />
-                </motion.div>
-              ))}
+            <motion.div key={`${source} ${page}`} {...moves.board}>
+              <LayoutMoves className="otw-cells">
+                {shown.map((pick, index) => (
+                  <motion.div
+                    key={pick.car.carIdx}
+                    layout="position"
+                    layoutDependency={index}
+                    {...moves.cell(index)}
+                  >
+                    <WatchCell
+                      pick={pick}
+                      name={name(pick.car)}
+                      width={width}
+                      watch={watch}
+                      columns={columns}
+                      statOf={statOf}
+                      art={artOf(pick.car)}
+                      carSrc={watch.showCar ? carImageUrl(pick.car) : null}
+                      {...(watch.showRank && { rank: ranked.indexOf(pick) + 1 })}
+                    />
+                  </motion.div>
+                ))}
+              </LayoutMoves>
             </motion.div>
           </AnimatePresence>
         </motion.section>
