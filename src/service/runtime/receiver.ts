@@ -43,12 +43,7 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
   }
 
   /** What belongs to the other machine's own pages stays there, and so do photos that haven't arrived yet. */
-  function adapt({
-    obsSources: _sources,
-    health: _health,
-    liveryCacheWarm: _warm,
-    ...meta
-  }: Partial<HubMeta>) {
+  function adapt({ health: _health, liveryCacheWarm: _warm, ...meta }: Partial<HubMeta>) {
     if (!meta.driverProfiles || !photos) return meta;
     const profiles = Object.entries(meta.driverProfiles).map(([custId, profile]) => {
       const { photoHash, ...others } = profile;

@@ -237,10 +237,10 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
   expect(runtime.hub.publisher.latestState()?.cars).toHaveLength(3);
   expect(captureFinish).not.toHaveBeenCalled();
 
-  const { obsSources } = runtime.hub.meta;
+  const obsSources = { ...runtime.hub.meta.obsSources, program: 7, seen: ['status'] };
   const driverProfiles = { 1: { team: 'A', photoHash: 'here' }, 2: { team: 'B', photoHash: 'missing' } };
   receive('meta', {
-    meta: { announcement: 'Hello', obsSources: { ...obsSources, program: 7 }, driverProfiles },
+    meta: { announcement: 'Hello', obsSources, driverProfiles },
   });
   expect(runtime.hub.meta).toMatchObject({
     announcement: 'Hello',

@@ -206,7 +206,8 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
     settings,
     rally: env.rally,
     hasPendingReports: () => runtime.reportStore?.hasPending ?? false,
-    isOnAir: () => (runtime.hub.meta.obsSources.seen?.length ?? 0) > 0,
+    // Viewers of a linked machine go on seeing its graphics without this one.
+    isOnAir: () => runtime.hub.broadcastLive() && (runtime.hub.meta.obsSources.seen?.length ?? 0) > 0,
     quit: () => void quit(),
     log,
   });

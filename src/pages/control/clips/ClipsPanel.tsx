@@ -22,6 +22,7 @@ import type { SessionEvent } from '#common/race/incidents/raceLists.ts';
 import { EventRow } from '../events/EventRow.tsx';
 import { matchesEvent } from '../events/eventText.ts';
 import { momentOf, useSessionEvents } from '../events/sessionEvents.ts';
+import { hasOutput } from '../monitor/obsSources.ts';
 import { useEventReplayJump, useReplayCameras, useSessionKey } from '../replay/useEventReplayJump.ts';
 import { CaptureStatusLine } from './CaptureStatusLine.tsx';
 import { ClipKeys } from './ClipKeys.tsx';
@@ -157,10 +158,7 @@ function useClipRequests() {
   const t = useTranslate();
   const cameras = useReplayCameras();
   const session = useSessionKey();
-  const isOnAir = useTopic(
-    'session',
-    ({ obsSources }) => obsSources.program + obsSources.overlays.length > 0,
-  );
+  const isOnAir = useTopic('session', hasOutput);
   /** The session in which he wants to be asked no more. */
   const [unasked, setUnasked] = useKeptState('clips.unasked', '');
   const [pending, setPending] = useState<ClipRequest | null>(null);

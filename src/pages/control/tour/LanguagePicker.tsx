@@ -3,16 +3,14 @@ import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { languageOptions } from '../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Segments } from '../../core/ui/Segments.tsx';
+import { hasOutput } from '../monitor/obsSources.ts';
 
 /** For the first steps: whoever joins a running show must not change by the way what its viewers read. */
 export function LanguagePicker() {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const language = useLanguage();
-  const hasShow = useTopic(
-    'session',
-    ({ obsSources }) => obsSources.program + obsSources.overlays.length + (obsSources.ndiReceivers ?? 0) > 0,
-  );
+  const hasShow = useTopic('session', hasOutput);
   if (hasShow) return null;
   return (
     <div className="tour-language">

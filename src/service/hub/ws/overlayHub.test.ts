@@ -143,6 +143,8 @@ test('knows the browser sources of OBS and what viewers see on them, and notices
   tower?.socket.terminate();
   await vi.waitFor(() => expect(counts.at(-1)).toEqual({ program: 0, overlays: 0 }));
   expect(hub.meta.obsSources.seen).toEqual([]);
+  hub.mirrorMeta({ obsSources: { program: 1, programSizes: [], overlays: [], seen: ['grid'] } });
+  expect(hub.meta.obsSources.seen, 'viewers of the linked machine').toEqual(['grid']);
   expect(hub.broadcastLive()).toBe(false);
   hub.setNdiReceivers(1);
   expect(hub.meta.obsSources).toMatchObject({ seen: ['ticker'], ndiReceivers: 1 });

@@ -4,7 +4,7 @@ import type { Duplex } from 'node:stream';
 import equal from 'fast-deep-equal';
 import { type RawData, type WebSocket, WebSocketServer } from 'ws';
 import type { HubMessage, StateMessage } from '#common/domain/live/hubMessages.ts';
-import { isTopic, type Topic } from '#common/domain/live/payloads.ts';
+import { isTopic, type ObsSources, type Topic } from '#common/domain/live/payloads.ts';
 import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { regionRule } from '#common/domain/regions.ts';
@@ -94,6 +94,8 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   const onServerError = (error: Error) => warn(`[wsHub] ws server error: ${error.message}`);
   let heartbeat: NodeJS.Timeout | undefined;
   let ndiReceivers = 0;
+  /** Of the machine whose race is shown here: its viewers see what is done here, as long as this one has none. */
+  let mirroredSources: ObsSources | null = null;
   /** What pages on air have said before there was a race; null once they are answered. */
   let unanswered: (() => void)[] | null = options.awaitRaceMs ? [] : null;
   let answering: NodeJS.Timeout | undefined;
@@ -213,9 +215,10 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
 
   function refreshObsSources() {
     const sources = [...clients].filter(reachesViewers);
-    const obsSources = { ...readObsSources(sources), ...(ndiReceivers > 0 && { ndiReceivers }) };
+    const own = { ...readObsSources(sources), ...(ndiReceivers > 0 && { ndiReceivers }) };
     const overlays = sources.filter(({ src }) => src === 'obs-overlay');
-    usage?.sources({ program: obsSources.program, overlays: overlays.length });
+    usage?.sources({ program: own.program, overlays: overlays.length });
+    const obsSources = sources.length > 0 ? own : (mirroredSources ?? own);
     if (!equal(obsSources, state.meta.obsSources)) state.publish({ obsSources });
   }
 
@@ -280,7 +283,12 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       state.set(Object.fromEntries(changed));
       if (changed.some(([key]) => !TIMED.has(key))) state.republish();
     },
-    mirrorMeta: (meta) => state.publish(meta),
+    mirrorMeta({ obsSources, ...meta }) {
+      state.publish(meta);
+      if (!obsSources) return;
+      mirroredSources = obsSources;
+      refreshObsSources();
+    },
     setCustomData: (data) => publisher.setCustomData(data),
     setLeagueHistory: (history) => publisher.setLeagueHistory(history),
     recordIssuedPenalty: (penalty) => publisher.recordIssuedPenalty(penalty),

@@ -15,14 +15,7 @@ export const nothingYet: SharedMeta = {};
 
 /** Without what belongs to the sending machine's own pages, or comes in messages of its own. */
 export function sharedMeta(meta: LinkMeta): SharedMeta {
-  const {
-    obsSources: _sources,
-    health: _health,
-    liveryCacheWarm: _warm,
-    dataLink: _link,
-    actingDesk: _desk,
-    ...shared
-  } = meta;
+  const { health: _health, liveryCacheWarm: _warm, dataLink: _link, actingDesk: _desk, ...shared } = meta;
   return shared;
 }
 

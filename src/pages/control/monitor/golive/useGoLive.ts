@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { overlayTable } from '../../../overlays/overlayTable.ts';
 import { useAvailabilityContext } from '../../availability/availabilityContext.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
-import { useObsSourceCount } from '../obsSources.ts';
+import { hasOutput } from '../obsSources.ts';
 import { type GoLiveKey, goLiveStatus, useGoLiveOnAir } from './goLiveStatus.ts';
 
 /** The board that the operator looks at before it goes on air; none while the bar isn't `offered`. */
@@ -13,7 +14,7 @@ export function useGoLive({ setPreviewKey, pickContent }: MonitorEdit, offered: 
   const { config } = useSceneConfig();
   const context = useAvailabilityContext();
   const onAir = useGoLiveOnAir();
-  const hasSource = useObsSourceCount() > 0;
+  const hasSource = useTopic('session', hasOutput) ?? false;
   const [picked, pick] = useState<GoLiveKey | null>(null);
   useEffect(() => {
     if (!offered) pick(null);
