@@ -190,6 +190,8 @@ export interface LeagueServices {
   }): void;
   /** The race is over: the field is classified. */
   captureFinish?(field: RacedField): void;
+  /** Its places have changed since. */
+  followFinish?(field: RacedField): void;
   /** The outside scoring service. */
   scoring?: {
     isActive(): boolean;

@@ -2,6 +2,7 @@
 import type { ReportBridge } from '#common/domain/bridge/reports.ts';
 import type { RosterBridge } from '#common/domain/bridge/roster.ts';
 import type { SimulatorBridge } from '#common/domain/bridge/simulator.ts';
+import { asCounted } from '#common/league/points/countedResult.ts';
 import { asText } from '../shell/bridge/arguments.ts';
 import type { BridgeServer } from '../shell/bridge/server.ts';
 import type { AppRuntime } from './contracts.ts';
@@ -19,8 +20,8 @@ export function registerRace(bridge: BridgeServer, runtime: AppRuntime): void {
   });
   if (!reportStore) return;
   bridge.register<ReportBridge>({
-    getFrozenReport: (_caller, subSessionId, sessionNum) =>
-      reportStore.get(Number(subSessionId), Number(sessionNum)),
+    getFrozenReport: async (_caller, subSessionId, sessionNum) =>
+      asCounted(await reportStore.get(Number(subSessionId), Number(sessionNum)), runtime.hub.meta),
     markReportSaved: (_caller, subSessionId, sessionNum) =>
       reportStore.markSaved(Number(subSessionId), Number(sessionNum)),
     discardReport: (_caller, subSessionId, sessionNum) =>

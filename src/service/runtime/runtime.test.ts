@@ -346,3 +346,23 @@ test('finds the next car on the road and in the order', () => {
   const withoutSecond = { cars: cars.filter((car) => car.carIdx !== 1), focusedCarIdx: 2 };
   expect(adjacentInOrder(withoutSecond, 'next')).toBe(1);
 });
+
+test('whoever counts a race later gets the places that it has by then', async () => {
+  const [captureFinish, followFinish] = [vi.fn(), vi.fn()];
+  const { mock } = await openRuntime({
+    race: { start: 'white', cars: 4 },
+    league: { captureFinish, followFinish },
+  });
+  mock.skipTo('cooldown');
+  mock.advance(60);
+  const emit = (next: SimState) => (mock as unknown as { publish(state: SimState): void }).publish(next);
+  const ended = mock.getSnapshot() as SimState;
+  followFinish.mockClear();
+  emit(ended);
+  expect(followFinish).not.toHaveBeenCalled();
+  const cars = ended.cars.map((car) => ({ ...car, position: 5 - car.position }));
+  emit({ ...ended, cars });
+  emit({ ...ended, cars });
+  expect(captureFinish).toHaveBeenCalledOnce();
+  expect(followFinish.mock.calls.map(([field]) => field.cars[0].position)).toEqual([cars[0]?.position]);
+});

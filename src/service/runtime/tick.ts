@@ -1,6 +1,6 @@
 // What happens with each state of the simulator before and after the pages see it.
 import type { RacePhase } from '#common/domain/enums.ts';
-import type { SimState } from '#common/domain/live/simState.ts';
+import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { OverlayHub } from '../hub/contracts.ts';
 import type { LeagueServices, RacedField } from '../league/contracts.ts';
 import type { Log } from '../lib/log.ts';
@@ -51,6 +51,7 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
   /** The race that runs, or was left before its end. */
   let raced: RacedField | null = null;
   let lastPhase: RacePhase | null = null;
+  let lastPlaces = '';
   let identities = '';
   /** The latest that no replay showed. */
   let live: { state: SimState; simCars: SimState['cars'] } | null = null;
@@ -76,7 +77,10 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
     const isOver = state.sessionKind === 'race' && racePhase === 'cooldown';
     if (state.sessionKind === 'race' && racePhase !== 'pre') raced = field;
     if (isOver) ended = field;
+    const places = isOver ? cars.map(signPlace).join() : '';
     if (isOver && lastPhase !== 'cooldown') league.captureFinish?.(field);
+    else if (isOver && places !== lastPlaces) league.followFinish?.(field);
+    lastPlaces = places;
     lastPhase = racePhase;
   }
 
@@ -149,6 +153,10 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
       runApart('the pictures of the cars', () => liveries.follow(raw, entries));
     },
   };
+}
+
+function signPlace({ carIdx, position, carFlag, finish }: SimCar): string {
+  return [carIdx, position, carFlag === 'dsq', finish?.status].join(':');
 }
 
 /** Lets the services look up who is driving. */

@@ -73,7 +73,7 @@ function Championships() {
           : shown.config.playoff.stages[round.playoffStage]?.label.trim() ||
             t('control.champ.panel.defaultPlayoff', { n: round.playoffStage + 1 });
       // A correction doesn't move the race to another day.
-      const recordedAt = counted?.recordedAt || new Date().toISOString();
+      const recordedAt = (!isCapture && counted?.recordedAt) || new Date().toISOString();
       const names = { label: round.label.trim() || usual, recordedAt };
       editor.change(
         (now) => commitRound(now, round, names),

@@ -2,6 +2,7 @@
 import { graphicClipIds } from '#common/document/graphicClipIds.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { asCounted } from '#common/league/points/countedResult.ts';
 import type { DataScopeStores } from '../../document/store/createDataScopeStores.ts';
 import type { Folders } from '../../lib/folders.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -122,7 +123,7 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...mockStateRoutes(options.mockField),
     // For pictures that tell a result when the next session already runs.
     getJson('/api/editor/last-finish', async () =>
-      succeed({ finish: (await runtime.reportStore?.latest()) ?? null }),
+      succeed({ finish: asCounted((await runtime.reportStore?.latest()) ?? null, hub.meta) }),
     ),
     ...guardWrites(editor, options.canEdit),
     ...(desk?.routes(runtime, {

@@ -1,5 +1,6 @@
 import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
+import { raceKeyOf, roundIdOfRace } from '#common/league/points/countedResult.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
 import { markedCars } from '#common/league/points/markedCars.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
@@ -119,6 +120,17 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     void sendToSheet(lastRace);
   }
 
+  /** Places still change after the flag: whoever counts the race later counts the last ones. */
+  function followFinish(raced: RacedField) {
+    const known = waiting.all().find(({ race }) => race === lastRace);
+    if (!runtime || !known) return;
+    const field = asMarked(runtime, raced);
+    const captured = captureFinish(runtime, field);
+    if (!simulator.mockField) void pending.save(captured);
+    lastRace = { ...known.race, finish: finishOf(runtime, field).finish };
+    waiting.add({ ...known, race: lastRace });
+  }
+
   /** Its event is the one whose turn it was when it began. */
   function followRace() {
     const state = runtime?.hub.publisher.liveState();
@@ -191,6 +203,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       },
       refreshSources: follower.refresh,
       captureFinish: takeFinish,
+      followFinish,
       ...seasonScoring,
       championshipFields: (cloud, state, store) => championshipFields(cloud, state, store, Date.now()),
       noteOfflineSession: offline.note,
@@ -255,7 +268,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   };
 }
 
-const roundIdOf = ({ roundKey }: RaceFinish) => `race-${roundKey}`;
+const roundIdOf = ({ roundKey }: RaceFinish) => roundIdOfRace(roundKey);
 
 /** What the operator has decided about a car counts wherever the result goes. */
 function asMarked({ hub }: AppRuntime, field: RacedField): RacedField {
@@ -270,7 +283,7 @@ function finishOf(runtime: AppRuntime, field: RacedField): RaceFinish {
     // Races without a number of their own can share track and name.
     roundKey:
       subSessionId > 0
-        ? `${subSessionId}-${sessionNum}`
+        ? raceKeyOf({ subSessionId, sessionNum })
         : `${label} ${capturedAt.slice(0, 16).replace('T', ' ')}`,
   };
 }

@@ -35,7 +35,7 @@ export function createWaitingFinishes(folder: string, log: Pick<Log, 'warn'>, is
     },
     /** It has been counted, or isn't wanted. */
     dismiss(race: RaceFinish | null | undefined) {
-      if (race) change(waiting.filter((one) => one.race !== race));
+      if (race) change(waiting.filter((one) => one.race.roundKey !== race.roundKey));
     },
     async restore(): Promise<RaceFinish | null> {
       const known = await file.load();

@@ -23,6 +23,7 @@ import { applyExcludedEntities } from '#common/domain/scene/excludedEntities.ts'
 import { historyWithoutExcluded } from '#common/domain/scene/excludedHistory.ts';
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
+import { withCountedResults } from '#common/league/points/countedResult.ts';
 import { withDisqualifiedLast } from '#common/race/disqualified.ts';
 import type { RaceLists } from '#common/race/incidents/raceLists.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
@@ -508,7 +509,8 @@ export class RaceModel {
 
   #asShown(state: SimState): SimState {
     const { classNames, classColors } = this.#meta;
-    return applyClassColors(applyClassNames(applyTestOverrides(state, this.#test), classNames), classColors);
+    const tested = applyTestOverrides(withCountedResults(state, this.#meta), this.#test);
+    return applyClassColors(applyClassNames(tested, classNames), classColors);
   }
 
   /** What an owner of the topic has; else built from the state. */

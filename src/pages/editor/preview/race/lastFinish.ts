@@ -2,7 +2,7 @@
 import { useEffect } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
-import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { ChampionshipPayload, SessionPayload } from '#common/domain/live/payloads.ts';
 import { exclusionTest, renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
 import { fastestCar } from '#common/race/carTables.ts';
 import { disqualifiedLast } from '#common/race/disqualified.ts';
@@ -16,13 +16,19 @@ const lastFinish = createStore<FrozenReport | null>(null);
 /** All pictures of a page ask once. */
 let asked: string | null = null;
 
+/** Whoever counts the race may have changed its places. */
+const pointsOf = ({ standings }: ChampionshipPayload) =>
+  standings?.drivers.map(({ custId, confirmedPoints }) => `${custId}:${confirmedPoints}`).join();
+
 const momentOf = ({ subSessionId, sessionNum, racePhase }: SessionPayload) =>
   `${subSessionId}:${sessionNum}:${racePhase}`;
 
 /** Of the last race; null without one, and for graphics that tell no result. */
 export function useLastFinish(graphic: GraphicDoc): FrozenReport | null {
   const isWanted = tellsResult(graphic);
-  const moment = useTopic('session', momentOf, undefined, isWanted) ?? '';
+  const session = useTopic('session', momentOf, undefined, isWanted) ?? '';
+  const points = useTopic('championship', pointsOf, undefined, isWanted) ?? '';
+  const moment = `${session} ${points}`;
   useEffect(() => {
     if (!isWanted || asked === moment) return;
     asked = moment;

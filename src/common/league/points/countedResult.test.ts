@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { emptySimState } from '../../domain/live/simState.ts';
+import { withCountedResults } from './countedResult.ts';
+import type { ChampionshipStore } from './types.ts';
+
+const gaps = [0, 0.046, 1.5, 4];
+const cars = gaps.map((gap, index) => {
+  const intervalSec = index ? gap - (gaps[index - 1] ?? 0) : null;
+  const distances = { intervalSec, classIntervalSec: intervalSec };
+  return simCar(index, {
+    ...{ custId: 10 + index, carNumber: `${index}`, position: index + 1, classPosition: index + 1 },
+    ...{ gapToLeaderSec: gap, ...distances },
+    finish: { status: 'finished', lapsDown: 0, gapToWinnerSec: gap, ...distances, source: '' },
+  });
+});
+const race = {
+  ...emptySimState(),
+  ...({ subSessionId: 7, sessionNum: 2, sessionKind: 'race', racePhase: 'cooldown', cars } as const),
+};
+
+/** Counted at noon: customers in their order, "x" behind who is disqualified. */
+function counted(order: string, ended?: string) {
+  const rows = order.split(' ').map((who, index) => ({
+    ...{ custId: Number.parseInt(who, 10), team: '', finishPos: index + 1, classPos: index + 1 },
+    ...{
+      startPos: 0,
+      lapsLed: 0,
+      fastestLap: false,
+      dnf: false,
+      dsq: who.endsWith('x'),
+      pointsOverride: null,
+    },
+  }));
+  const round = { roundId: 'race-7-2', recordedAt: '2026-05-01T12:00:00.000Z', rows };
+  const finish = {
+    subSessionId: 7,
+    sessionNum: 2,
+    round: { recordedAt: ended ?? '' },
+    storeRoundIds: ['race-7-2'],
+  };
+  return {
+    championship: { rounds: [round] } as unknown as ChampionshipStore,
+    subsessionFinishes: ended ? [finish] : [],
+  };
+}
+
+test.each([
+  ['as it ended', '10 11 12 13', undefined, '10 +0, 11 +0.046, 12 +1.5, 13 +4'],
+  ['a penalty for the winner', '11 10 12 13', undefined, '11 +0, 10 +null, 12 +1.454, 13 +3.954'],
+  ['a disqualification', '11 12 13 10x', undefined, '11 +0, 12 +1.454, 13 +3.954, 10 +null'],
+  ['a guest isn’t in the round', '12 10 13', undefined, '12 +0, 11 +0.046, 10 +null, 13 +2.5'],
+  [
+    'a race that was run again since',
+    '11 10 12 13',
+    '2026-05-01T13:00:00.000Z',
+    '10 +0, 11 +0.046, 12 +1.5, 13 +4',
+  ],
+])('a counted race has the places of its round: %s', (_what, order, ended, expected) => {
+  const shown = withCountedResults(race, counted(order, ended)).cars.toSorted(
+    (a, b) => a.position - b.position,
+  );
+  const round = (sec: number | null | undefined) => (typeof sec === 'number' ? Number(sec.toFixed(3)) : null);
+  expect(shown.map((car) => `${car.custId} +${round(car.finish?.gapToWinnerSec)}`).join(', ')).toBe(expected);
+  expect(shown.map((car) => car.position)).toEqual([1, 2, 3, 4]);
+});

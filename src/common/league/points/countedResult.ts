@@ -1,0 +1,162 @@
+// Once a race is counted as a round, that round is its result: stewards decide after the race, and no simulator knows of it.
+import type { FrozenReport } from '../../domain/bridge/reports.ts';
+import { isPlaced } from '../../domain/enums.ts';
+import type { ResultRow } from '../../domain/live/raceRecords.ts';
+import type { SimCar, SimState } from '../../domain/live/simState.ts';
+import { carsApart } from '../../race/carsApart.ts';
+import { disqualifiedLast } from '../../race/disqualified.ts';
+import type { ChampionshipRound, ChampionshipStore, RoundRow } from './types.ts';
+
+interface RaceKey {
+  readonly subSessionId: number;
+  readonly sessionNum: number;
+}
+
+/** When races ended. One that is run again has the same key, and isn't counted yet. */
+type Finishes = readonly (RaceKey & {
+  readonly round: Pick<ChampionshipRound, 'recordedAt'>;
+  /** Of all that were counted before. */
+  readonly storeRoundIds: readonly string[];
+})[];
+
+export interface CountedRaces {
+  readonly championship: Pick<ChampionshipStore, 'rounds'> | null;
+  readonly subsessionFinishes: Finishes;
+}
+
+type Entrant = Pick<ResultRow, 'custId' | 'carNumber' | 'classId' | 'position' | 'classPosition'>;
+type Behind = Pick<ResultRow, 'lapsDown'> & { readonly gapToWinnerSec?: number | null };
+
+/** More than any gap within a lap. */
+const LAP_SEC = 1e6;
+
+export const roundIdOfRace = (roundKey: string) => `race-${roundKey}`;
+export const raceKeyOf = ({ subSessionId, sessionNum }: RaceKey) => `${subSessionId}-${sessionNum}`;
+
+function countedRound({ championship, subsessionFinishes }: CountedRaces, race: RaceKey) {
+  const id = roundIdOfRace(raceKeyOf(race));
+  const round = championship?.rounds.find(({ roundId }) => roundId === id);
+  const ended = subsessionFinishes.find((finish) => raceKeyOf(finish) === raceKeyOf(race));
+  const isOfBefore = ended?.storeRoundIds.includes(id) && round && round.recordedAt < ended.round.recordedAt;
+  return round && !isOfBefore ? round : null;
+}
+
+/** The live field after its race, and all results of the event. */
+export function withCountedResults(state: SimState, races: CountedRaces): SimState {
+  if (!races.championship?.rounds.length) return state;
+  const { subSessionId, sessionKind, racePhase, cars, sessionResults, roundResults } = state;
+  const isOver = sessionKind === 'race' && racePhase === 'cooldown';
+  const blocks = <Block extends { sessionNum: number; rows: ResultRow[] }>(all: Block[] | null) =>
+    all?.map((block) => {
+      const round = countedRound(races, { subSessionId, sessionNum: block.sessionNum });
+      return round ? { ...block, rows: countedRows(block.rows, round) } : block;
+    }) ?? null;
+  return {
+    ...state,
+    cars: isOver ? withCountedPlaces(cars, races, state) : cars,
+    sessionResults: blocks(sessionResults),
+    roundResults: blocks(roundResults),
+  };
+}
+
+/** A report is written once, but the race may be counted days later. */
+export function asCounted(report: FrozenReport | null, races: CountedRaces): FrozenReport | null {
+  return report && { ...report, cars: withCountedPlaces(disqualifiedLast(report.cars), races, report) };
+}
+
+/** The same cars while nobody's place is another one. */
+export function withCountedPlaces(cars: SimCar[], races: CountedRaces, race: RaceKey): SimCar[] {
+  const round = countedRound(races, race);
+  const counted = round && countedOrder(cars, round, ({ finish }) => finish);
+  if (!counted) return cars;
+  const apart = carsApart(cars, ({ finish }) => finish);
+  const between = (ahead: SimCar | undefined, car: SimCar) =>
+    ahead && counted.get(ahead)?.isKnown && counted.get(car)?.isKnown ? apart(ahead, car) : null;
+  const order = [...counted.keys()];
+  return cars.map((car) => {
+    const result = counted.get(car);
+    if (!result) return car;
+    const { position, classPosition, dsq, lapsDown, gapToWinnerSec } = result;
+    const ahead = order.slice(0, order.indexOf(car));
+    const intervals = {
+      intervalSec: between(ahead.at(-1), car),
+      classIntervalSec: between(
+        ahead.findLast(({ classId }) => classId === car.classId),
+        car,
+      ),
+    };
+    const carFlag = dsq ? 'dsq' : car.carFlag === 'dsq' ? 'none' : car.carFlag;
+    return {
+      ...car,
+      ...{ position, classPosition, carFlag, gapToLeaderSec: gapToWinnerSec, ...intervals },
+      ...(car.finish && { finish: { ...car.finish, lapsDown, gapToWinnerSec, ...intervals } }),
+    };
+  });
+}
+
+function countedRows(rows: ResultRow[], round: ChampionshipRound): ResultRow[] {
+  const counted = countedOrder(rows, round, (row) => row);
+  if (!counted) return rows;
+  return rows
+    .map((row) => {
+      const { isKnown: _, lapsDown, ...result } = counted.get(row) ?? { isKnown: true };
+      return { ...row, ...result, ...(typeof lapsDown === 'number' && { lapsDown }) };
+    })
+    .sort((a, b) => a.position - b.position);
+}
+
+/**
+ * The entrants that the round names, in its order; they share the places that they have had. Null when it is the same one.
+ * What a penalty has cost isn't known: whoever has dropped behind a slower car has no gap.
+ */
+function countedOrder<Row extends Entrant>(
+  rows: readonly Row[],
+  round: ChampionshipRound,
+  behindOf: (row: Row) => Behind | { lapsDown: number | null; gapToWinnerSec: number | null } | undefined,
+) {
+  const byDriver = new Map(round.rows.map((row) => [row.custId, row]));
+  const byCar = new Map(round.rows.map((row) => [row.carNumber, row]));
+  const resultOf = ({ custId = 0, carNumber }: Row) => byDriver.get(custId) ?? byCar.get(carNumber);
+  const before = rows
+    .filter((row) => isPlaced(row.position) && resultOf(row))
+    .sort((a, b) => a.position - b.position);
+  const order = before.toSorted((a, b) => placeOf(resultOf(a)) - placeOf(resultOf(b)));
+  if (order.every((row, index) => row === before[index])) return null;
+
+  const classPlaces = new Map(
+    [...Map.groupBy(before, ({ classId }) => classId)].map(([classId, ofClass]) => [
+      classId,
+      ofClass.map(({ classPosition }) => classPosition).sort((a, b) => a - b),
+    ]),
+  );
+  const winner = order[0] && behindOf(order[0]);
+  let last = 0;
+  return new Map(
+    order.map((row, index) => {
+      const { lapsDown = 0, gapToWinnerSec = null } = behindOf(row) ?? {};
+      const dsq = resultOf(row)?.dsq ?? false;
+      const sec = lapsDown === null || dsq ? Number.NaN : lapsDown * LAP_SEC + (gapToWinnerSec ?? 0);
+      const isKnown = sec >= last;
+      if (isKnown) last = sec;
+      const laps = isKnown ? (lapsDown ?? 0) - (winner?.lapsDown ?? 0) : null;
+      const gap = isKnown && gapToWinnerSec !== null ? gapToWinnerSec - (winner?.gapToWinnerSec ?? 0) : null;
+      return [
+        row,
+        {
+          position: before[index]?.position ?? row.position,
+          classPosition: classPlaces.get(row.classId)?.shift() ?? row.classPosition,
+          dsq,
+          isKnown,
+          lapsDown: laps,
+          gapToWinnerSec: laps === 0 ? gap : null,
+        },
+      ];
+    }),
+  );
+}
+
+/** Whoever isn't classified stands behind the others, and who is disqualified behind all. */
+function placeOf(row: RoundRow | undefined): number {
+  if (!row || row.dsq) return Number.MAX_SAFE_INTEGER;
+  return row.finishPos || Number.MAX_SAFE_INTEGER - 1;
+}
