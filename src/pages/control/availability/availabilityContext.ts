@@ -71,6 +71,7 @@ interface ChampionshipFacts {
   /** Null without standings. */
   readonly drivers: number | null;
   readonly phase: string | null;
+  readonly hasCut: boolean;
   readonly yazrek: {
     readonly rounds: Pick<YazrekProvenance, 'roundsRun' | 'roundsScored' | 'roundsBehind'> | null;
     readonly hasNextRound: boolean;
@@ -228,6 +229,7 @@ function championshipFacts({ standings, yazrek }: ChampionshipPayload): Champion
   return {
     drivers: standings?.drivers.length ?? null,
     phase: standings?.phase ?? null,
+    hasCut: standings?.cutLine != null,
     yazrek: yazrek ? { rounds: roundsOf(yazrek.provenance), hasNextRound: Boolean(yazrek.nextRound) } : null,
   };
 }

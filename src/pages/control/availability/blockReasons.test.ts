@@ -37,7 +37,7 @@ const race: AvailabilityContext = {
   signedIn: true,
 };
 const practice = { sessionKind: 'practice', racePhase: 'unknown' } as const;
-const standings = { drivers: 12, phase: 'regular', yazrek: null };
+const standings = { drivers: 12, phase: 'regular', hasCut: false, yazrek: null };
 const yazrek = (roundsBehind: number, roundsScored = 4) => ({
   championship: {
     ...standings,
@@ -65,6 +65,8 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['championship-hero', { championship: null }, {}, null],
   ['championship-hero', { championship: { ...standings, drivers: null } }, {}, 'noChampionship'],
   ['championship-finals', { championship: standings }, {}, 'noPlayoff'],
+  ['championship-bubble', { championship: standings }, {}, 'noCut'],
+  ['series-logo', { signedIn: false }, {}, 'noSignIn'],
   ['yazrek-movers', yazrek(1), {}, 'yazrekBehind'],
   ['yazrek-movers', yazrek(1), { yazrekMovers: { hideWhenBehind: 0 } }, null],
   ['yazrek-movers', yazrek(5, 0), { yazrekMovers: { hideWhenBehind: 0 } }, 'yazrekBehind'],

@@ -238,13 +238,14 @@ function raceStateBlockCode(
     case 'norvane-track-intro':
       return context.trackDrawn === false ? 'noTrackProfile' : null;
     case 'series-logo':
-      return seriesId > 0 ? null : 'noSeries';
     case 'series-standings':
-      if (!(leagueId > 0 || seriesId > 0)) return 'noSeries';
-      // Its rows come from the simulator's web data.
+      if (!(seriesId > 0 || (key === 'series-standings' && leagueId > 0))) return 'noSeries';
+      // What they show comes from the simulator's web data.
       return context.signedIn === false ? 'noSignIn' : null;
     case 'championship-finals':
       return context.championship?.phase === 'regular' ? 'noPlayoff' : null;
+    case 'championship-bubble':
+      return context.championship?.hasCut === false ? 'noCut' : null;
     case 'relative':
       return config.relative.hideUnderCaution && context.flag === 'caution' ? 'cautionHidden' : null;
     case 'laps-led':

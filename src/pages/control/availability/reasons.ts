@@ -24,6 +24,7 @@ const kinds = {
   driverCamsAway: 'setup',
   noSignIn: 'setup',
   noStages: 'setup',
+  noCut: 'setup',
   noWatchList: 'setup',
   noFuelSheet: 'setup',
   zebOnly: 'theme',
