@@ -8,7 +8,7 @@ import { Check } from '../../core/ui/Check.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { StudioApplyRow } from '../../forms/kit/StudioApplyRow.tsx';
-import { leagueScheduleTitle } from '../../logic/boards/leagueSchedule.ts';
+import { useLeagueScheduleTitle } from '../../logic/boards/leagueSchedule.ts';
 import './scheduleTexts.ts';
 import './schedule.css';
 
@@ -22,7 +22,7 @@ export function ScheduleLooks() {
   const { setLeagueSchedule } = useSceneControls().setters;
   const { theme } = useTheme();
   const isLinked = schedule.fromLeague !== undefined;
-  const ownTitle = leagueScheduleTitle({ ...schedule, title: '' }, theme) || 'QOR Broadcast';
+  const ownTitle = useLeagueScheduleTitle('');
   const text = (key: TextKey, max: number, placeholder: string) => (
     <div className="lsp-field">
       <span>{t(`control.leagueSchedule.${key}`)}</span>

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { commandsFor } from '#common/domain/control/commands.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { leagueScheduleTitle } from '../../logic/boards/leagueSchedule.ts';
 import { orderedIds } from '../storage/useStoredList.ts';
 import { commandLabel } from './commandLabel.ts';
 import { overlayDisplayName } from './overlayName.ts';
@@ -15,17 +14,6 @@ test('names and orders of the overlays', () => {
   const stored = ['b', 'a', 'old'];
   expect(orderedIds(stored, ['a', 'b', 'c'], true)).toEqual(['b', 'a', 'c']);
   expect(orderedIds(stored, ['a', 'b'], false)).toBe(stored);
-  const league = {
-    leagueId: '',
-    seasonId: '',
-    seasonName: '',
-    leagueName: ' Harbour ',
-    hasLogo: false,
-    timeZone: '',
-  };
-  expect(leagueScheduleTitle({ title: ' ', fromLeague: league }, { brand: { focusTeam: null } })).toBe(
-    'Harbour',
-  );
 });
 
 test('no two commands read the same, also for a graphic that is called like a built-in one', () => {

@@ -9,7 +9,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { overlayBaseUrl } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
-import { leagueScheduleTitle, showLeagueScheduleLogo } from '../../../logic/boards/leagueSchedule.ts';
+import { showLeagueScheduleLogo, useLeagueScheduleTitle } from '../../../logic/boards/leagueSchedule.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { TrackOutline } from '../../kit/TrackOutline.tsx';
@@ -56,8 +56,8 @@ function ScheduleHead() {
   const { theme } = useTheme();
   const [failedSeason, setFailedSeason] = useState('');
   const heading = schedule.heading.trim();
+  const title = useLeagueScheduleTitle(schedule.title);
   if (!showLogo && !showTitle && !heading) return null;
-  const title = leagueScheduleTitle(schedule, theme) || 'QOR Broadcast';
   const seasonId = fromLeague?.seasonId ?? '';
   const room = showLogo ? 270 : 390;
   return (
@@ -74,9 +74,9 @@ function ScheduleHead() {
         ) : (
           <BrandMark className="il-mark" alt={title} />
         ))}
-      {(showTitle || heading) && (
+      {((showTitle && title) || heading) && (
         <div>
-          {showTitle && (
+          {showTitle && title && (
             <h1>
               <FittedText text={title} room={room} lines={2} size={22} className="air-say" />
             </h1>
