@@ -5,7 +5,7 @@ import { formatDriverName } from '#common/race/driverNames.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { champPlaceText } from '../../../logic/race/championshipBubble.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -14,6 +14,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { titleTables } from './championshipTable.ts';
+import { formatPoints } from './pointsText.ts';
 import { useChampionship, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 import { useSecondPages } from './useSecondPages.ts';
@@ -32,6 +33,7 @@ const LEAST_LETTER = 5.4;
 export function ChampionshipTicker() {
   useSceneClass();
   const t = useTranslate();
+  const language = useLanguage();
   const scene = useSceneMotion();
   const entrance = useEntrance('fromBelow');
   const { standings, settings, pointsOf } = useChampionship();
@@ -99,7 +101,7 @@ export function ChampionshipTicker() {
                       size={19}
                     />
                     <b className="air-num" data-slot="points">
-                      {pointsOf(row)}
+                      {formatPoints(pointsOf(row), { thousands: false, language })}
                     </b>
                   </span>
                 </li>
