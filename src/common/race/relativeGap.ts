@@ -13,9 +13,9 @@ export function gapToLeader(car: StandingsCar): number | null {
   return atLine ?? car.gapToLeaderSec ?? (car.position === 1 ? 0 : null);
 }
 
-/** Between two laps thousandths decide. */
-export function inGapDecimals(byBestLap: boolean, gapDecimals: number): number {
-  return byBestLap ? Math.max(3, gapDecimals) : gapDecimals;
+/** Thousandths decide between two laps, and at the line: a result never says that the second is "+0.0" behind. */
+export function inGapDecimals(isExact: boolean, gapDecimals: number): number {
+  return isExact ? Math.max(3, gapDecimals) : gapDecimals;
 }
 
 /**

@@ -22,6 +22,8 @@ import { template } from '../kit/template.ts';
 import type { LibraryTemplate } from '../types.ts';
 import { label, portrait, resultFrame, square, statBand, statFigure, tile } from './pieces.ts';
 
+/** Of a result: a tenth would make a close finish "+0.0". */
+const margin = { format: 'raceGap', decimals: 3 } as const;
 const name: Look = { ink: 'text', uppercase: true };
 const team: Look = { ink: 'textDim', uppercase: true };
 const figure: Look = { align: 'right', numerals: 'tabular' };
@@ -41,7 +43,7 @@ const raceWinner = template('socialRaceWinner', {
     value('srw-name', [108, 364, 900, 266], car(1, 'driverName'), { ...name, font: [116, 900] }, { ...hide, ...shrink(46), maxLines: 2 }),
     value('srw-team-name', [300, 284, 708, 50], car(1, 'team'), { ...team, font: [38, 600], letterSpacing: 2 }, { ...hide, ...shrink(19) }),
     ...statBand('srw', 670, [
-      ['margin', 'Won by', words('WON BY', 'GEWONNEN MIT', 'GANÓ POR', 'VENCEU POR'), car(2, 'gapToLeaderSec'), { format: 'raceGap', decimals: 3, ...dash }],
+      ['margin', 'Won by', words('WON BY', 'GEWONNEN MIT', 'GANÓ POR', 'VENCEU POR'), car(2, 'gapToLeaderSec'), { ...margin, ...dash }],
       ['best', 'Best lap', words('BEST LAP', 'BESTE RUNDE', 'MEJOR VUELTA', 'MELHOR VOLTA'), car(1, 'bestLapTimeSec'), { ...exactLap, ...dash }],
       ['grid', 'Started', words('STARTED', 'GESTARTET', 'SALIÓ', 'LARGOU'), car(1, 'startPosition'), { format: 'ordinal', ...dash }],
     ]),
@@ -67,7 +69,7 @@ function runnerUp(place: 2 | 3, x: number, metal: Paint) {
     text(`spd-pos${place}`, [x + 34, 500, 76, 76], `${place}`, { ...disc, fill: metal, font: [50, 900], radius: 38 }),
     value(`spd-name${place}`, [x + 34, 590, 396, 62], car(place, 'driverName'), { ...name, font: [40, 800] }, { ...hide, ...shrink(20), maxLines: 2 }),
     value(`spd-team${place}`, [x + 34, 658, 396, 34], car(place, 'team'), { ...team, font: [24, 600] }, { ...hide, ...shrink(12) }),
-    value(`spd-gap${place}`, [x + 230, 510, 200, 56], car(place, 'gapToLeaderSec'), { ...figure, ink: 'text', font: [40, 800] }, { name: `Gap P${place}`, format: 'raceGap', ...hide, ...shrink(20) }),
+    value(`spd-gap${place}`, [x + 230, 510, 200, 56], car(place, 'gapToLeaderSec'), { ...figure, ink: 'text', font: [40, 800] }, { name: `Gap P${place}`, ...margin, ...hide, ...shrink(20) }),
   ];
 }
 
@@ -103,6 +105,8 @@ const podium = template('socialPodium', {
   ],
 });
 
+/** All names of a list have one size: long ones get narrower letters. */
+const listName = { ...name, font: [34, 800] } as const satisfies Look;
 const rowPlace: Look = { ink: 'accent', font: [48, 900], align: 'center', numerals: 'tabular' };
 const rowFigure: Look = { ...figure, ink: 'textDim', font: [32, 700] };
 const rowTile: Look = { ...tile, fill: mixed('panel', 0.97, '#ffffff') };
@@ -121,8 +125,8 @@ const topTen = template('socialTopTen', {
       panel('stt-card', [0, 0, 936, 84], rowTile),
       rowBar('stt-bar'),
       value('stt-pos', [24, 14, 80, 56], car('row', 'position'), rowPlace, { format: 'integer', ...shrink(24) }),
-      value('stt-name', [124, 16, 560, 52], car('row', 'driverName'), { ...name, font: [40, 800] }, shrink(20)),
-      value('stt-gap', [700, 20, 212, 44], car('row', 'gapToLeaderSec'), rowFigure, { format: 'raceGap', ...hide, ...shrink(16), visible: when(car('row', 'position'), 'neq', 1) }),
+      value('stt-name', [124, 16, 616, 52], car('row', 'driverName'), listName, shrink(listName.font[0])),
+      value('stt-gap', [752, 20, 160, 44], car('row', 'gapToLeaderSec'), rowFigure, { ...margin, ...hide, ...shrink(16), visible: when(car('row', 'position'), 'neq', 1) }),
     ]),
   ],
   controls: [
@@ -178,8 +182,8 @@ const championship = template('socialChampionship', {
       panel('sch-card', [0, 0, 936, 84], rowTile),
       rowBar('sch-bar'),
       value('sch-rank', [24, 14, 80, 56], standing('row', 'rank'), rowPlace, { format: 'integer', ...dash, ...shrink(24) }),
-      driverAndTeam('sch', [[124, 8, 560, 46], { ...name, font: [38, 800] }], [[124, 54, 560, 24], { ...team, font: [20, 600], letterSpacing: 1 }], 20),
-      value('sch-points', [700, 20, 212, 44], standing('row', 'points'), rowFigure, { suffix: ' PTS', ...dash, ...shrink(16) }),
+      driverAndTeam('sch', [[124, 8, 616, 46], listName], [[124, 54, 616, 24], { ...team, font: [20, 600], letterSpacing: 1 }], listName.font[0]),
+      value('sch-points', [752, 20, 160, 44], standing('row', 'points'), rowFigure, { suffix: ' PTS', ...dash, ...shrink(16) }),
     ], { font: [32] }, { rowMotion: 'reflow' }),
   ],
   controls: [

@@ -68,7 +68,7 @@ export function usePodiumView(): PodiumView {
   const driverBests = useTopic('session', (one) => one.driverBests, equal, isWanted && !picked) ?? noBests;
   const moment = { isNonRace: false, isOver: picked !== null || session?.isOver === true };
   const words = {
-    decimals,
+    decimals: inGapDecimals(moment.isOver, decimals),
     winner: t('overlay.podium.winner'),
     lapsDown: (n: number) => t(n === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown', { n }),
   };

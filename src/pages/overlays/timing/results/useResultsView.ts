@@ -48,6 +48,7 @@ export function useResultsView(): ResultsView {
   );
   const cars = useMemo(() => resultsOrder(field, byBest, manualById), [field, byBest, manualById]);
   const [first] = cars;
+  const isFinal = picked !== null || session?.isOver === true;
   const sessionKey = sessionKeys[sessionKind === 'practice' ? 'practice' : 'qualifying'];
   const lossOf = (car: StandingsCar): BoardLoss | null => {
     const decided = manualById.get(car.custId);
@@ -58,7 +59,7 @@ export function useResultsView(): ResultsView {
   };
   return {
     ...settings,
-    gapDecimals: inGapDecimals(byBest, settings.gapDecimals),
+    gapDecimals: inGapDecimals(byBest || isFinal, settings.gapDecimals),
     visible: forced || (isWanted && cars.length > 0),
     cars,
     byBest,
@@ -71,7 +72,7 @@ export function useResultsView(): ResultsView {
     behindFirst(car) {
       if (!first) return { lapsDown: 0, sec: null };
       if (byBest) return { lapsDown: 0, sec: bestLapBehind(first, car) };
-      return behindFirst(first, car, picked !== null || session?.isOver === true);
+      return behindFirst(first, car, isFinal);
     },
   };
 }
