@@ -27,7 +27,7 @@ function visit(steps: (Step | null)[]) {
     const flag = 'none' as const;
     const memory = { who: car, pits, speedKph: 200, pct: time / 50, laps: 4, position: 3 };
     const tick = { time, sessionKind: 'race', trackLengthM: 1000, mayPit: () => true } as const;
-    stepPits({ ...track, flag, ...step }, { ...memory, ...step }, { ...tick, ...step });
+    stepPits({ ...track, flag, tyre: null, ...step }, { ...memory, ...step }, { ...tick, ...step });
   });
   writePitStops(car, pits, steps.length - 1);
   return [car.pitStopCount, car.pitTimeSec, car.lastPitLaneSec, car.lastPitBoxSec];
@@ -73,6 +73,11 @@ test.for([
     'slow during a replay, on the track before and after',
     [track, null, null, null, null, { ...track, pct: 0.06 }],
     [0, null, null, null],
+  ],
+  [
+    'out on other tyres after a replay',
+    [{ ...track, tyre: 'M' }, null, null, null, { ...track, tyre: 'W' }, { ...track, tyre: 'W' }],
+    [1, null, null, null],
   ],
   [
     'a penalty served during a replay',

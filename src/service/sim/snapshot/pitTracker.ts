@@ -40,6 +40,7 @@ export interface PitMemory {
   wasOnTrack: boolean;
   /** Black-flagged when last seen: the flag goes once the penalty is served. */
   wasFlagged: boolean;
+  tyre: string | null;
   /** Since when it is out of the world: it blinks, or the next driver gets in. */
   goneSince: number | null;
   visit: PitVisit | null;
@@ -53,7 +54,7 @@ export interface PitMemory {
   cyclePlace: number | null;
 }
 
-export type PitCar = Pick<RawCar, 'loc' | 'onPitRoad' | 'flag'>;
+export type PitCar = Pick<RawCar, 'loc' | 'onPitRoad' | 'flag' | 'tyre'>;
 export type PitCarMemory = { who: { carIdx: number } } & Pick<
   CarMemory,
   'pits' | 'speedKph' | 'pct' | 'laps' | 'position'
@@ -66,6 +67,7 @@ export function newPitMemory(): PitMemory {
     pct: 0,
     wasOnTrack: false,
     wasFlagged: false,
+    tyre: null,
     goneSince: null,
     visit: null,
     stopCount: 0,
@@ -95,12 +97,15 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
   pits.goneSince = null;
   const { visit } = pits;
   // Whoever was seen on pit road and then on the track has stopped in between. On the track before and after, a car that
-  // lost time can as well have spun: that is no stop.
+  // lost time can as well have spun: that is no stop, unless it has other tyres.
+  const hasOtherTyres = wasAway && pits.tyre !== null && car.tyre !== null && car.tyre !== pits.tyre;
   const hasLeft = !car.onPitRoad && !visit?.isPenalty;
-  if (visit && before && (hasLeft || hasLostTime(before, pct, tick, visit.topKph))) noteHiddenStop(visit);
+  if (visit && before && (hasLeft || hasOtherTyres || hasLostTime(before, pct, tick, visit.topKph)))
+    noteHiddenStop(visit);
   const place = tick.sessionKind === 'race' ? memory.position : null;
-  const stopped = visit ? followVisit(visit, car, memory, time, place, wasAway) : false;
-  if (!pits.visit && car.onPitRoad && pits.wasOnTrack && tick.mayPit(memory.who.carIdx)) {
+  let stopped = visit ? followVisit(visit, car, memory, time, place, wasAway) : false;
+  const hasComeIn = pits.wasOnTrack && (car.onPitRoad || (!visit && hasOtherTyres));
+  if (!pits.visit && hasComeIn && tick.mayPit(memory.who.carIdx)) {
     pits.visit = {
       enteredAt: time,
       entryPlace: place,
@@ -112,10 +117,13 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
       leftAt: null,
       ...(wasAway && { isLaneUnseen: true, isBoxUnseen: car.loc === 'in-pit-stall' }),
     };
-    if (before && hasLostTime(before, pct, tick, pits.visit.topKph)) noteHiddenStop(pits.visit);
+    if (hasOtherTyres || (before && hasLostTime(before, pct, tick, pits.visit.topKph)))
+      noteHiddenStop(pits.visit);
+    if (!car.onPitRoad) stopped = followVisit(pits.visit, car, memory, time, place, wasAway);
   }
   pits.wasOnTrack = !car.onPitRoad;
   pits.wasFlagged = car.flag === 'black';
+  pits.tyre = car.tyre;
 
   if (pits.cyclePlace !== null && place !== null) {
     pits.cycleDelta = pits.cyclePlace - place;
