@@ -46,6 +46,8 @@ export const resultHeaders = {
     ...['fl', 'fastestlap', 'fastest', 'fastest_lap', 'schnellste', 'másrápida', 'maisrápida'],
     ...['schnellsterunde', 'vueltamásrápida', 'vueltarápida', 'voltamaisrápida', 'voltarápida'],
   ],
+  /** How the race ended for him, in a word that also heads one of the columns below. */
+  status: ['status', 'out', 'estado', 'situación', 'situação', 'situacao'],
   /** Also who came home, but too far behind to be classified. */
   dnf: [
     ...['dnf', 'ret', 'retired', 'nc', 'n.c.', 'notclassified', 'ausfall', 'ausgefallen', 'nichtgewertet'],

@@ -72,6 +72,18 @@ test('a file that begins with the event and names the car’s model gives the ri
   ]);
 });
 
+test('a column may say in words how the race ended, and another hold all best laps', () => {
+  const rows = readResults(
+    'Platz;Fahrer;Status;Schnellste Runde\n1;Ann;;1:23,456\n2;Bob;;1:22,9\n3;Cid;DSQ;1:25,0\n4;Dee;DNF;',
+  );
+  expect(rows.map(({ fastestLap, dnf, dsq }) => [fastestLap, dnf, dsq])).toEqual([
+    [false, false, false],
+    [true, false, false],
+    [false, false, true],
+    [false, true, false],
+  ]);
+});
+
 test('a column of class names gives the places within each class', () => {
   const rows = readResults('pos,class,driver\n1,LMP2,Ann\n2,GT3,Bob\n3,LMP2,Cid\n4,GT3,Dee');
   expect(rows.map(({ carClass, classPos }) => [carClass, classPos])).toEqual([

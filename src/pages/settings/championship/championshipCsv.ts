@@ -38,6 +38,8 @@ export function readResults(text: string): ResultRow[] {
   const hasClasses = areApart('carClass', 'classPos');
   const rows: ResultRow[] = [];
   let lastPlace = 0;
+  // That column may hold everybody's best lap.
+  const fastestSec = Math.min(...lines.map((cell) => lapSecOf(cell('fastestLap'))).filter(Number.isFinite));
   /** The car of the row before, if that has no place. */
   let unplacedCar = '';
   for (const cell of lines) {
@@ -54,8 +56,8 @@ export function readResults(text: string): ResultRow[] {
     // Many files name the class in that column, too. One of its own may hold "P2" or "3".
     const named = [cell('carClass'), inClass].find((text) => !/^[#p]?\s*\d*\.?$/i.test(text)) ?? '';
     const carClass = (hasClasses && cell('carClass')) || named;
-    // Most lists write "DNF" in place of the place.
-    const said = csvColumns([cell('finishPos')], resultHeaders);
+    // Many lists write "DNF" in place of the place.
+    const said = csvColumns([cell('finishPos'), cell('status')], resultHeaders);
     const isSet = (field: 'fastestLap' | 'dnf' | 'dns' | 'dsq') =>
       yes.has(cell(field).toLowerCase()) || said[field] !== undefined;
     const laps = wholeOf(cell('laps'));
@@ -69,7 +71,7 @@ export function readResults(text: string): ResultRow[] {
       ...(carClass && { carClass }),
       startPos: wholeOf(cell('startPos')),
       lapsLed: wholeOf(cell('lapsLed')),
-      fastestLap: isSet('fastestLap'),
+      fastestLap: isSet('fastestLap') || lapSecOf(cell('fastestLap')) === fastestSec,
       ...(laps > 0 && { laps }),
       dnf: isSet('dnf') || isSet('dns'),
       ...(isSet('dns') && { dns: true }),
@@ -159,6 +161,12 @@ function wholeOf(cell: string): number {
   const [, digits = '0'] = /^[#p]?\s*(-?\d+)/i.exec(cell) ?? [];
   const value = Number(digits);
   return Number.isSafeInteger(value) ? value : 0;
+}
+
+/** "1:23.456" or "83,456"; NaN for what is no lap time. */
+function lapSecOf(cell: string): number {
+  const [, minutes = '0', seconds = ''] = /^(?:(\d+):)?(\d+[.,]\d+)$/.exec(cell) ?? [];
+  return seconds ? Number(minutes) * 60 + Number(seconds.replace(',', '.')) : Number.NaN;
 }
 
 /** Points may be fractions, with the country's own comma: "12,5 pts", "20 (2)". NaN for what could be several numbers, as "25+1". */
