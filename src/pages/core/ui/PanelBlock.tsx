@@ -24,6 +24,10 @@ export function PanelBlock(props: Props) {
   const [isCalled, call] = useState(waits);
   useEffect(() => call(waits), [waits]);
   const isOpen = isLeftOpen || isCalled;
+  useEffect(() => {
+    // What opens by itself must not push away the field that somebody writes in.
+    if (isCalled) document.querySelector(':is(input, textarea):focus')?.scrollIntoView({ block: 'nearest' });
+  }, [isCalled]);
   return (
     <section className={`ui-block ${waits ? 'wait' : ''} ${className}`} aria-label={title}>
       <button
