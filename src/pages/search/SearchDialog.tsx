@@ -1,7 +1,6 @@
 import { useEffect, useId, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { clamp } from '#common/lib/clamp.ts';
-import { getBridge } from '../core/bridge/getBridge.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { Icon } from '../core/ui/Icon.tsx';
 import type { IconName } from '../core/ui/icons.ts';
@@ -9,6 +8,7 @@ import { SearchField } from '../core/ui/SearchField.tsx';
 import { useModal } from '../core/ui/useModal.ts';
 import { focusOverlayOnOpen, openControlPage } from '../core/windows/controlNavigation.ts';
 import { useNewStudioFlag } from '../core/windows/newStudio.ts';
+import { openCommentator } from '../core/windows/openCommentator.ts';
 import { useFormLabels } from '../forms/formLabels.ts';
 import { useSearchHighlight } from '../logic/searchHighlight.ts';
 import { requestSceneQuery } from '../settings/scenes/sceneQuery.ts';
@@ -124,7 +124,7 @@ function openHit({ kind, id, focusLabel, sceneQuery, overlay }: SearchHit, query
   if (sceneQuery) requestSceneQuery(sceneQuery);
   if (overlay) focusOverlayOnOpen(overlay);
   if (kind === 'window') {
-    void getBridge().openCommentatorWindow?.();
+    openCommentator();
     return false;
   }
   if (kind === 'design') return openControlPage('theme-editor', id);

@@ -4,7 +4,6 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { driverTableColumns } from '../control/director/table/driverTableColumns.ts';
 import { dockPanels, getDockPanel } from '../control/registry.ts';
 import { panelOfSection, SECTIONS } from '../control/shell/sectionList.ts';
-import { getBridge } from '../core/bridge/getBridge.ts';
 import { translateIn } from '../core/texts/translate.ts';
 import {
   parseSearchQuery,
@@ -109,11 +108,14 @@ export function globalSearchIndex(t: Translate, newStudio: boolean, formLabels: 
           textsOf(titleKey),
         ),
       ),
-    ...(getBridge().openCommentatorWindow ? ['control.dock.commentator'] : []).map((key) =>
-      entry(
-        { kind: 'window', id: 'commentator', label: t(key), where: t('control.gsearch.where.window') },
-        textsOf(key),
-      ),
+    entry(
+      {
+        kind: 'window',
+        id: 'commentator',
+        label: t('control.dock.commentator'),
+        where: t('control.gsearch.where.window'),
+      },
+      textsOf('control.dock.commentator'),
     ),
     ...(hasControlPage('overlays') ? overlayRegistry : []).map(({ key: overlay }) => {
       const nameKey = `overlay.name.${overlay}`;

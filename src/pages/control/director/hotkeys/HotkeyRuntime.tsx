@@ -8,6 +8,7 @@ import { sequenceCommands } from '../../../core/scene/sequenceActions.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
+import { openCommentator } from '../../../core/windows/openCommentator.ts';
 import { trackFeature } from '../../../core/windows/trackUsage.ts';
 import { useGraphicEntries } from '../../../overlays/useOverlayCatalogue.ts';
 import { reopenLastPanel } from '../../shell/dock/closedPanels.ts';
@@ -52,7 +53,7 @@ export function useHotkeyRuntime(): void {
       client,
       send: sendDirectorCommand,
       reopenLastPanel,
-      openCommentatorWindow: () => void getBridge().openCommentatorWindow?.(),
+      openCommentatorWindow: openCommentator,
     }),
   );
   const readIndex = useEffectEvent(() => index);

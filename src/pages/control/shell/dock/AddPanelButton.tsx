@@ -1,8 +1,8 @@
 import type { DockviewApi } from 'dockview-react';
 import type { ReactNode } from 'react';
-import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
+import { openCommentator } from '../../../core/windows/openCommentator.ts';
 import { dockPanels, dockPanelsById } from '../../registry.ts';
 import { addDockPanel, type DockPresetId, dockPresets } from './dockPresets.ts';
 import { dockStorage } from './dockStorage.ts';
@@ -20,7 +20,6 @@ export function AddPanelButton({ api, children }: Props) {
   const t = useTranslate();
   const [isLocked, setLocked] = useDockLocked();
   const dock = { api, panels: dockPanelsById, t };
-  const { openCommentatorWindow } = getBridge();
   const missing = dockPanels.filter(({ id, menuHidden }) => !menuHidden && !api.getPanel(id));
   const arrange = (id: DockPresetId) => {
     api.clear();
@@ -34,18 +33,12 @@ export function AddPanelButton({ api, children }: Props) {
       icon,
       onSelect: () => void addDockPanel(dock, id),
     })),
-    ...(openCommentatorWindow
-      ? [
-          {
-            label: t('control.dock.commentator'),
-            icon: 'external-link',
-            onSelect: () => void openCommentatorWindow(),
-          } as const,
-        ]
-      : []),
+    { label: t('control.dock.commentator'), icon: 'external-link', onSelect: openCommentator },
   ];
   const items: MenuItem[] = [
-    ...(offers.length > 0 ? [{ heading: t('control.dock.add') }, ...offers, 'rule' as const] : []),
+    { heading: t('control.dock.add') },
+    ...offers,
+    'rule',
     { heading: t('control.dock.arrangements') },
     ...arrangements.map(({ id, labelKey }) => ({
       label: t(labelKey),
