@@ -3,12 +3,15 @@ import { findOverlay, sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type LivePicture, type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
 import { areAlternatives, coverTable } from '../../core/frame/coverTable.ts';
+import type { BlockReason } from './reasons.ts';
 
 interface Facts {
   readonly config: SceneConfig;
   readonly picture: LivePicture;
   /** The overlays that viewers see. */
   readonly seen: ReadonlySet<string>;
+  /** Must know the takeovers, too. */
+  readonly blockOf: (key: string) => BlockReason | null;
 }
 
 /**
@@ -17,7 +20,7 @@ interface Facts {
  */
 export function keptOff(
   key: string,
-  { config, picture, seen }: Facts,
+  { config, picture, seen, blockOf }: Facts,
   isReady = true,
 ): NotOnAirReason | null {
   const reason = notOnAirReason(config, key, picture);
@@ -25,7 +28,7 @@ export function keptOff(
     const by = shownTakeover(seen);
     if (by) return { ...reason, by };
     // One that is on may have nothing to show either: then viewers see the others.
-    if (seen.size === 0) return reason;
+    if (seen.size === 0 && !blockOf(reason.by)) return reason;
   } else if (reason) return reason.reason === 'off' ? null : reason;
   const by = isReady ? coveredBy(key, seen) : null;
   return by === null ? null : { reason: 'takeover', by };

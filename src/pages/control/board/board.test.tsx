@@ -132,10 +132,13 @@ test('of two full pictures that are called up, the one that viewers see pushes t
   expect(words(host, 'status')).toBe('Hidden by Starting grid');
 });
 
-test('a full picture that has nothing to show hides no other graphic', () => {
+test('a full picture that has nothing to show hides no other graphic', async () => {
   const host = showBoard(on('norvane-pit-strategy', 'status', 'flag-banner'));
   viewersSee('status');
   expect([words(host, 'status'), words(host, 'flag-banner')]).toEqual(['On air', 'Ready']);
+  // Nor does it without OBS, when nothing is seen.
+  viewersSee();
+  await vi.waitFor(() => expect(words(host, 'status')).toBe('Ready'));
 });
 
 test('a graphic that waits for its place in the picture isn’t on air', () => {

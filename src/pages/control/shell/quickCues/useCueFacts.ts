@@ -1,3 +1,5 @@
+import { useMemo } from 'react';
+import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useWaitingMarks } from '../../availability/availabilityMarks.ts';
 import { useHeldReasons, useNotAvailableReasons } from '../../availability/useReasons.ts';
@@ -5,10 +7,14 @@ import { useSeenOverlays } from '../../monitor/obsSources.ts';
 import type { CueFacts } from './cueState.ts';
 import { useLivePicture } from './useLivePicture.ts';
 
+/** They may keep any other one off the picture. */
+const takeovers = overlayRegistry.filter(({ takeover }) => takeover).map(({ key }) => key);
+
 /** What `cueState` needs to judge these overlays. */
 export function useCueFacts(keys: readonly string[]): CueFacts {
   const { config } = useSceneConfig();
-  const blockOf = useNotAvailableReasons(keys);
+  const asked = useMemo(() => [...new Set([...keys, ...takeovers])], [keys]);
+  const blockOf = useNotAvailableReasons(asked);
   const heldOf = useHeldReasons(keys);
   const waiting = useWaitingMarks();
   return { config, blockOf, heldOf, picture: useLivePicture(), seen: useSeenOverlays(), waiting };
