@@ -170,7 +170,7 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
     if (board === 'grid') {
       const whileSessionNum = moment().session?.sessionNum ?? 0;
       const sourcePick = pick && { ...pick, whileSessionNum };
-      return { ...(on && { features: { grid: true } }), grid: { active: on, sourcePick } };
+      return { features: { grid: on }, grid: { active: on, sourcePick } };
     }
     // The other board's finished session must not come back over the race once this one leaves.
     if (board === 'results') {

@@ -46,7 +46,7 @@ test('only a whole starting grid goes on air, unless the operator insists', asyn
     );
   lineUp([1, null, 2], 'partial');
   expect(hub.toggleGrid()).toBe(false);
-  expect(scene().features.grid).toBe(true);
+  expect(scene().features.grid, 'nothing is left to come').toBe(false);
   expect(hub.meta.gridRefused).toEqual({ nonce: 1, reason: 'partial', placed: 2, field: 3 });
   expect(said('[grid] START GRID refused: partial, 2/3 placed; no slot: #2')).toBe(true);
 

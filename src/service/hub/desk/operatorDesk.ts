@@ -118,7 +118,7 @@ export function createOperatorDesk(
       onOperatorWords,
       toggleGrid(source = 'controller') {
         const active = !sceneConfig().grid.active;
-        changeScene({ grid: { active }, ...(active && { features: { grid: true } }) }, source);
+        changeScene({ grid: { active }, features: { grid: active } }, source);
         return forwardClientMessage ? active : sceneConfig().grid.active;
       },
       setPitLane: pitLane.setPitLane,

@@ -66,7 +66,9 @@ export function createOperatorState(
       // The session picked for an earlier showing must not vouch for this grid.
       next = clearStaleSourcePicks(previous, withFreshExclusions(next), patch);
       if (next.grid.active && !previous.grid.active && gridFireRefused(next, forceGrid)) {
-        next = { ...next, grid: { ...next.grid, active: false } };
+        // Left switched on, it would look as if it were still to come.
+        const { grid = false } = previous.features;
+        next = { ...next, grid: { ...next.grid, active: false }, features: { ...next.features, grid } };
       }
       if (next.grid.active !== previous.grid.active) {
         options.log.info(`[grid] starting grid ${next.grid.active ? 'on' : 'off'} (by ${source})`);
