@@ -84,6 +84,7 @@ test('only a source that nobody ever received points to the firewall', async () 
 test.each<[string, Partial<NdiStatus>, object]>([
   ['nobody receives', { status: 'idle-throttled', receivers: 0, sendFps: 1 }, { kind: 'idle' }],
   ['nearly all go out', { sendFps: 57, movingFps: 1000 }, { kind: 'ok' }],
+  ['none has gone out', { sendFps: 0, framesSent: 0 }, { kind: 'waiting' }],
   ['the page rests', { sendFps: 1, processMs: 25 }, { kind: 'ok' }],
   ['only a camera of 25 moves', { sendFps: 24, movingFps: 25 }, { kind: 'ok' }],
   [
