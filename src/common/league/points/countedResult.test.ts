@@ -64,3 +64,20 @@ test.each([
   expect(shown.map((car) => `${car.custId} +${round(car.finish?.gapToWinnerSec)}`).join(', ')).toBe(expected);
   expect(shown.map((car) => car.position)).toEqual([1, 2, 3, 4]);
 });
+
+test('so have the results of the event once another session runs', () => {
+  const rows = cars.map(({ finish, country: _, ...car }) => ({
+    ...{ ...car, lapsComplete: 20, dsq: false, disconnected: false },
+    ...{ lapsDown: 0, gapToWinnerSec: finish?.gapToWinnerSec ?? null },
+  }));
+  const results = { sessionNum: 2, label: 'Race', kind: 'race', current: false, rows } as const;
+  const later = { ...race, sessionNum: 3, sessionKind: 'practice' as const, sessionResults: [results] };
+  const shown = withCountedResults(later, counted('11 12 13 10x'));
+  expect(shown.cars).toBe(cars);
+  expect(shown.sessionResults?.[0]?.rows).toMatchObject([
+    { custId: 11, position: 1, gapToWinnerSec: 0, dsq: false },
+    { custId: 12, position: 2 },
+    { custId: 13, position: 3 },
+    { custId: 10, position: 4, gapToWinnerSec: null, dsq: true },
+  ]);
+});
