@@ -19,7 +19,7 @@ type Finishes = readonly (RaceKey & {
   readonly storeRoundIds: readonly string[];
 })[];
 
-export interface CountedRaces {
+interface CountedRaces {
   readonly championship: Pick<ChampionshipStore, 'rounds'> | null;
   readonly subsessionFinishes: Finishes;
 }
@@ -65,7 +65,7 @@ export function asCounted(report: FrozenReport | null, races: CountedRaces): Fro
 }
 
 /** The same cars while nobody's place is another one. */
-export function withCountedPlaces(cars: SimCar[], races: CountedRaces, race: RaceKey): SimCar[] {
+function withCountedPlaces(cars: SimCar[], races: CountedRaces, race: RaceKey): SimCar[] {
   const round = countedRound(races, race);
   const counted = round && countedOrder(cars, round, ({ finish }) => finish);
   if (!counted) return cars;
