@@ -26,12 +26,12 @@ export function parseRosterCsv(text: string): Map<number, RosterRow> {
   for (const cells of lines) {
     const cell = (field: keyof typeof rosterHeaders) =>
       cells[columns[field] ?? -1]?.replace(/\s+/g, ' ').trim() || undefined;
-    const custId = Number(cell('custId'));
+    const custId = wholeNumber(cell('custId'));
     if (!Number.isSafeInteger(custId) || custId <= 0) continue;
     const country = cell('country');
     drivers.set(custId, {
       custId,
-      iRating: Number(cell('iRating')) || undefined,
+      iRating: wholeNumber(cell('iRating')) || undefined,
       displayName: cell('displayName'),
       team: cell('team'),
       country: parseCountryCode(country) ?? country,
@@ -41,4 +41,9 @@ export function parseRosterCsv(text: string): Map<number, RosterRow> {
     });
   }
   return drivers;
+}
+
+/** Tables write thousands with a dot, a comma, a space or an apostrophe: "2.500". */
+function wholeNumber(text = ''): number {
+  return Number(/^\d{1,3}([.,'’ ]\d{3})+$/.test(text) ? text.replace(/\D/g, '') : text);
 }

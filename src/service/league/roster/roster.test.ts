@@ -39,6 +39,15 @@ test.each<[string, string, object[]]>([
       { custId: 3, country: 'Far Away' },
     ],
   ],
+  [
+    'thousands as tables write them',
+    'custId,iRating\n1,2.500\n2,"4,250"\n1.234.567,3 100\n',
+    [
+      { custId: 1, iRating: 2500 },
+      { custId: 2, iRating: 4250 },
+      { custId: 1_234_567, iRating: 3100 },
+    ],
+  ],
   ['lines without an id', 'custId,team\nabc,A\n,B\n-4,C\n5,D', [{ custId: 5, team: 'D' }]],
   ['a header alone', 'custId,team', []],
 ])('reads %s', (_, text, rows) => {
