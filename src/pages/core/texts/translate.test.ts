@@ -40,6 +40,14 @@ test('shows the language, else English, else the key', async () => {
   ]);
 });
 
+test.each([
+  ['en', 1, 2, '1 start, 2 wins'],
+  ['pt-BR', 2, 0, '2 starts, 0 win'],
+] as const)('in %s %i and %i have words of their own', (language, starts, wins, text) => {
+  addTexts({ 'test.career': '{starts} {starts|start|starts}, {wins} {wins|win|wins}' });
+  expect(translateIn(language, 'test.career', { starts, wins })).toBe(text);
+});
+
 test('a catalogue that fails to load is tried once more; then English stays, until it is asked for again', async () => {
   vi.useFakeTimers();
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});

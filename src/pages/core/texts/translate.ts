@@ -38,11 +38,15 @@ export function addTexts(texts: Texts, language: Language = 'en'): void {
   for (const known of catalogues.keys()) void loadLocaleCatalogue(known);
 }
 
-/** English where the language lacks the text or is still on its way; the key where English lacks it too. */
+/**
+ * English where the language lacks the text or is still on its way; the key where English lacks it too. A text that
+ * counts several things has the words for one and for more in it: "{wins} {wins|win|wins}".
+ */
 export function translateIn(language: Language, key: string, vars: TextVars = {}): string {
   const text = catalogues.get(language)?.[key] ?? others.get(language)?.[key] ?? english.get(key) ?? key;
-  return text.replace(/\{(\w+)\}/g, (placeholder, name) => {
+  return text.replace(/\{(\w+)(?:\|([^|{}]*)\|([^|{}]*))?\}/g, (placeholder, name, one, other) => {
     const value = Object.hasOwn(vars, name) ? vars[name] : placeholder;
+    if (other !== undefined) return isOne(language, Number(value)) ? one : other;
     if (typeof value === 'object') return formatByteSize(value.bytes, hasDecimalComma(language));
     return typeof value === 'number' ? writeNumber(value, hasDecimalComma(language)) : String(value);
   });
@@ -55,8 +59,11 @@ export function pluralText(
   keys: { readonly one: string; readonly other: string },
   vars: TextVars = {},
 ): string {
-  const isOne = new Intl.PluralRules(language).select(count) === 'one';
-  return translateIn(language, isOne ? keys.one : keys.other, { n: count, count, ...vars });
+  return translateIn(language, isOne(language, count) ? keys.one : keys.other, { n: count, count, ...vars });
+}
+
+function isOne(language: Language, count: number): boolean {
+  return new Intl.PluralRules(language).select(count) === 'one';
 }
 
 /** Undefined until it is loaded, and for English. */
