@@ -76,7 +76,7 @@ test('the rest is told in the order that the operator has chosen, as far as ther
     'Best lap [1:23.102]',
     '[2nd] overall',
     'Last finishes: [4, 1, 12]',
-    'Career wins: [27] in 1,340 starts',
+    'Career wins: [27], starts: 1,340',
   ]);
   expect(story({ pitStopCount: 2 }, ['stops', 'overallpos'])).toEqual(['Running [2nd]', '[2] pit stops']);
   // In a field of several classes it is another place.
