@@ -83,13 +83,20 @@ function isNumeric(point: ReturnType<typeof findDataPoint>): boolean {
   return point !== undefined && ['number', 'timeSec', 'gapSec'].includes(point.valueType);
 }
 
-/** Flashes when one value takes the place of another, not when one comes or goes. */
+/** As long as the flash in elements.css. */
+const FLASH_MS = 700;
+
+/**
+ * Flashes when one value takes the place of another, not when one comes or goes. Nor while it runs, as a gap does in a
+ * closing field: flash upon flash would keep it dark.
+ */
 function Flashing({ value, children }: { value: unknown; children: string }) {
-  const [seen, setSeen] = useState({ value, flashes: 0 });
+  const [seen, setSeen] = useState({ value, flashes: 0, at: -Infinity });
   if (seen.value !== value) {
+    const at = performance.now();
     const isEmpty = (one: unknown) => one === null || one === '';
-    const flashes = isEmpty(value) || isEmpty(seen.value) ? seen.flashes : seen.flashes + 1;
-    setSeen({ value, flashes });
+    const isNews = !isEmpty(value) && !isEmpty(seen.value) && at - seen.at >= FLASH_MS;
+    setSeen({ value, flashes: seen.flashes + (isNews ? 1 : 0), at });
   }
   const { flashes } = seen;
   return (

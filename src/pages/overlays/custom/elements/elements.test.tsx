@@ -103,11 +103,27 @@ test.each([
   ['hide', '0'],
 ])('a value flashes when another takes its place, not when it comes or goes: %s', (mode, last) => {
   const host = draw({ ...ofLeader('lastLapTimeSec'), flashOnChange: true, fallback: { mode } });
-  const flashes = [null, 3, 4, 4.0001, 5, null, 6].map((lastLapTimeSec) => {
+  const clock = vi.spyOn(performance, 'now');
+  const flashes = [null, 3, 4, 4.0001, 5, null, 6].map((lastLapTimeSec, index) => {
+    clock.mockReturnValue(index * 1000);
     tell({ lastLapTimeSec });
     return host.querySelector<HTMLElement>('[data-flash]')?.dataset.flash ?? '0';
   });
+  clock.mockRestore();
   expect(flashes).toEqual(['0', '0', '1', '2', '3', last, last]);
+});
+
+test('a value that runs flashes once, and again when it has stood', () => {
+  tell({ lastLapTimeSec: 2 });
+  const host = draw({ ...ofLeader('lastLapTimeSec'), flashOnChange: true });
+  const clock = vi.spyOn(performance, 'now');
+  const flashes = [1000, 1300, 1900, 2500, 3200].map((at) => {
+    clock.mockReturnValue(at);
+    tell({ lastLapTimeSec: at });
+    return host.querySelector<HTMLElement>('[data-flash]')?.dataset.flash;
+  });
+  clock.mockRestore();
+  expect(flashes).toEqual(['1', '1', '1', '1', '2']);
 });
 
 test('numbers roll over whole ones and stop at the right one', async () => {
