@@ -93,6 +93,13 @@ async function raceNight(start = 'white', { folder = tempFolder(), isReal = fals
     lines,
     race: simulator.telemetry,
     sync: () => room.runtime.league?.sync?.(),
+    /** The simulator gives the cars these places after the flag. */
+    place(custIds: readonly number[]) {
+      const field = runtime.lastFinish();
+      if (!field) throw new Error('no finish');
+      const cars = field.cars.map((car) => ({ ...car, position: custIds.indexOf(car.custId) + 1 }));
+      room.runtime.league?.followFinish?.({ ...field, cars });
+    },
     /** Takes the league's workbook in; finishes are written into it from now on. */
     async writeInto() {
       await ask.importChampionshipWorkbook(sheet.url, PASSWORD);
@@ -246,6 +253,30 @@ test('a finish is still there after a restart, for the championship that had the
   expect(await day.ask.getPendingCapture()).not.toBeNull();
   await day.ask.clearPendingCapture(roundId);
   expect(await day.ask.getPendingCapture()).toBeNull();
+});
+
+test('a finish that waits follows its places while its championship is on air, and ended when it did', async () => {
+  const { settings, runtime, ask, race, place } = await raceNight();
+  const cup = settings.createChampionship('Cup');
+  const finishes = () => runtime.hub.meta.subsessionFinishes;
+  while (finishes().length === 0) race.advance(1);
+  const ended = finishes()[0]?.round.recordedAt ?? '';
+  const order = async () => {
+    const { rows = [] } = (await ask.getPendingCapture()) ?? {};
+    return rows.toSorted((a, b) => a.finishPos - b.finishPos).map(({ custId }) => custId);
+  };
+  const first = await order();
+  const turned = first.toReversed();
+  // With a later end, the round that it was counted as would be of an earlier run.
+  await vi.waitFor(() => expect(new Date().toISOString() > ended).toBe(true));
+  place(turned);
+  expect(await order()).toEqual(turned);
+  expect(finishes()).toMatchObject([{ round: { recordedAt: ended } }]);
+
+  settings.createChampionship('Other');
+  place(first);
+  settings.selectChampionship(cup);
+  expect(await order()).toEqual(turned);
 });
 
 test('a finish that the sheet could not take waits for the operator, who sends it once', async () => {

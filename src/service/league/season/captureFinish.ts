@@ -68,19 +68,25 @@ export function finishToHandOver(
   };
 }
 
-/** The race that has just ended counts in the standings from now on. Answers all that do. */
+/**
+ * The race that has just ended counts in the standings from now on. Answers all that do. `isFollowUp`: it has ended
+ * before, and may have been counted since.
+ */
 export function captureFinish(
   { hub }: Pick<AppRuntime, 'hub'>,
   { cars, subSessionId, sessionNum, label }: RacedField,
+  { isFollowUp = false } = {},
 ): readonly PendingFinish[] {
   const { championship, subsessionFinishes } = hub.meta;
   // Without a number of its own it can't be told from other races.
   if (!(subSessionId > 0)) return subsessionFinishes;
-  const round = { ...scoredFinish({ hub }, cars), recordedAt: new Date().toISOString() };
-  const others = subsessionFinishes.filter(
-    (finish) => finish.subSessionId !== subSessionId || finish.sessionNum !== sessionNum,
-  );
-  const storeRoundIds = championship?.rounds.map(({ roundId }) => roundId) ?? [];
+  const isSame = (finish: PendingFinish) =>
+    finish.subSessionId === subSessionId && finish.sessionNum === sessionNum;
+  const before = isFollowUp ? subsessionFinishes.find(isSame) : undefined;
+  const recordedAt = before?.round.recordedAt ?? new Date().toISOString();
+  const storeRoundIds = before?.storeRoundIds ?? championship?.rounds.map(({ roundId }) => roundId) ?? [];
+  const round = { ...scoredFinish({ hub }, cars), recordedAt };
+  const others = subsessionFinishes.filter((finish) => !isSame(finish));
   const finishes = [...others, { subSessionId, sessionNum, label, round, storeRoundIds }].slice(
     -MAX_FINISHES,
   );

@@ -123,9 +123,13 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   /** Places still change after the flag: whoever counts the race later counts the last ones. */
   function followFinish(raced: RacedField) {
     const known = waiting.all().find(({ race }) => race === lastRace);
-    if (!runtime || !known) return;
+    const scope = settings.getActiveDataScope();
+    // Another championship would score it by its own rules.
+    const isOnAir =
+      known?.championshipId === settings.getActiveChampionshipId() && (known.dataScope ?? scope) === scope;
+    if (!runtime || !isOnAir) return;
     const field = asMarked(runtime, raced);
-    const captured = captureFinish(runtime, field);
+    const captured = captureFinish(runtime, field, { isFollowUp: true });
     if (!simulator.mockField) void pending.save(captured);
     lastRace = { ...known.race, finish: finishOf(runtime, field).finish };
     waiting.add({ ...known, race: lastRace });
