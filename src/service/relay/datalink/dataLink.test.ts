@@ -131,22 +131,24 @@ test('who joins in the middle of a race knows what was counted before', async ()
   expect(counted(late).raceStats?.leaders.length).toBeGreaterThan(0);
 });
 
-test('a receiver comes back by itself, and tells only what is new since', async () => {
+test('a receiver comes back by itself, and tells only what is new since: meanwhile it has no viewers', async () => {
   const { sender, port } = await openSender();
-  sender.pushMeta({ ...defaultHubMeta, announcement: 'one' });
+  const obsSources = { ...defaultHubMeta.obsSources, program: 1, seen: ['status'] };
+  sender.pushMeta({ ...defaultHubMeta, obsSources, announcement: 'one' });
   const { receiver, metas } = openReceiver(port);
   await vi.waitFor(() => expect(metas).toHaveLength(1));
   await sender.stop();
   await vi.waitFor(() => expect(receiver.status().state).toBe('reconnecting'));
+  expect(metas.slice(1)).toEqual([{ obsSources: defaultHubMeta.obsSources }]);
   expect(receiver.sendUp({ t: 'refreshCarImages' })).toBe(false);
   const told: unknown[] = [];
   receiver.onStatus(({ refused }) => told.push(refused));
   await sender.start({ ...local, port }, 'another code');
   await vi.waitFor(() => expect(told).toContain('code'), { timeout: 5000 });
   await sender.start({ ...local, port }, 'ABCD-EFGH');
-  sender.pushMeta({ ...defaultHubMeta, announcement: 'two' });
-  await vi.waitFor(() => expect(metas).toHaveLength(2), { timeout: 8000 });
-  expect(metas[1]).toEqual({ announcement: 'two' });
+  sender.pushMeta({ ...defaultHubMeta, obsSources, announcement: 'two' });
+  await vi.waitFor(() => expect(metas).toHaveLength(3), { timeout: 8000 });
+  expect(metas[2]).toEqual({ obsSources, announcement: 'two' });
   expect(receiver.status()).toMatchObject({ state: 'connected', senderName: 'Sim room', lastError: null });
 });
 

@@ -8,6 +8,7 @@ import { type Changes, changesBetween, withChanges } from '#common/lib/changes.t
 import { listeners } from '#common/lib/listeners.ts';
 import type { Log } from '../../lib/log.ts';
 import { createRunApart } from '../../lib/runApart.ts';
+import { defaultHubMeta } from '../../race/hubMeta.ts';
 import { unpackRace } from '../../race/store/raceMemoryStore.ts';
 import type { DataLinkReceiver, LinkEvents, LinkHello } from '../contracts.ts';
 import {
@@ -151,6 +152,15 @@ export function createDataLinkReceiver(
     retry = setTimeout(open, delay);
     delay = Math.min(delay * 2, RECONNECT_MS.most);
     setState('reconnecting');
+    runApart('losing the sender', loseViewers);
+  }
+
+  /** What is done here doesn't reach them any more. The sender tells of them again as soon as it is back. */
+  function loseViewers() {
+    const { obsSources } = defaultHubMeta;
+    if (!told.obsSources || told.obsSources === obsSources) return;
+    told = { ...told, obsSources };
+    emit('meta', { meta: { obsSources } });
   }
 
   function hear(message: LinkMessage) {
