@@ -114,7 +114,7 @@ function foundDetails(refusal: string, found: Readonly<Record<string, unknown>>)
   if (refusal === 'encrypted' && container) return { suffix: 'Found', vars: { container } };
   if (refusal === 'duration' && found.noDuration === true) return { suffix: 'Missing' };
   if (refusal === 'duration' && typeof durationMs === 'number') {
-    return { suffix: 'Found', vars: { sec: (durationMs / 1000).toFixed(1) } };
+    return { suffix: 'Found', vars: { sec: Math.round(durationMs / 100) / 10 } };
   }
   if (refusal === 'dimensions' && typeof width === 'number' && typeof height === 'number') {
     return { suffix: 'Found', vars: { width, height } };

@@ -53,6 +53,9 @@ function checkOf(pair: ContrastPair, colours: Readonly<Record<ThemeColourKey, st
   return { pair, fg, bg, ratio, ok: ratio !== null && ratio >= pair.min };
 }
 
+/** With one decimal. Cut, not rounded: 4.46 must not look as if it were enough. */
+export const shownRatio = (ratio: number | null) => Math.floor((ratio ?? 1) * 10) / 10;
+
 /** Exchanges text and panel where that mends the pair and spoils no other; null where it doesn't. */
 export function contrastSwapFix(colors: ThemeColours, pair: ContrastPair): ThemeColours | null {
   if (!swapKeys.includes(pair.fg) && !swapKeys.includes(pair.bg)) return null;

@@ -21,6 +21,6 @@ test('a contrast that just misses its minimum doesn’t read as if it met it', (
   const { warnings } = validateTheme({ ...look, colors: { text: '#777777', panel: '#ffffff' } }, []);
   expect(warnings[0]).toEqual({
     key: 'control.te.validate.contrast.text-panel',
-    vars: { ratio: '4.4', min: 4.5 },
+    vars: { ratio: 4.4, min: 4.5 },
   });
 });

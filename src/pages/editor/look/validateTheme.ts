@@ -3,7 +3,7 @@
 import { isColourValue, themeColourTokens } from '#common/domain/themes/colours.ts';
 import { isFontId } from '#common/domain/themes/fonts.ts';
 import type { TextVars } from '#common/lib/translateType.ts';
-import { readabilityChecks, readabilityNotes } from '../../core/theme/themeContrast.ts';
+import { readabilityChecks, readabilityNotes, shownRatio } from '../../core/theme/themeContrast.ts';
 import type { CustomTheme } from '../state/look.ts';
 import './lookTexts.ts';
 
@@ -38,13 +38,13 @@ export function validateTheme(look: CustomTheme, usable: readonly string[]): The
   const unreadable = readabilityChecks(colors, base).flatMap(({ pair, ratio, ok }) =>
     ok || ratio === null
       ? []
-      : [{ key: `control.te.validate.contrast.${pair.id}`, vars: { ratio: inTenths(ratio), min: pair.min } }],
+      : [
+          {
+            key: `control.te.validate.contrast.${pair.id}`,
+            vars: { ratio: shownRatio(ratio), min: pair.min },
+          },
+        ],
   );
   const notes = readabilityNotes(colors).map(({ id, a }) => ({ key: `control.te.validate.${id}.${a}` }));
   return { ok: errors.length === 0, errors, warnings: [...unreadable, ...notes] };
-}
-
-/** Rounded down, so that 4.46 doesn't look like the 4.5 that it misses. */
-function inTenths(ratio: number): string {
-  return (Math.floor(ratio * 10) / 10).toFixed(1);
 }

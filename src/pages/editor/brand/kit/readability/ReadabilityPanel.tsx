@@ -1,14 +1,14 @@
 import { useRef } from 'react';
 import { pluralText } from '../../../../core/texts/translate.ts';
-import { useFormatLocale, useLanguage, useTranslate } from '../../../../core/texts/useTranslate.ts';
-import { readabilityChecks } from '../../../../core/theme/themeContrast.ts';
+import { useLanguage, useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { readabilityChecks, shownRatio } from '../../../../core/theme/themeContrast.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Icon } from '../../../../core/ui/Icon.tsx';
 import { PanelSection } from '../../../../core/ui/PanelSection.tsx';
 import { setColours } from '../../../look/edits.ts';
 import { useLook, useLookEditor } from '../../../look/lookEditor.ts';
 import '../kit.css';
-import { fixName, pairName, ratioText } from './pairWords.ts';
+import { fixName, pairName } from './pairWords.ts';
 import { ReadabilityNotes } from './ReadabilityNotes.tsx';
 import { fixAllReadability, readabilityFixPreviews } from './readabilityFixes.ts';
 import { Sample } from './Sample.tsx';
@@ -23,7 +23,6 @@ const someHard = {
 export function ReadabilityPanel() {
   const t = useTranslate();
   const language = useLanguage();
-  const locale = useFormatLocale();
   const editor = useLookEditor();
   const colours = useLookColours();
   const base = useLook((look) => look.base);
@@ -56,7 +55,7 @@ export function ReadabilityPanel() {
           <div key={pair.id} className="kit-pair">
             <Sample fg={fg} bg={bg} />
             <span className="ui-cut">{pairName(pair, t)}</span>
-            <span>{t('control.studio.brand.readability.ratio', { ratio: ratioText(ratio, locale) })}</span>
+            <span>{t('control.studio.brand.readability.ratio', { ratio: shownRatio(ratio) })}</span>
             <span className={ok ? '' : 'hard'}>
               <Icon name={ok ? 'check' : 'alert-triangle'} size={14} />
               {word(ok ? 'easy' : 'hard')}

@@ -1,9 +1,10 @@
-import { useFormatLocale, useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { shownRatio } from '../../../../core/theme/themeContrast.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Icon } from '../../../../core/ui/Icon.tsx';
 import { setColours } from '../../../look/edits.ts';
 import { useLook, useLookEditor } from '../../../look/lookEditor.ts';
-import { fixName, pairName, ratioText } from './pairWords.ts';
+import { fixName, pairName } from './pairWords.ts';
 import { ReadabilityNotes } from './ReadabilityNotes.tsx';
 import { readabilityFixPreviews } from './readabilityFixes.ts';
 import { Sample } from './Sample.tsx';
@@ -12,7 +13,6 @@ import { useLookColours } from './useLookColours.ts';
 /** What viewers could hardly read in the open look; nothing while all can be read. */
 export function ReadabilityWarnings() {
   const t = useTranslate();
-  const locale = useFormatLocale();
   const editor = useLookEditor();
   const colours = useLookColours();
   const base = useLook((look) => look.base);
@@ -27,8 +27,8 @@ export function ReadabilityWarnings() {
             <span>
               {t('control.studio.kit.read.problem', {
                 pair: pairName(now.pair, t),
-                ratio: ratioText(now.ratio, locale),
-                min: ratioText(now.pair.min, locale),
+                ratio: shownRatio(now.ratio),
+                min: now.pair.min,
               })}
             </span>
             {fixed && (

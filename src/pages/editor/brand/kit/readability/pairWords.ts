@@ -21,9 +21,3 @@ export function fixName({ now, fixed }: FixPreview, t: Translate): string {
   const [a = '', b = ''] = Object.keys(fixed.set).map(name);
   return t('control.studio.brand.readability.fixSwapLabel', { pair, a, b });
 }
-
-/** "4.5", in the writing of the language. */
-export function ratioText(ratio: number | null, locale: string): string {
-  // Cut, not rounded: 4.46 must not look as if it were enough.
-  return (Math.floor((ratio ?? 1) * 10) / 10).toLocaleString(locale, { maximumFractionDigits: 1 });
-}
