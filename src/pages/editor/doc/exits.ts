@@ -48,10 +48,7 @@ export const leaveTogether =
   };
 
 /** Whether the element leaves like that, however long it takes. */
-export function leavesBy(
-  { enter, exit }: Pick<GraphicElement, 'enter' | 'exit'>,
-  choice: ExitChoice,
-): boolean {
+function leavesBy({ enter, exit }: Pick<GraphicElement, 'enter' | 'exit'>, choice: ExitChoice): boolean {
   const wanted = exitFor(enter, choice, 0);
   return wanted ? exit !== undefined && movesAlike(exit, wanted) : !exit || exit.kind === 'none';
 }
@@ -59,10 +56,22 @@ export function leavesBy(
 type Leaving = Pick<GraphicElement, 'enter' | 'exit'>;
 const plainestFirst = ['none', ...exitChoices] as const;
 
-/** How all of them leave; null when they differ, and without any. */
-export function sharedExit(elements: readonly Leaving[]): ExitChoice | null {
+/**
+ * How all of them leave; null when they differ, and without any. What fades in leaves alike "as it came" and "fades":
+ * then it is what was picked.
+ */
+export function sharedExit(elements: readonly Leaving[], picked?: ExitChoice): ExitChoice | null {
   if (elements.length === 0) return null;
-  return plainestFirst.find((choice) => elements.every((element) => leavesBy(element, choice))) ?? null;
+  const choices = picked ? [picked, ...plainestFirst] : plainestFirst;
+  return choices.find((choice) => elements.every((element) => leavesBy(element, choice))) ?? null;
+}
+
+/** What leaves as it came does so with another entrance, too, in its own time. */
+export function withEnter(element: GraphicElement, enter: MotionSpec, picked?: ExitChoice): GraphicElement {
+  const { exit } = element;
+  const follows = exit && sharedExit([element], picked) === 'match';
+  const { kind, from } = enter;
+  return patched(element, { enter, ...(follows && { exit: patched(exit, { kind, from }) }) });
 }
 
 /** Without those that leave in a way of their own. */

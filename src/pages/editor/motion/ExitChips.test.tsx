@@ -21,7 +21,12 @@ test('a way out is played under the pointer, and what leaves comes back with it;
   const exit = { kind: 'fade', durationMs: 300 } as const;
   show(
     <BuilderContext value={builder}>
-      <ExitChips elements={[card]} edit={() => patchElements({ exit })} />
+      <ExitChips
+        elements={[card]}
+        picked={undefined}
+        onPick={() => {}}
+        edit={() => patchElements({ exit })}
+      />
     </BuilderContext>,
   );
   const chip = page.getByRole('button', { name: 'Fades' });

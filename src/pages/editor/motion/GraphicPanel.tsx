@@ -11,7 +11,7 @@ import { RehearsalContext } from '../../core/ui/rehearsal.ts';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
 import type { Edit } from '../doc/edit.ts';
-import { exitsInUse, leaveTogether } from '../doc/exits.ts';
+import { type ExitChoice, exitsInUse, leaveTogether } from '../doc/exits.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { DurationField } from '../style/motion/DurationField.tsx';
 import { EntranceSection } from '../style/motion/EntranceSection.tsx';
@@ -37,6 +37,7 @@ export function GraphicPanel() {
   const detected = detectFeel(draft);
   const [chosen, setChosen] = useState<MotionFeel>(detected ?? 'broadcast');
   const [order, setOrder] = useState<CascadeOrder>('layers');
+  const [exit, setExit] = useState<ExitChoice>();
   const feel = detected ?? chosen;
   const { enterMs, exitMs } = feelTimings[feel];
   const stepMs = stepFor(draft, feel);
@@ -73,7 +74,7 @@ export function GraphicPanel() {
       <EntranceSection
         current={tiles.every((tile) => tile === firstTile) ? firstTile : null}
         inUse={new Set(tiles.filter((tile) => tile !== null))}
-        edit={(tile) => toAll((element) => withEntrance(element, tile, enterMs))}
+        edit={(tile) => toAll((element) => withEntrance(element, tile, enterMs, exit))}
       />
       <PanelSection
         title={t('control.studio.animate.cascade')}
@@ -114,7 +115,12 @@ export function GraphicPanel() {
         )}
       </PanelSection>
       <PanelSection title={t('control.studio.animate.exit')}>
-        <ExitChips elements={draft.elements} edit={(choice) => leaveTogether(choice, exitMs)} />
+        <ExitChips
+          elements={draft.elements}
+          picked={exit}
+          onPick={setExit}
+          edit={(choice) => leaveTogether(choice, exitMs)}
+        />
       </PanelSection>
     </>
   );

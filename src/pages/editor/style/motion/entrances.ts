@@ -1,9 +1,9 @@
 // The entrances that people choose by their looks. Each stands for one of the ready-made motions.
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { type MotionPresetId, type MotionSpec, motionPresets } from '#common/document/format/motion.ts';
-import { patched } from '#common/lib/patched.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { IconName } from '../../../core/ui/icons.ts';
+import { type ExitChoice, withEnter } from '../../doc/exits.ts';
 import { movesAlike } from '../../doc/motionSide.ts';
 import './motionTexts.ts';
 
@@ -42,9 +42,10 @@ export function withEntrance(
   element: GraphicElement,
   id: EntranceTileId,
   durationMs: number,
+  exit?: ExitChoice,
 ): GraphicElement {
   const delayMs = element.enter?.delayMs;
-  return patched(element, { enter: { ...entranceForTile(id, durationMs), ...(delayMs && { delayMs }) } });
+  return withEnter(element, { ...entranceForTile(id, durationMs), ...(delayMs && { delayMs }) }, exit);
 }
 
 /** Whatever time it takes. Two tiles may differ in their pace alone: then that decides. */
