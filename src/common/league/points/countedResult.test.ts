@@ -65,6 +65,15 @@ test.each([
   expect(shown.map((car) => car.position)).toEqual([1, 2, 3, 4]);
 });
 
+test('all topics of a state share its places, until the race is counted otherwise', () => {
+  const asEnded = counted('10 11 12 13');
+  expect(withCountedResults(race, asEnded)).toBe(race);
+  const penalty = counted('11 10 12 13');
+  const shown = withCountedResults(race, penalty);
+  expect(withCountedResults(race, { ...penalty })).toBe(shown);
+  expect(withCountedResults(race, asEnded)).toBe(race);
+});
+
 test('so have the results of the event once another session runs', () => {
   const rows = cars.map(({ finish, country: _, ...car }) => ({
     ...{ ...car, lapsComplete: 20, dsq: false, disconnected: false },

@@ -3,6 +3,9 @@ import type { FrozenReport } from '../../domain/bridge/reports.ts';
 import { isPlaced } from '../../domain/enums.ts';
 import type { ResultRow } from '../../domain/live/raceRecords.ts';
 import type { SimCar, SimState } from '../../domain/live/simState.ts';
+import { mapSame } from '../../lib/mapSame.ts';
+import { oncePer } from '../../lib/oncePer.ts';
+import { patched } from '../../lib/patched.ts';
 import { carsApart } from '../../race/carsApart.ts';
 import { disqualifiedLast } from '../../race/disqualified.ts';
 import type { ChampionshipRound, ChampionshipStore, RoundRow } from './types.ts';
@@ -42,21 +45,33 @@ function countedRound({ championship, subsessionFinishes }: CountedRaces, race: 
 }
 
 /** The live field after its race, and all results of the event. */
-export function withCountedResults(state: SimState, races: CountedRaces): SimState {
-  if (!races.championship?.rounds.length) return state;
-  const { subSessionId, sessionKind, racePhase, cars, sessionResults, roundResults } = state;
+export function withCountedResults(
+  state: SimState,
+  { championship, subsessionFinishes }: CountedRaces,
+): SimState {
+  return championship?.rounds.length ? shownBy(state)(championship)(subsessionFinishes) : state;
+}
+
+/** Each topic that is published asks for the same. */
+const shownBy = oncePer((state: SimState) =>
+  oncePer((championship: NonNullable<CountedRaces['championship']>) =>
+    oncePer((subsessionFinishes: Finishes) => countResults(state, { championship, subsessionFinishes })),
+  ),
+);
+
+function countResults(state: SimState, races: CountedRaces): SimState {
+  const { subSessionId, sessionKind, racePhase } = state;
   const isOver = sessionKind === 'race' && racePhase === 'cooldown';
-  const blocks = <Block extends { sessionNum: number; rows: ResultRow[] }>(all: Block[] | null) =>
-    all?.map((block) => {
-      const round = countedRound(races, { subSessionId, sessionNum: block.sessionNum });
-      return round ? { ...block, rows: countedRows(block.rows, round) } : block;
-    }) ?? null;
-  return {
-    ...state,
-    cars: isOver ? withCountedPlaces(cars, races, state) : cars,
-    sessionResults: blocks(sessionResults),
-    roundResults: blocks(roundResults),
+  const inBlock = <Block extends { sessionNum: number; rows: ResultRow[] }>(block: Block): Block => {
+    const round = countedRound(races, { subSessionId, sessionNum: block.sessionNum });
+    const rows = round ? countedRows(block.rows, round) : block.rows;
+    return rows === block.rows ? block : { ...block, rows };
   };
+  return patched(state, {
+    cars: isOver ? withCountedPlaces(state.cars, races, state) : state.cars,
+    sessionResults: state.sessionResults && mapSame(state.sessionResults, inBlock),
+    roundResults: state.roundResults && mapSame(state.roundResults, inBlock),
+  });
 }
 
 /** A report is written once, but the race may be counted days later. */
