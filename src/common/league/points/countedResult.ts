@@ -36,6 +36,7 @@ const LAP_SEC = 1e6;
 export const roundIdOfRace = (roundKey: string) => `race-${roundKey}`;
 export const raceKeyOf = ({ subSessionId, sessionNum }: RaceKey) => `${subSessionId}-${sessionNum}`;
 
+/** None that a sheet has: it took the race by itself at the flag, and the simulator's places may have changed since. */
 function countedRound({ championship, subsessionFinishes }: CountedRaces, race: RaceKey) {
   const id = roundIdOfRace(raceKeyOf(race));
   const round = championship?.rounds.find(({ roundId }) => roundId === id);

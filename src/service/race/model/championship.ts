@@ -5,6 +5,7 @@ import type { SimState } from '#common/domain/live/simState.ts';
 import { exclusionTest } from '#common/domain/scene/excludedEntities.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { raceKeyOf, roundIdOfRace } from '#common/league/points/countedResult.ts';
 import { racingDrivers, withKnownIds } from '#common/league/points/entryIds.ts';
 import { firstPerDriver } from '#common/league/points/firstPerDriver.ts';
 import {
@@ -18,6 +19,7 @@ import {
 } from '#common/league/points/liveRound.ts';
 import { markedCars } from '#common/league/points/markedCars.ts';
 import { roundForChampionship } from '#common/league/points/roundForChampionship.ts';
+import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import { liveCarsById, standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type { ChampionshipRound, ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
 import { isStandingsEntrant } from '#common/race/raceStates.ts';
@@ -186,8 +188,9 @@ export function projectChampionship(asked: ProjectionInput, league: LeagueServic
 
   const isKnown = subSessionId > 0;
   const isConfirmed = cloud?.confirmedSubsessions?.includes(subSessionId) && !plan?.liveOpen;
+  const raceKey = raceKeyOf(state);
   /** Read from the league's sheet, or counted by the operator. */
-  const storedRounds = ['sheet', 'race'].map((source) => `${source}-${subSessionId}-${sessionNum}`);
+  const storedRounds = [`${SHEET_ROUND}${raceKey}`, roundIdOfRace(raceKey)];
   const isStored = store.rounds.some(({ roundId }) => storedRounds.includes(roundId));
   if (entriesClosed || (isKnown && (isConfirmed || isStored))) {
     live = null;
