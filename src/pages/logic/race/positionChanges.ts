@@ -11,20 +11,27 @@ export interface PositionChange {
 /** Compares each list of cars with the one before. Its owner resets it for a new session. */
 export class PositionChangeTracker {
   #positions = new Map<number, number>();
-  #inClass = false;
+  /** What a car's place counts in: its class, or the whole field. */
+  #countedIn = new Map<number, number | null>();
   #changes = new Map<number, PositionChange>();
 
   /**
    * Who has just won or lost places on the track, by car index; with `inClass` places within the class. In qualifying only
-   * cars with a time count. Who gets a first place takes it from nobody: early in a session all others would fall.
+   * cars with a time count. Who gets a first place takes it from nobody: early in a session all others would fall. Nor is
+   * anything won when a car is put into another class: places count anew.
    */
   step(
     cars: readonly StandingsCar[],
     { isQuali, inClass = false, now }: { isQuali: boolean; inClass?: boolean; now: number },
   ): Map<number, 'up' | 'down'> {
     const changed = new Map<number, 'up' | 'down'>();
-    if (inClass !== this.#inClass) this.#positions.clear();
-    this.#inClass = inClass;
+    const countedIn = new Map(cars.map(({ carIdx, classId }) => [carIdx, inClass ? classId : null]));
+    const isRegrouped = [...countedIn].some(([carIdx, group]) => {
+      const before = this.#countedIn.get(carIdx);
+      return before !== undefined && before !== group;
+    });
+    if (isRegrouped) this.#positions.clear();
+    this.#countedIn = countedIn;
     const placeOf = (car: StandingsCar) => (inClass ? car.classPosition : car.position);
     const newcomers = cars.filter(
       (car) => isPlaced(placeOf(car)) && !isPlaced(this.#positions.get(car.carIdx)),

@@ -108,11 +108,11 @@ test('places won on the track are seen, others are not', () => {
 
 test('places within a class change only with cars of that class', () => {
   const tracker = new PositionChangeTracker();
-  const step = (...places: [position: number, classPosition: number][]) =>
+  const step = (...places: [position: number, classPosition: number, classId?: number][]) =>
     Object.fromEntries(
       tracker.step(
-        places.map(([position, classPosition], carIdx) =>
-          simCar(carIdx, { position, classPosition, classId: carIdx < 2 ? 1 : 2 }),
+        places.map(([position, classPosition, classId], carIdx) =>
+          simCar(carIdx, { position, classPosition, classId: classId ?? (carIdx < 2 ? 1 : 2) }),
         ),
         { isQuali: false, inClass: true, now: 5 },
       ),
@@ -120,6 +120,9 @@ test('places within a class change only with cars of that class', () => {
   step([1, 1], [2, 2], [3, 1]);
   expect(step([1, 1], [3, 2], [2, 1])).toEqual({});
   expect(step([3, 2], [2, 1], [1, 1])).toEqual({ 0: 'down', 1: 'up' });
+  // The second car is put into the other class: the first is no climber.
+  expect(step([3, 1], [2, 2, 2], [1, 1])).toEqual({});
+  expect(step([3, 1], [1, 1, 2], [2, 2])).toEqual({ 1: 'up', 2: 'down' });
 });
 
 test('the gap between two cars is kept from lap to lap', () => {

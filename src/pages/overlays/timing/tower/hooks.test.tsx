@@ -67,8 +67,14 @@ test('pages turn at most once a second, stand at the followed car, and begin aga
 });
 
 test('a short visit to another class does not turn the tower', async () => {
-  const held = (p: { classId: number | null }) => useHeldClassId(p.classId, 2000);
-  const { see, wait } = watch<{ classId: number | null }>(held, { classId: 1 });
+  type Seen = { classId: number | null; classes: number[] };
+  const held = ({ classId, classes }: Seen) =>
+    useHeldClassId(
+      classId,
+      2000,
+      classes.map((id) => ({ classId: id })),
+    );
+  const { see, wait } = watch<Seen>(held, { classId: 1, classes: [1, 2] });
   await see({ classId: 2 });
   expect(await wait(1000)).toBe('1');
   await see({ classId: 1 });
@@ -78,6 +84,8 @@ test('a short visit to another class does not turn the tower', async () => {
   await see({ classId: null });
   expect(await wait(5000)).toBe('2');
   expect(await see({ classId: 1 }, 2)).toBe('1');
+  // Its last car is in another class now.
+  expect(await see({ classId: 2, classes: [2, 3] })).toBe('2');
 });
 
 test('places won and lost show for their time; a second change begins it anew', async () => {

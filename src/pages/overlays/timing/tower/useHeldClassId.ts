@@ -1,11 +1,18 @@
 import { useEffect, useState } from 'react';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 
-/** The class that has last stood for `holdMs`: a short visit to another one doesn't count, nor does no class at all. */
-export function useHeldClassId(classId: number | null, holdMs: number): number | null {
+/**
+ * The class that has last stood for `holdMs`: a short visit to another one doesn't count, nor does no class at all. One
+ * that has no `cars` any more gives way at once.
+ */
+export function useHeldClassId(
+  classId: number | null,
+  holdMs: number,
+  cars: readonly { classId: number }[],
+): number | null {
   const [held, setHeld] = useState(classId);
   useSessionReset(() => setHeld(classId));
-  const isAtOnce = classId !== null && (held === null || holdMs <= 0);
+  const isAtOnce = classId !== null && (holdMs <= 0 || !cars.some((car) => car.classId === held));
   if (isAtOnce && classId !== held) setHeld(classId);
   useEffect(() => {
     if (classId === null || classId === held) return;

@@ -46,7 +46,7 @@ export function useTowerField(rowRules = (tower: Leaderboard) => tower): TowerFi
 
   const kind = session?.sessionKind ?? 'unknown';
   const focusedClass = field.find((car) => car.carIdx === focusedIdx)?.classId ?? null;
-  const followedClass = useHeldClassId(focusedClass, tower.classSwitchHoldMs);
+  const followedClass = useHeldClassId(focusedClass, tower.classSwitchHoldMs, field);
   const [turning, setTurning] = useState({ pageCount: 1, homed: false });
   const page = useTowerPageRotation(turning.pageCount, tower.cyclePageMs, turning.homed);
   const rows = selectRows(filterOverlayCars(field, autoDirector, focusedIdx), tower, {
