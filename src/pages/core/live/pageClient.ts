@@ -50,13 +50,16 @@ export function onServiceBack(listener: () => void): () => void {
   });
 }
 
-/** Resolves the next time that happens. */
-export function serviceBack(): Promise<void> {
+/** Resolves the next time that happens, or after `longestMs`. */
+export function serviceBack(longestMs?: number): Promise<void> {
   return new Promise((resolve) => {
-    const stop = onServiceBack(() => {
+    const stop = onServiceBack(done);
+    const timer = longestMs === undefined ? undefined : setTimeout(done, longestMs);
+    function done() {
       stop();
+      clearTimeout(timer);
       resolve();
-    });
+    }
   });
 }
 

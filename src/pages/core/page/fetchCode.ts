@@ -7,7 +7,8 @@ const RETRY_MAX_MS = 30_000;
 
 /**
  * The code that the loader fetches. What can't be had now is asked for again until it comes, at once when the service is
- * back: nobody loads a source in OBS anew, and an operator would lose the whole window.
+ * back: nobody loads a source in OBS anew, and an operator would lose the whole window. Code that fails as it starts is
+ * waited for all the same: thrown on, its error would take every other graphic off air.
  */
 export async function fetchCode<T>(load: () => Promise<T>): Promise<T> {
   for (let waitMs = RETRY_MS; ; waitMs = Math.min(RETRY_MAX_MS, 2 * waitMs)) {
@@ -16,6 +17,6 @@ export async function fetchCode<T>(load: () => Promise<T>): Promise<T> {
     } catch (error) {
       if (waitMs === RETRY_MS) reportPageError(pageErrorOf(error, 'page.code'));
     }
-    await Promise.race([serviceBack(), new Promise((resolve) => setTimeout(resolve, waitMs))]);
+    await serviceBack(waitMs);
   }
 }
