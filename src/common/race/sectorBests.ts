@@ -1,4 +1,4 @@
-// The best sector times of a session. The race model notes them with each car; everything that judges a sector asks here.
+// The best sector times of a session. They come with each car; everything that judges a sector asks here.
 import type { StandingsCar } from '../domain/live/payloads.ts';
 import { oncePer } from '../lib/oncePer.ts';
 

@@ -144,7 +144,7 @@ export interface SimCar {
   /** Who drives now has taken over since. */
   lastLapByTeamMate?: true;
   sectorTimes: readonly (number | null)[];
-  /** Its best time of each sector in this session; the race model adds them. */
+  /** Its best time of each sector in this session. */
   sectorBests?: readonly (number | null)[];
   speedKph: number | null;
   topSpeedKph: number | null;

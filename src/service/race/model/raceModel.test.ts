@@ -440,25 +440,6 @@ it('says for how long a car has been gone from the race', () => {
   expect(outOfWorld()).toEqual([undefined, undefined, undefined]);
 });
 
-it('keeps the best sectors of each car until another session begins, also over a restart and a replay', () => {
-  const { model } = setUp();
-  const bests = (of = model) => of.snapshot('standings').payload.cars.map((car) => car.sectorBests);
-  const drive = (sectorTimes: number[], given: Partial<SimState> = {}, of = model) =>
-    of.setState(race({ cars: [simCar(0, { sectorTimes })], ...given }));
-  drive([30, 41]);
-  drive([31, 40], { sessionTime: 200 });
-  expect(bests()).toEqual([[30, 40]]);
-  drive([20, 20], { replay: { ...emptySimState().replay, state: 'playing' } });
-  expect(bests()).toEqual([[30, 40]]);
-  const { model: restarted } = setUp();
-  drive([], {}, restarted);
-  restarted.takeOverRace(structuredClone(model.raceSoFar() as RememberedRace));
-  drive([32, 42], { sessionTime: 300 }, restarted);
-  expect(bests(restarted)).toEqual([[30, 40]]);
-  drive([33], { sessionNum: 9 });
-  expect(bests()).toEqual([[33]]);
-});
-
 it('publishes laps and places of a whole race once they are known', () => {
   const { model, sent } = setUp();
   const { frame, finishAt } = rawRace({ cars: 4, laps: 5 });

@@ -24,7 +24,6 @@ import {
   stepRaceStats,
   type UnseenLaps,
 } from '../steppers/raceStats.ts';
-import { type SectorBests, stepSectorBests, withSectorBests } from '../steppers/sectorBests.ts';
 import {
   compareRaceStats,
   displayedCautionCount,
@@ -51,8 +50,6 @@ export interface RaceSteps {
   simStats?: RaceStatsReference;
   pitCycle?: PitCycle;
   positions?: PositionHistoryState;
-  /** Absent in a race that an older version kept. */
-  sectorBests?: SectorBests;
   readonly freePass: ReturnType<typeof createFreePassTracker>;
   readonly overtakes: ReturnType<typeof createOvertakeTracker>;
   /** Car index → session time at which the car left the world. */
@@ -162,8 +159,6 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
 
   const cfg = config.strategy.pitCycle;
   steps.pitCycle = stepPitCycle(steps.pitCycle, { ...onLap, underCaution, raceOver, cfg });
-  steps.sectorBests ??= new Map();
-  stepSectorBests(steps.sectorBests, cars);
   steps.positions = stepPositionHistory(steps.positions, { ...onLap, live, sessionTime });
 
   const stopped = isCautionFlag(flag);
@@ -183,11 +178,10 @@ export function enrichState(
 ): SimState {
   const classLeaders = classLeadersView(steps.classLeaders);
   const { stages, stats, simStats, pitCycle, freePass, overtakes, outOfWorld } = steps;
-  const seen = withOutOfWorldSec(withoutOldMarks(state.cars, freePass.bits), outOfWorld, state.sessionTime);
   // Sources fill some of these with empty records; only real ones may be seen.
   return {
     ...state,
-    cars: withSectorBests(seen, steps.sectorBests ?? new Map()),
+    cars: withOutOfWorldSec(withoutOldMarks(state.cars, freePass.bits), outOfWorld, state.sessionTime),
     sessionLapsRemaining: heldLapsRemaining(steps, state, live),
     cautionCount: cautionCountNow(steps),
     projectedFreePassCarIdx: freePass.published,

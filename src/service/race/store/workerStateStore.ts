@@ -82,6 +82,7 @@ const snapshotSchema = v.looseObject({
   finishLock: byCar(record),
   pit: byCar(record),
   stintPace: byCar(record),
+  sectorBests: v.optional(byCar(v.array(v.nullable(number)))),
   endurance: v.looseObject({
     cars: byCar(record),
     stintHistory: byCar(record),

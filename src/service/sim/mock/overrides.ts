@@ -197,6 +197,7 @@ function setFastest(car: SimCar, state: SimState): void {
     { length: count },
     (_, sector) => Math.round((best / count - (sector === 0 ? 0.1 : 0)) * 100) / 100,
   );
+  car.sectorBests = car.sectorTimes;
 }
 
 function stretch(cars: readonly SimCar[], stress: NonNullable<MockOverrides['stress']>): void {

@@ -2,6 +2,7 @@
 import type { SessionKind } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { unknownCar } from '#common/domain/live/unknownCar.ts';
+import { fasterSectors } from '#common/race/sectorBests.ts';
 import { type SectorTimer, stepSectorTiming } from '#common/race/sectorTiming.ts';
 import { GREEN_LAG_SEC, LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
 import { SAME_LAP_TIME_SEC } from '../derive/constants.ts';
@@ -109,6 +110,8 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   if (isRace && isFromQualifying(times.bestLapTimeSec, bestQualSec, memory)) car.bestLapFromQual = true;
   // The same list until a sector is over: readers need not look at it again.
   if (memory.sector) car.sectorTimes = memory.sector.times;
+  memory.sectorBests = fasterSectors(memory.sectorBests, car.sectorTimes);
+  if (memory.sectorBests.length > 0) car.sectorBests = memory.sectorBests;
   if (topSpeedMps > 0) car.topSpeedKph = Math.round(topSpeedMps * 36) / 10;
   if (paceSec) car.avgLapTimeSec = paceSec;
   car.onPitRoad = raw.onPitRoad;

@@ -1,5 +1,6 @@
 // What the builder remembers of one car through a session.
 import type { SimCar } from '#common/domain/live/simState.ts';
+import type { SectorTimes } from '#common/race/sectorBests.ts';
 import type { SectorTimer } from '#common/race/sectorTiming.ts';
 import { type GapHold, newGapHold } from '../derive/gaps.ts';
 import { type GapMemo, newGapMemo } from '../derive/holdGaps.ts';
@@ -30,6 +31,8 @@ export interface CarMemory {
   /** Its time into the lap has started afresh, its lap count not yet. */
   wrap: { at: number; laps: number } | null;
   sector?: SectorTimer | undefined;
+  /** The same list until the car is faster somewhere. */
+  sectorBests: SectorTimes;
   speed?: SpeedSample | undefined;
   ring?: LapDistRing | undefined;
   lapTimes: LapTimeMemo | null;
@@ -58,6 +61,7 @@ export function newCarMemory(who: RawIdentity, laps: number | null): CarMemory {
     lapsRoseAt: Number.NEGATIVE_INFINITY,
     intoLapSec: null,
     wrap: null,
+    sectorBests: [],
     lapTimes: null,
     raceBestSec: null,
     stint: null,

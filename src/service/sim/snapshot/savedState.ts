@@ -1,6 +1,7 @@
 // What must outlive a restart in the middle of an event: grid, stops, stints and the finish.
 import type { RoundResult } from '#common/domain/live/raceRecords.ts';
 import type { DriverBest, DriverChange, StintRecord } from '#common/domain/live/simState.ts';
+import type { SectorTimes } from '#common/race/sectorBests.ts';
 import { finishOrder } from '../derive/finishOrder.ts';
 import type { StintPace } from '../derive/stintFalloff.ts';
 import type { RawCar, RawResultBlock } from '../types.ts';
@@ -48,6 +49,8 @@ export interface WorkerStateSnapshot {
   finishLock: ByCar<SavedFinish>;
   pit: ByCar<PitMemory>;
   stintPace: ByCar<StintPace>;
+  /** Absent in older files. */
+  sectorBests?: ByCar<SectorTimes>;
   endurance: {
     cars: ByCar<Stint>;
     stintHistory: ByCar<StintRecord[]>;
@@ -81,6 +84,7 @@ export function saveState(event: EventMemory, session: SessionMemory): WorkerSta
     }),
     pit: cars.map(([carIdx, car]) => [carIdx, { ...car.pits }]),
     stintPace: cars.flatMap(([carIdx, car]) => (car.stintPace ? [[carIdx, car.stintPace]] : [])),
+    sectorBests: cars.map(([carIdx, car]) => [carIdx, car.sectorBests]),
     endurance: {
       cars: cars.flatMap(([carIdx, car]) => (car.stint ? [[carIdx, car.stint]] : [])),
       stintHistory: [...endurance.stints],
@@ -110,11 +114,13 @@ export function restoreSession(
   const pits = new Map(saved.pit);
   const stints = new Map(saved.endurance.cars);
   const paces = new Map(saved.stintPace);
+  const sectorBests = new Map(saved.sectorBests);
   for (const { who, laps } of cars) {
     const memory = memoryOf(session, who, laps);
     memory.pits = pits.get(who.carIdx) ?? memory.pits;
     memory.stint = stints.get(who.carIdx) ?? null;
     memory.stintPace = paces.get(who.carIdx);
+    memory.sectorBests = sectorBests.get(who.carIdx) ?? [];
   }
 
   endurance.stints = new Map(saved.endurance.stintHistory);

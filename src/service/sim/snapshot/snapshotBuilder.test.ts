@@ -238,6 +238,31 @@ test('a driver who changes car slots keeps stops, stint and start place', () => 
   expect(carOf(state, 1)).toMatchObject({ custId: 102, pitStopCount: 0, stintCount: 1, startPosition: 3 });
 });
 
+test('the best sectors of a session go with their driver: into another slot, a replay and over a restart', () => {
+  const { run, builder, frame, drivers, greenAt } = runner();
+  const slowFrom = greenAt + 60;
+  const drive = ({ who }: RawCar, time: number) => {
+    const lapSec = who.carIdx === 1 ? 39 : 30;
+    const slow = Math.max(0, time - slowFrom) / 2;
+    return { pct: ((time - greenAt - slow) / lapSec + 1) % 1 };
+  };
+  const bestsOf = ({ cars }: SimState) =>
+    cars.slice(1, 4).map(({ sectorBests }) => sectorBests?.map((sec) => sec && Math.round(sec)));
+  const [quick, slow] = [Array(3).fill(10), Array(3).fill(13)];
+  const driven = run(greenAt, slowFrom + 45, drive);
+  expect(driven.cars[2]?.sectorTimes.map((sec) => sec && Math.round(sec))).not.toEqual(quick);
+  expect(bestsOf(driven)).toEqual([slow, quick, quick]);
+
+  const [, second, third, fourth] = drivers;
+  const seats = [undefined, third, second, fourth && { ...fourth, custId: 999 }];
+  const swap = ({ who }: RawCar) => ({ who: { ...(seats[who.carIdx] ?? who), carIdx: who.carIdx } });
+  const swapped = [quick, slow, undefined];
+  expect(bestsOf(builder.build(frame(slowFrom + 46, swap)))).toEqual(swapped);
+  expect(bestsOf(builder.build(frame(slowFrom + 46, swap, { replay })))).toEqual(swapped);
+  const restore = JSON.parse(JSON.stringify(builder.save()));
+  expect(bestsOf(runner({}, { restore }).run(slowFrom + 47, slowFrom + 47, swap))).toEqual(swapped);
+});
+
 test('a new builder goes on where the saved one stopped, but only in the same session', () => {
   const before = runner();
   before.run(15, before.finishAt + 1, pitting);
