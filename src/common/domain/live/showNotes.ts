@@ -1,4 +1,5 @@
 // What the people at a show note for themselves and each other. The service keeps it: all windows have the same.
+import equal from 'fast-deep-equal';
 import {
   decimal,
   type Field,
@@ -94,6 +95,7 @@ export function withNote(notes: ShowNotes, { list, id, note, at }: NoteChange): 
   const of: Field<{ readonly id: string }> = lists[list].of;
   const row = note && of.parse({ ...note, id });
   if (row === undefined || place < 0) return notes;
+  if (place === before && equal(row, rows[before])) return notes;
   const others = rows.filter((other) => other.id !== id);
   return { ...notes, [list]: row ? others.toSpliced(place, 0, row).slice(0, MOST_ROWS) : others };
 }

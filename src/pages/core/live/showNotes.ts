@@ -1,3 +1,4 @@
+import { useCallback } from 'react';
 import { type NoteList, noNotes, type ShowNotes } from '#common/domain/live/showNotes.ts';
 import { getOverlayHubClient } from './pageClient.ts';
 import { useTopicPayload } from './topicHooks.ts';
@@ -22,5 +23,6 @@ export function useDoneOnce(
 ): [session: string | null | undefined, note: (session: string) => void] {
   const notes = useTopicPayload('showNotes');
   const done = notes && (notes.doneOnce.find((one) => one.id === id)?.session ?? null);
-  return [notes ? done : undefined, (session) => void putNote('doneOnce', { id, session }, 0)];
+  const note = useCallback((session: string) => void putNote('doneOnce', { id, session }, 0), [id]);
+  return [notes ? done : undefined, note];
 }

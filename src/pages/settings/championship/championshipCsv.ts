@@ -165,8 +165,9 @@ function wholeOf(cell: string): number {
 
 /** "1:23.456" or "83,456"; NaN for what is no lap time. */
 function lapSecOf(cell: string): number {
-  const [, minutes = '0', seconds = ''] = /^(?:(\d+):)?(\d+[.,]\d+)$/.exec(cell) ?? [];
-  return seconds ? Number(minutes) * 60 + Number(seconds.replace(',', '.')) : Number.NaN;
+  const [, minutes = '0', seconds = '0'] = /^(?:(\d+):)?(\d+[.,]\d+)$/.exec(cell) ?? [];
+  // Without a lap some files say "0:00.000".
+  return Number(minutes) * 60 + Number(seconds.replace(',', '.')) || Number.NaN;
 }
 
 /** Points may be fractions, with the country's own comma: "12,5 pts", "20 (2)". NaN for what could be several numbers, as "25+1". */
