@@ -72,8 +72,8 @@ function Desk() {
   }, [isFirst]);
   const isSceneKnown = useTopic('session', ({ sceneConfig }) => Boolean(sceneConfig));
   useEffect(() => {
-    if (isFirst && isSceneKnown) takeOverStorage();
-  }, [isFirst, isSceneKnown]);
+    if (mayAct && isSceneKnown) takeOverStorage();
+  }, [mayAct, isSceneKnown]);
   const cuesEverywhere = useSceneValue((config) => !config.quickCueLiveOnly);
   useEffect(
     () =>

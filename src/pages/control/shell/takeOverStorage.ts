@@ -11,7 +11,10 @@ const outdated =
   /^(?:qor\.(?:events|incidents|season\.withdrawn|raceControl\.messages|sequences\.preRace|qualArm\.answered|adBreak\.lastFiredMs)|qorIncident.+)$/;
 const noteKeys = { clipMarks: 'qor.clips.marks', clipQueue: 'qor.clips.queue' } as const;
 
-/** Once the scene is known: how the operator wants incidents to be found goes there, unless he has said so anew. */
+/**
+ * Once the scene is known: how the operator wants incidents to be found goes there, unless he has said so anew. Not for a
+ * desk that shows another machine's race: that has settings of its own, and may be out of reach.
+ */
 export function takeOverStorage(): void {
   const client = getOverlayHubClient();
   const scene = client.lastPayload('session')?.sceneConfig;
