@@ -35,7 +35,7 @@ const templates = [
 /** Changes a copy of the advert until it is saved. */
 export function AdvertEditor({ draft, change, onSave, onCancel }: Props) {
   const t = useTranslate();
-  const files = useAdvertFiles();
+  const files = useAdvertFiles(draft.id);
   const hasContent = draft.kind === 'card' || Boolean(draft.mediaUrl?.trim());
   const isVideo = draft.kind === 'media' && !isImageUrl(draft.mediaUrl ?? '');
   return (

@@ -5,6 +5,7 @@ import { classifyUploadVideo, type UploadWarnings } from '../../core/server/clas
 import { refusalBeforeUpload } from '../../core/server/uploadErrors.ts';
 import { uploadMedia } from '../../core/server/uploads.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useUploadProgress } from '../stings/EntryEditor.tsx';
 import { probeVideoDuration } from './probeVideoDuration.ts';
 
 /** Bytes. Every page gets the pictures that are part of an advert. */
@@ -20,11 +21,10 @@ interface Outcome {
 
 const nothingYet: Outcome = { error: null, warnings: null, freeBytes: null, notice: null };
 
-export function useAdvertFiles() {
+export function useAdvertFiles(id: string) {
   const t = useTranslate();
   const [outcome, setOutcome] = useState(nothingYet);
-  /** 0 to 1; null while nothing is sent. */
-  const [progress, setProgress] = useState<number | null>(null);
+  const [progress, setProgress] = useUploadProgress(id);
 
   async function takePicture(file: File, onReady: (url: string) => void): Promise<void> {
     setProgress(0);

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import type { MediaItem } from '#common/domain/scene/media/item.ts';
 import { stingLimits } from '#common/domain/stingMedia.ts';
 import type { Patch } from '#common/lib/patched.ts';
@@ -14,7 +14,7 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { coverWindow } from '../../logic/stings/stingTimingPlan.ts';
 import { HeavyVideoWarning } from '../media/HeavyVideoWarning.tsx';
-import { EntryEditor } from './EntryEditor.tsx';
+import { EntryEditor, useUploadProgress } from './EntryEditor.tsx';
 import { LeadField, OptionalNumber } from './MsField.tsx';
 import { videoLengthMs } from './videoLengthMs.ts';
 
@@ -29,23 +29,24 @@ const fits = ['contain', 'cover', 'fill'] as const;
 
 export function CustomStingEditor({ draft, change, onSave, onCancel }: Props) {
   const t = useTranslate();
-  const [isUploading, setUploading] = useState(false);
-  const isDetecting = useLength(draft.mediaUrl, (durationMs) => change({ durationMs }));
+  const [uploaded, setUploaded] = useUploadProgress(draft.id);
+  const isDetecting = useLength(draft, (durationMs) => change({ durationMs }));
   const length = t('control.stings.editor.length');
   return (
     <EntryEditor
-      {...{ draft, change, isUploading, onSave, onCancel }}
+      {...{ draft, change, onSave, onCancel }}
+      isUploading={uploaded !== null}
       namePlaceholder={t('control.stings.editor.namePlaceholder')}
       maxLength={120}
       isIncomplete={!draft.mediaUrl?.trim()}
     >
-      <Upload onBusy={setUploading} onUploaded={(mediaUrl) => change({ mediaUrl })} />
+      <Upload share={uploaded} setShare={setUploaded} onUploaded={change} />
       <Line label={t('control.stings.editor.orUrl')}>
         <TextField
           size="s"
           placeholder={t('control.stings.editor.urlPlaceholder')}
           value={draft.mediaUrl ?? ''}
-          onCommit={(text) => change({ mediaUrl: text.trim() || undefined })}
+          onCommit={(text) => change({ mediaUrl: text.trim() || undefined, durationMs: undefined })}
         />
       </Line>
       <Line label={t('control.stings.editor.fit')} tip={t('control.stings.editor.fitTitle')}>
@@ -95,14 +96,13 @@ const fitKeys = {
   fill: 'control.stings.editor.fitFill',
 } as const;
 
-/** Reads the length of each new video; true meanwhile. */
-function useLength(url: string | undefined, onLength: (ms: number) => void) {
+/** Reads the length of a video that has none yet; true meanwhile. */
+function useLength({ mediaUrl: url, durationMs }: MediaItem, onLength: (ms: number) => void) {
   const [isDetecting, setDetecting] = useState(false);
-  const probed = useRef(url);
+  const isKnown = durationMs !== undefined;
   const tell = useEffectEvent(onLength);
   useEffect(() => {
-    if (!url || url === probed.current) return;
-    probed.current = url;
+    if (!url || isKnown) return;
     let isOld = false;
     setDetecting(true);
     void videoLengthMs(url).then((ms) => {
@@ -114,18 +114,18 @@ function useLength(url: string | undefined, onLength: (ms: number) => void) {
       isOld = true;
       setDetecting(false);
     };
-  }, [url]);
+  }, [url, isKnown]);
   return isDetecting;
 }
 
 interface UploadProps {
-  onBusy: (isBusy: boolean) => void;
-  onUploaded: (url: string) => void;
+  share: number | null;
+  setShare: (share: number | null) => void;
+  onUploaded: (video: Patch<MediaItem>) => void;
 }
 
-function Upload({ onBusy, onUploaded }: UploadProps) {
+function Upload({ share, setShare, onUploaded }: UploadProps) {
   const t = useTranslate();
-  const [share, setShare] = useState<number | null>(null);
   const [error, setError] = useState<string | null>(null);
   const [outcome, setOutcome] = useState<{ warnings: UploadWarnings; freeBytes: number | null } | null>(null);
   async function take(file: File | undefined) {
@@ -133,10 +133,8 @@ function Upload({ onBusy, onUploaded }: UploadProps) {
     setError(null);
     setOutcome(null);
     setShare(0);
-    onBusy(true);
     const answer = await uploadSting(file, t, ({ sent, total }) => setShare(total > 0 ? sent / total : 0));
     setShare(null);
-    onBusy(false);
     if (!answer.ok) {
       setError(answer.error);
       return;
@@ -146,7 +144,7 @@ function Upload({ onBusy, onUploaded }: UploadProps) {
       warnings: classifyUploadVideo({ bytes: file.size, durationMs, freeBytesAfter: freeBytes }),
       freeBytes,
     });
-    onUploaded(url);
+    onUploaded({ mediaUrl: url, durationMs: durationMs === null ? undefined : Math.round(durationMs) });
   }
   const limit = t('control.stings.editor.limit', {
     size: { bytes: stingLimits.bytes },

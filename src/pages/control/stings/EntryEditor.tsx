@@ -4,16 +4,22 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useKeptState, useOngoing } from '../../core/ui/useKeptState.ts';
 import { useLeagueDraft } from '../../core/windows/useLeagueDraft.ts';
 import './stingTexts.ts';
 
 /** A copy of the entry that is being changed, until it is saved. It waits while another league is live. */
 export function useEditedEntry<E extends { readonly id: string }>(name: string) {
-  const [edited, edit] = useLeagueDraft<E | null>(name, null);
+  const [edited, edit] = useOngoing(useLeagueDraft<E | null>(name, null));
   // An upload may end when another entry is open.
   const change = (patch: Patch<E>) =>
     edit((now) => (now && now.id === edited?.id ? patched(now, patch) : now));
   return [edited, edit, change] as const;
+}
+
+/** 0 to 1, of the file that is sent for this entry; null while there is none. */
+export function useUploadProgress(id: string) {
+  return useOngoing(useKeptState<number | null>(`upload.${id}`, null));
 }
 
 interface Props<E> {

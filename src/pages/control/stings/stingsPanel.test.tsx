@@ -71,6 +71,37 @@ test('partners can be placed while their sting is edited', async () => {
   expect(config.stings.takeoverPresets[0]).toMatchObject({ sponsors: [{ partnerId: 'p', slot: 'corner' }] });
 });
 
+test('an upload goes on while the panel is closed', async () => {
+  let finish = () => {};
+  vi.stubGlobal(
+    'XMLHttpRequest',
+    class {
+      upload = {};
+      status = 200;
+      responseText = JSON.stringify({ ok: true, url: '/new.webm', info: { durationMs: 900.4 } });
+      onloadend = () => {};
+      open() {}
+      setRequestHeader() {}
+      send() {
+        finish = () => this.onloadend();
+      }
+    },
+  );
+  const old = { id: 'c', name: 'C', role: 'sting', mediaUrl: '/old.webm', durationMs: 5000 };
+  configure({ media: { items: [read(mediaItem, old)] } });
+  const { host, update } = show(<StingsDockPanel />);
+  flushSync(() => host.querySelector<HTMLElement>('.stg-name ~ .stg-set [aria-label=Edit]')?.click());
+  await userEvent.upload(host.querySelector('input[type=file]') as Element, new File(['film'], 'new.webm'));
+  update(null);
+  update(<StingsDockPanel />);
+  const save = () => host.querySelector<HTMLButtonElement>('.stg-editor .stg-keys button:last-child');
+  expect(save()?.disabled).toBe(true);
+  finish();
+  await expect.poll(() => save()?.disabled).toBe(false);
+  flushSync(() => save()?.click());
+  expect(config.media.items).toMatchObject([{ mediaUrl: '/new.webm', durationMs: 900 }]);
+});
+
 test('a rehearsal is none on air', () => {
   configure({ stings: { fire: { id: 'builtin:live', nonce: 4 } } });
   show(<StingsDockPanel />);

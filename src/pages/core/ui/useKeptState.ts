@@ -1,4 +1,7 @@
-import { type SetStateAction, useCallback, useState } from 'react';
+import { type SetStateAction, useCallback, useEffect, useState } from 'react';
+import { listeners } from '#common/lib/listeners.ts';
+
+type KeptState<T> = [value: T, set: (value: SetStateAction<T>) => void];
 
 /** As long as the window is open. */
 const memory = new Map<string, unknown>();
@@ -16,10 +19,7 @@ export function keep(name: string, value: unknown): void {
  * when he comes back from another tab or page. The name begins with the panel's id: "incidents.search". What belongs to
  * a driver or a league has his or its id in the name.
  */
-export function useKeptState<T>(
-  name: string,
-  atFirst: T,
-): [value: T, set: (value: SetStateAction<T>) => void] {
+export function useKeptState<T>(name: string, atFirst: T): KeptState<T> {
   const read = () => ({ name, value: kept(name, atFirst) });
   const [last, setLast] = useState(read);
   const shown = last.name === name ? last : read();
@@ -33,4 +33,19 @@ export function useKeptState<T>(
     [name, atFirst],
   );
   return [shown.value, set];
+}
+
+const changes = listeners<void>();
+
+/** For what goes on while its panel is closed, such as an upload: the panel hears of it when it is open again. */
+export function useOngoing<T>([value, set]: KeptState<T>): KeptState<T> {
+  useEffect(() => changes.subscribe(() => set((now) => now)), [set]);
+  const change = useCallback(
+    (next: SetStateAction<T>) => {
+      set(next);
+      changes.emit();
+    },
+    [set],
+  );
+  return [value, change];
 }
