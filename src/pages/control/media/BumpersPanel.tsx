@@ -1,10 +1,11 @@
 import equal from 'fast-deep-equal';
-import { useState } from 'react';
+import { useEffect, useReducer, useState } from 'react';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { isImageUrl, type MediaItem, mediaItem } from '#common/domain/scene/media/item.ts';
 import { MAX_AD_BREAK } from '#common/domain/scene/media/section.ts';
 import { read } from '#common/domain/scene/section.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useShowNotes } from '../../core/live/showNotes.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
@@ -18,7 +19,6 @@ import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Lamp } from '../../core/ui/Lamp.tsx';
 import { OrderList } from '../../core/ui/OrderList.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
-import { useClock } from '../race-control/useClock.ts';
 import { useEditedEntry } from '../stings/EntryEditor.tsx';
 import { AdvertEditor } from './AdvertEditor.tsx';
 import { useFileMissing } from './useFileMissing.ts';
@@ -325,8 +325,14 @@ const SHOW_MIN = 12 * 60;
 function LastBreak() {
   const t = useTranslate();
   const { adBreakAt } = useShowNotes();
-  const now = useClock(adBreakAt !== null);
-  if (adBreakAt === null) return null;
-  const minutes = Math.max(0, Math.floor((now - adBreakAt) / 60_000));
-  return minutes < SHOW_MIN && <p className="stg-note">{t('control.bumpers.lastBreak', { n: minutes })}</p>;
+  const [, draw] = useReducer((count: number) => count + 1, 0);
+  const ageMs = adBreakAt === null ? Infinity : Math.max(0, serviceNow() - adBreakAt);
+  const minutes = Math.floor(ageMs / 60_000);
+  const isThisShow = minutes < SHOW_MIN;
+  useEffect(() => {
+    if (!isThisShow) return;
+    const turn = setTimeout(draw, 60_000 - (ageMs % 60_000));
+    return () => clearTimeout(turn);
+  });
+  return isThisShow && <p className="stg-note">{t('control.bumpers.lastBreak', { n: minutes })}</p>;
 }

@@ -65,11 +65,11 @@ test('one advert may stand in the break twice; each of its places is moved and r
   expect(named('To the break').every((button) => button.disabled)).toBe(true);
 });
 
-test('tells how long ago the last break was, and stops one that runs also when adverts are disarmed', () => {
+test('tells how long ago the last break was, and stops one that runs also when adverts are disarmed', async () => {
   configure({ media: { items: [ad('a')], adBreak: ['a'] } });
-  flushSync(() => client.injectPayload('showNotes', { ...noNotes, adBreakAt: Date.now() - 250_000 }));
+  flushSync(() => client.injectPayload('showNotes', { ...noNotes, adBreakAt: Date.now() - 299_500 }));
   show(<BumpersPanel />);
-  expect(document.body.textContent).toContain('4 min ago');
+  await expect.poll(() => document.body.textContent).toContain('5 min ago');
   // Disarmed, a running break can still be stopped.
   configure({ media: { enabled: false } });
   expect(named('Play the break')[0]?.disabled).toBe(true);
