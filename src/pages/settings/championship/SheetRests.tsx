@@ -1,11 +1,11 @@
 import type { EditedChampionship } from '#common/domain/bridge/championships.ts';
 import { roundsBesideSheet } from '#common/league/points/sheetRounds.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
-import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import type { ChampionshipSteps } from './useChampionshipSteps.ts';
+import { useIsSourceOld } from './useIsSourceOld.ts';
 import './championshipTexts.ts';
 
 interface Props {
@@ -18,12 +18,7 @@ export function SheetRests({ championship, steps }: Props) {
   const t = useTranslate();
   const { id, config } = championship;
   const isFollowing = Boolean(config.sheet?.url) && config.cloudSeason?.mode !== 'official';
-  const isSilent =
-    useTopic(
-      'championship',
-      ({ championshipId, sheetSource: source }) =>
-        championshipId === id && (source?.state === 'stale' || source?.state === 'error'),
-    ) ?? false;
+  const isSilent = useIsSourceOld(id, 'sheetSource');
   const labels = roundsBesideSheet(championship).map(({ label }) => label);
   if (!isFollowing || !(isSilent || labels.length > 0) || !getBridge().syncChampionshipSheet) return null;
   const isResting = labels.length > 0;

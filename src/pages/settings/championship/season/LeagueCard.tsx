@@ -14,6 +14,7 @@ import { hasControlPage, openControlPage } from '../../../core/windows/controlNa
 import { OnAirDifferencesList } from '../../../forms/onAir/OnAirDifferencesList.tsx';
 import { OnAirOverridesList } from '../../../forms/onAir/OnAirOverridesList.tsx';
 import { useLeagueProfile } from '../../league/useLeagueProfile.ts';
+import { useIsSourceOld } from '../useIsSourceOld.ts';
 import { CloudSeasonCard, type SeasonProps } from './CloudSeasonCard.tsx';
 import { EntryCheck } from './EntryCheck.tsx';
 import './seasonTexts.ts';
@@ -29,13 +30,7 @@ export function LeagueCard(props: SeasonProps) {
   const isOfficial = link?.mode === 'official';
   const isScoredElsewhere = useTopic('session', ({ yazrekActive }) => yazrekActive === true) ?? false;
   /** The season's own card says why. */
-  const isOld =
-    useTopic(
-      'championship',
-      ({ championshipId, cloudSource: source }) =>
-        championshipId === props.championshipId &&
-        (source?.state === 'stale' || source?.state === 'error' || source?.withdrawn === true),
-    ) ?? false;
+  const isOld = useIsSourceOld(props.championshipId, 'cloudSource');
   const session = useAccountSession();
   const season =
     link && league.leagueId
