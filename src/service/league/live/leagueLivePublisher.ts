@@ -255,6 +255,8 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
       const answer = await call({ action: 'provisional', roomId: current.roomId, basis, rows });
       current.postError = answer.ok ? null : answer.error;
       if (answer.ok) Object.assign(current, { postedRows: rows !== null, postedBasis: basis });
+    } else {
+      current.postError = null;
     }
     current.lastPostAt = now();
   }

@@ -120,6 +120,21 @@ test("a league's race is public while it runs, and for a while after it", async 
   expect([actions(), calls, live.getStatus()]).toEqual([['untag'], ['close'], { state: 'idle' }]);
 });
 
+test('a refused post is no error any more once there is nothing to post', async () => {
+  const { live, world } = publisher(fakeRelay().relay);
+  world.rows = null;
+  await live.tick(race);
+  world.rows = [{ rank: 1 }];
+  world.fails = true;
+  world.clock += 60_000;
+  await live.tick(race);
+  expect(live.getStatus().state).toBe('error');
+  world.rows = null;
+  world.clock += 60_000;
+  await live.tick(race);
+  expect(live.getStatus().state).toBe('publishing');
+});
+
 test('a room that the public list refused at first is shown in it later', async () => {
   const { relay, calls, world } = fakeRelay();
   const night = publisher(relay);
