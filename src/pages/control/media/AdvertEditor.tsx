@@ -2,7 +2,7 @@ import { isImageUrl, type MediaItem } from '#common/domain/scene/media/item.ts';
 import { uploadLimits } from '#common/domain/uploadLimits.ts';
 import type { Patch } from '#common/lib/patched.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
-import { resolveMediaPath } from '../../core/server/serverAddress.ts';
+import { isUnsafeAddress, resolveMediaPath } from '../../core/server/serverAddress.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
@@ -37,6 +37,8 @@ export function AdvertEditor({ draft, change, onSave, onCancel }: Props) {
   const t = useTranslate();
   const files = useAdvertFiles(draft.id);
   const hasContent = draft.kind === 'card' || Boolean(draft.mediaUrl?.trim());
+  const clip = draft.template === 'split' ? draft.clipUrl : undefined;
+  const isUnsafe = isUnsafeAddress(draft.kind === 'card' ? clip : draft.mediaUrl);
   const isVideo = draft.kind === 'media' && !isImageUrl(draft.mediaUrl ?? '');
   return (
     <EntryEditor
@@ -44,7 +46,7 @@ export function AdvertEditor({ draft, change, onSave, onCancel }: Props) {
       namePlaceholder={t('control.bumpers.editor.namePlaceholder')}
       className="adv-editor"
       maxLength={120}
-      isIncomplete={!hasContent}
+      isIncomplete={!hasContent || isUnsafe}
       isUploading={files.progress !== null}
     >
       <Line label={t('control.bumpers.editor.type')}>
@@ -124,6 +126,7 @@ function MediaFields({ draft, change, files }: FieldsProps) {
           placeholder={t('control.bumpers.editor.mediaUrlPlaceholder')}
           value={draft.mediaUrl ?? ''}
           onChange={(text) => change({ mediaUrl: text.trim() || undefined, durationMs: undefined })}
+          error={isUnsafeAddress(draft.mediaUrl) ? t('control.upload.addressUnsafe') : null}
         />
       </Line>
       <Line label={t('control.bumpers.editor.fit')}>

@@ -5,6 +5,7 @@ import { clampFrameWindow, type FrameWindow } from '#common/domain/scene/media/w
 import type { Patch } from '#common/lib/patched.ts';
 import { hasCrewCam } from '../../core/cameras/crewCams.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { isUnsafeAddress } from '../../core/server/serverAddress.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { CopyButton } from '../../core/ui/CopyButton.tsx';
@@ -39,6 +40,9 @@ export function BumperFrameEditor({ advert, onChange, isBusy, onClipFile }: Prop
         placeholder={placeholder}
         value={advert[field] ?? ''}
         onChange={(text) => onChange({ [field]: text || undefined })}
+        error={
+          field === 'clipUrl' && isUnsafeAddress(advert.clipUrl) ? t('control.upload.addressUnsafe') : null
+        }
       />
     </Line>
   );

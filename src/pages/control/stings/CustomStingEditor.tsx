@@ -3,6 +3,7 @@ import type { MediaItem } from '#common/domain/scene/media/item.ts';
 import { stingLimits } from '#common/domain/stingMedia.ts';
 import type { Patch } from '#common/lib/patched.ts';
 import { classifyUploadVideo, type UploadWarnings } from '../../core/server/classifyUploadVideo.ts';
+import { isUnsafeAddress } from '../../core/server/serverAddress.ts';
 import { uploadSting } from '../../core/server/uploads.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -32,13 +33,14 @@ export function CustomStingEditor({ draft, change, onSave, onCancel }: Props) {
   const [uploaded, setUploaded] = useUploadProgress(draft.id);
   const isDetecting = useLength(draft, (durationMs) => change({ durationMs }));
   const length = t('control.stings.editor.length');
+  const isUnsafe = isUnsafeAddress(draft.mediaUrl);
   return (
     <EntryEditor
       {...{ draft, change, onSave, onCancel }}
       isUploading={uploaded !== null}
       namePlaceholder={t('control.stings.editor.namePlaceholder')}
       maxLength={120}
-      isIncomplete={!draft.mediaUrl?.trim()}
+      isIncomplete={!draft.mediaUrl?.trim() || isUnsafe}
     >
       <Upload share={uploaded} setShare={setUploaded} onUploaded={change} />
       <Line label={t('control.stings.editor.orUrl')}>
@@ -47,6 +49,7 @@ export function CustomStingEditor({ draft, change, onSave, onCancel }: Props) {
           placeholder={t('control.stings.editor.urlPlaceholder')}
           value={draft.mediaUrl ?? ''}
           onCommit={(text) => change({ mediaUrl: text.trim() || undefined, durationMs: undefined })}
+          error={isUnsafe ? t('control.upload.addressUnsafe') : null}
         />
       </Line>
       <Line label={t('control.stings.editor.fit')} tip={t('control.stings.editor.fitTitle')}>

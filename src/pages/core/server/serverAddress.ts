@@ -26,6 +26,13 @@ export function resolveMediaPath(path: string): string {
   return /^(https?|data):/i.test(path) ? path : `${overlayBaseUrl()}/${path.replace(/^\/+/, '')}`;
 }
 
+/** Whether it leads over http to another server: pages show and play nothing from there. */
+export function isUnsafeAddress(address: string | undefined): boolean {
+  const url = URL.parse(address ?? '');
+  const own = [`localhost:${hubPort()}`, `127.0.0.1:${hubPort()}`];
+  return url?.protocol === 'http:' && !own.includes(url.host);
+}
+
 /** The address of a file that ships with the pages, such as "flags/de.svg". */
 export function pageAssetUrl(path: string): string {
   return new URL(path.replace(/^\/+/, ''), document.baseURI).href;
