@@ -61,8 +61,14 @@ test('a name waits for its value, and a fact that is emptied keeps its name', as
   ]);
 });
 
-test('facts that another window changes are shown', () => {
+test('facts that come from elsewhere are shown, and what is half typed waits for those that it belongs to', async () => {
   const form = open();
+  const ownLeague = form.read();
+  await form.add();
+  await form.type('What 2', 'Home');
   form.changeElsewhere([{ label: 'Age', value: '31' }]);
   expect(form.field('Value 1').value).toBe('31');
+  expect(form.field('What 2')).toBeNull();
+  form.changeElsewhere(ownLeague);
+  expect(form.field('What 2').value).toBe('Home');
 });

@@ -24,9 +24,9 @@ export function FactRows<K extends string>({ name, facts, parts, max, clean, onC
   const t = useTranslate();
   const blank = Object.fromEntries(parts.map(({ key }) => [key, ''])) as Record<K, string>;
   const shownFor = (stored: typeof facts) => ({ stored, rows: stored.length > 0 ? stored : [blank] });
-  const [own, setOwn] = useLeagueDraft(`facts.${name}`, shownFor(facts));
-  // Changed elsewhere.
-  if (!equal(own.stored, facts)) setOwn(shownFor(facts));
+  const [draft, setOwn] = useLeagueDraft(`facts.${name}`, shownFor(facts));
+  // Where the facts are others, they were changed elsewhere or are another league's, whose draft comes a moment later.
+  const own = equal(draft.stored, facts) ? draft : shownFor(facts);
 
   const change = (index: number, key: K, text: string) => {
     const rows = own.rows.map((row, at) => (at === index ? { ...row, [key]: text } : row));
